@@ -1,0 +1,16 @@
+# What each floor takes from outside. Only the floors named here see these headers.
+add_library(lib_core INTERFACE)
+add_library(lib_engine INTERFACE)
+
+if(EMSCRIPTEN)
+	include(cmake/browser.cmake)
+else()
+	find_package(PkgConfig REQUIRED)
+	find_package(Threads REQUIRED)
+	pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
+	pkg_check_modules(BULLET REQUIRED IMPORTED_TARGET bullet)
+	pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
+	pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+	target_link_libraries(lib_engine INTERFACE
+		PkgConfig::SDL2 PkgConfig::BULLET PkgConfig::OPENAL PkgConfig::GLES Threads::Threads)
+endif()
