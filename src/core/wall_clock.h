@@ -1,0 +1,29 @@
+// The world outside: real time that no slow motion touches, and the calendar.
+#pragma once
+#include <cstdint>
+#include <string>
+
+// One for the whole game, handed to whoever asks for the time; a test holds the hands itself.
+class WallClock {
+public:
+	struct Date {
+		int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;  // local time
+	};
+
+	int64_t ticks_usec() const;   // monotonic microseconds
+	int64_t ticks_msec() const { return ticks_usec() / 1000; }
+	int64_t unix_time() const;    // seconds
+	Date    date() const;
+	int64_t day_number() const;   // local calendar days since 1970-01-01
+	std::string stamp() const;    // "2026-12-31 09:05"
+
+	// For tests: time stands still at these values and moves only by `advance`.
+	void stop_at(int64_t unix_seconds, int64_t usec = 0);
+	void advance(double seconds);
+
+private:
+	bool    _stopped = false;
+	int64_t _unix_usec = 0, _usec = 0;
+};
+
+int64_t days_since_1970(int year, int month, int day);
