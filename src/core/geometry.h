@@ -21,8 +21,8 @@ inline constexpr double TAU = 2 * PI;
 constexpr double radians(double degrees) { return degrees * (PI / 180); }
 constexpr double degrees(double radians) { return radians * (180 / PI); }
 
-constexpr double lerp(double a, double b, double share) { return a + (b - a) * share; }  // not clamped
-inline Vec3 lerp(const Vec3& a, const Vec3& b, double share) { return a + (b - a) * share; }
+constexpr double blend(double a, double b, double share) { return a + (b - a) * share; }  // not clamped
+inline Vec3 blend(const Vec3& a, const Vec3& b, double share) { return a + (b - a) * share; }
 constexpr double clamp(double v, double low, double high) { return v < low ? low : v > high ? high : v; }
 
 double smoothstep(double from, double to, double v);        // also for falling edges (from > to)

@@ -1,0 +1,61 @@
+// Solid things: still bodies made of colliders, upright walkers that slide along them, and rays.
+// Nothing moves by itself: the game places still bodies and calls slide() for each walker in each fixed step.
+// Every change counts at once, for the next slide or ray of the same step. Visibility never touches this.
+#pragma once
+#include "engine/physics/shapes.h"
+
+#include <optional>
+
+enum class BodyId : unsigned { None = 0 };  // never given twice
+
+// An upright capsule that the game moves: avatar, monster, villager on foot.
+struct Walker {
+	Vec3   at{0};         // the middle of the capsule; may be written at any time
+	Vec3   velocity{0};   // m/s; after a slide without what floor, walls and ceiling took
+	double height = 1.8;  // m, both round ends included; lower than twice the radius it collides as a ball
+	double radius = 0.4;  // m
+	bool   on_floor = false;         // as the last slide left it
+	Vec3   floor_normal{0, 1, 0};    // while on_floor
+};
+
+struct RayHit {
+	BodyId body  = BodyId::None;
+	void*  owner = nullptr;
+	Vec3   at{0};
+	Vec3   normal{0};
+	double distance = 0;  // m from the start
+};
+
+class Physics {
+public:
+	static constexpr double GRAVITY    = 9.8;  // m/s² down; the game adds it to velocities, with its own factors
+	static constexpr double FLOOR_SNAP = 0.8;  // m that a body on the floor is pulled down to stay there
+	static constexpr double FLOOR_MAX  = 55;   // ° of the steepest slope that carries
+
+	Physics();
+	~Physics();
+
+	// `owner` comes back with rays; it is never looked into.
+	BodyId add_static(std::vector<Collider> colliders, const Mat4& place = Mat4{1}, void* owner = nullptr);
+	BodyId add_walker(double height, double radius, const Vec3& at, void* owner = nullptr);
+	void   remove(BodyId);
+
+	void  set_colliders(BodyId, std::vector<Collider>);  // of a still body
+	void  place(BodyId, const Mat4& world);              // still bodies move, turn and scale; walkers only move
+	void  enable(BodyId, bool on);                       // disabled, a body meets nothing and no ray meets it
+	bool  enabled(BodyId) const;                         // also false for None and removed ones
+	void* owner(BodyId) const;
+	int   count() const;
+
+	Walker& walker(BodyId);  // of add_walker(); the reference lasts until bodies are added or removed
+
+	// Moves a walker by its velocity, along what it meets. Walkers obstruct each other but never push.
+	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
+
+	// The nearest solid thing on the way. A body in which the ray starts doesn't count.
+	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}) const;
+
+private:
+	struct World;
+	std::unique_ptr<World> _world;
+};

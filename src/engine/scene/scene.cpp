@@ -1,0 +1,136 @@
+#include "engine/scene/scene.h"
+
+#include "engine/scene/bodies.h"
+
+#include <algorithm>
+#include <utility>
+
+Scene::Scene() : _root(std::make_unique<Node>("World")) { _root->enter_scene(*this); }
+
+Scene::~Scene() { _root.reset(); }
+
+void Scene::update(double seconds) {
+	time += seconds;
+	_root->walk(Node::EachFrame, seconds);
+}
+
+void Scene::step(double seconds) {
+	_steps++;
+	_root->walk(Node::EachStep, seconds);
+}
+
+void Scene::end_frame() {
+	while (!_going.empty()) {
+		auto going = std::exchange(_going, {});
+		for (auto& node : going)
+			if (node) node->remove_now();
+	}
+}
+
+std::vector<Node*> Scene::group(std::string_view name) const {
+	std::vector<Node*> out;
+	auto               found = _groups.find(name);
+	if (found == _groups.end()) return out;
+	for (Node* node : found->second)
+		if (!node->going()) out.push_back(node);
+	return out;
+}
+
+Node* Scene::first_of(std::string_view name) const {
+	auto members = group(name);
+	return members.empty() ? nullptr : members.front();
+}
+
+Physics& Scene::physics() {
+	for (Node* node : std::exchange(_moved, {})) {
+		if (auto* still = node->as<StaticBody>()) {
+			still->_moved = false;
+			_physics.place(still->_body, still->world());
+		} else if (auto* walker = node->as<CharacterBody>()) {
+			walker->_moved = false;
+			_physics.walker(walker->_body).at = walker->world_at();
+		}
+	}
+	return _physics;
+}
+
+std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except) {
+	std::vector<BodyId> left_out;
+	for (const Node* node : except) {
+		if (auto* still = dynamic_cast<const StaticBody*>(node)) left_out.push_back(still->body());
+		if (auto* walker = dynamic_cast<const CharacterBody*>(node)) left_out.push_back(walker->body());
+	}
+	while (auto hit = physics().ray(from, to, left_out)) {
+		auto* node = static_cast<Node*>(hit->owner);
+		if (!node->going()) return NodeHit{node, hit->at, hit->normal, hit->distance};
+		left_out.push_back(hit->body);
+	}
+	return std::nullopt;
+}
+
+void StaticBody::enter() {
+	_body = scene()->_physics.add_static(_colliders, world(), static_cast<Node*>(this));
+	scene()->_physics.enable(_body, _solid);
+}
+
+void StaticBody::leave_scene() {
+	if (_moved) std::erase(scene()->_moved, this);
+	_moved = false;
+	scene()->_physics.remove(_body);
+	_body = BodyId::None;
+}
+
+void StaticBody::moved() {
+	if (_moved || _body == BodyId::None) return;
+	_moved = true;
+	scene()->_moved.push_back(this);
+}
+
+void StaticBody::add_collider(const Collider& collider) {
+	_colliders.push_back(collider);
+	if (_body != BodyId::None) scene()->_physics.set_colliders(_body, _colliders);
+}
+
+void StaticBody::solid(bool on) {
+	_solid = on;
+	if (_body != BodyId::None) scene()->_physics.enable(_body, on);
+}
+
+void CharacterBody::enter() {
+	_body = scene()->_physics.add_walker(height, radius, world_at(), static_cast<Node*>(this));
+	scene()->_physics.enable(_body, _solid);
+}
+
+void CharacterBody::leave_scene() {
+	if (_moved) std::erase(scene()->_moved, this);
+	_moved = false;
+	scene()->_physics.remove(_body);
+	_body = BodyId::None;
+}
+
+void CharacterBody::moved() {
+	if (_moved || _body == BodyId::None) return;
+	_moved = true;
+	scene()->_moved.push_back(this);
+}
+
+void CharacterBody::solid(bool on) {
+	_solid = on;
+	if (_body != BodyId::None) scene()->_physics.enable(_body, on);
+}
+
+void CharacterBody::slide(double step, double floor_snap) {
+	if (_body == BodyId::None) {
+		at(at() + velocity * step);
+		return;
+	}
+	Physics& physics = scene()->physics();
+	Walker&  walker  = physics.walker(_body);
+	walker.velocity  = velocity;
+	physics.slide(_body, step, floor_snap);
+	Walker& after = physics.walker(_body);
+	velocity      = after.velocity;
+	_on_floor     = after.on_floor;
+	_floor_normal = after.floor_normal;
+	world_at(after.at);
+}

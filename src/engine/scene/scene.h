@@ -1,0 +1,61 @@
+// The running scene: the root of the tree, its solid side, its groups, and what the whole picture shares.
+#pragma once
+#include "engine/physics/physics.h"
+#include "engine/scene/environment.h"
+#include "engine/scene/node.h"
+
+#include <map>
+
+class CameraNode;
+
+struct NodeHit {
+	Node*  node = nullptr;  // the body; its groups and ancestors tell what it is
+	Vec3   at{0}, normal{0};
+	double distance = 0;    // m
+};
+
+class Scene {
+public:
+	Scene();
+	~Scene();
+
+	Node& root() { return *_root; }
+
+	void update(double seconds);  // all nodes that want it, parents first, siblings in order
+	void step(double seconds);    // one fixed step
+	void end_frame();             // deletes what remove_later() named
+
+	// Members in the order in which they joined; those that are going are left out.
+	std::vector<Node*> group(std::string_view name) const;
+	Node*              first_of(std::string_view group) const;
+	int                node_count() const { return _count; }
+	int64_t            steps() const { return _steps; }  // fixed steps since the start
+
+	// The nearest solid body on the way.
+	std::optional<NodeHit> ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except = {});
+	Physics&               physics();  // after telling it of everything that has moved
+
+	CameraNode* camera = nullptr;  // the eye; none: nothing is drawn
+	Environment environment;
+	bool        view_on = true;    // a screen that covers the window switches the 3D view off
+
+	// Renderer-wide shader parameters.
+	Colour season_tint{1, 1, 1, 1};  // × foliage; alpha: how much colour is left against grey
+	Vec3   character_pos{1e6};       // grass bends away from here
+	double time = 0;                 // s, scaled; drives wind and waves
+
+private:
+	friend class Node;
+	friend class StaticBody;
+	friend class CharacterBody;
+
+	Physics                  _physics;
+	std::vector<Node*>       _moved;  // bodies whose place the physics doesn't know yet
+	std::map<std::string, std::vector<Node*>, std::less<>> _groups;
+	std::vector<Handle<Node>> _going;
+	int                      _count = 0;
+	int64_t                  _steps = 0;
+	std::unique_ptr<Node>    _root;  // last: it goes first
+
+	void remove_at_frame_end(Node& node) { _going.emplace_back(node); }
+};

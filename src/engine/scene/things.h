@@ -1,0 +1,124 @@
+// What nodes show: single pieces, instanced fields, floating texts, lights, eyes, weather.
+#pragma once
+#include "engine/scene/form.h"
+#include "engine/scene/material.h"
+#include "engine/scene/node.h"
+
+// How a mesh, a batch or a label takes part in the picture.
+struct Showing {
+	bool   casts_shadow   = true;
+	double visibility_end = 0;  // m to the nearest point of its bounds; a hard cut, 0: never
+	double cull_margin    = 0;  // m added to the bounds
+};
+
+class MeshNode : public Node {
+public:
+	MeshNode(std::string name, Form form, MaterialRef material, const Vec3& at = Vec3{0}, const Vec3& turn_degrees = Vec3{0});
+	Kind kind() const override { return Kind::Mesh; }
+
+	Form        form;
+	MaterialRef material;
+	Showing     showing;
+
+protected:
+	Bounds own_bounds() const override { return form.bounds(); }
+};
+
+// One form and one material many times: grass, flowers, stars. Instances may be sheared; one of size 0 is invisible.
+class BatchNode : public Node {
+public:
+	struct Instance {
+		float row[3][4];  // of the 3×4 matrix: x, y and z of the result
+		float colour[4] = {1, 1, 1, 1};
+
+		Instance() = default;
+		explicit Instance(const Mat4& place, const Colour& colour = {});
+		Mat4 place() const;
+	};
+
+	BatchNode(std::string name, Form form, MaterialRef material) : Node(std::move(name)), form(std::move(form)), material(std::move(material)) {}
+	Kind kind() const override { return Kind::Batch; }
+
+	Form        form;
+	MaterialRef material;
+	Showing     showing;
+
+	const std::vector<Instance>& instances() const { return _instances; }
+	void     set(std::vector<Instance> instances);  // also an empty list
+	unsigned revision() const { return _revision; }
+
+protected:
+	Bounds own_bounds() const override { return _bounds; }
+
+private:
+	std::vector<Instance> _instances;
+	Bounds                _bounds;
+	unsigned              _revision = 0;
+};
+
+// Floating text that always faces the camera, unlit and without a shadow.
+class LabelNode : public Node {
+public:
+	explicit LabelNode(std::string name, std::string text = "", const Vec3& at = Vec3{0}) : Node(std::move(name), at), text(std::move(text)) {}
+	Kind kind() const override { return Kind::Label; }
+
+	std::string text;                  // may have several lines
+	int         font_size = 48;        // px
+	double      pixel     = 0.0075;    // m a font pixel
+	int         outline   = 6;         // px
+	Colour      colour, outline_colour{0, 0, 0};
+	bool        over_everything = true;  // no depth test
+	bool        constant_size   = false; // as large as it would be 1 m from the camera
+	Showing     showing{false, 48, 0};
+};
+
+class LightNode : public Node {
+public:
+	enum Shape : uint8_t { Sun, Point };  // a sun shines along its own -z, everywhere
+
+	LightNode(std::string name, Shape shape, const Colour& colour, double energy, double range = 5)
+		: Node(std::move(name)), shape(shape), colour(colour), energy(energy), range(range) {}
+	Kind kind() const override { return Kind::Light; }
+
+	Shape  shape;
+	Colour colour;
+	double energy;           // 1 and a white matte surface facing it: reflects exactly `colour`
+	double range;            // m, nothing beyond
+	double attenuation = 1;  // higher falls off sooner
+	double specular    = 1;
+	bool   shadow      = false;
+	// Of a sun's shadow.
+	double shadow_opacity = 1, shadow_blur = 1.1, shadow_bias = 0.12, shadow_normal_bias = 2;
+};
+
+class CameraNode : public Node {
+public:
+	explicit CameraNode(std::string name) : Node(std::move(name)) {}
+	Kind kind() const override { return Kind::Camera; }
+
+	double fov  = 68;    // ° from top to bottom
+	double near = 0.07;  // m
+	double far  = 480;   // m
+};
+
+// Weather: quads that live in the world while the emitter follows the player.
+class EmitterNode : public Node {
+public:
+	explicit EmitterNode(std::string name) : Node(std::move(name)) {}
+	Kind kind() const override { return Kind::Emitter; }
+
+	bool        emitting = false;
+	int         amount   = 0;         // alive at once
+	double      lifetime = 1;         // s
+	double      pre_run  = 7;         // s that have already passed when it starts
+	Vec3        box{44, 0.5, 44};     // half sizes of where they are born
+	Vec3        direction{0, -1, 0};
+	double      spread      = 0;      // ° round the direction
+	double      speed_min   = 0, speed_max = 0;  // m/s
+	Vec3        gravity{0};           // m/s²
+	double      scale_min   = 1, scale_max = 1;
+	double      spin        = 0;      // °/s either way
+	double      turbulence  = 0, turbulence_scale = 2.4;
+	Vec2        quad{0.1, 0.1};       // m
+	MaterialRef material;
+};
