@@ -1,0 +1,41 @@
+// Owns the services that remember something, in the order in which they start. Each gets what it needs;
+// callers include the header of what they use. Two games may live side by side.
+#pragma once
+#include <memory>
+#include "core/safe_file.h"
+
+class AntiCheat;
+class Buffs;
+class Codex;
+class Creative;
+class Device;
+class GameData;
+class Guild;
+class Pet;
+class Platform;
+class Player;
+class SaveGame;
+class WallClock;
+
+class Game {
+	struct Services;  // the objects themselves, in game.cpp
+	std::unique_ptr<Services> _services;
+
+public:
+	Game(const Folders& folders, Device& device);
+	~Game();
+
+	WallClock& clock;
+	Creative&  creative;
+	Platform&  platform;
+	GameData&  data;
+	SaveGame&  saves;
+	Buffs&     buffs;
+	Pet&       pets;
+	Guild&     guild;
+	AntiCheat& anti_cheat;
+	Player&    player;
+	Codex&     codex;
+
+	void tick(double seconds);  // once a frame: buffs, cooldowns
+};

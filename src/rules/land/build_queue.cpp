@@ -1,0 +1,11 @@
+#include "rules/land/build_queue.h"
+
+void BuildQueue::run(double budget_ms, const std::function<double()>& clock_ms) {
+	if (_jobs.empty()) return;
+	double start = clock_ms();
+	do {
+		Job job = std::move(_jobs.front());  // out of the queue first: the job may add or drop others
+		_jobs.pop_front();
+		job.run();
+	} while (!_jobs.empty() && clock_ms() - start < budget_ms);
+}

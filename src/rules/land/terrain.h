@@ -1,0 +1,66 @@
+// How high the ground is, anywhere. Seven layers of seeded noise make sea, hills, ridges, rivers and lakes;
+// the land around the origin is kept gentle and dry. On top lie flats: discs that pull the ground to one height,
+// so that the village, zones, dungeons and map sites stand level.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/geometry.h"
+#include "core/noise.h"
+
+class Terrain {
+public:
+	static constexpr double WATER_Y    = -1.2;  // the sea, everywhere
+	static constexpr double MOUNTAIN_Y = 26.0;
+	static constexpr double SHORE_Y    = 0.0;   // lower ground is beach: too wet to live on
+	static constexpr double MAX_SLOPE  = 0.9;   // rise over run that one can still live on
+
+	Terrain();
+
+	double height(double x, double z) const;      // what everything stands on
+	double raw_height(double x, double z) const;  // without flats
+	double slope(double x, double z, double step = 2.0) const;
+	double depth(double x, double z) const;       // of the water; 0 on land
+	bool   is_water(double x, double z) const;
+	Vec3   snap(Vec3 at, double lift = 0.0) const;
+
+	// For choosing building ground: judged by the raw field, as if nothing had been levelled yet.
+	bool   chunk_habitable(Vec3 center, double radius = 24.0) const;
+	double site_height(Vec3 center) const;
+
+	// Flats never add up: where several reach, the strongest acts alone. Between equals the first registered wins,
+	// and a flat that is registered again keeps its turn.
+	void   register_flat(const std::string& key, Vec3 center, double radius, double target, double falloff = 40.0);
+	bool   has_flat(const std::string& key) const { return _flats.count(key) > 0; }
+	size_t flat_count() const { return _flats.size(); }
+	void   clear_flats();
+
+private:
+	struct Flat {
+		Vec2   center{0, 0};
+		double radius = 0, falloff = 0, target = 0;
+		int    order  = 0;
+	};
+	using Cell = std::pair<int, int>;
+
+	template <class Visit>
+	static void each_cell(const Flat& flat, Visit visit);
+
+	Noise _continent, _hills, _steep_hills, _ridge_mask, _ridge, _river, _lake;
+
+	std::map<std::string, Flat>            _flats;
+	std::map<Cell, std::vector<const Flat*>> _index;  // 64 m cells, so that a query sees only the flats near it
+	int                                    _next_order = 0;
+};
+
+// The ground that is drawn and walked on runs straight between samples 2.5 m apart, so a body may stand a little
+// below Terrain::height. These tell when it has really gone under.
+namespace Footing {
+inline bool   is_buried(double center_y, double ground_y) { return center_y < ground_y - 1.5; }
+inline bool   fell_out(double center_y, double spawn_y) { return center_y < spawn_y - 40.0; }
+inline double mob_spawn_y(double ground_y, double capsule_height) { return ground_y + capsule_height / 2 + 0.3; }
+inline bool   is_swim_depth(double depth, double ground_y, double water_y) { return depth > 0.35 && ground_y < water_y; }
+}  // namespace Footing

@@ -1,0 +1,48 @@
+// One square of ground as plain vertices. Whoever draws or walks on it takes the same heights, so the mesh and
+// the collision shape agree. Also where snow lies: the ground shader and the map follow the same snow line.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "core/colour.h"
+#include "core/geometry.h"
+#include "rules/land/world_map.h"
+
+namespace TerrainChunk {
+
+using Sampler = std::function<double(double x, double z)>;
+
+// (cells + 1)² heights in metres, row after row along z, the first at the chunk's north-west corner.
+struct Heights {
+	Chunk              chunk;
+	int                cells;  // on a side; 48 in full graphics, 24 in light
+	std::vector<float> y;
+	int                rows_done = 0;
+
+	Heights(Chunk chunk, int cells) : chunk(chunk), cells(cells), y(size_t(cells + 1) * (cells + 1)) {}
+	double step() const { return WorldMap::CHUNK / cells; }
+	bool   done() const { return rows_done > cells; }
+	void   sample(const Sampler& height, int rows = 1 << 20);  // the next rows; a chunk may take several frames
+};
+
+struct Vertex {
+	glm::vec3 at;  // from the chunk's corner
+	glm::vec3 normal;
+	glm::vec3 colour;
+	glm::vec2 uv;
+};
+
+struct Mesh {
+	std::vector<Vertex>   vertices;
+	std::vector<uint32_t> triangles;  // three indices each, clockwise seen from above: that is the front
+};
+
+Mesh   mesh(const Heights& heights, double water_y);
+Colour color_for(double height, double tilt, double water_y);
+
+double snow_line_y(double season_snow);                                         // 32 m without snow, −2 m in winter
+double snow_jitter(double x, double z);                                         // m that the line wavers here
+double snow_amount(double height, double tilt, double line, double jitter = 0); // 0..1
+
+}  // namespace TerrainChunk

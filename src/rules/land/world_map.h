@@ -1,0 +1,68 @@
+// The endless grid of 120 m squares. Away from home each holds at most one site: a high field with monsters,
+// a healing lake or a wild field with a plot of land. What and where follows from the square's numbers alone,
+// so every player finds the same world.
+#pragma once
+#include <compare>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "core/geometry.h"
+
+// A square of the grid; +x is east, +z south.
+struct Chunk {
+	int x = 0, z = 0;
+	auto operator<=>(const Chunk&) const = default;
+};
+int distance(Chunk a, Chunk b);  // in squares, diagonals count as one
+
+struct MapSite {
+	std::string kind   = "home";  // "home", "unlivable", "high_field", "healing" or "wild"
+	std::string name;
+	int         level  = 1;       // of its monsters
+	double      radius = 0;       // m
+	Vec3        center{0, 0, 0};  // y = 0
+	Chunk       chunk;
+};
+
+class WorldMap {
+public:
+	static constexpr double CHUNK      = 120.0;  // m
+	static constexpr int    VIEW_RINGS = 1;      // sites are built this far around the player
+	static constexpr int    KEEP_RINGS = 2;      // and removed beyond this
+
+	static Chunk              chunk_of(double x, double z);
+	static Vec3               chunk_center(Chunk chunk);
+	static int                ring(Chunk chunk) { return distance(chunk, {}); }
+	static std::vector<Chunk> chunks_around(Chunk center, int rings);  // row by row
+
+	// Names. None needs a map.
+	static std::string compass_of(Chunk chunk);   // "북동" seen from the village, "" for the village itself
+	static std::string field_label(Chunk chunk);  // of a chunk without a site
+	static int         sector_spot(Chunk chunk);  // its number among those of its ring in the same direction
+	static std::string place_name(Chunk chunk, const std::string& kind, int level = 1);
+
+	// Set once at boot, before the first question: may one live around this point?
+	std::function<bool(Vec3 center)> habitable;
+
+	void reserve_area(Vec3 center, double radius);  // a handmade place: no site may touch it
+	void clear_reserved() { _reserved.clear(); }
+	bool is_reserved(Chunk chunk) const { return _reserved.count(chunk) > 0; }
+
+	// The player's own land keeps its kind, whatever else the rules say.
+	void pin_site(Chunk chunk, const std::string& kind);
+	void clear_pins() { _pins.clear(); }
+	bool is_pinned(Chunk chunk) const { return _pins.count(chunk) > 0; }
+
+	MapSite site_for(Chunk chunk) const;
+
+private:
+	bool livable(Chunk chunk) const;
+
+	std::set<Chunk>               _reserved;
+	std::map<Chunk, std::string>  _pins;
+	mutable std::map<Chunk, bool> _livable;  // asking the ground is slow, and it never changes its mind
+};

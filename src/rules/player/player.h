@@ -1,0 +1,202 @@
+// The one character being played: what it has, and every operation that changes it.
+// Features don't know this service: they are handed the structs that they change.
+// `state`, `inventory`, `wallet` and `equipment` are the same objects for the whole run; loading assigns into them.
+// A reference to anything inside them does not outlive a call, for a load may come from inside a signal.
+#pragma once
+#include "core/result.h"
+#include "core/signal.h"
+#include "rules/character/character_state.h"
+#include "rules/character/learned.h"
+
+class Buffs;
+class Creative;
+class GameData;
+class Guild;
+class Pet;
+class AntiCheat;
+struct CheatPunishment;
+
+struct LevelGain {
+	int levels = 0, from = 1, to = 1;
+};
+
+struct KillResult {
+	bool    ok = false;  // false for a monster that the content lacks
+	int64_t exp = 0;
+	int     levels = 0;
+	Reward  drop;  // without its exp
+};
+
+struct EquipResult : Result {
+	GearSlot    slot = GearSlot::None;
+	std::string item;       // put on or taken off
+	std::string unequipped; // what gave way, "" for nothing
+};
+
+struct SkillUse : Result {
+	double       cooldown_left = 0;  // s, when refused for it
+	LearnedSkill skill;
+	int64_t      damage = 0;
+	double       cooldown = 0;
+	bool         evolved = false;
+	std::string  old_name;
+};
+
+struct ItemUse : Result {
+	enum Kind { None, Equip, Pet, Mount, Effect, Cure, Mana, Heal } kind = None;
+	std::string item, name;
+	int64_t     healed = 0;
+	std::string buff, buff_name;
+	bool        raw_fish = false;
+	std::string effect;         // what the world has to do
+	std::string pet;            // name of the species
+	bool        again = false;  // it was owned already
+	int         level = 1;
+	bool        ate = false, drank = false;  // came from eat_food or drink_potion
+};
+
+struct SkillFused : Result {
+	LearnedSkill skill;
+};
+
+struct QuestDone : Result {
+	int64_t exp = 0, gold = 0;
+	Counts  items;
+};
+
+struct JobChange : Result {
+	std::string job;
+	std::vector<std::string> unlocks;
+	std::vector<LearnedSkill> new_skills;
+};
+
+struct JobOption;
+
+class Player : public Tracked {
+public:
+	static constexpr double MIN_REWARD_MULT = 0.05, MAX_REWARD_MULT = 10;
+	static constexpr int    MASTERY_PER_LEVEL = 10;  // uses
+
+	CharacterState state;
+	Inventory      inventory;
+	Wallet         wallet;
+	WornGear       equipment;
+	ActiveQuest    active_quest;  // empty() when none
+	std::vector<LearnedSkill> skills;
+	int            selected_skill = 0;
+	int64_t        hp = 0, hp_max = 0;  // 0 = down
+
+	Signal<int, int>                  leveled_up;  // from, to; the character is already at full hit points
+	Signal<std::vector<LearnedSkill>> skills_learned;
+	Signal<Counts, int64_t>           loot_dropped;  // also when a kill gave nothing
+	Signal<ActiveQuest>               quest_progressed;  // it is complete now
+	Signal<CheatPunishment>           cheat_punished;
+	Signal<const Job*>                job_unlocked;
+	Signal<int64_t, int64_t>          hp_changed;  // hp, hp_max; also when neither changed
+	Signal<>                          died;
+	Signal<>                          equipment_changed;
+	Signal<GearSlot, std::string>     gear_broke;
+	Signal<std::string>               job_goal_changed;
+
+	struct Services {
+		const GameData& data;
+		Creative&       creative;
+		Buffs&          buffs;
+		Pet&            pets;
+		Guild&          guild;
+		AntiCheat&      anti_cheat;
+	};
+	explicit Player(Services services);
+
+	// -- basics
+	int     level() const { return state.level; }
+	int64_t count_of(std::string_view item) const { return inventory.count(item); }
+	void    add_item(std::string_view item, int64_t count = 1);
+	void    remove_item(std::string_view item, int64_t count = 1);
+	void    bump(std::string_view counter, int64_t amount = 1);
+	bool    max_level_reached() const;
+	void    refresh_hp(bool heal_full = false);
+	int64_t take_damage(int64_t damage);  // hit points lost
+	int64_t heal(int64_t amount);         // hit points gained; also raises who is down
+	LevelGain gain_exp(int64_t amount);
+	int64_t revive();                     // experience lost
+	int64_t attack_power() const;
+	int64_t defense_power() const;
+	bool    is_owner() const;
+
+	// -- gear
+	int     gear_plus() const;  // the floor under every worn item's enhancement
+	int     plus_of(const std::string& item) const;
+	int     plus_in_slot(GearSlot slot) const;
+	int64_t gear_atk() const;
+	int64_t gear_def() const;
+	struct Durability { int left = 0, max = 0; };
+	std::optional<Durability> dur_in_slot(GearSlot slot) const;  // nothing for what does not wear
+	std::vector<GearSlot> broken_slots() const;
+	bool    is_broken(GearSlot slot) const;
+	void    wear_weapon();  // once for each monster struck
+	bool    has_shield() const;
+	int     shield_def() const;
+	double  block_ratio() const;
+	double  attack_interval() const;  // s
+	std::string weapon_shape() const;
+	std::string attack_speed_label() const;
+	EquipResult equip_item(const std::string& item);
+	EquipResult unequip_slot(GearSlot slot);
+	void    sync_bag_records();  // after anything left the bag
+
+	// -- skills
+	std::vector<std::string>  learnable_jobs() const;
+	std::vector<LearnedSkill> learn_default_skills();
+	void    sync_skill_count();
+	bool    has_skill(std::string_view id) const;
+	LearnedSkill* current_skill();  // null when nothing is learned; don't keep it
+	LearnedSkill* cycle_skill();
+	SkillFused fuse_skills(const std::vector<int>& indices);
+	double  skill_cd_left(std::string_view id) const;
+	double  current_skill_cd();
+	double  current_skill_ready();  // 0..1
+	void    clear_skill_cooldowns();
+	SkillUse use_skill();
+	void    tick(double seconds);  // cooldowns
+
+	// -- things to use up
+	ItemUse use_item(const std::string& item);
+	ItemUse use_potion();  // the best one, at once
+	ItemUse eat_food(std::string_view want = "");
+	ItemUse drink_potion(std::string_view want = "");
+	std::string best_potion_id() const;
+	std::string best_food(int64_t missing) const;
+	void    consume_item(std::string_view item);
+
+	// -- progress
+	KillResult kill_monster(const std::string& monster, double bonus = 1, bool rare = false);
+	const ActiveQuest& take_quest(const std::string& giver = "village_chief");
+	QuestDone turn_in_quest();
+	std::vector<JobOption> job_options(bool reveal_locked = false);
+	std::vector<const Job*> check_job_unlocks();
+	JobChange advance_job(const std::string& job);
+	int     job_tier() const;
+	bool    sync_job_quest();
+	bool    enforce_anticheat(int64_t incident);  // takes half of everything: no part of the game calls it yet
+	void    set_job_goal(const std::string& job);
+	void    clear_job_goal() { set_job_goal(""); }
+	std::string job_goal_line() const;
+	static std::string skill_kind(const std::vector<std::string>& tags);  // "buff", "debuff" or ""
+	static int mastery_level(int64_t uses) { return static_cast<int>(uses / MASTERY_PER_LEVEL); }
+
+	// -- saves
+	Json to_save();
+	bool from_save(const Json& record, Fields::Damage* damage = nullptr);  // false, and nothing changed, for what is no save
+	void reset_all();  // a fresh character with a seed of its own
+
+private:
+	struct Cooldown { double left = 0, full = 0; };
+
+	Services _services;
+	OrderedMap<Cooldown> _cooldowns;
+
+	void announce_level(const LevelGain& gain);
+	void wear_armour();
+	void register_skill_use(const LearnedSkill& skill);
+};

@@ -1,0 +1,75 @@
+#include "rules/land/terrain.h"
+#include "rules/land/terrain_chunk.h"
+
+#include <gtest/gtest.h>
+
+#include "core/stable_hash.h"
+#include "core/text.h"
+
+TEST(Terrain, is_the_same_world_in_every_build) {
+	Terrain     ground;
+	std::string heights;
+	for (int i = 0; i < 1000; i++) heights += fill("%.2f ", ground.raw_height((i % 40 - 20) * 173.0, (i / 40 - 12) * 211.0));
+	EXPECT_EQ(StableHash::fnv(heights), 3359561934);
+}
+
+TEST(Terrain, is_dry_and_gentle_at_home_and_wild_beyond) {
+	Terrain ground;
+	int     sea = 0, land = 0, mountain = 0;
+	for (double x = -6000; x <= 6000; x += 97)
+		for (double z = -6000; z <= 6000; z += 97) {
+			double y = ground.raw_height(x, z);
+			if (std::hypot(x, z) < 420) { EXPECT_GE(y, 0.6) << x << " " << z; }
+			(y < Terrain::WATER_Y ? sea : y > Terrain::MOUNTAIN_Y ? mountain : land)++;
+		}
+	int all = sea + land + mountain;
+	EXPECT_GT(sea, all / 20);
+	EXPECT_GT(land, all / 2);
+	EXPECT_GT(mountain, all / 100);
+}
+
+TEST(Terrain, levels_the_ground_under_flats) {
+	Terrain ground;
+	double  wild = ground.height(1000, 0);
+	ground.register_flat("first", {1000, 0, 0}, 30, 7, 20);
+	ground.register_flat("second", {1080, 0, 0}, 30, 9, 20);
+	EXPECT_EQ(ground.height(1030, 0), 7);
+	EXPECT_EQ(ground.height(950, 0), ground.raw_height(950, 0));
+
+	// Half-way both pull alike: the first wins, and keeps its turn when it is registered again.
+	double between = ground.height(1040, 0), raw = ground.raw_height(1040, 0);
+	EXPECT_DOUBLE_EQ(between, lerp(raw, 7, 0.5));
+	ground.register_flat("first", {1000, 0, 0}, 30, 8, 20);
+	EXPECT_DOUBLE_EQ(ground.height(1040, 0), lerp(raw, 8, 0.5));
+	EXPECT_EQ(ground.flat_count(), 2u);
+
+	ground.register_flat("first", {3000, 0, 0}, 30, 8, 20);  // moved away
+	EXPECT_EQ(ground.height(1000, 0), wild);
+	EXPECT_EQ(ground.height(3000, 0), 8);
+}
+
+TEST(TerrainChunk, meets_its_neighbour_and_shows_its_front_to_the_sky) {
+	auto hills = [](double x, double z) { return std::sin(x * 0.1) + std::cos(z * 0.07); };
+	TerrainChunk::Heights west({0, 0}, 24), east({1, 0}, 24);
+	while (!west.done()) west.sample(hills, 8);
+	east.sample(hills);
+	for (int row = 0; row <= 24; row++) EXPECT_EQ(west.y[row * 25 + 24], east.y[row * 25]);
+
+	auto  mesh = TerrainChunk::mesh(west, Terrain::WATER_Y);
+	auto& v    = mesh.vertices;
+	EXPECT_EQ(mesh.triangles.size(), 24u * 24 * 6);
+	for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
+		auto a = v[mesh.triangles[i]].at, b = v[mesh.triangles[i + 1]].at, c = v[mesh.triangles[i + 2]].at;
+		EXPECT_LT(glm::cross(b - a, c - a).y, 0);  // clockwise from above
+	}
+}
+
+TEST(TerrainChunk, colours_by_height_and_snows_from_the_top) {
+	using namespace TerrainChunk;
+	EXPECT_EQ(color_for(-1.2, 2.0, -1.2), (Colour{0.78, 0.72, 0.52}));  // sand lies even on steep shores
+	EXPECT_EQ(color_for(3, 0, -1.2), (Colour{0.52, 0.68, 0.4}));
+	EXPECT_EQ(snow_line_y(0.5), 15);
+	EXPECT_EQ(snow_amount(40, 0.2, 32), 1);
+	EXPECT_EQ(snow_amount(20, 0.2, 32), 0);
+	EXPECT_EQ(snow_amount(40, 1.4, 32), 0);  // slides off cliffs
+}

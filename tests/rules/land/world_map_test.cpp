@@ -1,0 +1,62 @@
+#include "rules/land/world_map.h"
+
+#include <gtest/gtest.h>
+
+#include "rules/land/build_queue.h"
+
+TEST(WorldMap, names_directions_and_squares) {
+	EXPECT_EQ(WorldMap::chunk_of(-0.1, 240), (Chunk{-1, 2}));
+	struct { Chunk chunk; const char* toward; int spot; } cases[] = {
+		{{0, 0}, "", 0}, {{2, 0}, "동", 0}, {{-2, -2}, "북서", 0}, {{0, -3}, "북", 1}, {{3, 3}, "남동", 2},
+	};
+	for (auto& c : cases) {
+		EXPECT_EQ(WorldMap::compass_of(c.chunk), c.toward);
+		EXPECT_EQ(WorldMap::sector_spot(c.chunk), c.spot) << c.toward;
+	}
+	EXPECT_EQ(WorldMap::field_label({0, -2}), "들판 — 마을 북 2칸");
+}
+
+TEST(WorldMap, decides_each_square_from_its_numbers) {
+	WorldMap           map;
+	std::map<std::string, int> kinds;
+	for (Chunk chunk : WorldMap::chunks_around({}, 20)) {
+		MapSite site = map.site_for(chunk);
+		kinds[site.kind]++;
+		EXPECT_EQ(site.name.find(" (Lv.") != std::string::npos, site.kind == "high_field");
+		EXPECT_EQ(site.level >= 20, site.kind != "home");
+	}
+	EXPECT_EQ(kinds["home"], 9);
+	EXPECT_NEAR(kinds["high_field"] / 1672.0, 0.4, 0.05);
+	EXPECT_NEAR(kinds["healing"] / 1672.0, 0.5, 0.05);
+}
+
+TEST(WorldMap, ranks_own_land_above_reserved_above_unlivable) {
+	WorldMap map;
+	Chunk    chunk{4, 0};
+	map.habitable = [](Vec3) { return false; };
+	EXPECT_EQ(map.site_for(chunk).kind, "unlivable");
+	map.reserve_area({520, 0, 60}, 20);
+	EXPECT_EQ(map.site_for(chunk).kind, "home");
+	EXPECT_FALSE(map.is_reserved({5, 0}));
+	map.pin_site(chunk, "wild");
+	EXPECT_EQ(map.site_for(chunk).kind, "wild");
+	EXPECT_EQ(map.site_for(chunk).radius, 0);
+}
+
+TEST(BuildQueue, runs_within_its_time_but_at_least_one_job) {
+	BuildQueue       queue;
+	double           now = 0;
+	std::vector<int> done;
+	for (int i = 0; i < 5; i++)
+		queue.add({i % 2, 0}, [&, i] {
+			done.push_back(i);
+			now += 3;
+		});
+	auto clock = [&] { return now; };
+	queue.run(4, clock);
+	EXPECT_EQ(done, (std::vector{0, 1}));
+	queue.drop({1, 0});
+	queue.run(0, clock);
+	EXPECT_EQ(done, (std::vector{0, 1, 2}));
+	EXPECT_EQ(queue.size(), 1u);
+}
