@@ -94,7 +94,7 @@ struct Slide {
 		double apart = 0, inside = 1;
 		for (int i = 0; i < 14 && before.gap > SKIN; i++) {
 			double middle = (apart + inside) / 2;
-			Touch  then   = at(solid, lerp(from, pill.at, middle));
+			Touch  then   = at(solid, blend(from, pill.at, middle));
 			if (then.gap > 0) {
 				apart  = middle;
 				before = then;
@@ -452,5 +452,5 @@ std::optional<RayHit> Physics::ray(const Vec3& from, const Vec3& to, const std::
 		else each_triangle(p, area, [&](const Vec3& a, const Vec3& b, const Vec3& c) { take(triangle(a, b, c), p.body); });
 	});
 	if (!met) return std::nullopt;
-	return RayHit{met->id, met->owner, lerp(from, to, best.share), best.normal, best.share * glm::length(to - from)};
+	return RayHit{met->id, met->owner, blend(from, to, best.share), best.normal, best.share * glm::length(to - from)};
 }
