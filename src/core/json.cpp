@@ -6,7 +6,16 @@
 #include <limits>
 #include <nlohmann/json.hpp>
 
+Json::Json() = default;
+Json::Json(As, bool value) : _value(value) {}
+Json::Json(As, int64_t value) : _value(value) {}
+Json::Json(As, double value) : _value(value) {}
+Json::Json(const char* text) : _value(std::string(text)) {}
+Json::Json(std::string_view text) : _value(std::string(text)) {}
+Json::Json(std::string text) : _value(std::move(text)) {}
+Json::Json(List list) : _value(std::move(list)) {}
 Json::Json(Map map) : _value(std::move(map)) {}
+Json Json::list() { return List{}; }
 Json Json::map() { return Map{}; }
 
 bool operator==(const Json& a, const Json& b) { return a._value == b._value; }
@@ -164,6 +173,8 @@ Json& Json::at(std::string_view key) {
 	all.push_back({std::string(key), {}});
 	return all.back().value;
 }
+
+void Json::set(std::string_view key, Json value) { at(key) = std::move(value); }
 
 bool Json::erase(std::string_view key) {
 	if (!has(key)) return false;

@@ -17,19 +17,16 @@ public:
 
 	static constexpr int DEEPEST = 64;  // deeper text is refused, so that no input can exhaust the stack
 
-	Json() = default;  // null
+	Json();  // null
 	template <class T, std::enable_if_t<std::is_arithmetic_v<T>, int> = 0>
-	Json(T value) {
-		if constexpr (std::is_same_v<T, bool>) _value = value;
-		else if constexpr (std::is_integral_v<T>) _value = static_cast<int64_t>(value);
-		else _value = static_cast<double>(value);
-	}
-	Json(const char* text) : _value(std::string(text)) {}
-	Json(std::string_view text) : _value(std::string(text)) {}
-	Json(std::string text) : _value(std::move(text)) {}
-	Json(List list) : _value(std::move(list)) {}
+	Json(T value) : Json(As{}, static_cast<std::conditional_t<std::is_same_v<T, bool>, bool,
+	                                       std::conditional_t<std::is_integral_v<T>, int64_t, double>>>(value)) {}
+	Json(const char* text);
+	Json(std::string_view text);
+	Json(std::string text);
+	Json(List list);
 	Json(Map map);
-	static Json list() { return List{}; }
+	static Json list();
 	static Json map();
 
 	// Nothing when the text is no JSON, too deep or broken UTF-8; `bad_line` then tells where (from 1).
@@ -64,12 +61,17 @@ public:
 	const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
 	bool has(std::string_view key) const;
 	Json& at(std::string_view key);  // adds a missing key at the end
-	void set(std::string_view key, Json value) { at(key) = std::move(value); }
+	void set(std::string_view key, Json value);
 	bool erase(std::string_view key);
 
 	friend bool operator==(const Json& a, const Json& b);
 
 private:
+	struct As {};
+	Json(As, bool value);
+	Json(As, int64_t value);
+	Json(As, double value);
+
 	std::variant<std::monostate, bool, int64_t, double, std::string, List, Map> _value;
 };
 

@@ -1,0 +1,122 @@
+// Elements that arrange others.
+#pragma once
+#include "engine/ui/element.h"
+
+// Children one below the other.
+class Column : public Element {
+public:
+	explicit Column(Element& parent, double gap = 8);
+	Live<double> gap;
+	Live<Align>  align{*this, Align::Start};  // all children together, when there is room left
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+};
+
+// Children side by side.
+class Row : public Element {
+public:
+	explicit Row(Element& parent, double gap = 8);
+	Live<double> gap;
+	Live<Align>  align{*this, Align::Start};
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+
+private:
+	template <class Use>
+	void share_out(double width, Use&& use) const;
+};
+
+// Rows of `columns` cells; a column is as wide as its widest cell.
+class Grid : public Element {
+public:
+	Grid(Element& parent, int columns, Vec2 gap = {8, 8});
+	Live<int>  columns;
+	Live<Vec2> gap;
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+
+private:
+	void measure(double width, std::vector<double>& widths, std::vector<double>& heights) const;
+};
+
+// A framed board. Its children lie over each other, each filling it up to the margin.
+class Panel : public Element {
+public:
+	explicit Panel(Element& parent);  // as the theme has it
+	Panel(Element& parent, const BoxStyle& style);
+	Live<BoxStyle> style;
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+	void   paint(Painter& painter) override;
+};
+
+// Free room round its children.
+class Margin : public Panel {
+public:
+	Margin(Element& parent, Sides sides);
+};
+
+// Its children stand in the middle at their own size.
+class Centre : public Element {
+public:
+	explicit Centre(Element& parent);
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+};
+
+// A column that may be longer than there is room: wheel, dragging and focus scroll it. It asks for no height of its own.
+class Scroll : public Element {
+public:
+	explicit Scroll(Element& parent, double gap = 8);
+	Live<double> gap;
+
+	double offset() const { return _offset; }  // pixels scrolled down
+	void   scroll_to(double offset);           // kept inside the content after the next layout
+	void   to_top() { scroll_to(0); }
+	void   show(const Element& inside);        // scrolls as little as needed
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+	void   paint_over(Painter& painter) override;
+	bool   hear(const Event& event) override;
+
+private:
+	friend class Ui;
+	double _offset = 0, _content = 0;
+};
+
+// Free room in a column or row.
+class Gap : public Element {
+public:
+	Gap(Element& parent, double size);
+};
+
+// Covers the window. Higher orders are drawn above lower ones, equal ones in the order in which they came.
+namespace Layers {
+inline constexpr int UNDER_WATER = 0, HUD = 1, TOUCH = 5, TUTORIAL = 10, TITLE = 50, EDITOR = 50, MODE_SELECT = 60, DUEL = 80,
+                     SKILL_BANNER = 80, FANFARE = 82, PERFORMANCE = 90, LOADING = 100;
+}
+
+class Layer : public Element {
+public:
+	Layer(Ui& ui, int order);
+	const int order;
+	bool      hides_world = false;  // covers everything: the 3D view behind it needn't be drawn
+};

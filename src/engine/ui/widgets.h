@@ -1,0 +1,124 @@
+// Elements that people read, press and write in.
+#pragma once
+#include "core/signal.h"
+#include "engine/picture/picture.h"
+#include "engine/ui/boxes.h"
+
+class Label : public Element {
+public:
+	explicit Label(Element& parent, std::string text = "");  // as the theme has it
+	Label(Element& parent, std::string text, const TextStyle& style);
+	Live<std::string> text;  // plain text, never markup
+	Live<TextStyle>   style;
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   paint(Painter& painter) override;
+};
+
+// Fires when press and release were both on it. The handler may remove it, its list or its whole screen.
+class Button : public Element {
+public:
+	explicit Button(Element& parent, std::string text = "", std::function<void()> on_press = {});
+	Button(Element& parent, std::string text, std::function<void()> on_press, const ButtonStyle& style);
+	Live<std::string> text;
+	Live<ButtonStyle> style;
+	Live<PicturePtr>  icon{*this, nullptr};  // before the text
+	Live<Vec2>        icon_size{*this, {0, 0}};  // 0: the picture's own
+	bool              disabled = false;
+	Signal<>          pressed, down, up;     // down and up: for buttons that are held
+	bool              is_down() const { return _pointer != NO_POINTER; }
+	void              press();               // as if somebody did
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+	void   paint(Painter& painter) override;
+	bool   hear(const Event& event) override;
+
+private:
+	friend class Ui;
+	int  _pointer = NO_POINTER;  // who holds it down
+	bool _inside  = false, _hover = false;
+	void let_go(bool fires);
+	const BoxStyle& box() const;
+};
+
+// A rectangle of one colour.
+class Fill : public Element {
+public:
+	Fill(Element& parent, const Colour& colour, Vec2 min_size = {0, 0});
+	Colour colour;
+
+protected:
+	void paint(Painter& painter) override;
+};
+
+class Image : public Element {
+public:
+	enum Mode { Fit, Cover, Stretch };  // whole picture visible; whole element covered; shape not kept
+	Image(Element& parent, PicturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
+	PicturePtr picture;
+	Mode       mode;
+	bool       smooth = true;  // off for pixel art: each of its pixels stays a square
+
+protected:
+	void paint(Painter& painter) override;
+};
+
+class Bar : public Element {
+public:
+	explicit Bar(Element& parent, double height = 16);
+	Bar(Element& parent, double height, const BarStyle& style);
+	double   value = 0;  // 0..1
+	BarStyle style;
+
+protected:
+	void arrange() override;  // children, such as its text, fill it
+	void paint(Painter& painter) override;
+};
+
+// One line to write in. `text` holds what is settled; a Korean syllable still being put together stands in composition().
+class Field : public Element {
+public:
+	explicit Field(Element& parent, std::string placeholder = "", int max_length = 0);  // characters, 0: any number
+	Live<std::string> text;
+	std::string       placeholder;
+	int               max_length;
+	FieldStyle        style;
+	int               caret = 0;          // characters before it
+	Signal<>          edited;             // by the player, not by code
+	Signal<>          entered;            // Enter; one that only ends a syllable doesn't count
+	Signal<>          focused;
+
+	const std::string& composition() const { return _composition; }
+	std::string        typed() const;     // text and composition together, as the player sees it
+	void               select_all();
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   paint(Painter& painter) override;
+	bool   hear(const Event& event) override;
+	void   focus_changed(bool has) override;
+
+private:
+	friend class Ui;
+	std::string _composition;
+	int         _chosen_from = -1;  // the other end of the selection, -1 for none
+	double      _scrolled    = 0;
+	void write(const std::string& what);
+	bool erase_chosen();
+};
+
+// Draws itself: maps, wheels, arcs.
+class Canvas : public Element {
+public:
+	Canvas(Element& parent, std::function<void(Painter&)> draw);
+	std::function<void(Painter&)> draw;  // in pixels from our upper left corner
+
+protected:
+	void paint(Painter& painter) override;
+};

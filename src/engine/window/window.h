@@ -1,0 +1,65 @@
+// The window: its size, pointer, title and OpenGL ES 3.0 context (WebGL 2 in a browser), and what the device is like.
+// Without a display there is none: everything can still be called, nothing is drawn, and the size is what a test sets.
+#pragma once
+#include "core/rect.h"
+#include "engine/input/input.h"
+#include "engine/picture/picture.h"
+
+#include <memory>
+#include <string>
+
+struct Device {
+	bool        android = false, ios = false, web = false;
+	bool        touchscreen = false;
+	std::string adapter;  // the graphics adapter's name, "" when headless
+	std::string system;   // "Linux", "Emscripten"…
+
+	bool mobile() const { return android || ios; }
+};
+
+class Window {
+public:
+	struct Options {
+		std::string title    = "";
+		Vec2        size     = {1280, 720};
+		bool        headless = false;  // also when no display can be opened
+		bool        vsync    = true;
+	};
+	Window(Input& input, const Options& options);
+	~Window();
+
+	void poll();  // hands what happened outside to the input
+	void show();  // shows the finished picture
+
+	bool          headless() const;
+	const Device& device() const;
+
+	// All of the game counts in viewport pixels; device pixels appear only here.
+	Vec2   size() const;          // viewport
+	Vec2   device_size() const;
+	double pixel_scale() const;   // device pixels in one viewport pixel
+	Rect   safe_area() const;     // device pixels, free of notches and round corners
+	void   resize(Vec2 size);     // for tests
+
+	void set_title(const std::string& title);
+	void set_icon(const Picture& picture);
+
+	// A captured pointer is hidden and only tells its steps. Never captured: with touch controls, headless.
+	void capture();
+	void release();
+	bool captured() const;
+
+	// The input method and a phone's keyboard are on only while a text field asks for them. `where`: the caret.
+	void start_typing(const Rect& where);
+	void stop_typing();
+
+	std::string clipboard() const;
+	void        set_clipboard(const std::string& text);
+
+	// The whole window as drawn, UI included. Call it after drawing, before show(). Null when headless.
+	std::shared_ptr<Picture> photograph() const;
+
+private:
+	struct Inside;
+	std::unique_ptr<Inside> _in;
+};
