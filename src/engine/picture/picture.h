@@ -22,4 +22,5 @@ using PicturePtr = std::shared_ptr<const Picture>;
 std::shared_ptr<Picture> read_picture(const std::string& path);
 std::shared_ptr<Picture> decode_picture(const uint8_t* bytes, size_t size);
 std::vector<uint8_t>     encode_png(const Picture& picture);
+std::vector<uint8_t>     encode_jpeg(const Picture& picture, int quality);  // 1..100
 bool                     write_png(const Picture& picture, const std::string& path);
