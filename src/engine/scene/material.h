@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 using TextureRef = std::shared_ptr<const Texture>;
 
@@ -21,6 +22,7 @@ struct ShaderCode {
 	bool        reads_depth = false;  // wants the distance of the finished opaque scene behind the pixel
 	bool        unshaded    = false;
 	bool        moves_in_shadow = false;  // `vertex` counts in the shadow pass too
+	std::vector<std::string> per_piece;   // "float strength", "vec3 tint": numbers that travel with each piece
 };
 
 using Uniform = std::variant<bool, double, Vec2, Vec3, Colour, TextureRef>;
