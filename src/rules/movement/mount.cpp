@@ -28,7 +28,7 @@ Result can_mount(const Rider& who) {
 
 double ride_speed(double bonus) { return RIDE_SPEED * (1 + std::max(bonus, 0.0)); }
 
-int coat_index(const std::string& character) { return static_cast<int>(fnv31(character + "#horse") % 4); }
+int coat_index(const std::string& character) { return static_cast<int>(StableHash::fnv31(character + "#horse") % 4); }
 
 const Coat& coat(const std::string& character) { return COATS[coat_index(character)]; }
 
