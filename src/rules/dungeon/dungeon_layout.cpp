@@ -60,8 +60,8 @@ std::vector<Room> grow(int count, DungeonDice& dice) {
 
 void size_up(std::vector<Room>& rooms, DungeonDice& dice) {
 	for (Room& room : rooms) {
-		double width = lerp(ROOM_MIN, ROOM_MAX, dice.roll());
-		double depth = lerp(ROOM_MIN, ROOM_MAX, dice.roll());
+		double width = blend(ROOM_MIN, ROOM_MAX, dice.roll());
+		double depth = blend(ROOM_MIN, ROOM_MAX, dice.roll());
 		if (&room == &rooms.back()) width = depth = BOSS_ROOM;
 		room.hw = centimetres(width / 2);
 		room.hd = centimetres(depth / 2);

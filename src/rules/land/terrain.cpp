@@ -48,12 +48,12 @@ double Terrain::raw_height(double x, double z) const {
 	double away = 1.0 - home;
 
 	// The home disc always lies deep inland.
-	double inland   = lerp(_continent.at(x, z), 0.75, home);
-	double sea      = lerp(-16.0, 0.6, std::clamp((inland + 0.85) / 0.63, 0.0, 1.0));
+	double inland   = blend(_continent.at(x, z), 0.75, home);
+	double sea      = blend(-16.0, 0.6, std::clamp((inland + 0.85) / 0.63, 0.0, 1.0));
 	double land     = 3.2 + 4.6 * _hills.at(x, z);
 	if (away > 0) land += 7.2 * smoothstep(0.1, 0.8, _steep_hills.at(x, z)) * away;
 	double landness = smoothstep(-0.34, -0.06, inland);
-	double low      = lerp(sea, land, landness);
+	double low      = blend(sea, land, landness);
 
 	// Ridges rise where their noise crosses zero.
 	double ridge = 0.0;
@@ -67,13 +67,13 @@ double Terrain::raw_height(double x, double z) const {
 	double wet = away * (1.0 - smoothstep(1.5, 9.0, ridge));
 	if (wet > 0) {
 		double river = wet * (1.0 - smoothstep(3.5, 11.0, low));
-		if (river > 0) low = lerp(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
+		if (river > 0) low = blend(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
 		double lake = wet * (1.0 - smoothstep(4.5, 11.0, low));
-		if (lake > 0) low = lerp(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
+		if (lake > 0) low = blend(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
 	}
 
 	double ground = low + ridge;
-	return lerp(ground, std::max(ground, 0.6), home);
+	return blend(ground, std::max(ground, 0.6), home);
 }
 
 double Terrain::height(double x, double z) const {
@@ -91,7 +91,7 @@ double Terrain::height(double x, double z) const {
 			weight    = pull;
 		}
 	}
-	return strongest ? lerp(raw, strongest->target, weight) : raw;
+	return strongest ? blend(raw, strongest->target, weight) : raw;
 }
 
 double Terrain::slope(double x, double z, double step) const {

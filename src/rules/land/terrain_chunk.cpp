@@ -75,15 +75,15 @@ Colour TerrainChunk::color_for(double height, double tilt, double water_y) {
 }
 
 double TerrainChunk::snow_line_y(double season_snow) {
-	return lerp(SNOW_LINE_BASE, SNOW_LINE_WINTER, std::clamp(season_snow, 0.0, 1.0));
+	return blend(SNOW_LINE_BASE, SNOW_LINE_WINTER, std::clamp(season_snow, 0.0, 1.0));
 }
 
 double TerrainChunk::snow_jitter(double x, double z) {
 	int    cx = int(std::floor(x / SNOW_CELL)), cz = int(std::floor(z / SNOW_CELL));
 	double u  = smoothstep(0, 1, x / SNOW_CELL - cx), v = smoothstep(0, 1, z / SNOW_CELL - cz);
-	double north = lerp(cell_noise(cx, cz), cell_noise(cx + 1, cz), u);
-	double south = lerp(cell_noise(cx, cz + 1), cell_noise(cx + 1, cz + 1), u);
-	return (2 * lerp(north, south, v) - 1) * SNOW_JITTER;
+	double north = blend(cell_noise(cx, cz), cell_noise(cx + 1, cz), u);
+	double south = blend(cell_noise(cx, cz + 1), cell_noise(cx + 1, cz + 1), u);
+	return (2 * blend(north, south, v) - 1) * SNOW_JITTER;
 }
 
 double TerrainChunk::snow_amount(double height, double tilt, double line, double jitter) {
