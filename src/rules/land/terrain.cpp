@@ -22,6 +22,9 @@ Noise layer(const char* name, double wave_length, int octaves) {
 	return Noise(StableHash::fnv31(std::string("durung:terrain:") + name), 1.0 / wave_length, octaves);
 }
 
+// Water never fills up a deeper sea.
+double dig(double ground, double bed, double share) { return std::min(ground, blend(ground, bed, share)); }
+
 // r^1.7 from square roots alone, which every machine rounds alike; std::pow may differ in the last bit.
 double sharpen(double r) {
 	double power = r, root = r;
@@ -67,9 +70,9 @@ double Terrain::raw_height(double x, double z) const {
 	double wet = away * (1.0 - smoothstep(1.5, 9.0, ridge));
 	if (wet > 0) {
 		double river = wet * (1.0 - smoothstep(3.5, 11.0, low));
-		if (river > 0) low = blend(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
+		if (river > 0) low = dig(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
 		double lake = wet * (1.0 - smoothstep(4.5, 11.0, low));
-		if (lake > 0) low = blend(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
+		if (lake > 0) low = dig(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
 	}
 
 	double ground = low + ridge;

@@ -40,7 +40,10 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 	auto   y    = [&](int column, int row) { return double(heights.y[size_t(row) * n + column]); };
 
 	Mesh mesh;
-	mesh.vertices.reserve(size_t(n) * n);
+	mesh.points.reserve(size_t(n) * n);
+	mesh.normals.reserve(size_t(n) * n);
+	mesh.uvs.reserve(size_t(n) * n);
+	mesh.colours.reserve(size_t(n) * n);
 	for (int row = 0; row < n; row++) {
 		for (int column = 0; column < n; column++) {
 			// At the border the own height stands in for the missing neighbour.
@@ -48,20 +51,18 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 			double dz = (y(column, std::min(row + 1, n - 1)) - y(column, std::max(row - 1, 0))) / (2 * step);
 
 			Colour c = color_for(y(column, row), std::hypot(dx, dz), water_y);
-			mesh.vertices.push_back({
-				{column * step, y(column, row), row * step},
-				glm::normalize(glm::vec3(-dx, 1.0, -dz)),
-				{c.r, c.g, c.b},
-				{column * step * UV_PER_METRE, row * step * UV_PER_METRE},
-			});
+			mesh.points.push_back({column * step, y(column, row), row * step});
+			mesh.normals.push_back(glm::normalize(glm::vec3(-dx, 1.0, -dz)));
+			mesh.uvs.push_back({column * step * UV_PER_METRE, row * step * UV_PER_METRE});
+			mesh.colours.push_back({c.r, c.g, c.b, 1});
 		}
 	}
 
-	mesh.triangles.reserve(size_t(heights.cells) * heights.cells * 6);
+	mesh.indices.reserve(size_t(heights.cells) * heights.cells * 6);
 	for (int row = 0; row < heights.cells; row++) {
 		for (int column = 0; column < heights.cells; column++) {
 			uint32_t a = uint32_t(row * n + column), b = a + 1, c = a + n, d = c + 1;
-			mesh.triangles.insert(mesh.triangles.end(), {a, b, c, b, d, c});
+			mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
 		}
 	}
 	return mesh;
