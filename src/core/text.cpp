@@ -124,6 +124,8 @@ std::string fill_values(std::string_view text, std::initializer_list<FillValue> 
 	return out;
 }
 
+char32_t next_character(std::string_view text, size_t& at) { return next(text, at); }
+
 size_t length(std::string_view text) {
 	size_t n = 0;
 	for (size_t at = 0; at < text.size(); n++) next(text, at);

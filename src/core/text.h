@@ -41,6 +41,7 @@ std::string                   cut(std::string_view text, size_t from, size_t cou
 std::vector<char32_t>         characters(std::string_view text);
 std::string                   from_characters(const std::vector<char32_t>& characters);
 std::string                   from_character(char32_t c);
+char32_t                      next_character(std::string_view text, size_t& at);  // the one at byte `at`, and moves past it
 char32_t                      last_character(std::string_view text);  // 0 when empty
 bool                          valid_utf8(std::string_view text);
 

@@ -10,7 +10,7 @@ enum class BodyId : unsigned { None = 0 };  // never given twice
 
 // An upright capsule that the game moves: avatar, monster, villager on foot.
 struct Walker {
-	Vec3   at{0};         // the middle of the capsule; may be written at any time
+	Vec3   at{0};         // the middle of the capsule; moved by place() and slide()
 	Vec3   velocity{0};   // m/s; after a slide without what floor, walls and ceiling took
 	double height = 1.8;  // m, both round ends included; lower than twice the radius it collides as a ball
 	double radius = 0.4;  // m
@@ -47,7 +47,7 @@ public:
 	void* owner(BodyId) const;
 	int   count() const;
 
-	Walker& walker(BodyId);  // of add_walker(); the reference lasts until bodies are added or removed
+	Walker& walker(BodyId);  // of add_walker(); the reference lasts as long as the body
 
 	// Moves a walker by its velocity, along what it meets. Walkers obstruct each other but never push.
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);

@@ -48,7 +48,7 @@ Physics& Scene::physics() {
 			_physics.place(still->_body, still->world());
 		} else if (auto* walker = node->as<CharacterBody>()) {
 			walker->_moved = false;
-			_physics.walker(walker->_body).at = walker->world_at();
+			_physics.place(walker->_body, walker->world());
 		}
 	}
 	return _physics;

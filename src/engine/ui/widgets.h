@@ -1,8 +1,10 @@
 // Elements that people read, press and write in.
 #pragma once
 #include "core/signal.h"
-#include "engine/picture/picture.h"
+#include "engine/scene/texture.h"
 #include "engine/ui/boxes.h"
+
+using TexturePtr = std::shared_ptr<const Texture>;
 
 class Label : public Element {
 public:
@@ -24,7 +26,7 @@ public:
 	Button(Element& parent, std::string text, std::function<void()> on_press, const ButtonStyle& style);
 	Live<std::string> text;
 	Live<ButtonStyle> style;
-	Live<PicturePtr>  icon{*this, nullptr};  // before the text
+	Live<TexturePtr>  icon{*this, nullptr};  // before the text
 	Live<Vec2>        icon_size{*this, {0, 0}};  // 0: the picture's own
 	bool              disabled = false;
 	Signal<>          pressed, down, up;     // down and up: for buttons that are held
@@ -59,8 +61,8 @@ protected:
 class Image : public Element {
 public:
 	enum Mode { Fit, Cover, Stretch };  // whole picture visible; whole element covered; shape not kept
-	Image(Element& parent, PicturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
-	PicturePtr picture;
+	Image(Element& parent, TexturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
+	TexturePtr picture;
 	Mode       mode;
 	bool       smooth = true;  // off for pixel art: each of its pixels stays a square
 

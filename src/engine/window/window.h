@@ -3,7 +3,7 @@
 #pragma once
 #include "core/rect.h"
 #include "engine/input/input.h"
-#include "engine/picture/picture.h"
+#include "engine/scene/texture.h"
 
 #include <memory>
 #include <string>
@@ -42,7 +42,7 @@ public:
 	void   resize(Vec2 size);     // for tests
 
 	void set_title(const std::string& title);
-	void set_icon(const Picture& picture);
+	void set_icon(const Texture& picture);
 
 	// A captured pointer is hidden and only tells its steps. Never captured: with touch controls, headless.
 	void capture();
@@ -57,7 +57,7 @@ public:
 	void        set_clipboard(const std::string& text);
 
 	// The whole window as drawn, UI included. Call it after drawing, before show(). Null when headless.
-	std::shared_ptr<Picture> photograph() const;
+	std::shared_ptr<Texture> photograph() const;
 
 private:
 	struct Inside;

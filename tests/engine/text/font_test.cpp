@@ -1,0 +1,47 @@
+#include "engine/text/font.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+namespace {
+
+// Whatever font this machine has: the rules hold for all.
+Font font{""};
+
+}  // namespace
+
+TEST(Font, wraps_at_blanks_and_cuts_only_words_that_are_too_long) {
+	double em = font.advance(U'가', 20);
+	struct { std::string text; double letters; std::vector<std::string_view> lines; } cases[] = {
+		{"가나 다라 마바", 2.5, {"가나", "다라", "마바"}},
+		{"가나 다라 마바", 99, {"가나 다라 마바"}},
+		{"가나다라마바사", 3.2, {"가나다", "라마바", "사"}},
+		{"가\n\n나", 9, {"가", "", "나"}},
+		{"가나 다라마바", 3.2, {"가나", "다라마", "바"}},
+		{"가", 0.1, {"가"}},
+		{"", 5, {""}},
+	};
+	std::vector<std::string_view> lines;
+	for (auto& c : cases) {
+		font.wrap(c.text, 20, c.letters * em, lines);
+		EXPECT_EQ(lines, c.lines) << c.text;
+	}
+}
+
+TEST(Font, an_outline_grows_the_letter_on_all_sides) {
+	Glyph plain = font.glyph('A', 24), wide = font.glyph('A', 24, 6);
+	EXPECT_EQ(wide.width, plain.width + 6);
+	EXPECT_EQ(wide.left, plain.left - 3);
+	EXPECT_EQ(wide.top, plain.top - 3);
+}
+
+TEST(Font, the_sheet_starts_anew_when_it_is_full) {
+	Font own{""};
+	for (int size = 20; own.sheet().dropped == 0 && size < 400; size++)
+		for (char32_t letter = 'A'; letter <= 'Z'; letter++) own.glyph(letter, size, 16);
+	ASSERT_GT(own.sheet().dropped, 0);
+	Glyph again = own.glyph('A', 20);
+	EXPECT_GT(again.width, 0);
+	EXPECT_LE(again.y + again.height, own.sheet().height);
+}
