@@ -28,7 +28,9 @@ Ambience::Ambience(Audio& audio, const WallClock& clock, bool headless) : _duck(
 	if (headless) return;
 	_renderer = std::make_unique<Worker>([shelf = _shelf, made = std::vector<SoundRef>()]() mutable {
 		SoundBuffer (*const render[])(double) = {render_wind, render_birds, render_crickets};
-		made.push_back(std::make_shared<SoundBuffer>(polished(render[made.size()](8))));
+		SoundBuffer loop = render[made.size()](8);
+		Synth::close_loop(loop);
+		made.push_back(std::make_shared<SoundBuffer>(polished(loop)));
 		if (made.size() < LOOPS) return true;
 		std::lock_guard guard(shelf->lock);
 		std::copy(made.begin(), made.end(), shelf->finished.begin());

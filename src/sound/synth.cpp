@@ -2,6 +2,19 @@
 
 #include "rules/feel/juice.h"
 
+#include <algorithm>
+
+void Synth::close_loop(SoundBuffer& sound) {
+	auto   count = sound.samples.size(), last = std::min(count, static_cast<size_t>(sound.rate * 0.06));
+	if (last == 0) return;
+	double step  = sound.samples.front() - sound.samples.back();
+	for (size_t i = 0; i < last; i++) {
+		double share = smoothstep(0, 1, static_cast<double>(i + 1) / static_cast<double>(last));
+		int16_t& s   = sound.samples[count - last + i];
+		s            = sample(s + step * share);
+	}
+}
+
 void Synth::Duck::start(std::string_view kind) {
 	if (Juice::duck_total(kind) <= 0) return;
 	auto resumed = static_cast<int64_t>(Juice::duck_resume_sec(kind, db()) * 1000);

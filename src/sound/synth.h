@@ -25,6 +25,9 @@ inline double triangle(double phase) { return std::asin(std::sin(phase)) * 2 / P
 // A 16-bit sample: cut toward zero, never wrapped round.
 inline int16_t sample(double v) { return static_cast<int16_t>(clamp(v, -32768, 32767)); }
 
+// Spreads the step between a loop's last and first sample over its last 60 ms, where nobody hears it.
+void close_loop(SoundBuffer& sound);
+
 // Dips a group of voices along an envelope of the game's feel; a new duck goes on from the dip that sounds.
 class Duck {
 public:
