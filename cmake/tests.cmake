@@ -25,3 +25,7 @@ if(benchmark_FOUND)
 		target_link_libraries(bench_${name} ${floor} benchmark::benchmark)
 	endforeach()
 endif()
+
+# Programs for people: they show what was made.
+add_executable(listen EXCLUDE_FROM_ALL tests/sound/listen_main.cpp)
+target_link_libraries(listen sound)

@@ -8,7 +8,7 @@ class AntiCheat;
 class Buffs;
 class Codex;
 class Creative;
-class Device;
+class Hardware;
 class GameData;
 class Guild;
 class Pet;
@@ -22,7 +22,7 @@ class Game {
 	std::unique_ptr<Services> _services;
 
 public:
-	Game(const Folders& folders, Device& device);
+	Game(const Folders& folders, Hardware& hardware);
 	~Game();
 
 	WallClock& clock;

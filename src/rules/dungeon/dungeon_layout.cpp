@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "rules/content/records.h"
 #include "rules/dungeon/dungeon_dice.h"
 
 using Room = DungeonLayout::Room;
@@ -60,8 +61,8 @@ std::vector<Room> grow(int count, DungeonDice& dice) {
 
 void size_up(std::vector<Room>& rooms, DungeonDice& dice) {
 	for (Room& room : rooms) {
-		double width = lerp(ROOM_MIN, ROOM_MAX, dice.roll());
-		double depth = lerp(ROOM_MIN, ROOM_MAX, dice.roll());
+		double width = blend(ROOM_MIN, ROOM_MAX, dice.roll());
+		double depth = blend(ROOM_MIN, ROOM_MAX, dice.roll());
 		if (&room == &rooms.back()) width = depth = BOSS_ROOM;
 		room.hw = centimetres(width / 2);
 		room.hd = centimetres(depth / 2);
@@ -213,8 +214,15 @@ std::vector<int> DungeonLayout::rooms_near(double x, double z, double reach) con
 	return near;
 }
 
-const DungeonLayout& DungeonLayouts::of(const std::string& id, int rooms, Side entrance) {
-	auto known = _known.find(id);
-	if (known == _known.end()) known = _known.emplace(id, lay_out_dungeon(id, rooms, entrance)).first;
+const DungeonLayout& DungeonLayouts::of(const DungeonDef& def) {
+	auto known = _known.find(def.id);
+	if (known == _known.end())
+		known = _known.emplace(def.id, lay_out_dungeon(def.id, def.rooms, side_of(def.entrance_side))).first;
 	return known->second;
+}
+
+void DungeonLayouts::forget_all_but(const std::vector<std::string>& standing) {
+	std::erase_if(_known, [&](auto& known) {
+		return std::find(standing.begin(), standing.end(), known.first) == standing.end();
+	});
 }

@@ -10,6 +10,8 @@
 
 #include "core/geometry.h"
 
+struct DungeonDef;
+
 enum class Side { North, East, South, West };
 
 Vec2 step_of(Side side);                    // one metre outward, as x and z
@@ -73,11 +75,13 @@ struct DungeonLayout {
 
 DungeonLayout lay_out_dungeon(const std::string& id, int rooms, Side entrance);
 
-// Layouts are asked for many times a second and made once.
+// Layouts are asked for many times a second and made once. After its definition was edited a dungeon keeps the old
+// one while it stands: spots and walls must agree. Forget it when its walls are gone.
 class DungeonLayouts {
 public:
-	const DungeonLayout& of(const std::string& id, int rooms, Side entrance);
+	const DungeonLayout& of(const DungeonDef& def);
 	void                 forget(const std::string& id) { _known.erase(id); }
+	void                 forget_all_but(const std::vector<std::string>& standing);
 
 private:
 	std::map<std::string, DungeonLayout> _known;

@@ -21,7 +21,7 @@ std::vector<Scatter::Spot> Scatter::placements(const std::string& seed, int coun
 		spots.push_back({
 			.pos   = {std::cos(angle) * away, 0, std::sin(angle) * away},
 			.yaw   = unit(seed, i, 3) * TAU,
-			.scale = lerp(0.72, 1.45, unit(seed, i, 4)),
+			.scale = blend(0.72, 1.45, unit(seed, i, 4)),
 			.mix   = unit(seed, i, 5),
 		});
 	}

@@ -22,6 +22,9 @@ Noise layer(const char* name, double wave_length, int octaves) {
 	return Noise(StableHash::fnv31(std::string("durung:terrain:") + name), 1.0 / wave_length, octaves);
 }
 
+// Water never fills up a deeper sea.
+double dig(double ground, double bed, double share) { return std::min(ground, blend(ground, bed, share)); }
+
 // r^1.7 from square roots alone, which every machine rounds alike; std::pow may differ in the last bit.
 double sharpen(double r) {
 	double power = r, root = r;
@@ -48,12 +51,12 @@ double Terrain::raw_height(double x, double z) const {
 	double away = 1.0 - home;
 
 	// The home disc always lies deep inland.
-	double inland   = lerp(_continent.at(x, z), 0.75, home);
-	double sea      = lerp(-16.0, 0.6, std::clamp((inland + 0.85) / 0.63, 0.0, 1.0));
+	double inland   = blend(_continent.at(x, z), 0.75, home);
+	double sea      = blend(-16.0, 0.6, std::clamp((inland + 0.85) / 0.63, 0.0, 1.0));
 	double land     = 3.2 + 4.6 * _hills.at(x, z);
 	if (away > 0) land += 7.2 * smoothstep(0.1, 0.8, _steep_hills.at(x, z)) * away;
 	double landness = smoothstep(-0.34, -0.06, inland);
-	double low      = lerp(sea, land, landness);
+	double low      = blend(sea, land, landness);
 
 	// Ridges rise where their noise crosses zero.
 	double ridge = 0.0;
@@ -67,13 +70,13 @@ double Terrain::raw_height(double x, double z) const {
 	double wet = away * (1.0 - smoothstep(1.5, 9.0, ridge));
 	if (wet > 0) {
 		double river = wet * (1.0 - smoothstep(3.5, 11.0, low));
-		if (river > 0) low = lerp(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
+		if (river > 0) low = dig(low, -2.6, river * (1.0 - smoothstep(0.0, 0.045, std::abs(_river.at(x, z)))));
 		double lake = wet * (1.0 - smoothstep(4.5, 11.0, low));
-		if (lake > 0) low = lerp(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
+		if (lake > 0) low = dig(low, -3.6, lake * smoothstep(0.6, 0.78, _lake.at(x, z)));
 	}
 
 	double ground = low + ridge;
-	return lerp(ground, std::max(ground, 0.6), home);
+	return blend(ground, std::max(ground, 0.6), home);
 }
 
 double Terrain::height(double x, double z) const {
@@ -91,7 +94,7 @@ double Terrain::height(double x, double z) const {
 			weight    = pull;
 		}
 	}
-	return strongest ? lerp(raw, strongest->target, weight) : raw;
+	return strongest ? blend(raw, strongest->target, weight) : raw;
 }
 
 double Terrain::slope(double x, double z, double step) const {

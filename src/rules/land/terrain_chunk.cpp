@@ -40,7 +40,10 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 	auto   y    = [&](int column, int row) { return double(heights.y[size_t(row) * n + column]); };
 
 	Mesh mesh;
-	mesh.vertices.reserve(size_t(n) * n);
+	mesh.points.reserve(size_t(n) * n);
+	mesh.normals.reserve(size_t(n) * n);
+	mesh.uvs.reserve(size_t(n) * n);
+	mesh.colours.reserve(size_t(n) * n);
 	for (int row = 0; row < n; row++) {
 		for (int column = 0; column < n; column++) {
 			// At the border the own height stands in for the missing neighbour.
@@ -48,20 +51,18 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 			double dz = (y(column, std::min(row + 1, n - 1)) - y(column, std::max(row - 1, 0))) / (2 * step);
 
 			Colour c = color_for(y(column, row), std::hypot(dx, dz), water_y);
-			mesh.vertices.push_back({
-				{column * step, y(column, row), row * step},
-				glm::normalize(glm::vec3(-dx, 1.0, -dz)),
-				{c.r, c.g, c.b},
-				{column * step * UV_PER_METRE, row * step * UV_PER_METRE},
-			});
+			mesh.points.push_back({column * step, y(column, row), row * step});
+			mesh.normals.push_back(glm::normalize(glm::vec3(-dx, 1.0, -dz)));
+			mesh.uvs.push_back({column * step * UV_PER_METRE, row * step * UV_PER_METRE});
+			mesh.colours.push_back({c.r, c.g, c.b, 1});
 		}
 	}
 
-	mesh.triangles.reserve(size_t(heights.cells) * heights.cells * 6);
+	mesh.indices.reserve(size_t(heights.cells) * heights.cells * 6);
 	for (int row = 0; row < heights.cells; row++) {
 		for (int column = 0; column < heights.cells; column++) {
 			uint32_t a = uint32_t(row * n + column), b = a + 1, c = a + n, d = c + 1;
-			mesh.triangles.insert(mesh.triangles.end(), {a, b, c, b, d, c});
+			mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
 		}
 	}
 	return mesh;
@@ -75,15 +76,15 @@ Colour TerrainChunk::color_for(double height, double tilt, double water_y) {
 }
 
 double TerrainChunk::snow_line_y(double season_snow) {
-	return lerp(SNOW_LINE_BASE, SNOW_LINE_WINTER, std::clamp(season_snow, 0.0, 1.0));
+	return blend(SNOW_LINE_BASE, SNOW_LINE_WINTER, std::clamp(season_snow, 0.0, 1.0));
 }
 
 double TerrainChunk::snow_jitter(double x, double z) {
 	int    cx = int(std::floor(x / SNOW_CELL)), cz = int(std::floor(z / SNOW_CELL));
 	double u  = smoothstep(0, 1, x / SNOW_CELL - cx), v = smoothstep(0, 1, z / SNOW_CELL - cz);
-	double north = lerp(cell_noise(cx, cz), cell_noise(cx + 1, cz), u);
-	double south = lerp(cell_noise(cx, cz + 1), cell_noise(cx + 1, cz + 1), u);
-	return (2 * lerp(north, south, v) - 1) * SNOW_JITTER;
+	double north = blend(cell_noise(cx, cz), cell_noise(cx + 1, cz), u);
+	double south = blend(cell_noise(cx, cz + 1), cell_noise(cx + 1, cz + 1), u);
+	return (2 * blend(north, south, v) - 1) * SNOW_JITTER;
 }
 
 double TerrainChunk::snow_amount(double height, double tilt, double line, double jitter) {

@@ -26,16 +26,12 @@ struct Heights {
 	void   sample(const Sampler& height, int rows = 1 << 20);  // the next rows; a chunk may take several frames
 };
 
-struct Vertex {
-	glm::vec3 at;  // from the chunk's corner
-	glm::vec3 normal;
-	glm::vec3 colour;
-	glm::vec2 uv;
-};
-
 struct Mesh {
-	std::vector<Vertex>   vertices;
-	std::vector<uint32_t> triangles;  // three indices each, clockwise seen from above: that is the front
+	std::vector<glm::vec3> points;  // from the chunk's corner
+	std::vector<glm::vec3> normals;
+	std::vector<glm::vec2> uvs;
+	std::vector<glm::vec4> colours;
+	std::vector<uint32_t>  indices;  // of triangles, clockwise seen from above: that is the front
 };
 
 Mesh   mesh(const Heights& heights, double water_y);

@@ -6,6 +6,7 @@
 
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "rules/content/game_data.h"
 
 namespace {
 
@@ -126,4 +127,14 @@ MapSite WorldMap::site_for(Chunk chunk) const {
 	site.radius = radius_of(site.kind);
 	site.name   = place_name(chunk, site.kind, site.level);
 	return site;
+}
+
+std::vector<const Monster*> WorldMap::pick_monsters(const Table<Monster>& monsters, int level, size_t count) {
+	std::vector<const Monster*> picked;
+	for (auto& monster : monsters)
+		if (!monster.boss) picked.push_back(&monster);
+	std::stable_sort(picked.begin(), picked.end(),
+	                 [&](auto* a, auto* b) { return std::abs(a->level - level) < std::abs(b->level - level); });
+	picked.resize(std::min(picked.size(), count));
+	return picked;
 }

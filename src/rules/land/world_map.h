@@ -12,6 +12,10 @@
 
 #include "core/geometry.h"
 
+struct Monster;
+template <class T>
+class Table;
+
 // A square of the grid; +x is east, +z south.
 struct Chunk {
 	int x = 0, z = 0;
@@ -58,6 +62,9 @@ public:
 	bool is_pinned(Chunk chunk) const { return _pins.count(chunk) > 0; }
 
 	MapSite site_for(Chunk chunk) const;
+
+	// The ordinary monsters nearest to a level, in an order that all players share.
+	static std::vector<const Monster*> pick_monsters(const Table<Monster>& monsters, int level, size_t count = 3);
 
 private:
 	bool livable(Chunk chunk) const;

@@ -85,7 +85,7 @@ Colour Daylight::sun_color(double t) {
 	return Colour{1.0, 0.55, 0.28}.mixed(Colour{1.0, 0.955, 0.9}, unit(a / 0.34));
 }
 
-double Daylight::sun_energy(double t) { return lerp(0.52, 2.6, unit(sun_altitude(t))); }
+double Daylight::sun_energy(double t) { return blend(0.52, 2.6, unit(sun_altitude(t))); }
 double Daylight::shadow_opacity(double t) { return 0.25 + 0.75 * daylight(t); }
 
 Colour Daylight::sky_top(double t) {
@@ -97,8 +97,8 @@ Colour Daylight::sky_horizon(double t) {
 	return plain.mixed(Colour{0.98, 0.5, 0.26}, 0.75 * horizon_glow(t));
 }
 
-double Daylight::sky_curve(double t) { return lerp(0.14, 0.075, horizon_glow(t)); }
-double Daylight::ambient_energy(double t) { return lerp(0.42, 0.85, smoothstep(0.0, 0.6, daylight(t))); }
+double Daylight::sky_curve(double t) { return blend(0.14, 0.075, horizon_glow(t)); }
+double Daylight::ambient_energy(double t) { return blend(0.42, 0.85, smoothstep(0.0, 0.6, daylight(t))); }
 
 Colour Daylight::fog_color(double t) {
 	Colour plain = FOG_NIGHT.mixed(FOG_DAY, smoothstep(0.0, 0.55, daylight(t)));
@@ -113,15 +113,15 @@ double Daylight::fog_extra(double t) {
 	return 0.0042 * morning + 0.0016 * night;
 }
 
-double Daylight::exposure(double t) { return lerp(1.5, 1.0, smoothstep(0.0, 0.5, daylight(t))); }
+double Daylight::exposure(double t) { return blend(1.5, 1.0, smoothstep(0.0, 0.5, daylight(t))); }
 
 double Daylight::grade_saturation(double t) {
-	double plain = lerp(0.9, 1.0, smoothstep(0.0, 0.5, daylight(t)));
+	double plain = blend(0.9, 1.0, smoothstep(0.0, 0.5, daylight(t)));
 	return std::clamp(plain + 0.145 * horizon_glow(t), 0.8, 1.12);
 }
 
 double Daylight::grade_contrast(double t) {
-	double plain = lerp(0.92, 1.0, smoothstep(0.0, 0.5, daylight(t)));
+	double plain = blend(0.92, 1.0, smoothstep(0.0, 0.5, daylight(t)));
 	return std::clamp(plain + 0.075 * horizon_glow(t), 0.85, 1.06);
 }
 

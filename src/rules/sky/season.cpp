@@ -74,7 +74,7 @@ Colour Season::color_now(double clock, Colour Look::* which) {
 
 double Season::value_now(double clock, double Look::* which) {
 	Id now = current(clock);
-	return lerp(look(now).*which, look(next(now)).*which, blend_weight(clock));
+	return blend(look(now).*which, look(next(now)).*which, blend_weight(clock));
 }
 
 Colour Season::foliage_tint(Id season) {

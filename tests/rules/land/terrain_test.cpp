@@ -10,7 +10,7 @@ TEST(Terrain, is_the_same_world_in_every_build) {
 	Terrain     ground;
 	std::string heights;
 	for (int i = 0; i < 1000; i++) heights += fill("%.2f ", ground.raw_height((i % 40 - 20) * 173.0, (i / 40 - 12) * 211.0));
-	EXPECT_EQ(StableHash::fnv(heights), 3359561934);
+	EXPECT_EQ(StableHash::fnv(heights), 3421294305);
 }
 
 TEST(Terrain, is_dry_and_gentle_at_home_and_wild_beyond) {
@@ -38,9 +38,9 @@ TEST(Terrain, levels_the_ground_under_flats) {
 
 	// Half-way both pull alike: the first wins, and keeps its turn when it is registered again.
 	double between = ground.height(1040, 0), raw = ground.raw_height(1040, 0);
-	EXPECT_DOUBLE_EQ(between, lerp(raw, 7, 0.5));
+	EXPECT_DOUBLE_EQ(between, blend(raw, 7, 0.5));
 	ground.register_flat("first", {1000, 0, 0}, 30, 8, 20);
-	EXPECT_DOUBLE_EQ(ground.height(1040, 0), lerp(raw, 8, 0.5));
+	EXPECT_DOUBLE_EQ(ground.height(1040, 0), blend(raw, 8, 0.5));
 	EXPECT_EQ(ground.flat_count(), 2u);
 
 	ground.register_flat("first", {3000, 0, 0}, 30, 8, 20);  // moved away
@@ -56,10 +56,10 @@ TEST(TerrainChunk, meets_its_neighbour_and_shows_its_front_to_the_sky) {
 	for (int row = 0; row <= 24; row++) EXPECT_EQ(west.y[row * 25 + 24], east.y[row * 25]);
 
 	auto  mesh = TerrainChunk::mesh(west, Terrain::WATER_Y);
-	auto& v    = mesh.vertices;
-	EXPECT_EQ(mesh.triangles.size(), 24u * 24 * 6);
-	for (size_t i = 0; i < mesh.triangles.size(); i += 3) {
-		auto a = v[mesh.triangles[i]].at, b = v[mesh.triangles[i + 1]].at, c = v[mesh.triangles[i + 2]].at;
+	auto& v    = mesh.points;
+	EXPECT_EQ(mesh.indices.size(), 24u * 24 * 6);
+	for (size_t i = 0; i < mesh.indices.size(); i += 3) {
+		auto a = v[mesh.indices[i]], b = v[mesh.indices[i + 1]], c = v[mesh.indices[i + 2]];
 		EXPECT_LT(glm::cross(b - a, c - a).y, 0);  // clockwise from above
 	}
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "rules/content/game_data.h"
 #include "rules/land/build_queue.h"
 
 TEST(WorldMap, names_directions_and_squares) {
@@ -41,6 +42,21 @@ TEST(WorldMap, ranks_own_land_above_reserved_above_unlivable) {
 	map.pin_site(chunk, "wild");
 	EXPECT_EQ(map.site_for(chunk).kind, "wild");
 	EXPECT_EQ(map.site_for(chunk).radius, 0);
+}
+
+TEST(WorldMap, picks_monsters_of_about_the_level) {
+	Table<Monster> table;
+	auto monster = [](const char* id, int level, bool boss = false) {
+		Monster m;
+		m.id    = id;
+		m.level = level;
+		m.boss  = boss;
+		return m;
+	};
+	table.replace({monster("rat", 1), monster("wolf", 22), monster("king", 20, true), monster("bear", 18), monster("imp", 30)});
+	auto picked = WorldMap::pick_monsters(table, 20, 2);
+	ASSERT_EQ(picked.size(), 2u);
+	EXPECT_EQ(picked[0]->id + picked[1]->id, "wolfbear");
 }
 
 TEST(BuildQueue, runs_within_its_time_but_at_least_one_job) {

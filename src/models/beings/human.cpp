@@ -1,0 +1,72 @@
+#include "models/beings/human.h"
+
+#include "models/bricks/pieces.h"
+
+std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
+	// The figure is 5.2 units tall: legs 2, trunk 2, head 1.2.
+	const double u = look.height / 5.2, hip = -look.height / 2 + 2 * u;
+	const double slim = look.female ? 0.88 : 1;
+	const double gap  = 0.012 * look.height / 1.8;  // a hairline seam between boxes that touch
+	const double hw = 1.25 * u * look.head_scale, hh = 1.2 * u * look.head_scale;
+	const double face_z = -hw / 2 - 0.004 * look.height / 1.8;
+
+	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), shirt = models.mat(look.shirt, 0.6);
+	auto pants = models.mat(look.pants, 0.6), shoe = models.mat(look.shoe, 0.5), face = models.mat({0.06, 0.05, 0.06}, 0.3);
+
+	auto root = std::make_unique<Node>();
+	for (int side : {-1, 1}) {
+		Node&  leg = root->make<Node>(side < 0 ? "LegL" : "LegR", Vec3{side * 0.5 * u * slim, hip, 0});
+		Bricks on(models, leg);
+		on.box({u - gap, 2 * u - gap, u - gap}, pants, {0, -u, 0});
+		on.box({u - gap / 2, 0.34 * u, 1.08 * u}, shoe, {0, -1.83 * u, -0.03 * u});
+	}
+
+	Node& spine = root->make<Node>("Spine", Vec3{0, hip, 0});
+	Bricks(models, spine).box({2 * u * slim - gap, 2 * u - gap, u - gap}, shirt, {0, u, 0});
+	spine.make<Node>("Torso", Vec3{0, u, 0});
+	for (int side : {-1, 1}) {
+		Node&  arm = spine.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * (u * slim + 0.5 * u), 2 * u, 0});
+		Bricks on(models, arm);
+		on.box({u - gap, 2 * u - gap, u - gap}, skin, {0, -u, 0});
+		on.box({u, 0.55 * u, u}, shirt, {0, -0.28 * u, 0});  // sleeve
+		arm.make<Node>(side < 0 ? "HandL" : "HandR", Vec3{0, -1.78 * u, -0.1 * u});
+	}
+
+	Node&  neck = spine.make<Node>("Neck", Vec3{0, 2 * u, 0});
+	Bricks head(models, neck);
+	head.box({hw, hh, hw}, skin, {0, hh / 2, 0});
+	for (int side : {-1, 1}) head.box({0.16 * u, 0.26 * u, 0.02 * u}, face, {side * 0.26 * u, hh / 2 + 0.2 * u, face_z});  // eyes
+	head.box({0.46 * u, 0.09 * u, 0.02 * u}, face, {0, hh / 2 - 0.26 * u, face_z});                                        // mouth
+	for (int side : {-1, 1}) head.box({0.22 * u, 0.09 * u, 0.02 * u}, face, {side * 0.29 * u, hh / 2 - 0.21 * u, face_z}, {0, 0, -34.0 * side});
+	head.box({hw + 0.1 * u, 0.42 * u, hw + 0.1 * u}, hair, {0, hh - 0.14 * u, 0});
+	head.box({hw + 0.1 * u, 0.34 * u, 0.34 * u}, hair, {0, hh / 2 + 0.14 * u, hw / 2 - 0.1 * u});
+
+	if (look.female) {
+		Node&  mane = neck.make<Node>("HairLong");
+		Bricks on(models, mane);
+		on.box({hw + 0.1 * u, 1.1 * u, 0.3 * u}, hair, {0, hh / 2 - 0.35 * u, hw / 2 + 0.03 * u});
+		for (int side : {-1, 1}) on.box({0.22 * u, 1.0 * u, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * u), hh / 2 - 0.26 * u, 0.02 * u});
+		on.box({hw + 0.06 * u, 0.26 * u, 0.1 * u}, hair, {0, hh - 0.3 * u, face_z - 0.02 * u});  // fringe
+		if (look.ribbon) on.box({0.34 * u, 0.22 * u, 0.16 * u}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * u, hh / 2 + 0.32 * u, -0.1 * u});
+		for (int side : {-1, 1}) head.box({0.2 * u, 0.045 * u, 0.02 * u}, face, {side * 0.26 * u, hh / 2 + 0.36 * u, face_z});  // lashes
+
+		Node& skirt = spine.make<Node>("Skirt", Vec3{0, -0.6 * u, 0});
+		skirt.scale({1, 1, 0.64});
+		Bricks cloth(models, skirt);
+		cloth.tube(1.12 * u * slim, 0.82 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
+		cloth.tube(0.9 * u * slim, 0.9 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
+	} else if (look.beard) {
+		head.box({0.7 * u, 0.5 * u, 0.2 * u}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * u, face_z + 0.09 * u - 0.005});
+	}
+	neck.make<Node>("Head", Vec3{0, hh / 2, 0});
+
+	if (std::abs(look.stoop) > 0.01) {
+		spine.turn_x(radians(-look.stoop));
+		neck.turn_x(radians(look.stoop));
+	}
+	root->meta("unit")   = u;
+	root->meta("body_w") = slim;
+	root->meta("head_w") = hw;
+	root->meta("head_h") = hh;
+	return root;
+}

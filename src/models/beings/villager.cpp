@@ -1,0 +1,112 @@
+#include "models/beings/villager.h"
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "models/beings/human.h"
+#include "models/bricks/pieces.h"
+
+namespace {
+
+constexpr Colour HAIR_YOUNG[] = {{0.1, 0.08, 0.07}, {0.22, 0.14, 0.09}, {0.35, 0.24, 0.13}, {0.16, 0.11, 0.08}};
+constexpr Colour HAIR_ELDER[] = {{0.86, 0.85, 0.82}, {0.68, 0.66, 0.63}};
+
+constexpr Ink PAPER = ink({0.9, 0.86, 0.72}), DEED = ink({0.96, 0.94, 0.86}), BOOK = ink({0.36, 0.28, 0.2}, 0.8);
+constexpr Ink APRON = ink({0.36, 0.24, 0.17}, 0.7), HANDLE = ink({0.4, 0.28, 0.18}), IRON = ink({0.42, 0.43, 0.46}, 0.4, 0.9);
+constexpr Ink FELT = ink({0.36, 0.28, 0.5}), POTION = glass({0.4, 0.9, 0.55, 0.75}), LEATHER = ink({0.62, 0.5, 0.34});
+constexpr Ink HIDE = ink({0.6, 0.44, 0.28}), STAFF = ink({0.52, 0.38, 0.22}), MANTLE = ink({0.58, 0.2, 0.22}, 0.95);
+
+// What a trade carries, for a body of 1.8 m. It hangs on the trunk, clear of swinging arms and legs: the trunk's front
+// lies at z -0.17, its back at 0.17, its sides at ±0.34.
+constexpr Piece QUEST[] = {
+	{Box,   {0.24, 0.3, 0.02},    {0.18, 0.02, -0.192},  {4, 0, 8},    PAPER},
+};
+constexpr Piece SMITH[] = {
+	{Box,   {0.34, 0.46, 0.03},   {0, 0.08, -0.188},     {},           APRON},
+	{Tube,  {0.022, 0.42, 0.022}, {0.28, 0.0, -0.2},     {0, 0, 12},   HANDLE},  // hammer
+	{Box,   {0.1, 0.1, 0.16},     {0.24, 0.2, -0.22},    {0, 0, 12},   IRON},
+};
+constexpr Piece ALCHEMIST[] = {
+	{Wedge, {0.3, 0.3, 0.3},      {0, 1.07, 0},          {},           FELT},
+	{Ball,  {0.1, 0.1, 0.1},      {0.22, -0.1, -0.21},   {},           POTION},
+};
+constexpr Piece SHOP[] = {
+	{Box,   {0.22, 0.18, 0.14},   {0.2, -0.08, -0.235},  {},           LEATHER},
+};
+constexpr Piece TANNER[] = {
+	{Box,   {0.3, 0.34, 0.06},    {0.1, 0.16, 0.2},      {0, 0, 14},   HIDE},
+};
+constexpr Piece REALTY[] = {
+	{Box,   {0.26, 0.32, 0.02},   {0.17, 0.02, -0.192},  {4, 0, -6},   DEED},
+	{Box,   {0.12, 0.34, 0.26},   {-0.19, 0.02, -0.232}, {0, 90, 0},   BOOK},
+};
+constexpr Piece JOB[] = {
+	{Box,   {0.09, 0.9, 0.04},    {-0.06, 0.16, 0.225},  {0, 0, 28},   STAFF},
+	{Box,   {0.72, 0.1, 0.38},    {0, 0.44, 0.0},        {},           MANTLE},
+	{Box,   {0.46, 0.7, 0.04},    {0, 0.06, 0.185},      {},           MANTLE},  // cape
+};
+
+struct Trade {
+	std::string_view       role;
+	Colour                 shirt, pants;
+	std::span<const Piece> things;
+};
+
+constexpr Trade TRADES[] = {
+	{"quest",     {0.42, 0.31, 0.22}, {0.28, 0.22, 0.17}, QUEST},
+	{"shop",      {0.3, 0.52, 0.44},  {0.22, 0.24, 0.28}, SHOP},
+	{"smith",     {0.3, 0.3, 0.33},   {0.2, 0.18, 0.17},  SMITH},
+	{"tanner",    {0.55, 0.4, 0.24},  {0.32, 0.26, 0.2},  TANNER},
+	{"alchemist", {0.44, 0.34, 0.6},  {0.26, 0.22, 0.34}, ALCHEMIST},
+	{"job",       {0.24, 0.28, 0.4},  {0.18, 0.2, 0.26},  JOB},
+	{"realty",    {0.55, 0.48, 0.34}, {0.26, 0.24, 0.22}, REALTY},
+};
+constexpr Trade NO_TRADE{"", {0.32, 0.46, 0.72}, HumanLook{}.pants, {}};
+
+const Trade& trade_of(std::string_view role) {
+	for (auto& trade : TRADES)
+		if (trade.role == role) return trade;
+	return NO_TRADE;
+}
+
+}  // namespace
+
+Colour hair_tone_for(std::string_view look, Random& random) {
+	uint32_t drawn = random.bits();
+	return look == "elder" ? HAIR_ELDER[drawn % std::size(HAIR_ELDER)] : HAIR_YOUNG[drawn % std::size(HAIR_YOUNG)];
+}
+
+std::unique_ptr<Node> villager(Models& models, std::string_view role, std::string_view seed_text, const Person& person) {
+	const Trade& trade = trade_of(role);
+	Random       random(StableHash::fnv31(seed_text));
+
+	HumanLook look;
+	look.skin       = SKIN_TONES[random.bits() % std::size(SKIN_TONES)];
+	look.hair       = hair_tone_for(person.look, random);
+	look.height     = person.height + random.real(-0.05, 0.05);
+	look.female     = person.female && !person.stone;
+	look.head_scale = person.head_scale;
+	look.stoop      = person.stoop;
+	look.beard      = person.beard;
+	look.ribbon     = person.look != "elder";
+	look.shirt      = trade.shirt;
+	look.pants      = trade.pants;
+	if (role == "job") look.height = 1.86;
+
+	if (person.stone) {
+		look.skin  = {0.52, 0.5, 0.46};
+		look.hair  = {0.38, 0.44, 0.33};  // moss
+		look.shirt = {0.46, 0.44, 0.41};
+		look.pants = {0.4, 0.38, 0.36};
+		look.shoe  = {0.32, 0.31, 0.29};
+	} else if (person.look == "elder") {
+		look.hair = {0.86, 0.85, 0.82};
+	} else if (person.look == "child") {
+		look.shirt = {0.92, 0.72, 0.3};
+		look.pants = {0.35, 0.52, 0.72};
+	}
+
+	auto body = human(models, look);
+	Bricks(models, *body).add(trade.things, {}, 0, look.height / 1.8);
+	body->meta("foot_offset") = look.height / 2;
+	return body;
+}

@@ -1,0 +1,13 @@
+// The pictures that the game draws itself. Models keeps one of each: ask it for them.
+#pragma once
+#include "engine/scene/texture.h"
+
+namespace Pictures {
+
+Texture soft_dot();      // white, fading toward its rim
+Texture moon();          // a disc with craters on transparent
+Texture crack();         // white cracks from the middle outward, on transparent
+Texture waves();         // normal map of the water, seamless
+Texture micro_normal();  // normal map: the fine grain of plain surfaces, seamless
+
+}  // namespace Pictures

@@ -1,0 +1,101 @@
+#include "models/bricks/pieces.h"
+
+#include <algorithm>
+
+namespace {
+
+double shortest(const Vec3& size) { return std::min({std::abs(size.x), std::abs(size.y), std::abs(size.z)}); }
+
+Form form_of(const Piece& piece, double k) {
+	Vec3 s = piece.size * k;
+	switch (piece.shape) {
+		case Ball: return {Form::Ball, s, 0, 16, 8};
+		case Tube: return Form::tube(s.x, s.z, s.y);
+		case Limb: return Form::limb(s.x, s.y);
+		case Wedge: return Form::wedge(s);
+		default: return Form::box(s);
+	}
+}
+
+std::string name_on_side(std::string name, int side) { return name + (side < 0 ? "L" : side > 0 ? "R" : ""); }
+
+}  // namespace
+
+Colour Ink::colour_for(const Colour& tint) const {
+	Colour base = tinted ? tint.with_alpha(colour.a) : colour;
+	return shade > 0 ? base.lightened(shade) : base.darkened(-shade);
+}
+
+double auto_bevel(const Vec3& size) {
+	double side = shortest(size);
+	return side < 1 ? 0 : clamp(side * 0.05, 0.02, 0.09);
+}
+
+MeshNode& Bricks::box(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	return bevel_box(size, material, at, turn, auto_bevel(size));
+}
+
+MeshNode& Bricks::bevel_box(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn, double bevel) {
+	bool plain = _models.light || bevel <= 0.0001;
+	Form form  = plain ? Form::box(size) : Form::bevel_box(size, std::min(bevel, shortest(size) * 0.3));
+	return _on.make<MeshNode>("", form, material, at, turn);
+}
+
+MeshNode& Bricks::ball(double radius, const MaterialRef& material, const Vec3& at, const Vec3& stretch, const Vec3& turn) {
+	return _on.make<MeshNode>("", Form{Form::Ball, stretch * (radius * 2), 0, 16, 8}, material, at, turn);
+}
+
+MeshNode& Bricks::tube(double bottom, double top, double height, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	return _on.make<MeshNode>("", Form::tube(bottom, top, height), material, at, turn);
+}
+
+MeshNode& Bricks::limb(double radius, double length, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	return _on.make<MeshNode>("", Form::limb(radius, length), material, at, turn);
+}
+
+MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	return _on.make<MeshNode>("", Form::wedge(size), material, at, turn);
+}
+
+MaterialRef Bricks::material(const Ink& ink, const Colour& tint) {
+	Colour colour = ink.colour_for(tint);
+	if (ink.kind == Ink::Matt) return _models.mat(colour, ink.roughness, ink.metallic);
+	for (auto& made : _made)
+		if (made.ink == ink && made.colour == colour) return made.material;
+	auto material = ink.kind == Ink::Glass ? _models.mat_glass(colour) : _models.emissive(colour, ink.energy);
+	_made.push_back({ink, colour, material});
+	return material;
+}
+
+void Bricks::add(std::span<const Piece> pieces, const Colour& tint, unsigned looks, double size) {
+	auto wanted = [looks](const Piece& piece) {
+		if (piece.look == 0) return true;
+		return piece.look > 0 ? (looks >> piece.look & 1) != 0 : (looks >> -piece.look & 1) == 0;
+	};
+	for (size_t i = 0; i < pieces.size();) {
+		if (pieces[i].times == Once) {
+			if (wanted(pieces[i])) put(pieces[i], 0, tint, size);
+			i++;
+			continue;
+		}
+		size_t end = i;
+		while (end < pieces.size() && pieces[end].times == Pair) end++;
+		for (int side : {-1, 1})
+			for (size_t k = i; k < end; k++)
+				if (wanted(pieces[k])) put(pieces[k], side, tint, size);
+		i = end;
+	}
+}
+
+void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) {
+	double mirror = side < 0 ? -1 : 1;
+	Vec3   at     = piece.at * size * Vec3{mirror, 1, 1};
+	if (piece.shape == Joint) {
+		_on.make<Node>(name_on_side(piece.on, side), at);
+		return;
+	}
+	Node* holder = *piece.on ? _on.child(name_on_side(piece.on, side)) : &_on;
+	if (!holder) holder = &_on;
+	if (holder != &_on) at -= holder->at();
+	holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, piece.turn * Vec3{1, mirror, mirror});
+}

@@ -1,0 +1,54 @@
+// Packaged pictures and the surfaces that show them.
+#include "core/safe_file.h"
+#include "core/text.h"
+#include "core/warn.h"
+#include "models/bricks/tex_variant.h"
+#include "models/models.h"
+
+#include <algorithm>
+
+namespace {
+
+// Names come from editable content too: they must not lead out of the texture folder.
+bool safe_name(const std::string& name) {
+	auto plain = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-'; };
+	return !name.empty() && std::all_of(name.begin(), name.end(), plain);
+}
+
+}  // namespace
+
+TextureRef Models::tex(const std::string& name) {
+	auto known = _textures.find(name);
+	if (known != _textures.end()) return known->second;
+
+	TextureRef& found = _textures[name];
+	if (!safe_name(name)) return found;
+	auto bytes = SafeFile::load(_packaged + "/assets/textures/" + name + ".png");
+	if (!bytes) return found;
+	std::string problem;
+	found = read_picture(*bytes, &problem);
+	if (!found) warn("texture %s: %s", name, problem);
+	return found;
+}
+
+MaterialRef Models::tex_mat(const std::string& name, double tiling, const Colour& tint, double roughness, double bump) {
+	auto made            = mat_fresh(tint, roughness, 0, false);
+	made->albedo_texture = tex(name);
+	if (!made->albedo_texture) return made;
+
+	made->uv_scale = Vec3{tiling};
+	if (bump > 0) made->normal_texture = tex(name + "_n");
+	if (made->normal_texture) made->normal_strength = bump * (light ? 0.7 : 1);
+	if (!light) made->roughness_texture = tex(name + "_r");
+	return made;
+}
+
+MaterialRef Models::tex_mat_varied(const std::string& name, const std::string& key, double tiling, const Colour& tint,
+                                   double roughness, double bump) {
+	MaterialRef& shared = _varied[fill("%s|%s|%.3f|%s|%.3f|%.3f", name, key, tiling, colour_text(tint), roughness, bump)];
+	if (!shared) {
+		shared = tex_mat(name, TexVariant::tiling(tiling, key), TexVariant::tint(tint, key), TexVariant::roughness(roughness, key), bump);
+		shared->uv_offset = TexVariant::uv_offset(key);
+	}
+	return shared;
+}

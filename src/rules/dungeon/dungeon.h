@@ -1,0 +1,48 @@
+// What happens in a dungeon: walls round the doors, who stands where, who may enter, how far a character has come
+// and what the chest holds. Progress is kept in the character's flags.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/result.h"
+#include "rules/character/character_state.h"
+#include "rules/content/records.h"
+#include "rules/dungeon/dungeon_layout.h"
+
+class GameData;
+
+namespace Dungeon {
+
+std::vector<const DungeonDef*> defs(const GameData& data);  // by id
+
+struct Wall {
+	double x, z, w, d;  // centre and full size
+};
+std::vector<Wall> wall_segments(const DungeonLayout& dungeon, int room);
+std::vector<Wall> corridor_walls(const DungeonLayout::Corridor& corridor);
+
+struct Spawn {
+	int         room;
+	std::string monster;
+	double      x, z;
+	bool        boss = false;
+};
+std::vector<Spawn> spawn_plan(const DungeonDef& def, const DungeonLayout& dungeon);
+Vec2               chest_spot(const DungeonLayout& dungeon);  // x and z
+
+bool   is_revealed(const DungeonDef& def, const CharacterState& state, bool night);
+Result can_enter(const DungeonDef& def, const CharacterState& state, const Inventory& bag, const GameData& data);
+
+int64_t kills(const CharacterState& state, const std::string& id);
+int64_t add_kill(CharacterState& state, const std::string& id);  // how many it makes
+int64_t kills_left(const DungeonDef& def, const CharacterState& state);
+bool    boss_door_open(const DungeonDef& def, const CharacterState& state);
+bool    is_cleared(const CharacterState& state, const std::string& id);
+void    mark_cleared(CharacterState& state, const std::string& id);
+bool    is_looted(const CharacterState& state, const std::string& id);
+void    mark_looted(CharacterState& state, const std::string& id);
+void    refill_loot(CharacterState& state, const std::string& id);  // after every fall of the boss
+
+Reward reward_of(const DungeonDef& def);
+
+}  // namespace Dungeon
