@@ -53,7 +53,9 @@ void fill_right(Column& column) {
 	for (auto& b : bars) {
 		BarStyle style{{.fill = Colour{b.colour.r * 0.18, b.colour.g * 0.18, b.colour.b * 0.18, 0.72}, .border = {0, 0, 0, 0.55}, .border_width = 1, .radius = 4},
 		               {.fill = b.colour, .border = b.colour.lightened(0.38), .border_width = {0, 1, 0, 0}, .radius = 4}};
-		column.add<Bar>(b.height, style).add<Label>(b.text, TextStyle{.size = int(b.height) - 6, .outline = 4, .align = Align::Centre, .upright = Align::Centre});
+		auto& bar = column.add<Bar>(b.height, style);
+		bar.value = b.value;
+		bar.add<Label>(b.text, TextStyle{.size = int(b.height) - 6, .outline = 4, .align = Align::Centre, .upright = Align::Centre});
 	}
 	auto& grid = column.add<Grid>(9, Vec2{4, 4});
 	for (int i = 0; i < 18; i++) {
@@ -64,7 +66,7 @@ void fill_right(Column& column) {
 	}
 	auto& list = column.add<Scroll>(4);
 	list.grow  = true;
-	for (auto* text : {"낡은 검 — 35골드", "가죽 장화 — 60골드", "횃불 — 5골드", "물약 — 12골드", "말린 고기 — 8골드", "낚싯대 — 90골드"}) {
+	for (auto* text : {"낡은 검 — 35골드", "나무 방패 — 40골드", "밧줄 — 3골드", "꿀 — 7골드", "가죽 장화 — 60골드", "횃불 — 5골드", "물약 — 12골드", "말린 고기 — 8골드", "낚싯대 — 90골드"}) {
 		auto& row = list.add<Button>(text);
 		row.icon  = apple();
 		row.icon_size = {24, 24};
