@@ -4,6 +4,7 @@
 #include "engine/frame/frame.h"
 #include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
+#include "engine/scene/things.h"
 #include "models/models.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon_layout.h"
@@ -24,6 +25,7 @@ struct Stage {
 	DungeonLayouts dungeons;
 
 	GraphicsPreset        gfx;     // in force: the player's choice, made lighter while frames are slow
+	Quality               quality; // what the renderer makes of it
 	Handle<CharacterBody> avatar;  // empty until it has entered
 
 	Stage(Game& game, Frame& frame, Scene& scene, Models& models)
