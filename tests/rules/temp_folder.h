@@ -22,5 +22,10 @@ struct TempFolder {
 		SafeFile::make_folder(std::filesystem::path(in(name)).parent_path().string());
 		SafeFile::store(in(name), text);
 	}
+	void put_empty_tables() const {
+		for (const char* kind : {"items", "monsters", "quests", "skills", "jobs", "recipes", "wanderers", "guide", "zones", "npcs", "dungeons", "achievements"})
+			put("packaged/data/" + std::string(kind) + ".json", "[]");
+		put("packaged/data/schema.json", "{}");
+	}
 	Folders folders() const { return {path + "/packaged", path}; }
 };

@@ -1,0 +1,203 @@
+#include "rules/content/game_data.h"
+#include "core/warn.h"
+
+namespace {
+
+constexpr std::string_view DELETED = "__deleted";  // an overlay entry that hides a packaged record
+
+const Json NOTHING;
+
+bool deletes(const Json& entry) { return entry[DELETED].truth(); }
+
+Json with_id(Json record, std::string_view id) {
+	if (record.has("id")) record.set("id", id);
+	else record.make_map().insert(record.make_map().begin(), {"id", id});
+	return record;
+}
+
+template <class T>
+void refill(Table<T>& table, const GameData::Records& merged) {
+	std::vector<T> records;
+	records.reserve(merged.size());
+	for (const auto& [id, json] : merged) records.push_back(read_record<T>(id, json));
+	table.replace(std::move(records));
+}
+
+}  // namespace
+
+GameData::GameData(Folders folders) : _folders(std::move(folders)) { load_all(); }
+
+// ---- loading -----------------------------------------------------------------------------------
+
+void GameData::load_all() {
+	for (int i = 0; i < KINDS; ++i) {
+		_layers[static_cast<size_t>(i)] = {};
+		load_base(static_cast<Kind>(i));
+	}
+
+	const std::string path = _folders.in_package("data/schema.json");
+	const std::optional<std::string> text = SafeFile::load(path);
+	const std::optional<Json> schema = text ? Json::parse(*text) : std::nullopt;
+	if (!text) warn("스키마 파일을 열 수 없습니다: %s", path);
+	else if (!schema || !schema->is_map()) warn("스키마 파일이 깨져 있습니다: %s", path);
+	_schema = schema && schema->is_map() ? *schema : Json::map();
+
+	load_mods();
+}
+
+void GameData::load_base(Kind kind) {
+	const std::string path = _folders.in_package("data/" + std::string(kind_key(kind)) + ".json");
+	const std::optional<std::string> text = SafeFile::load(path);
+	if (!text) return warn("데이터 파일을 열 수 없습니다: %s", path);
+	const std::optional<Json> json = Json::parse(*text);
+	if (!json || !json->is_list()) return warn("배열 형식이 아닙니다: %s", path);
+
+	Records& base = table(kind).base;
+	for (const Json& record : json->items()) {
+		const std::string id = record["id"].str();
+		if (!id.empty()) base[id] = record;
+	}
+}
+
+void GameData::load_mods() {
+	for (int i = 0; i < KINDS; ++i) load_overlay(static_cast<Kind>(i));
+	for (int i = 0; i < KINDS; ++i) rebuild(static_cast<Kind>(i));
+	data_changed("all");
+}
+
+void GameData::load_overlay(Kind kind) {
+	Layers& layers = table(kind);
+	layers.mods.clear();
+	layers.damaged = false;
+	const std::string path = mods_path(kind);
+	if (!SafeFile::exists(path)) return;
+
+	layers.damaged = true;  // until all of it was read
+	const std::optional<std::string> text = SafeFile::load(path);
+	if (!text) return warn("수정 파일을 열 수 없습니다: %s", path);
+	int line = 0;
+	const std::optional<Json> json = Json::parse(*text, &line);
+	if (!json) return warn("수정 파일이 깨져 있어 무시합니다: %s (%d줄)", path, line);
+	if (!json->is_map()) return warn("수정 파일 모양이 이상해서 무시합니다: %s", path);
+
+	layers.damaged = false;
+	for (const Json::Member& member : json->members()) {
+		if (!member.value.is_map()) {
+			layers.damaged = true;
+			warn("수정 파일에 이상한 항목이 있어 건너뜁니다: %s / %s", path, member.key);
+			continue;
+		}
+		layers.mods[member.key] = deletes(member.value) ? member.value : with_id(member.value, member.key);
+	}
+}
+
+// The packaged records in their order, changed ones in their place; then what was made in the editor.
+void GameData::rebuild(Kind kind) {
+	Layers& layers = table(kind);
+	Records merged;
+	merged.reserve(layers.base.size() + layers.mods.size());
+	for (const auto& [id, record] : layers.base) {
+		const Json* changed = layers.mods.find(id);
+		if (!changed) merged[id] = record;
+		else if (!deletes(*changed)) merged[id] = *changed;
+	}
+	for (const auto& [id, record] : layers.mods)
+		if (!layers.base.has(id) && !deletes(record)) merged[id] = record;
+	layers.merged = std::move(merged);
+
+	switch (kind) {
+		case Kind::Items:        return refill(items, layers.merged);
+		case Kind::Monsters:     return refill(monsters, layers.merged);
+		case Kind::Quests:       return refill(quests, layers.merged);
+		case Kind::Skills:       return refill(skills, layers.merged);
+		case Kind::Jobs:         return refill(jobs, layers.merged);
+		case Kind::Recipes:      return refill(recipes, layers.merged);
+		case Kind::Wanderers:    return refill(wanderers, layers.merged);
+		case Kind::Guide:        return refill(guide, layers.merged);
+		case Kind::Zones:        return refill(zones, layers.merged);
+		case Kind::Npcs:         return refill(npcs, layers.merged);
+		case Kind::Dungeons:     return refill(dungeons, layers.merged);
+		case Kind::Achievements: return refill(achievements, layers.merged);
+	}
+}
+
+void GameData::rebuild_and_tell(Kind kind) {
+	rebuild(kind);
+	data_changed(std::string(kind_key(kind)));
+}
+
+std::string GameData::mods_path(Kind kind) const { return _folders.in_user("mods/" + std::string(kind_key(kind)) + ".json"); }
+
+// ---- editing -----------------------------------------------------------------------------------
+
+const Json& GameData::get_entry(Kind kind, std::string_view id) const {
+	const Json* found = table(kind).merged.find(id);
+	return found ? *found : NOTHING;
+}
+
+const Json& GameData::get_original(Kind kind, std::string_view id) const {
+	const Json* found = table(kind).base.find(id);
+	return found ? *found : NOTHING;
+}
+
+bool GameData::is_modified(Kind kind, std::string_view id) const { return table(kind).mods.has(id); }
+
+bool GameData::is_custom(Kind kind, std::string_view id) const {
+	const Json* entry = table(kind).mods.find(id);
+	return entry && !deletes(*entry) && !table(kind).base.has(id);
+}
+
+bool GameData::is_taken(Kind kind, std::string_view id) const { return table(kind).merged.has(id) || table(kind).mods.has(id); }
+
+void GameData::set_entry(Kind kind, std::string_view id, Json record) {
+	if (trim(id).empty()) return;
+	record.erase(DELETED);
+	table(kind).mods[id] = with_id(std::move(record), id);
+	rebuild_and_tell(kind);
+}
+
+void GameData::delete_entry(Kind kind, std::string_view id) {
+	if (table(kind).base.has(id)) table(kind).mods[id] = Json::Map{{std::string(DELETED), true}};
+	else table(kind).mods.erase(id);
+	rebuild_and_tell(kind);
+}
+
+void GameData::reset_entry(Kind kind, std::string_view id) {
+	table(kind).mods.erase(id);
+	rebuild_and_tell(kind);
+}
+
+void GameData::reset_kind(Kind kind) {
+	table(kind).mods.clear();
+	rebuild_and_tell(kind);
+}
+
+void GameData::reset_all() {
+	for (Layers& layers : _layers) layers.mods.clear();
+	for (int i = 0; i < KINDS; ++i) rebuild(static_cast<Kind>(i));
+	data_changed("all");
+}
+
+bool GameData::save_mods() {
+	const std::string folder = _folders.in_user("mods");
+	if (!SafeFile::make_folder(folder)) {
+		warn("수정 폴더를 만들 수 없습니다: %s", folder);
+		return false;
+	}
+
+	bool all_stored = true;
+	for (int i = 0; i < KINDS; ++i) {
+		Layers& layers = _layers[static_cast<size_t>(i)];
+		const std::string path = mods_path(static_cast<Kind>(i));
+		const bool exists = SafeFile::exists(path);
+		if (layers.mods.empty() && !exists) continue;
+
+		// What could not be read may still be dear to the player.
+		bool stored = !layers.damaged || !exists || SafeFile::set_aside(path);
+		if (stored) stored = layers.mods.empty() ? SafeFile::remove(path) : SafeFile::store(path, to_json(layers.mods).tabbed());
+		if (stored) layers.damaged = false;
+		else warn("수정 파일을 저장할 수 없습니다: %s", path);
+		all_stored = all_stored && stored;
+	}
+	return all_stored;
+}
