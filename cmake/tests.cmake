@@ -36,3 +36,8 @@ target_include_directories(proving PUBLIC tests/proving)
 target_link_libraries(proving PUBLIC engine)
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
+
+# Pictures of the world from fixed places, at all hours: look at them after every change to land, sky or models.
+add_executable(views EXCLUDE_FROM_ALL tests/world/views_main.cpp)
+target_link_libraries(views world proving)
+target_compile_definitions(views PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")
