@@ -42,6 +42,25 @@ constexpr struct {
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+// Two minutes at ten metres a second: how long each frame builds.
+template <class Run>
+void walk(World& world, Run run) {
+	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}}) {
+		std::vector<double> took;
+		world.warps.go(way * 60.0);
+		for (int i = 0; i < 120 * 60; i++) {
+			Vec3 at = way * (60 + i / 6.0);
+			world.avatar.body()->warp_to({at.x, world.stage.terrain.height(at.x, at.z) + 1, at.z});
+			double begin = now();
+			run(1);
+			took.push_back(now() - begin);
+		}
+		std::sort(took.begin(), took.end());
+		std::printf("toward %.1f %.1f: half of the frames %.2f ms, 99 %% %.2f ms, longest %.2f ms; %d nodes\n", way.x, way.z, took[took.size() / 2],
+		            took[took.size() * 99 / 100], took.back(), world.stage.scene.node_count());
+	}
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -82,6 +101,8 @@ int main(int count, char** words) {
 	while (!ready) run(1);
 	std::printf("%5.0f ms  ready, %d nodes\n", now() - start, scene.node_count());
 
+	if (wanted == "walk") return walk(world, run), 0;
+
 	Renderer    renderer;
 	auto&       eye   = *scene.camera;
 	auto        stand = [&](const double (&at)[3]) { return Vec3{at[0], world.stage.terrain.height(at[0], at[2]) + at[1], at[2]}; };
@@ -96,7 +117,7 @@ int main(int count, char** words) {
 			Vec3 from = stand(place.from), at = stand(place.at);
 			if (std::strcmp(place_now, place.name) != 0) {
 				place_now = place.name;
-				world.warps.go({place.at[0], 0, place.at[2]});
+				world.warps.go({place.from[0], 0, place.from[2]});
 				world.avatar.body()->show_avatar(false);
 				run(400);
 			}
