@@ -69,7 +69,7 @@ int main(int count, char** words) {
 	if (!screen) return std::puts("no display"), 1;
 
 	Hardware hardware;
-	Game     game({SOURCE_DIR, "/tmp"}, hardware);
+	Game     game({PACKAGE_DIR, "/tmp"}, hardware);
 	game.platform.light_gfx = level == "light";
 	game.platform.gfx_tier  = level == "light" ? 0 : std::atoi(level.c_str());
 	game.platform.auto_gfx  = false;
@@ -77,7 +77,7 @@ int main(int count, char** words) {
 	Input        input;
 	Window       window(input, {.headless = true});
 	Frame        frame(game.clock);
-	Models       models(SOURCE_DIR);
+	Models       models(PACKAGE_DIR);
 	Audio        audio(game.clock, Audio::Device::None);
 	Sfx          sfx(audio, frame);
 	Controls     controls;
