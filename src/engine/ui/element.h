@@ -114,6 +114,7 @@ public:
 	// ---- tree
 	std::string name;
 	std::string group;                       // "blocking_ui": see Ui::any_visible
+	bool        frees_pointer = false;       // while it is visible the mouse isn't captured: see Ui::capture_pointer
 	Element*    parent() const { return _parent; }
 	Ui&         ui() const { return _ui; }
 	bool        shown() const;               // visible, and all ancestors too

@@ -39,10 +39,10 @@ void collect_focusable(const Element& root, std::vector<Element*>& out) {
 	}
 }
 
-bool any_in_group(const Element& root, std::string_view group) {
-	return std::any_of(root.children().begin(), root.children().end(), [&](auto& child) {
-		return child->visible && (child->group == group || any_in_group(*child, group));
-	});
+template <class Test>
+bool any_shown(const Element& element, const Test& test) {
+	return element.visible && (test(element) || std::any_of(element.children().begin(), element.children().end(),
+	                                                        [&](auto& child) { return any_shown(*child, test); }));
 }
 
 }  // namespace
@@ -137,8 +137,15 @@ bool Ui::hides_world() const {
 
 bool Ui::any_visible(std::string_view group) const {
 	return std::any_of(_in->layers.begin(), _in->layers.end(), [&](auto& layer) {
-		return layer->visible && (layer->group == group || any_in_group(*layer, group));
+		return any_shown(*layer, [&](const Element& element) { return element.group == group; });
 	});
+}
+
+void Ui::capture_pointer() {
+	bool needed = is_typing() || std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) {
+		return any_shown(*layer, [](const Element& element) { return element.frees_pointer; });
+	});
+	needed ? window.release() : window.capture();
 }
 
 // ---- focus

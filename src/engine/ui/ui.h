@@ -29,6 +29,9 @@ public:
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
 
+	// Call it whenever a screen, window or text line closes: the mouse looks round again, unless another one needs it.
+	void capture_pointer();
+
 	Vec2         size() const { return window.size(); }  // viewport pixels
 	Signal<Vec2> resized;
 

@@ -45,7 +45,7 @@ Key by_place(SDL_Scancode place) {
 	if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return Key(int(Key::A) + place - SDL_SCANCODE_A);
 	if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return Key(int(Key::Num1) + place - SDL_SCANCODE_1);
 	if (place == SDL_SCANCODE_0) return Key::Num0;
-	return name_of(SDL_SCANCODE_TO_KEYCODE(place) & ~SDLK_SCANCODE_MASK ? SDL_GetKeyFromScancode(place) : SDLK_UNKNOWN);
+	return name_of(SDL_GetKeyFromScancode(place));
 }
 
 MouseButton name_of(uint8_t button) {

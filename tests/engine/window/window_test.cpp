@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <GLES3/gl3.h>
+#include <SDL.h>
 
 #include <cstdlib>
 #include <fstream>
@@ -134,4 +135,64 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	for (int y = 40; y < 90; y++)
 		for (int x = int(frame.left()); x < int(frame.right()); x++) bright += near({x, y}, {1, 0.85, 0.45});
 	EXPECT_GT(bright, 500);
+}
+
+TEST(Window, hands_on_what_the_system_reports) {
+	Input  input;
+	Window window{input, {.size = {640, 360}, .vsync = false}};
+	if (window.headless()) GTEST_SKIP() << "no display here";
+	struct Ear : Tracked {} ear;
+	std::vector<Event> heard;
+	input.listen(ear, [&](const Event& event) {
+		if (event.by_finger() || event.about_key() || event.kind == Event::CloseAsked) heard.push_back(event);
+		return false;
+	});
+	auto frame = [&] {
+		heard.clear();
+		window.poll();
+		input.deliver();
+	};
+	frame();
+
+	struct { SDL_Keycode code; SDL_Scancode place; Key key, physical; } keys[] = {
+		{SDLK_q, SDL_SCANCODE_Q, Key::Q, Key::Q},
+		{0x3142, SDL_SCANCODE_Q, Key::Q, Key::Q},        // ㅂ on a keyboard that writes Hangul
+		{SDLK_a, SDL_SCANCODE_Q, Key::A, Key::Q},        // a French one
+		{SDLK_F12, SDL_SCANCODE_F12, Key::F12, Key::F12},
+		{SDLK_KP_ENTER, SDL_SCANCODE_KP_ENTER, Key::KeypadEnter, Key::KeypadEnter},
+		{SDLK_SEMICOLON, SDL_SCANCODE_SEMICOLON, Key::Other, Key::Other},
+	};
+	for (auto& k : keys) {
+		SDL_Event event{};
+		event.type = SDL_KEYDOWN;
+		event.key.keysym.sym = k.code;
+		event.key.keysym.scancode = k.place;
+		SDL_PushEvent(&event);
+		frame();
+		ASSERT_EQ(heard.size(), 1u);
+		EXPECT_EQ(heard[0].key, k.key) << int(k.code);
+		EXPECT_EQ(heard[0].physical, k.physical) << int(k.code);
+	}
+
+	auto finger = [&](uint32_t type, SDL_FingerID id) {
+		SDL_Event event{};
+		event.type = type;
+		event.tfinger.fingerId = id;
+		event.tfinger.x = 0.5f;
+		SDL_PushEvent(&event);
+		frame();
+		return heard.at(0).pointer;
+	};
+	EXPECT_EQ(finger(SDL_FINGERDOWN, 9001), 0);
+	EXPECT_EQ(finger(SDL_FINGERDOWN, 77), 1);
+	EXPECT_EQ(finger(SDL_FINGERUP, 9001), 0);
+	EXPECT_EQ(finger(SDL_FINGERMOTION, 77), 1) << "a finger keeps its number when another one leaves";
+	EXPECT_EQ(finger(SDL_FINGERDOWN, 5), 0);
+	EXPECT_EQ(heard[0].at.x, 320);
+
+	SDL_Event quit{};
+	quit.type = SDL_QUIT;
+	SDL_PushEvent(&quit);
+	frame();
+	EXPECT_EQ(heard.at(0).kind, Event::CloseAsked);
 }
