@@ -36,3 +36,12 @@ target_include_directories(proving PUBLIC tests/proving)
 target_link_libraries(proving PUBLIC engine)
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
+
+# The gallery: every model from several sides, in any light.
+add_library(gallery_room STATIC tests/gallery/gallery.cpp)
+target_include_directories(gallery_room PUBLIC tests/gallery)
+target_link_libraries(gallery_room PUBLIC models proving)
+add_executable(gallery EXCLUDE_FROM_ALL tests/gallery/gallery_main.cpp)
+target_link_libraries(gallery gallery_room)
+target_compile_definitions(gallery PRIVATE PACKAGE="${CMAKE_SOURCE_DIR}")
+target_link_libraries(test_models gallery_room)
