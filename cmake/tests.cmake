@@ -26,10 +26,6 @@ if(benchmark_FOUND)
 	endforeach()
 endif()
 
-# Programs for people: they show what was made.
-add_executable(listen EXCLUDE_FROM_ALL tests/sound/listen_main.cpp)
-target_link_libraries(listen sound)
-
 # The proving ground: a village's worth of things to look at and to measure with.
 add_library(proving STATIC tests/proving/stage.cpp tests/proving/screen.cpp)
 target_include_directories(proving PUBLIC tests/proving)
@@ -37,11 +33,21 @@ target_link_libraries(proving PUBLIC engine)
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
 
-# The gallery: every model from several sides, in any light.
-add_library(gallery_room STATIC tests/gallery/gallery.cpp)
-target_include_directories(gallery_room PUBLIC tests/gallery)
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. Built when asked for: ninja NAME
+file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
+foreach(file ${files})
+	get_filename_component(name ${file} NAME_WE)
+	string(REGEX REPLACE "_main$" "" name ${name})
+	file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
+	string(REGEX REPLACE "/.*" "" floor ${floor})
+	add_executable(${name} EXCLUDE_FROM_ALL ${file})
+	target_link_libraries(${name} ${floor} proving)
+	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+endforeach()
+
+# The gallery: every model from several sides, in any light. Its room also serves the picture test.
+add_library(gallery_room STATIC tests/models/gallery/gallery.cpp)
+target_include_directories(gallery_room PUBLIC tests/models/gallery)
 target_link_libraries(gallery_room PUBLIC models proving)
-add_executable(gallery EXCLUDE_FROM_ALL tests/gallery/gallery_main.cpp)
 target_link_libraries(gallery gallery_room)
-target_compile_definitions(gallery PRIVATE PACKAGE="${CMAKE_SOURCE_DIR}")
 target_link_libraries(test_models gallery_room)

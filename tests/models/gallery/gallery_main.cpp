@@ -34,7 +34,7 @@ int main(int count, char** words) {
 
 	Proving::Screen screen(1280, 720);
 	if (!screen) return std::puts("no display"), 1;
-	Models        models(PACKAGE);
+	Models        models(PACKAGE_DIR);
 	Gallery::Room room(models, light);
 	room.hour(hour);
 	std::string ending = "_" + std::to_string(static_cast<int>(hour)) + (light ? "_light.png" : ".png");
