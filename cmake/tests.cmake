@@ -26,6 +26,21 @@ if(benchmark_FOUND)
 	endforeach()
 endif()
 
-# Programs for people: they show what was made.
-add_executable(listen EXCLUDE_FROM_ALL tests/sound/listen_main.cpp)
-target_link_libraries(listen sound)
+# The proving ground: a village's worth of things to look at and to measure with.
+add_library(proving STATIC tests/proving/stage.cpp tests/proving/screen.cpp)
+target_include_directories(proving PUBLIC tests/proving)
+target_link_libraries(proving PUBLIC engine)
+add_executable(proving_pictures tests/proving/pictures.cpp)
+target_link_libraries(proving_pictures proving)
+
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. Built when asked for: ninja NAME
+file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
+foreach(file ${files})
+	get_filename_component(name ${file} NAME_WE)
+	string(REGEX REPLACE "_main$" "" name ${name})
+	file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
+	string(REGEX REPLACE "/.*" "" floor ${floor})
+	add_executable(${name} EXCLUDE_FROM_ALL ${file})
+	target_link_libraries(${name} ${floor} proving)
+	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+endforeach()

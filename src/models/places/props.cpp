@@ -74,7 +74,7 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 	for (int i = 0; i < 9; i++) {
 		double radius = boulders.real(0.9, 2.1);
 		Vec3   at;
-		at.x          = boulders.real(-1, 1) * 0.8 * w;
+		at.x          = boulders.real(-1, 1) * 0.55 * w;
 		at.y          = h * boulders.real(0.9, 1.25);
 		at.z          = boulders.real(-1.2, 1.2);
 		double squash = boulders.real(0.6, 1);

@@ -1,0 +1,34 @@
+// How the avatar holds itself: walking, riding, guarding, swimming, emotes.
+#pragma once
+#include "actors/player/human_rig.h"
+
+class PlayerBody;
+
+class PlayerLimbs {
+public:
+	PlayerLimbs(PlayerBody& body, std::unique_ptr<Node> avatar);  // hangs it under the body; null: nobody to be seen
+
+	HumanRig rig;
+
+	// What the hands hold decides how the arms swing. Whoever dresses the avatar keeps this true.
+	bool two_handed = false;  // a greatsword with nothing in the other hand
+	bool shield     = false;  // in the left hand: one may guard
+	bool left_empty = true;
+
+	void set_emote(int number, double progress);  // number -1 ends it
+	bool emoting() const { return _emote >= 0; }
+	void sit();               // on the horse, at once
+
+	void emote_pose();
+	void walk_cycle(double step);
+	void guard_pose(double step);
+	void swim_pose(double step);  // always last; outside water it straightens the body
+
+	double walk = 0, swim = 0;  // phases, rad
+	double stroke = 0;          // -1 diving, 1 rising
+
+private:
+	PlayerBody& _body;
+	int         _emote = -1;
+	double      _emote_share = 0;
+};
