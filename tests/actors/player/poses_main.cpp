@@ -71,7 +71,8 @@ const struct {
 int main(int count, char** words) {
 	Proving::Screen screen(WIDE, HIGH);
 	if (!screen) return std::puts("no display"), 1;
-	Renderer renderer;
+	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+	Renderer renderer(font);
 	int      rows = (int(std::size(POSES)) + COLUMNS - 1) / COLUMNS;
 	Texture  sheet(WIDE * COLUMNS, HIGH * rows);
 	int at = 0;
