@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/draw/renderer.h"
+#include "engine/text/font.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "stage.h"

@@ -1,5 +1,6 @@
 // Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png]
 #include "engine/draw/renderer.h"
+#include "engine/text/font.h"
 #include "field.h"
 #include "rules/land/terrain.h"
 #include "rules/movement/anim_pose.h"
