@@ -7,6 +7,8 @@
 #include "core/signal.h"
 #include "rules/character/character_state.h"
 #include "rules/character/learned.h"
+#include "rules/character/leveling.h"
+#include "rules/gear/equipment.h"
 
 class Buffs;
 class Creative;
@@ -16,21 +18,11 @@ class Pet;
 class AntiCheat;
 struct CheatPunishment;
 
-struct LevelGain {
-	int levels = 0, from = 1, to = 1;
-};
-
 struct KillResult {
 	bool    ok = false;  // false for a monster that the content lacks
 	int64_t exp = 0;
 	int     levels = 0;
 	Reward  drop;  // without its exp
-};
-
-struct EquipResult : Result {
-	GearSlot    slot = GearSlot::None;
-	std::string item;       // put on or taken off
-	std::string unequipped; // what gave way, "" for nothing
 };
 
 struct SkillUse : Result {
@@ -80,7 +72,7 @@ public:
 	CharacterState state;
 	Inventory      inventory;
 	Wallet         wallet;
-	WornGear       equipment;
+	WornItems       equipment;
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
