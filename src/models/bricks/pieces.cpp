@@ -58,14 +58,17 @@ MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec
 }
 
 MaterialRef Bricks::material(const Ink& ink, const Colour& tint) {
-	Colour colour = ink.colour_for(tint);
-	if (ink.kind == Ink::Matt) return _models.mat(colour, ink.roughness, ink.metallic);
 	for (auto& made : _made)
-		if (made.ink == ink && made.colour == colour) return made.material;
-	auto material = ink.kind == Ink::Glass ? _models.mat_glass(colour) : _models.emissive(colour, ink.energy);
-	_made.push_back({ink, colour, material});
+		if (made.ink == ink && (made.any_tint || made.tint == tint)) return made.material;
+	Colour colour   = ink.colour_for(tint);
+	auto   material = ink.kind == Ink::Glass ? _models.mat_glass(colour)
+	                : ink.kind == Ink::Glow  ? _models.emissive(colour, ink.energy)
+	                                         : _models.mat(colour, ink.roughness, ink.metallic);
+	_made.push_back({ink, tint, false, material});
 	return material;
 }
+
+void Bricks::dress(const Ink& ink, MaterialRef material) { _made.push_back({ink, {}, true, std::move(material)}); }
 
 void Bricks::add(std::span<const Piece> pieces, const Colour& tint, unsigned looks, double size) {
 	auto wanted = [looks](const Piece& piece) {

@@ -5,7 +5,7 @@
 //		// shape  size (m)            at              turn (°)      surface
 //		{Box,  {1.6, 0.3, 4},      {0, 0.15, 0},    {},           OAK},
 //		{Tube, {0.06, 3.2, 0.05},  {0, 1.7, -0.4},  {},           OAK},          // mast
-//		{Limb, {0.04, 1.8},        {0.9, 0.3, 0},   {60, 0, 20},  OAK, Pair},    // oars: this one and its mirror image
+//		{Limb, {0.04, 1.8, 0},     {0.9, 0.3, 0},   {60, 0, 20},  OAK, Pair},    // oars: this one and its mirror image
 //	};
 //	Bricks(models, boat).add(BOAT, tint);
 //
@@ -42,7 +42,7 @@ enum Shape : uint8_t {
 	Box,    // width, height, depth
 	Ball,   // its three diameters
 	Tube,   // bottom radius, height, top radius
-	Limb,   // radius, whole length with both round ends
+	Limb,   // radius, whole length with both round ends, 0
 	Wedge,  // width, height, depth; the ridge runs along z on top
 	Joint,  // no shape: a named node that poses turn, and that later rows hang on
 };
@@ -78,11 +78,13 @@ public:
 	void add(std::span<const Piece> pieces, const Colour& tint = {}, unsigned looks = 0, double size = 1);
 
 	MaterialRef material(const Ink& ink, const Colour& tint = {});
+	void        dress(const Ink& ink, MaterialRef material);  // rows with this ink wear that: a picture, cloth in the wind
 
 private:
 	struct Made {
 		Ink         ink;
-		Colour      colour;
+		Colour      tint;
+		bool        any_tint;
 		MaterialRef material;
 	};
 

@@ -1,121 +1,124 @@
 #include "rules/combat/combat.h"
-#include <algorithm>
-#include "core/text.h"
 
+#include "core/text.h"
+#include "rules/content/records.h"
+
+#include <algorithm>
+
+namespace Combat {
 namespace {
 
-constexpr double SHAPE_REF = 0.38;  // s, the sword's interval: its power is 1
-constexpr double DEF_SCALE = 250;   // so much defence halves a blow
-constexpr double GUARD_BASE = 0.45, GUARD_MAX = 0.88, GUARD_SOFT = 120, GUARD_PLUS = 0.06;
+constexpr double DEF_SCALE = 250;                                      // defence that halves a blow
+constexpr double GUARD_BASE = 0.45, GUARD_SOFT = 120, GUARD_MAX = 0.88, GUARD_PLUS = 0.06;
+constexpr double MIN_INTERVAL = 0.12, HASTE_PER_PLUS = 0.004, MAX_HASTE = 0.45;
+constexpr double BACKSTAB_DOT = -0.3;
 
-struct Shape {
+struct Row {
 	std::string_view shape;
-	double interval;  // s between swings at +0
-	const char* style;
-	double time, move_mult, trail_root, trail_tip;
-	const char* sfx;
+	double           interval;  // s between swings
+	Swing            swing;
 };
-constexpr Shape SHAPES[] = {
-	{"dagger",     0.24, "slash", 0.20, 0.92, 0.40, 0.95, "swing_st"},
-	{"sword",      0.38, "slash", 0.30, 0.82, 0.55, 1.45, "swing"},
-	{"spear",      0.46, "stab",  0.32, 0.70, 0.60, 2.00, "swing_st"},
-	{"bow",        0.44, "stab",  0.34, 0.85, 0.35, 0.80, "swing_st"},
-	{"staff",      0.50, "stab",  0.38, 0.75, 0.50, 1.55, "swing"},
-	{"axe",        0.56, "heavy", 0.44, 0.60, 0.55, 1.35, "swing_hv"},
-	{"mace",       0.62, "heavy", 0.50, 0.55, 0.50, 1.20, "swing_hv"},
-	{"pick",       0.58, "heavy", 0.46, 0.60, 0.52, 1.25, "swing_hv"},
-	{"rod",        0.62, "stab",  0.40, 0.80, 0.45, 1.30, "swing_st"},
-	{"torch",      0.42, "slash", 0.32, 0.85, 0.45, 1.00, "swing"},
-	{"greatsword", 0.78, "heavy", 0.60, 0.42, 0.70, 2.10, "swing_hv"},
-	{"shield",     0.55, "heavy", 0.42, 0.65, 0.40, 0.85, "swing_hv"},
-	{"none",       0.45, "punch", 0.26, 0.90, 0.30, 0.70, "swing"},
+constexpr Row WEAPONS[] = {
+	{"dagger",     0.24, {"slash", 0.2,  0.92, 0.4,  0.95, "swing_st"}},
+	{"sword",      0.38, {"slash", 0.3,  0.82, 0.55, 1.45, "swing"}},
+	{"spear",      0.46, {"stab",  0.32, 0.7,  0.6,  2.0,  "swing_st"}},
+	{"bow",        0.44, {"stab",  0.34, 0.85, 0.35, 0.8,  "swing_st"}},
+	{"staff",      0.5,  {"stab",  0.38, 0.75, 0.5,  1.55, "swing"}},
+	{"axe",        0.56, {"heavy", 0.44, 0.6,  0.55, 1.35, "swing_hv"}},
+	{"mace",       0.62, {"heavy", 0.5,  0.55, 0.5,  1.2,  "swing_hv"}},
+	{"pick",       0.58, {"heavy", 0.46, 0.6,  0.52, 1.25, "swing_hv"}},
+	{"rod",        0.62, {"stab",  0.4,  0.8,  0.45, 1.3,  "swing_st"}},
+	{"torch",      0.42, {"slash", 0.32, 0.85, 0.45, 1.0,  "swing"}},
+	{"greatsword", 0.78, {"heavy", 0.6,  0.42, 0.7,  2.1,  "swing_hv"}},
+	{"shield",     0.55, {"heavy", 0.42, 0.65, 0.4,  0.85, "swing_hv"}},
+	{"none",       0.45, {"punch", 0.26, 0.9,  0.3,  0.7,  "swing"}},
+	{"",           0.45, {}},
 };
-constexpr Shape OTHER = {"", 0.45, "slash", 0.35, 0.8, 0.55, 1.45, "swing"};
 
-const Shape& row(std::string_view shape) {
-	const auto found = std::find_if(std::begin(SHAPES), std::end(SHAPES), [&](const Shape& s) { return s.shape == shape; });
-	return found == std::end(SHAPES) ? OTHER : *found;
+const Row& weapon(std::string_view shape) {
+	auto row = std::find_if(std::begin(WEAPONS), std::end(WEAPONS), [&](const Row& row) { return row.shape == shape; });
+	return row == std::end(WEAPONS) ? *std::prev(std::end(WEAPONS)) : *row;
 }
 
-int64_t rounded(double value) { return saturated(round_half_away(value)); }
-double above_zero(int64_t value) { return static_cast<double>(std::max<int64_t>(value, 0)); }
+int64_t whole(double v) { return saturated(round_half_away(v)); }
 
-// The cosine between two directions on the ground; nothing when either is too short to tell.
-std::optional<double> flat_cosine(Vec3 a, Vec3 b, double shortest) {
-	a.y = b.y = 0;
-	const double lengths_a = glm::length(a), lengths_b = glm::length(b);
-	if (lengths_a < shortest || lengths_b < shortest) return std::nullopt;
-	return glm::dot(a, b) / (lengths_a * lengths_b);
+// Between two directions on the ground; `or_else` when one of them is no direction.
+double cosine(const Vec3& a, const Vec3& b, double shortest, double or_else) {
+	double la = std::hypot(a.x, a.z), lb = std::hypot(b.x, b.z);
+	return la < shortest || lb < shortest ? or_else : (a.x * b.x + a.z * b.z) / (la * lb);
 }
 
 }  // namespace
 
-int64_t Combat::player_attack(int level, double growth, int64_t weapon_atk) {
-	const double base = 5 + std::max(level, 1) * 3.0 + above_zero(weapon_atk);
-	return std::max<int64_t>(1, rounded(base * std::max(growth, 0.1)));
+int64_t player_attack(int level, double growth, int64_t weapon_atk) {
+	double base = 5 + std::max(level, 1) * 3.0 + double(std::max<int64_t>(weapon_atk, 0));
+	return std::max<int64_t>(1, whole(base * std::max(growth, 0.1)));
 }
 
-int64_t Combat::player_defense(int level, int64_t gear_def) { return std::max(level, 1) - 1 + std::max<int64_t>(gear_def, 0); }
+int64_t player_defense(int level, int64_t gear_def) { return std::max(level, 1) - 1 + std::max<int64_t>(gear_def, 0); }
 
-int64_t Combat::mitigate(int64_t damage, int64_t defense) {
-	return std::max<int64_t>(1, rounded(above_zero(damage) * DEF_SCALE / (DEF_SCALE + above_zero(defense))));
+int64_t mitigate(int64_t damage, int64_t defense) {
+	double left = double(std::max<int64_t>(damage, 0)) * DEF_SCALE / (DEF_SCALE + double(std::max<int64_t>(defense, 0)));
+	return std::max<int64_t>(1, whole(left));
 }
 
-int64_t Combat::monster_damage(const Monster& monster, int64_t defense) {
-	return mitigate(monster.atk + static_cast<int64_t>(std::floor(monster.level * 0.5)), defense);
+int64_t monster_damage(const Monster& monster, int player_level, int64_t gear_def, int64_t total_def) {
+	int64_t raw = monster.atk + floor_div(monster.level, 2);
+	return mitigate(raw, total_def >= 0 ? total_def : player_defense(player_level, gear_def));
 }
 
-double Combat::block_ratio(int64_t shield_def, int plus) {
-	const double d = above_zero(shield_def) * (1 + GUARD_PLUS * std::max(plus, 0));
-	return clamp(GUARD_BASE + (GUARD_MAX - GUARD_BASE) * (d / (d + GUARD_SOFT)), 0, GUARD_MAX);
+double block_ratio(int64_t shield_def, int plus) {
+	double d = double(std::max<int64_t>(shield_def, 0)) * (1 + GUARD_PLUS * std::max(plus, 0));
+	return clamp(GUARD_BASE + (GUARD_MAX - GUARD_BASE) * d / (d + GUARD_SOFT), 0, GUARD_MAX);
 }
 
-int64_t Combat::guarded_damage(int64_t damage, double ratio, bool perfect) {
-	return perfect ? 0 : rounded(above_zero(damage) * (1 - clamp(ratio, 0, 1)));
+int64_t guarded_damage(int64_t damage, double ratio, bool perfect) {
+	return perfect ? 0 : whole(double(std::max<int64_t>(damage, 0)) * (1 - clamp(ratio, 0, 1)));
 }
 
-bool Combat::in_guard_arc(const Vec3& facing, const Vec3& to_attacker, double angle) {
-	const std::optional<double> cosine = flat_cosine(facing, to_attacker, 0.001);
-	return !cosine || *cosine >= std::cos(radians(clamp(angle, 0, 360) / 2)) - 1e-12;
+bool in_guard_arc(const Vec3& facing, const Vec3& to_attacker, double degrees) {
+	return cosine(facing, to_attacker, 0.001, 1) >= std::cos(radians(clamp(degrees, 0, 360) / 2)) - 1e-9;
 }
 
-double Combat::attack_interval(std::string_view shape, int plus) {
-	return std::max(0.12, row(shape).interval * (1 - clamp(std::max(plus, 0) * 0.004, 0, 0.45)));
+bool is_backstab(const Vec3& facing, const Vec3& to_player) { return cosine(facing, to_player, 0.01, 1) < BACKSTAB_DOT; }
+
+double attack_interval(std::string_view shape, int plus) {
+	double haste = clamp(std::max(plus, 0) * HASTE_PER_PLUS, 0, MAX_HASTE);
+	return std::max(MIN_INTERVAL, weapon(shape).interval * (1 - haste));
 }
 
-double Combat::shape_power(std::string_view shape) { return row(shape).interval / SHAPE_REF; }
+double shape_power(std::string_view shape) { return weapon(shape).interval / SHAPE_REF; }
 
-SwingProfile Combat::swing_profile(std::string_view shape, double interval) {
-	const Shape& s = row(shape);
-	const double time = interval > 0 ? std::min(s.time, interval * 0.85) : s.time;
-	return {s.style, std::max(0.08, time), s.move_mult, s.trail_root, s.trail_tip, s.sfx};
-}
+double attacks_per_second(std::string_view shape, int plus) { return 1 / attack_interval(shape, plus); }
 
-double Combat::swing_move_mult(const SwingProfile& profile, bool swinging) { return swinging ? clamp(profile.move_mult, 0.1, 1) : 1; }
-double Combat::attacks_per_second(std::string_view shape, int plus) { return 1 / attack_interval(shape, plus); }
-
-std::string Combat::speed_label(std::string_view shape, int plus) {
-	const double rate = attacks_per_second(shape, plus);
+std::string speed_label(std::string_view shape, int plus) {
+	double rate = attacks_per_second(shape, plus);
 	return fill("%s (초당 %.1f대)", rate >= 3 ? "번개" : rate >= 2.2 ? "빠름" : rate <= 1.4 ? "느림" : "보통", rate);
 }
 
-double Combat::skill_cooldown(int power) { return clamp(1 + std::max(power, 1) / 100.0, 1, 12); }
-double Combat::skill_multiplier(int power) { return 1 + std::max(power, 1) / 100.0 * 1.4; }
-
-int64_t Combat::skill_damage(int64_t attack, int power) {
-	return std::max<int64_t>(1, rounded(static_cast<double>(std::max<int64_t>(attack, 1)) * skill_multiplier(power)));
+Swing swing_profile(std::string_view shape, double interval) {
+	Swing swing = weapon(shape).swing;
+	if (interval > 0) swing.time = std::min(swing.time, interval * 0.85);
+	swing.time = std::max(0.08, swing.time);
+	return swing;
 }
 
-double Combat::skill_dps_ratio(int power, double weapon_interval) {
-	const double swings = skill_cooldown(power) / std::max(weapon_interval, 0.12);
+double swing_move_mult(const Swing& swing, bool swinging) { return swinging ? clamp(swing.move_mult, 0.1, 1) : 1; }
+
+double skill_cooldown(int64_t power) { return clamp(1 + double(std::max<int64_t>(power, 1)) / 100, 1, 12); }
+double skill_multiplier(int64_t power) { return 1 + double(std::max<int64_t>(power, 1)) / 100 * 1.4; }
+
+int64_t skill_damage(int64_t attack, int64_t power) {
+	return std::max<int64_t>(1, whole(double(std::max<int64_t>(attack, 1)) * skill_multiplier(power)));
+}
+
+double skill_dps_ratio(int64_t power, double weapon_interval) {
+	double swings = skill_cooldown(power) / std::max(weapon_interval, MIN_INTERVAL);
 	return swings <= 1 ? skill_multiplier(power) : (swings - 1 + skill_multiplier(power)) / swings;
 }
 
-int64_t Combat::death_exp_penalty(int64_t exp, int64_t exp_to_next) {
+int64_t death_exp_penalty(int64_t exp, int64_t exp_to_next) {
 	return std::min(std::max<int64_t>(exp, 0), std::max<int64_t>(exp_to_next, 0) / 10);
 }
 
-bool Combat::is_backstab(const Vec3& facing, const Vec3& to_player) {
-	const std::optional<double> cosine = flat_cosine(facing, to_player, 0.01);
-	return cosine && *cosine < -0.3;
-}
+}  // namespace Combat

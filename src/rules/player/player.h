@@ -9,6 +9,8 @@
 #include "rules/character/learned.h"
 #include "rules/character/leveling.h"
 #include "rules/gear/equipment.h"
+#include "rules/quests/job_system.h"
+#include "rules/quests/quest_log.h"
 
 class Buffs;
 class Creative;
@@ -51,18 +53,9 @@ struct SkillFused : Result {
 	LearnedSkill skill;
 };
 
-struct QuestDone : Result {
-	int64_t exp = 0, gold = 0;
-	Counts  items;
-};
-
-struct JobChange : Result {
-	std::string job;
-	std::vector<std::string> unlocks;
+struct JobChange : JobAdvance {
 	std::vector<LearnedSkill> new_skills;
 };
-
-struct JobOption;
 
 class Player : public Tracked {
 public:
@@ -106,7 +99,8 @@ public:
 	void    add_item(std::string_view item, int64_t count = 1);
 	void    remove_item(std::string_view item, int64_t count = 1);
 	void    bump(std::string_view counter, int64_t amount = 1);
-	bool    max_level_reached() const;
+	int     level_cap() const;
+	bool    max_level_reached() const { return state.level >= level_cap(); }
 	void    refresh_hp(bool heal_full = false);
 	int64_t take_damage(int64_t damage);  // hit points lost
 	int64_t heal(int64_t amount);         // hit points gained; also raises who is down
@@ -146,8 +140,8 @@ public:
 	LearnedSkill* cycle_skill();
 	SkillFused fuse_skills(const std::vector<int>& indices);
 	double  skill_cd_left(std::string_view id) const;
-	double  current_skill_cd();
-	double  current_skill_ready();  // 0..1
+	double  current_skill_cd() const;
+	double  current_skill_ready() const;  // 0..1
 	void    clear_skill_cooldowns();
 	SkillUse use_skill();
 	void    tick(double seconds);  // cooldowns
@@ -188,7 +182,6 @@ private:
 	Services _services;
 	OrderedMap<Cooldown> _cooldowns;
 
-	void announce_level(const LevelGain& gain);
 	void wear_armour();
 	void register_skill_use(const LearnedSkill& skill);
 };

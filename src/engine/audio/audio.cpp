@@ -1,0 +1,168 @@
+#include "engine/audio/audio.h"
+
+#include "core/geometry.h"
+
+#include <al.h>
+#include <alc.h>
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+constexpr int BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
+
+ALenum noted(ALenum) { return alGetError(); }  // a refused call is as good as silence
+
+}  // namespace
+
+struct Audio::Speaker {
+	ALCdevice*  device  = nullptr;
+	ALCcontext* context = nullptr;
+	std::map<const SoundBuffer*, std::pair<std::weak_ptr<const SoundBuffer>, ALuint>> buffers;
+
+	Speaker() {
+		device = alcOpenDevice(nullptr);
+		if (!device) return;
+		context = alcCreateContext(device, nullptr);
+		alcMakeContextCurrent(context);
+	}
+	~Speaker() {
+		for (auto& [sound, buffer] : buffers) alDeleteBuffers(1, &buffer.second);
+		alcMakeContextCurrent(nullptr);
+		if (context) alcDestroyContext(context);
+		if (device) alcCloseDevice(device);
+	}
+
+	ALuint buffer_of(const SoundRef& sound) {
+		auto& kept = buffers[sound.get()];
+		if (kept.second && !kept.first.expired()) return kept.second;
+		if (kept.second) alDeleteBuffers(1, &kept.second);  // another sound lived at this address
+		kept.first = sound;
+		alGenBuffers(1, &kept.second);
+		const SoundBuffer* data = sound.get();
+		SoundBuffer        finer;
+#ifdef __EMSCRIPTEN__
+		if (data->rate < BROWSER_LEAST_RATE) finer = polished(*data), data = &finer;
+#else
+		(void)BROWSER_LEAST_RATE;
+#endif
+		alBufferData(kept.second, AL_FORMAT_MONO16, data->samples.data(), static_cast<ALsizei>(data->samples.size() * 2), data->rate);
+		noted(0);
+		return kept.second;
+	}
+};
+
+Audio::Audio(const WallClock& clock, Device device) : _clock(clock) {
+	if (device == Device::None) return;
+	_speaker = std::make_unique<Speaker>();
+	if (!_speaker->context) _speaker.reset();
+#ifdef __EMSCRIPTEN__
+	_asleep = true;
+#endif
+}
+
+Audio::~Audio() {
+	for (auto& voice : _voices)
+		if (voice->_source) alDeleteSources(1, &voice->_source);
+}
+
+bool Audio::heard() const { return _speaker && !_asleep; }
+
+void Audio::wake() {
+	if (!_asleep) return;
+	_asleep = false;
+	for (auto& voice : _voices)
+		if (voice->playing() && voice->_sound->loops) voice->start_source();
+}
+
+void Audio::tick() {
+#ifdef ALC_CONNECTED
+	if (!_speaker) return;
+	ALCint connected = 1;
+	if (alcIsExtensionPresent(_speaker->device, "ALC_EXT_disconnect")) alcGetIntegerv(_speaker->device, ALC_CONNECTED, 1, &connected);
+	if (connected) return;
+	for (auto& voice : _voices) voice->_source = 0;  // they went with the device
+	_speaker.reset();
+#endif
+}
+
+Audio::Voice& Audio::add_voice() {
+	_voices.push_back(std::make_unique<Voice>());
+	Voice& voice = *_voices.back();
+	voice._audio = this;
+	if (_speaker) {
+		alGenSources(1, &voice._source);
+		if (noted(0) != AL_NO_ERROR) voice._source = 0;
+	}
+	return voice;
+}
+
+void Audio::Voice::set(SoundRef sound) {
+	stop();
+	_sound = std::move(sound);
+}
+
+void Audio::Voice::play(double pitch) {
+	if (!_sound || _sound->samples.empty()) return;
+	_pitch   = clamp(pitch, 0.5, 2);
+	_started = _audio->_clock.ticks_usec();
+	if (_audio->heard()) start_source();
+}
+
+void Audio::Voice::start_source() {
+	if (!_source) return;
+	alSourceStop(_source);
+	alSourcei(_source, AL_BUFFER, static_cast<ALint>(_audio->_speaker->buffer_of(_sound)));
+	alSourcei(_source, AL_LOOPING, _sound->loops);
+	alSourcef(_source, AL_PITCH, static_cast<float>(_pitch));
+	volume_db(_db);
+	alSourcePlay(_source);
+	noted(0);
+}
+
+void Audio::Voice::stop() {
+	if (_started < 0) return;
+	_started = -1;
+	if (_source) alSourceStop(_source);
+}
+
+bool Audio::Voice::playing() const {
+	if (_started < 0) return false;
+	return _sound->loops || static_cast<double>(_audio->_clock.ticks_usec() - _started) / 1e6 < _sound->seconds() / _pitch;
+}
+
+void Audio::Voice::volume_db(double db) {
+	_db = db;
+	if (_source) alSourcef(_source, AL_GAIN, db <= -80 ? 0.f : static_cast<float>(std::min(std::pow(10, db / 20), 1.0)));
+}
+
+SoundBuffer polished(const SoundBuffer& sound) {
+	constexpr int TIMES = 4, REACH = 12;  // samples either side
+	// A windowed sine cardinal for each of the four places between two samples.
+	double weight[TIMES][2 * REACH];
+	for (int p = 0; p < TIMES; p++) {
+		double sum = 0;
+		for (int k = 0; k < 2 * REACH; k++) {
+			double x = (k - REACH + 1) - static_cast<double>(p) / TIMES;
+			double s = std::abs(x) < 1e-9 ? 0.94 : std::sin(PI * x * 0.94) / (PI * x);
+			weight[p][k] = s * (0.5 + 0.5 * std::cos(PI * clamp(x / REACH, -1, 1)));
+			sum += weight[p][k];
+		}
+		for (double& w : weight[p]) w /= sum;
+	}
+	auto count = static_cast<int64_t>(sound.samples.size());
+	auto at    = [&](int64_t i) -> double {
+		if (sound.loops) return sound.samples[positive_mod(i, count)];
+		return i < 0 || i >= count ? 0 : sound.samples[i];
+	};
+	SoundBuffer out{sound.rate * TIMES, sound.loops, {}};
+	out.samples.reserve(count * TIMES);
+	for (int64_t i = 0; i < count; i++)
+		for (auto& row : weight) {
+			double sum = 0;
+			for (int k = 0; k < 2 * REACH; k++) sum += row[k] * at(i + k - REACH + 1);
+			out.samples.push_back(static_cast<int16_t>(clamp(std::round(sum), -32768, 32767)));
+		}
+	return out;
+}

@@ -1,0 +1,169 @@
+// Slimes, snails, worms, snakes, insects, lizards and fish. They have no joints: they move as a whole.
+#include "models/beings/species.h"
+
+namespace {
+
+namespace slime {
+constexpr Ink GOO = tinted_glass(0, 0.72), CORE = tinted(-0.5, 0.5), EYE = ink({0.05, 0.05, 0.05}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {1.155, 0.792, 1.155}, {0, -0.12, 0},      {}, GOO},
+	{Ball, {0.68, 0.578, 0.68},   {0, 0.14, 0},       {}, GOO},
+	{Ball, {0.24, 0.24, 0.24},    {0.1, -0.14, 0.02}, {}, CORE},       // seen through the goo
+	{Ball, {0.11, 0.11, 0.11},    {0.13, 0.14, -0.3}, {}, EYE, Pair},
+};
+}  // namespace slime
+
+namespace snail {
+constexpr Ink FLESH = tinted(0.25, 0.6), SHELL = tinted(-0.3, 0.55), BAND = tinted(-0.55, 0.55), EYE = ink({0.08, 0.06, 0.06}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {0.39, 0.27, 0.93},    {0, -0.16, 0.02},     {},            FLESH},
+	{Ball, {0.3, 0.34, 0.4},      {0, -0.02, -0.36},    {},            FLESH},        // head
+	{Ball, {0.504, 0.72, 0.72},   {0, 0.16, 0.14},      {},            SHELL},
+	{Tube, {0.368, 0.07, 0.368},  {0, 0.16, 0.14},      {0, 0, 90},    BAND},
+	{Ball, {0.21, 0.28, 0.28},    {0.18, 0.18, 0.12},   {},            BAND, Pair},   // middle of the spiral
+	{Tube, {0.016, 0.26, 0.016},  {0.08, 0.14, -0.38},  {-14, 0, -12}, FLESH, Pair},  // stalk
+	{Ball, {0.072, 0.072, 0.072}, {0.11, 0.28, -0.41},  {},            EYE, Pair},
+	{Tube, {0.012, 0.12, 0.012},  {0.06, -0.06, -0.57}, {-58, 0, -16}, FLESH, Pair},  // feeler
+};
+}  // namespace snail
+
+namespace worm {
+constexpr Ink SKIN = tinted(0, 0.75), RING = tinted(-0.3, 0.75), MOUTH = ink({0.75, 0.35, 0.4}, 0.6), EYE = ink({0.95, 0.3, 0.3}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {0.328, 0.2788, 0.3444}, {0, -0.16, -0.55},    {},         SKIN},
+	{Ball, {0.364, 0.3094, 0.3822}, {0, -0.0386, -0.36},  {},         RING},
+	{Ball, {0.4, 0.34, 0.42},       {0, -0.0392, -0.17},  {},         SKIN},
+	{Ball, {0.364, 0.3094, 0.3822}, {0, -0.1612, 0.02},   {},         RING},
+	{Ball, {0.328, 0.2788, 0.3444}, {0, -0.282, 0.21},    {},         SKIN},
+	{Ball, {0.292, 0.2482, 0.3066}, {0, -0.2803, 0.4},    {},         RING},
+	{Ball, {0.256, 0.2176, 0.2688}, {0, -0.1576, 0.59},   {},         SKIN},
+	{Ball, {0.399, 0.399, 0.42},    {0, 0.02, -0.7},      {},         SKIN},       // head
+	{Tube, {0.1, 0.06, 0.14},       {0, 0, -0.89},        {90, 0, 0}, MOUTH},
+	{Ball, {0.056, 0.056, 0.056},   {0.07, 0.09, -0.875}, {},         EYE, Pair},
+};
+}  // namespace worm
+
+namespace snake {
+constexpr Ink SCALES = tinted(0, 0.55), BELLY = tinted(0.35, 0.55), TONGUE = ink({0.85, 0.25, 0.3}, 0.4), EYE = ink({0.95, 0.8, 0.2}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {0.34, 0.255, 0.5206},  {0, -0.24, -0.3},       {0, 44, 0},  SCALES},
+	{Ball, {0.312, 0.234, 0.4355}, {0.235, -0.24, -0.06},  {0, 31, 0},  BELLY},
+	{Ball, {0.284, 0.213, 0.3811}, {0.2922, -0.24, 0.18},  {0, -13, 0}, SCALES},
+	{Ball, {0.256, 0.192, 0.4968}, {0.1282, -0.24, 0.42},  {0, -42, 0}, BELLY},
+	{Ball, {0.228, 0.171, 0.4951}, {-0.1328, -0.24, 0.66}, {0, -41, 0}, SCALES},
+	{Ball, {0.2, 0.15, 0.3798},    {-0.2933, -0.24, 0.9},  {0, -12, 0}, BELLY},
+	{Ball, {0.172, 0.129, 0.438},  {-0.2318, -0.24, 1.14}, {0, 32, 0},  SCALES},
+	{Ball, {0.144, 0.108, 0.5227}, {0.005, -0.24, 1.38},   {0, 45, 0},  BELLY},
+	{Tube, {0.055, 0.42, 0.055},   {0, -0.06, -0.44},      {-28, 0, 0}, SCALES},     // neck
+	{Ball, {0.3, 0.225, 0.405},    {0, 0.16, -0.58},       {},          SCALES},     // head
+	{Ball, {0.064, 0.064, 0.064},  {0.075, 0.22, -0.7},    {},          EYE, Pair},
+	{Box,  {0.02, 0.01, 0.16},     {0, 0.1, -0.84},        {},          TONGUE},
+};
+}  // namespace snake
+
+namespace bug {
+constexpr Ink CHITIN = tinted(-0.15, 0.35), DARK = tinted(-0.5, 0.35), EYE = ink({0.95, 0.6, 0.15}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {0.63, 0.3, 0.78},    {0, 0, 0.16},         {},            CHITIN},
+	{Ball, {0.4, 0.24, 0.34},    {0, 0.02, -0.16},     {},            DARK},
+	{Ball, {0.3, 0.225, 0.255},  {0, 0.02, -0.38},     {},            CHITIN},      // head
+	{Box,  {0.04, 0.02, 0.34},   {0, 0.145, 0.16},     {},            DARK},        // seam of the wing cases
+	{Ball, {0.08, 0.08, 0.08},   {0.085, 0.06, -0.46}, {},            EYE, Pair},
+	{Tube, {0.012, 0.22, 0.012}, {0.06, 0.12, -0.5},   {-52, 0, -22}, DARK, Pair},  // antenna
+	{Limb, {0.024, 0.3, 0},      {0.26, -0.14, -0.22}, {0, 14, 62},   DARK, Pair},
+	{Limb, {0.024, 0.3, 0},      {0.26, -0.14, 0.02},  {0, 0, 62},    DARK, Pair},
+	{Limb, {0.024, 0.3, 0},      {0.26, -0.14, 0.26},  {0, -14, 62},  DARK, Pair},
+};
+}  // namespace bug
+
+namespace spider {
+constexpr Ink CHITIN = tinted(-0.35, 0.6), MARK = tinted(0.25, 0.6), EYE = ink({0.95, 0.25, 0.2}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball, {0.68, 0.578, 0.782},  {0, 0.1, 0.26},          {},             CHITIN},
+	{Ball, {0.462, 0.352, 0.44},  {0, 0.08, -0.16},        {},             CHITIN},        // head and chest
+	{Ball, {0.28, 0.098, 0.308},  {0, 0.375, 0.24},        {},             MARK},
+	{Ball, {0.076, 0.076, 0.076}, {0.075, 0.14, -0.36},    {},             EYE, Pair},
+	{Ball, {0.048, 0.048, 0.048}, {0.13, 0.22, -0.28},     {},             EYE, Pair},
+	{Limb, {0.028, 0.2, 0},       {0.14, 0.02, -0.34},     {0, 30, 50},    CHITIN, Pair},  // palp
+	{Limb, {0.03, 0.58, 0},       {0.316, 0.182, -0.348},  {0, 40, -62},   CHITIN, Pair},  // legs, thigh and shin
+	{Limb, {0.026, 0.733, 0},     {0.576, -0.018, -0.566}, {0, 40, -161},  CHITIN, Pair},
+	{Limb, {0.03, 0.58, 0},       {0.365, 0.182, -0.118},  {0, 12, -62},   CHITIN, Pair},
+	{Limb, {0.026, 0.733, 0},     {0.697, -0.018, -0.188}, {0, 12, -161},  CHITIN, Pair},
+	{Limb, {0.03, 0.58, 0},       {0.361, 0.182, 0.123},   {0, -16, -62},  CHITIN, Pair},
+	{Limb, {0.026, 0.733, 0},     {0.687, -0.018, 0.217},  {0, -16, -161}, CHITIN, Pair},
+	{Limb, {0.03, 0.58, 0},       {0.305, 0.182, 0.349},   {0, -44, -62},  CHITIN, Pair},
+	{Limb, {0.026, 0.733, 0},     {0.549, -0.018, 0.585},  {0, -44, -161}, CHITIN, Pair},
+};
+}  // namespace spider
+
+namespace scorpion {
+constexpr Ink CHITIN = tinted(-0.25, 0.5), DARK = tinted(-0.5, 0.5), STING = glow({0.85, 0.95, 0.35}, 1.3), EYE = ink({0.95, 0.35, 0.2}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball,  {0.588, 0.336, 0.728},  {0, -0.06, 0.16},     {},           CHITIN},
+	{Ball,  {0.378, 0.234, 0.324},  {0, -0.04, -0.26},    {},           CHITIN},        // head
+	{Ball,  {0.056, 0.056, 0.056},  {0.06, 0.06, -0.38},  {},           EYE, Pair},
+	{Ball,  {0.22, 0.322, 0.22},    {0, 0.09, 0.615},     {36, 0, 0},   DARK},          // tail, curling over the back
+	{Ball,  {0.196, 0.3492, 0.196}, {0, 0.3, 0.67},       {-5, 0, 0},   DARK},
+	{Ball,  {0.172, 0.3944, 0.172}, {0, 0.53, 0.58},      {-36, 0, 0},  DARK},
+	{Ball,  {0.148, 0.3781, 0.148}, {0, 0.71, 0.39},      {-58, 0, 0},  DARK},
+	{Wedge, {0.09, 0.24, 0.09},     {0, 0.74, 0.16},      {-112, 0, 0}, STING},
+	{Limb,  {0.032, 0.34, 0},       {0.28, -0.06, -0.44}, {0, 34, 82},  DARK, Pair},    // arm
+	{Box,   {0.2, 0.1, 0.24},       {0.42, -0.1, -0.62},  {0, 22, 0},   CHITIN, Pair},  // claw
+	{Wedge, {0.06, 0.18, 0.05},     {0.46, -0.04, -0.78}, {-90, 0, 0},  CHITIN, Pair},
+	{Limb,  {0.024, 0.3, 0},        {0.3, -0.14, -0.06},  {0, 20, 60},  DARK, Pair},
+	{Limb,  {0.024, 0.3, 0},        {0.3, -0.14, 0.2},    {0, -20, 60}, DARK, Pair},
+};
+}  // namespace scorpion
+
+namespace lizard {
+constexpr Ink SKIN = tinted(0, 0.6), DARK = tinted(-0.35, 0.6), HOT = glow({1, 0.4, 0.1}, 2), EYE = ink({0.9, 0.85, 0.3}, 0.2);
+constexpr Recolour FIERY[] = {{Fire, EYE, ink({1, 0.7, 0.15}, 0.2)}};
+constexpr Piece BODY[] = {
+	{Ball,  {0.51, 0.42, 0.96},    {0, -0.02, 0.06},     {},           SKIN},
+	{Ball,  {0.34, 0.3, 0.46},     {0, 0.02, -0.52},     {},           SKIN},                 // head
+	{Box,   {0.2, 0.05, 0.24},     {0, -0.06, -0.62},    {},           DARK},                 // jaw
+	{Ball,  {0.072, 0.072, 0.072}, {0.09, 0.12, -0.56},  {},           EYE, Pair},
+	{Ball,  {0.238, 0.21, 0.36},   {0, -0.06, 0.5},      {},           SKIN},                 // tail
+	{Ball,  {0.2006, 0.177, 0.36}, {0, -0.07, 0.72},     {},           SKIN},
+	{Ball,  {0.1632, 0.144, 0.36}, {0, -0.08, 0.94},     {},           SKIN},
+	{Ball,  {0.1258, 0.111, 0.36}, {0, -0.09, 1.16},     {},           SKIN},
+	{Ball,  {0.0884, 0.078, 0.36}, {0, -0.1, 1.38},      {},           SKIN},
+	{Limb,  {0.048, 0.26, 0},      {0.28, -0.16, -0.28}, {0, 26, 62},  DARK, Pair},
+	{Limb,  {0.052, 0.26, 0},      {0.28, -0.16, 0.24},  {0, -26, 62}, DARK, Pair},
+	{Wedge, {0.05, 0.16, 0.06},    {-0.06, 0.26, -0.34}, {},           HOT, Once, "", Fire},  // back spikes
+	{Wedge, {0.05, 0.16, 0.06},    {0.06, 0.26, 0.14},   {},           HOT, Once, "", Fire},
+	{Ball,  {0.352, 0.22, 0.616},  {0, 0.14, 0.02},      {},           HOT, Once, "", Fire},  // burning back
+};
+}  // namespace lizard
+
+namespace fish {
+constexpr Ink SCALES = tinted(0, 0.35), BELLY = tinted(0.4, 0.35), FIN = tinted_glass(0.2, 0.75), MOUTH = ink({0.1, 0.08, 0.08}), EYE = ink({0.95, 0.92, 0.88}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball,  {0.442, 0.714, 1.054}, {0, 0.06, -0.06},     {},          SCALES},
+	{Ball,  {0.22, 0.286, 0.506},  {0, -0.17, -0.1},     {},          BELLY},
+	{Ball,  {0.266, 0.361, 0.342}, {0, 0.1, -0.52},      {},          SCALES},     // head
+	{Box,   {0.02, 0.1, 0.16},     {0, 0.02, -0.66},     {},          MOUTH},
+	{Ball,  {0.096, 0.096, 0.096}, {0.1, 0.18, -0.58},   {},          EYE, Pair},
+	{Wedge, {0.04, 0.34, 0.42},    {0, 0.46, 0.02},      {},          FIN},
+	{Wedge, {0.03, 0.44, 0.34},    {0, 0.2, 0.54},       {24, 0, 0},  FIN},        // tail
+	{Wedge, {0.03, 0.34, 0.28},    {0, -0.12, 0.52},     {156, 0, 0}, FIN},
+	{Box,   {0.26, 0.02, 0.16},    {0.28, -0.06, -0.24}, {0, 0, -22}, FIN, Pair},
+};
+}  // namespace fish
+
+}  // namespace
+
+std::span<const Species> species::crawlers() {
+	static constexpr Species ALL[] = {
+		{"slime", slime::BODY},
+		{"snail", snail::BODY},
+		{"worm", worm::BODY},
+		{"snake", snake::BODY},
+		{"bug", bug::BODY},
+		{"spider", spider::BODY},
+		{"scorpion", scorpion::BODY},
+		{"lizard", lizard::BODY, {.recolours = lizard::FIERY}},
+		{"fish", fish::BODY, {.hovers = 0.75}},
+	};
+	return ALL;
+}

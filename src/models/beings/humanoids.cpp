@@ -1,0 +1,166 @@
+// Goblins, bandits, skeletons, zombies, knights, casters, orcs and trolls. Weapons hang on the body, not on the arm.
+#include "models/beings/human.h"
+#include "models/beings/species.h"
+
+namespace {
+
+// Goblins and bandits are people with something more.
+std::unique_ptr<Node> dressed(Models& models, const Colour& skin, const Colour& cloth, double height) {
+	HumanLook look;
+	look.height = height;
+	look.skin   = skin;
+	look.hair   = {0.1, 0.09, 0.08};
+	look.shirt  = cloth;
+	look.pants  = cloth.darkened(0.25);
+	look.shoe   = {0.12, 0.1, 0.09};
+	return human(models, look);
+}
+
+namespace goblin {
+constexpr Ink SKIN = tinted(0, 0.8), KNIFE = ink({0.55, 0.56, 0.58}, 0.35, 0.9), STAFF = ink({0.38, 0.27, 0.18}), ORB = glow({0.45, 0.95, 0.55}, 1.8);
+std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned looks) {
+	return dressed(models, tint, looks & bit(Shaman) ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2}, 1.35);
+}
+constexpr Piece BODY[] = {
+	{Wedge, {0.09, 0.2, 0.03},    {0.2, 0.56, 0},      {0, 0, -62}, SKIN, Pair},                // ear
+	{Ball,  {0.06, 0.096, 0.084}, {0, 0.53, -0.175},   {},          SKIN},                      // nose
+	{Tube,  {0.028, 1.05, 0.028}, {0.39, 0.05, -0.17}, {0, 0, -4},  STAFF, Once, "", Shaman},
+	{Ball,  {0.17, 0.17, 0.17},   {0.427, 0.6, -0.17}, {},          ORB, Once, "", Shaman},
+	{Box,   {0.06, 0.42, 0.02},   {0.39, 0.06, -0.16}, {0, 0, -8},  KNIFE, Once, "", -Shaman},
+};
+}  // namespace goblin
+
+namespace bandit {
+constexpr Ink HOOD = tinted(-0.5, 0.95), STEEL = ink({0.62, 0.64, 0.68}, 0.3, 0.95), BELT = ink({0.28, 0.22, 0.16}, 0.95);
+constexpr Ink HILT = ink({0.3, 0.22, 0.15}), EYE = ink({0.95, 0.85, 0.35}, 0.2);
+std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned) { return dressed(models, {0.8, 0.64, 0.5}, tint.darkened(0.35), 1.72); }
+constexpr Piece BODY[] = {
+	{Tube, {0.24, 0.18, 0.05},    {0, 0.99, 0},           {},         HOOD},       // point of the hood
+	{Box,  {0.47, 0.16, 0.49},    {0, 0.83, 0},           {},         HOOD},
+	{Box,  {0.43, 0.14, 0.04},    {0, 0.59, -0.205},      {},         HOOD},       // mask
+	{Ball, {0.052, 0.052, 0.052}, {0.086, 0.728, -0.215}, {},         EYE, Pair},
+	{Box,  {0.68, 0.1, 0.35},     {0, -0.06, 0},          {},         BELT},
+	{Box,  {0.05, 0.34, 0.02},    {0.2, -0.06, -0.185},   {0, 0, 16}, STEEL},      // dagger
+	{Box,  {0.09, 0.04, 0.05},    {0.147, 0.125, -0.185}, {0, 0, 16}, HILT},
+	{Box,  {0.34, 0.44, 0.03},    {0, 0.16, 0.175},       {},         HOOD},       // cape
+};
+}  // namespace bandit
+
+namespace skeleton {
+constexpr Ink BONE = ink({0.86, 0.84, 0.74}, 0.7), BLADE = ink({0.48, 0.49, 0.52}, 0.3, 0.95), EYE = ink({0.95, 0.25, 0.15}, 0.2);
+constexpr Piece BODY[] = {
+	{Ball,  {0.2116, 0.253, 0.23}, {0, 0.72, 0},           {},         BONE},               // skull
+	{Box,   {0.1, 0.07, 0.06},     {0, 0.645, -0.075},     {},         BONE},               // jaw
+	{Ball,  {0.06, 0.06, 0.06},    {0.042, 0.745, -0.095}, {},         EYE, Pair},
+	{Tube,  {0.035, 0.09, 0.035},  {0, 0.55, 0},           {},         BONE},               // neck
+	{Box,   {0.28, 0.035, 0.16},   {0, 0.44, 0},           {},         BONE},               // ribs
+	{Box,   {0.28, 0.035, 0.16},   {0, 0.355, 0},          {},         BONE},
+	{Box,   {0.28, 0.035, 0.16},   {0, 0.27, 0},           {},         BONE},
+	{Box,   {0.28, 0.035, 0.16},   {0, 0.185, 0},          {},         BONE},
+	{Box,   {0.34, 0.05, 0.18},    {0, 0.48, 0},           {},         BONE},               // collar
+	{Box,   {0.26, 0.13, 0.16},    {0, 0, 0},              {},         BONE},               // pelvis
+	{Tube,  {0.032, 0.44, 0.032},  {0, 0.26, 0.05},        {},         BONE},               // spine
+	{Joint, {},                    {0.21, 0.5, 0},         {},         {}, Pair, "Arm"},
+	{Tube,  {0.03, 0.56, 0.03},    {0.21, 0.24, 0},        {0, 0, 5},  BONE, Pair, "Arm"},
+	{Ball,  {0.1, 0.1, 0.1},       {0.24, -0.08, 0},       {},         BONE, Pair, "Arm"},  // hand
+	{Joint, {},                    {0.09, -0.06, 0},       {},         {}, Pair, "Leg"},
+	{Tube,  {0.038, 0.72, 0.038},  {0.09, -0.42, 0},       {},         BONE, Pair, "Leg"},
+	{Box,   {0.12, 0.05, 0.24},    {0.09, -0.8, -0.05},    {},         BONE, Pair, "Leg"},  // foot
+	{Box,   {0.05, 0.6, 0.015},    {0.27, 0.14, -0.06},    {0, 0, -8}, BLADE},
+};
+}  // namespace skeleton
+
+namespace zombie {
+constexpr Ink FLESH = tinted(-0.1, 0.95), RAG = ink({0.32, 0.3, 0.24}, 1), BONE = ink({0.84, 0.82, 0.72}, 0.7), EYE = ink({0.85, 0.95, 0.55}, 0.2);
+constexpr Piece BODY[] = {
+	{Box,  {0.42, 0.6, 0.26},      {0, 0, -0.06},        {-20, 0, 0}, RAG},
+	{Box,  {0.48, 0.1, 0.24},      {0, 0.3, -0.14},      {},          FLESH},
+	{Ball, {0.2945, 0.3255, 0.31}, {0, 0.46, -0.22},     {22, 0, 12}, FLESH},        // head, tilted
+	{Box,  {0.13, 0.05, 0.1},      {0, 0.37, -0.32},     {},          FLESH},        // jaw
+	{Ball, {0.06, 0.06, 0.06},     {0.06, 0.49, -0.34},  {},          EYE, Pair},
+	{Box,  {0.24, 0.03, 0.12},     {0, 0.12, -0.22},     {},          BONE},         // ribs
+	{Box,  {0.24, 0.03, 0.12},     {0, 0.02, -0.2},      {},          BONE},
+	{Limb, {0.062, 0.62, 0},       {0.27, 0.18, -0.4},   {74, 0, 6},  FLESH, Pair},  // arm, reaching out
+	{Limb, {0.078, 0.58, 0},       {0.13, -0.56, 0.02},  {-6, 0, 5},  RAG, Pair},
+	{Box,  {0.15, 0.08, 0.24},     {0.13, -0.86, -0.04}, {},          RAG, Pair},    // foot
+};
+}  // namespace zombie
+
+namespace knight {
+constexpr Ink PLATE = tinted(-0.35, 0.35, 0.85), CLOTH = ink({0.35, 0.1, 0.16}, 0.95), GLOW = glow({0.55, 0.25, 0.95}, 1.5);
+constexpr Ink VISOR = ink({0.02, 0.02, 0.03}), EYE = ink({0.65, 0.3, 0.98}, 0.2);
+constexpr Piece BODY[] = {
+	{Box,   {0.46, 0.55, 0.3},     {0, 0.28, 0},          {},          PLATE},               // chest
+	{Box,   {0.36, 0.2, 0.26},     {0, -0.05, 0},         {},          PLATE},
+	{Box,   {0.34, 0.6, 0.04},     {0, -0.3, 0.16},       {},          CLOTH},
+	{Box,   {0.26, 0.3, 0.28},     {0, 0.72, 0},          {},          PLATE},               // helm
+	{Box,   {0.2, 0.05, 0.04},     {0, 0.72, -0.145},     {},          VISOR},
+	{Ball,  {0.048, 0.048, 0.048}, {0.055, 0.72, -0.15},  {},          EYE, Pair},
+	{Wedge, {0.1, 0.22, 0.06},     {0.11, 0.94, 0.02},    {0, 0, -18}, PLATE, Pair},         // horn
+	{Ball,  {0.26, 0.208, 0.26},   {0.28, 0.5, 0},        {},          PLATE, Pair},         // shoulder
+	{Joint, {},                    {0.3, 0.37, 0},        {},          {}, Pair, "Arm"},
+	{Limb,  {0.075, 0.44, 0},      {0.3, 0.2, 0},         {0, 0, 8},   PLATE, Pair, "Arm"},
+	{Joint, {},                    {0.14, -0.16, 0},      {},          {}, Pair, "Leg"},
+	{Limb,  {0.095, 0.68, 0},      {0.14, -0.46, 0},      {},          PLATE, Pair, "Leg"},
+	{Box,   {0.16, 0.1, 0.3},      {0.14, -0.82, -0.04},  {},          PLATE, Pair, "Leg"},  // boot
+	{Box,   {0.1, 1.05, 0.03},     {0.42, 0.36, -0.06},   {0, 0, -10}, GLOW},                // blade
+	{Box,   {0.26, 0.06, 0.05},    {0.345, -0.08, -0.06}, {0, 0, -10}, PLATE},               // guard
+};
+}  // namespace knight
+
+namespace caster {
+constexpr Ink ROBE = tinted(-0.25, 0.95), TRIM = glow({0.55, 0.3, 0.95}, 1.6), EYE = ink({0.95, 0.2, 0.35}, 0.2);
+constexpr Ink SHADOW = ink({0.03, 0.03, 0.04}, 1), STAFF = ink({0.24, 0.2, 0.26}), PANEL = glass({0.2, 0.85, 0.95, 0.35});
+constexpr Recolour ADMIN[] = {
+	{Admin, ROBE, ink({0.09, 0.09, 0.12}, 0.95)},
+	{Admin, TRIM, glow({0.2, 0.85, 0.95}, 1.6)},
+	{Admin, EYE,  ink({0.25, 0.95, 0.85}, 0.2)},
+};
+constexpr Piece BODY[] = {
+	{Tube, {0.46, 1.25, 0.16},    {0, -0.2, 0},         {},           ROBE},
+	{Box,  {0.44, 0.1, 0.26},     {0, 0.44, 0},         {},           ROBE},                    // shoulders
+	{Box,  {0.07, 0.62, 0.02},    {0, 0.1, -0.25},      {13.5, 0, 0}, TRIM},                    // stripe down the front
+	{Tube, {0.2, 0.3, 0.02},      {0, 0.64, 0},         {},           ROBE},                    // hood
+	{Ball, {0.2, 0.2, 0.2},       {0, 0.6, -0.05},      {},           SHADOW},                  // face
+	{Ball, {0.052, 0.052, 0.052}, {0.045, 0.62, -0.13}, {},           EYE, Pair},
+	{Limb, {0.058, 0.44, 0},      {0.27, 0.22, -0.1},   {24, 0, 14},  ROBE, Pair},              // sleeve
+	{Tube, {0.03, 1.4, 0.03},     {0.36, 0.02, -0.28},  {},           STAFF},
+	{Ball, {0.22, 0.22, 0.22},    {0.36, 0.76, -0.28},  {},           TRIM},
+	{Box,  {0.5, 0.3, 0.02},      {0, 0.3, -0.42},      {},           PANEL, Once, "", Admin},  // floating
+};
+}  // namespace caster
+
+namespace brute {
+constexpr Ink HIDE = tinted(-0.1, 0.9), CLOTH = ink({0.4, 0.3, 0.2}, 1), TUSK = ink({0.92, 0.9, 0.78}, 0.4), EYE = ink({0.95, 0.8, 0.25}, 0.2);
+constexpr Piece BODY[] = {
+	{Box,   {0.62, 0.6, 0.38},     {0, 0.24, -0.04},     {14, 0, 0},   HIDE},        // chest
+	{Box,   {0.52, 0.24, 0.34},    {0, -0.12, 0},        {},           CLOTH},
+	{Box,   {0.92, 0.2, 0.4},      {0, 0.52, 0.02},      {},           HIDE},        // shoulders
+	{Ball,  {0.38, 0.361, 0.38},   {0, 0.7, -0.16},      {},           HIDE},        // head
+	{Box,   {0.22, 0.1, 0.14},     {0, 0.6, -0.26},      {},           HIDE},        // jaw
+	{Ball,  {0.064, 0.064, 0.064}, {0.075, 0.75, -0.3},  {},           EYE, Pair},
+	{Wedge, {0.05, 0.14, 0.05},    {0.07, 0.62, -0.31},  {},           TUSK, Pair},
+	{Ball,  {0.32, 0.272, 0.32},   {0.44, 0.52, 0},      {},           HIDE, Pair},
+	{Limb,  {0.095, 0.62, 0},      {0.46, 0.12, -0.06},  {16, 0, 10},  HIDE, Pair},
+	{Box,   {0.2, 0.18, 0.2},      {0.5, -0.24, -0.16},  {},           HIDE, Pair},  // fist
+	{Limb,  {0.105, 0.56, 0},      {0.18, -0.48, 0},     {},           HIDE, Pair},
+	{Box,   {0.2, 0.09, 0.28},     {0.18, -0.78, -0.05}, {},           HIDE, Pair},  // foot
+	{Box,   {0.14, 0.85, 0.14},    {0.62, 0.02, -0.2},   {10, 0, -14}, CLOTH},       // club
+};
+}  // namespace brute
+
+}  // namespace
+
+std::span<const Species> species::humanoids() {
+	static constexpr Species ALL[] = {
+		{"goblin", goblin::BODY, {.base = goblin::person}},
+		{"bandit", bandit::BODY, {.base = bandit::person}},
+		{"skeleton", skeleton::BODY},
+		{"zombie", zombie::BODY},
+		{"knight", knight::BODY},
+		{"caster", caster::BODY, {.recolours = caster::ADMIN}},
+		{"orc", brute::BODY},
+		{"troll", brute::BODY, {.size = 1.45}},
+	};
+	return ALL;
+}

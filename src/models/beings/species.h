@@ -1,0 +1,41 @@
+// How the tables of monsters are written. To add a species: a table of pieces and a row in one of the lists below,
+// then its keywords in monster.cpp. Units, sides and joints are those of Piece.
+#pragma once
+#include "models/bricks/pieces.h"
+
+#include <span>
+
+// What makes one monster of a species differ from the next; decided by its id, in monster.cpp.
+enum Look : int { Rodent = 1, Fire, Owl, Phoenix, Chained, Shaman, Admin };
+
+constexpr unsigned bit(Look look) { return 1u << look; }
+
+// Under this look, whatever wears `from` wears `to`.
+struct Recolour {
+	Look look;
+	Ink  from, to;
+};
+
+struct SpeciesTraits {
+	std::unique_ptr<Node> (*base)(Models& models, const Colour& tint, unsigned looks) = nullptr;  // a body that the pieces come on top of
+	double                    size   = 1;  // of the whole table
+	double                    hovers = 0;  // m from the ground to the origin; 0: stands on its lowest piece
+	unsigned                  looks  = 0;  // that all of the kind have
+	std::span<const Recolour> recolours{};
+};
+
+struct Species {
+	std::string_view       kind;
+	std::span<const Piece> pieces;
+	SpeciesTraits          traits{};
+};
+
+namespace species {
+
+std::span<const Species> small_beasts();
+std::span<const Species> humanoids();
+std::span<const Species> winged();
+std::span<const Species> crawlers();
+std::span<const Species> spirits();
+
+}  // namespace species

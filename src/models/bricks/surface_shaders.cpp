@@ -1,0 +1,182 @@
+// The living surfaces: ground with its snow, water, and everything that sways in the wind.
+// What this GLSL may use stands in engine/draw/surface_code.h.
+#include "models/models.h"
+
+namespace {
+
+using Code = std::shared_ptr<const ShaderCode>;
+
+// The edge of the snow is ragged by the same cells as TerrainChunk::snow_jitter, so that maps show what one sees.
+constexpr const char* TERRAIN = R"(
+uniform sampler2D albedo_tex, normal_tex;
+uniform bool use_normal_tex;
+uniform float normal_strength, base_roughness, snow_line, snow_band, snow_cell, snow_jitter;
+uniform vec3 snow_color;
+
+float corner(vec2 cell) {
+	uint h = uint(int(cell.x)) * 374761393u + uint(int(cell.y)) * 668265263u;
+	h = (h ^ (h >> 13)) * 1274126177u;
+	return float(h & 2147483647u) / 2147483647.0;
+}
+
+float ragged(vec2 at) {
+	vec2 c = at / snow_cell, g = floor(c), f = c - g, s = f * f * (3.0 - 2.0 * f);
+	float north = mix(corner(g), corner(g + vec2(1, 0)), s.x);
+	float south = mix(corner(g + vec2(0, 1)), corner(g + vec2(1, 1)), s.x);
+	return (mix(north, south, s.y) * 2.0 - 1.0) * snow_jitter;
+}
+
+void surface(inout Surface s) {
+	// By the place in the world: the chunks' own coordinates don't meet at their borders.
+	vec2 at = world.xz * 0.12;
+	vec3 t = texture(albedo_tex, at).rgb;
+	// Only green ground takes the picture's colour; sand and rock take its grain.
+	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
+	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
+
+	float up = clamp(abs(s.normal.y), 0.001, 1.0);
+	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
+	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + ragged(world.xz);  // lower on northern slopes
+	float snow = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
+
+	s.albedo = mix(bare, snow_color, snow);
+	s.roughness = mix(base_roughness, 0.92, snow);
+	s.specular = mix(0.5, 0.32, snow);
+	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, normal_strength * (1.0 - snow));
+}
+)";
+
+constexpr const char* WATER = R"(
+uniform sampler2D wave_tex;
+uniform vec3 deep_color, sky_color, foam_color;
+uniform float uv_scale, wave_strength, base_alpha, foam_depth, fade_depth;
+
+void surface(inout Surface s) {
+	vec2 at = world.xz * uv_scale;
+	vec3 waves = 0.5 * (texture(wave_tex, at + vec2(0.018, 0.011) * time).rgb
+	                  + texture(wave_tex, at * 1.73 + vec2(-0.013, 0.017) * time).rgb);
+	float fresnel = pow(1.0 - clamp(dot(s.normal, view), 0.0, 1.0), 4.0);
+	s.albedo = mix(deep_color, sky_color, fresnel);
+	s.alpha = base_alpha;
+	s.normal = bumped(waves, at, wave_strength);
+	s.roughness = 0.06;
+	s.specular = 0.9;
+	SHORE
+}
+)";
+
+// Soft shores and foam, where the machine can tell how deep it is.
+constexpr const char* SHORE = R"(
+	float thick = max(scene_depth() - depth, 0.0);
+	float wobble = 0.6 + 0.4 * sin(time * 1.3 + world.x * 0.7 + world.z * 0.5);
+	float foam = clamp((1.0 - smoothstep(0.0, foam_depth, thick)) * wobble, 0.0, 1.0);
+	s.albedo = mix(s.albedo, foam_color, foam * 0.75);
+	s.alpha = max(s.alpha * smoothstep(0.0, fade_depth, thick), foam * 0.55);
+)";
+
+// The phase follows the place along the wind, so that waves roll across a field.
+constexpr const char* WIND_MOVE = R"(
+const vec2 WIND = vec2(0.8, 0.6);
+const float PUSH_RADIUS = 1.7;  // m
+
+void move(inout vec3 point, inout vec3 shift) {
+	float amp = max(point.y - base_y, 0.0);
+	float along = dot(origin.xz, WIND);
+	float t = time * 1.4 - along * 0.085;
+	float gust = 0.6 + 0.4 * sin(time * 0.21 - along * 0.015);
+	shift.xz += vec2(sin(t), cos(0.83 * t) * 0.55) * amp * strength * gust;
+
+	vec3 away = origin - character_pos;
+	float far = length(away), flat_far = length(away.xz);
+	if (push > 0.0 && far < PUSH_RADIUS && flat_far > 0.001) {
+		float near = 1.0 - far / PUSH_RADIUS;
+		shift.xz += away.xz / flat_far * (near * near * amp * 0.75 * push);
+	}
+}
+)";
+
+constexpr const char* WIND_LOOK = R"(
+void surface(inout Surface s) {
+	vec3 c = tint * season_tint.rgb;
+	if (use_vertex_color > 0.5) c *= colour.rgb;
+	s.albedo = clamp(mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, season_tint.a), 0.0, 1.0);
+	s.roughness = 0.95;
+	s.specular = 0.25;
+}
+)";
+
+std::string water(const char* shore) {
+	std::string code = WATER;
+	return code.replace(code.find("SHORE"), 5, shore);
+}
+
+Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::move(code)); }
+
+// One code for each surface, so that the renderer compiles it once.
+Code terrain_code() {
+	static const Code code = shared({"terrain", "", TERRAIN});
+	return code;
+}
+
+Code water_code(bool light) {
+	static const Code full = shared({"water", "", water(SHORE), true}), shallow = shared({"water_light", "", water("")});
+	return light ? shallow : full;
+}
+
+Code wind_code() {
+	static const Code code = [] {
+		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
+		wind.moves_in_shadow = true;
+		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color"};
+		return shared(std::move(wind));
+	}();
+	return code;
+}
+
+}  // namespace
+
+MaterialRef Models::terrain_mat(const std::string& name) {
+	auto made    = std::make_shared<Material>();
+	made->shader = terrain_code();
+	made->set("albedo_tex", tex(name));
+	auto relief = tex(name + "_n");
+	made->set("normal_tex", relief);
+	made->set("use_normal_tex", relief != nullptr);
+	made->set("normal_strength", light ? 0.7 : 1.0);
+	made->set("base_roughness", 0.95);
+	made->set("snow_line", 32.0);
+	made->set("snow_band", 6.0);
+	made->set("snow_cell", 13.0);
+	made->set("snow_jitter", 2.5);
+	made->set("snow_color", Colour{0.93, 0.96, 1});
+	return made;
+}
+
+MaterialRef Models::water_mat(const Colour& deep, const Colour& sky, double alpha, bool shallow) {
+	auto made    = std::make_shared<Material>();
+	made->shader = water_code(shallow);
+	made->blend  = Material::Blend::Alpha;
+	made->cull   = Material::Cull::None;
+	made->set("wave_tex", wave_tex());
+	made->set("deep_color", deep);
+	made->set("sky_color", sky);
+	made->set("foam_color", Colour{0.93, 0.97, 1});
+	made->set("uv_scale", 0.072);  // one wave tile is about 14 m
+	made->set("wave_strength", 0.55);
+	made->set("base_alpha", alpha);
+	made->set("foam_depth", 0.55);  // m of water along the view
+	made->set("fade_depth", 0.9);
+	return made;
+}
+
+MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_colour, double base_y, double push) {
+	auto made    = std::make_shared<Material>();
+	made->shader = wind_code();
+	made->cull   = Material::Cull::None;
+	made->set("tint", tint);
+	made->set("strength", strength);
+	made->set("base_y", base_y);
+	made->set("push", push);
+	made->set("use_vertex_color", vertex_colour ? 1.0 : 0.0);
+	return made;
+}

@@ -1,0 +1,200 @@
+#include "models/places/plants.h"
+
+#include "core/random.h"
+#include "models/bricks/palette.h"
+#include "models/bricks/pieces.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Colour BARK_DARK{0.3, 0.22, 0.15}, BARK_LIGHT{0.42, 0.34, 0.26}, LEAF_SHADE{0.16, 0.3, 0.16};
+constexpr Colour ROCK_GREY{0.45, 0.44, 0.42}, GRASS_TIP{0.72, 0.82, 0.38}, STEM{0.32, 0.52, 0.24};
+
+Vec3 on_ground(const Vec3& at, const HeightAt& height) { return height ? Vec3{at.x, height(at.x, at.z), at.z} : at; }
+
+Vec3 around(double angle, double distance) { return {distance * std::cos(angle), 0, distance * std::sin(angle)}; }
+
+// What a batch of trunks or rocks wears: the colour comes from each instance.
+MaterialRef batched(Models& models, double far_plane) {
+	auto made           = models.mat_fresh({}, 1, 0, false);
+	auto fade           = Scatter::fade_range(far_plane);
+	made->vertex_colour = true;
+	made->dither_begin  = fade.begin;
+	made->dither_end    = fade.end;
+	return made;
+}
+
+}  // namespace
+
+std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& leaf, bool dead) {
+	double h    = random.real(4, 8);
+	double r    = random.real(0.22, 0.4);
+	auto   bark = models.mat(BARK_DARK.mixed(BARK_LIGHT, random.real()), 1);
+
+	auto   body = std::make_unique<StaticBody>("Tree", std::vector{Collider::cylinder(std::max(r, 0.34), h, {0, h / 2, 0})});
+	Bricks on(models, *body);
+	on.tube(r, 0.62 * r, h, bark, {0, h / 2, 0});
+
+	for (int64_t branch = random.whole(2, 4); branch > 0; branch--) {
+		double angle  = TAU * random.real();
+		double attach = h * random.real(0.55, 0.9);
+		double length = random.real(0.9, 1.8);
+		// Leans outward along its own bearing.
+		on.tube(0.35 * r, 0.35 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {34 + 28.65 * std::sin(angle), 90 - degrees(angle), 0});
+	}
+	if (dead) return body;
+
+	auto leaves = models.wind_mat(leaf.mixed(LEAF_SHADE, 0.4 * random.real()), 0.04, false, -2.2, 0);
+	for (int64_t clump = random.whole(3, 5); clump > 0; clump--) {
+		double radius = random.real(1, 1.9);
+		double angle  = TAU * random.real();
+		double offset = random.real();
+		double up     = h * random.real(0.82, 1.02);
+		double squash = random.real(0.72, 0.95);
+		on.ball(radius, leaves, around(angle, offset) + Vec3{0, up, 0}, {1, squash, 1});
+	}
+	return body;
+}
+
+std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& tint) {
+	auto   stone = models.mat(tint.mixed(ROCK_GREY, 0.6), 1);
+	double s     = random.real(0.5, 1.8);
+	auto   body  = std::make_unique<StaticBody>("Rock", std::vector{Collider::box({1.2 * s, 0.9 * s, 1.2 * s}, {0, 0.35 * s, 0})});
+	Bricks on(models, *body);
+	for (int64_t lump = random.whole(2, 4); lump > 0; lump--) {
+		double radius = s * random.real(0.45, 0.9);
+		Vec3   at, stretch, turn;
+		at.x      = random.real(-0.4, 0.4) * s;
+		at.y      = random.real(-0.1, 0.35) * s;
+		at.z      = random.real(-0.4, 0.4) * s;
+		stretch.x = random.real(0.7, 1.3);
+		stretch.y = random.real(0.5, 0.9);
+		stretch.z = random.real(0.7, 1.3);
+		turn.x    = 60 * random.real();
+		turn.y    = 360 * random.real();
+		turn.z    = 60 * random.real();
+		on.ball(radius, stone, at, stretch, turn);
+	}
+	return body;
+}
+
+std::unique_ptr<Node> bush(Models& models, Random& random, const Colour& leaf) {
+	auto   root   = std::make_unique<Node>("Bush");
+	auto   leaves = models.wind_mat(leaf.darkened(0.25 * random.real()), 0.05, false, -0.6);
+	Bricks on(models, *root);
+	for (int64_t ball = random.whole(3, 5); ball > 0; ball--) {
+		double radius = random.real(0.45, 0.85);
+		Vec3   at;
+		at.x          = random.real(-0.5, 0.5);
+		at.y          = random.real(0.25, 0.6);
+		at.z          = random.real(-0.5, 0.5);
+		double squash = random.real(0.6, 0.9);
+		on.ball(radius, leaves, at, {1, squash, 1});
+	}
+	return root;
+}
+
+std::unique_ptr<Node> tree_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& leaf, bool dead, double far_plane,
+                                 const HeightAt& height) {
+	auto root = std::make_unique<Node>("tree_batch");
+	if (spots.empty()) return root;
+
+	std::vector<BatchNode::Instance> trunks, leaves;
+	const int                        clumps = dead ? 0 : Scatter::clumps_per_tree(models.light);
+	for (int i = 0; i < static_cast<int>(spots.size()); i++) {
+		auto&  spot = spots[i];
+		Vec3   base = on_ground(spot.pos, height);
+		double s = spot.scale, h = 6 * s, r = 0.38 * s;
+		trunks.emplace_back(placement(base + Vec3{0, h / 2, 0}, {0, spot.yaw, 0}, {r, h, r}), BARK_DARK.mixed(BARK_LIGHT, spot.mix));
+		for (int k = 0; k < clumps; k++) {
+			double angle    = spot.yaw + k * TAU / clumps;
+			double distance = 0.72 * s * (0.45 + 0.55 * ((k + i) % 3) / 2.0);
+			double radius   = (1.6 + 0.45 * ((k + i) % 2)) * s;
+			Vec3   at       = base + around(angle, distance) + Vec3{0, h * (0.8 + 0.07 * (k % 2)), 0};
+			leaves.emplace_back(placement(at, {0, angle, 0}, {radius, 0.78 * radius, radius}), leaf.mixed(LEAF_SHADE, 0.4 * spot.mix));
+		}
+	}
+	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
+	if (!dead) {
+		auto& crown = root->make<BatchNode>("leaves", Form::ball(1, 8, 5), models.wind_mat({}, 0.05, true, -2.2, 0));
+		crown.showing.casts_shadow = !models.light;
+		crown.set(std::move(leaves));
+	}
+	return root;
+}
+
+std::unique_ptr<StaticBody> trunk_colliders(const std::vector<Scatter::Spot>& spots, const HeightAt& height) {
+	std::vector<Collider> trunks;
+	for (auto& spot : spots)
+		trunks.push_back(Collider::cylinder(std::max(0.34, 0.3 * spot.scale), 6 * spot.scale, on_ground(spot.pos, height) + Vec3{0, 3 * spot.scale, 0}));
+	return std::make_unique<StaticBody>("trunks", std::move(trunks));
+}
+
+std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& tint, double far_plane, const HeightAt& height) {
+	auto root = std::make_unique<Node>("rock_batch");
+	if (spots.empty()) return root;
+
+	std::vector<BatchNode::Instance> rocks;
+	std::vector<Collider>            solid;
+	for (auto& spot : spots) {
+		Vec3   base = on_ground(spot.pos, height);
+		double s    = 0.9 * spot.scale;
+		// Stretched after the turn: the yaw turns only the facets, so that the collider fits every rock.
+		Mat4 place = placement(base + Vec3{0, 0.42 * s, 0}, Vec3{0}, {1.1 * s, 0.68 * s, 0.95 * s}) * placement(Vec3{0}, {0, spot.yaw, 0}, Vec3{1});
+		rocks.emplace_back(place, tint.mixed(ROCK_GREY, 0.6).lightened(0.18 * spot.mix - 0.09));
+		solid.push_back(Collider::box({1.5 * s, s, 1.4 * s}, base + Vec3{0, 0.4 * s, 0}));
+	}
+	root->make<BatchNode>("rocks", Form::ball(1, 8, 5), batched(models, far_plane)).set(std::move(rocks));
+	root->make<StaticBody>("rocks_solid", std::move(solid));
+	return root;
+}
+
+std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
+                                       const HeightAt& height, const SkipAt& skip) {
+	std::vector<BatchNode::Instance> blades;
+	blades.reserve(std::max(count, 0));
+	for (int i = 0; i < count; i++) {
+		double angle    = TAU * random.real();
+		double distance = std::sqrt(random.real()) * radius;
+		double s        = random.real(0.7, 1.6);
+		double heading  = TAU * random.real();
+		double tilt     = random.real(-0.18, 0.18);
+		double shift    = 0.55 * random.real();
+		double dark     = 0.25 * random.real();
+
+		Vec3 at = center + around(angle, distance);
+		if (skip && skip(at.x, at.z)) continue;
+		at.y = (height ? height(at.x, at.z) + 0.05 : center.y) + 0.21 * s;
+		blades.emplace_back(placement(at, {tilt, heading, 0}, {1, s, 1}), base.mixed(GRASS_TIP, shift).darkened(dark));
+	}
+	auto field = std::make_unique<BatchNode>("grass", Form::wedge({0.075, 0.42, 0.02}), models.wind_mat({}, 0.16, true, -0.21));
+	field->showing.casts_shadow = false;
+	field->set(std::move(blades));
+	return field;
+}
+
+std::unique_ptr<Node> flower_field(Models& models, const Vec3& center, double radius, int count, Random& random,
+                                   const std::vector<Colour>& palette, const SkipAt& skip) {
+	auto root = std::make_unique<Node>("flowers");
+	if (palette.empty()) return root;
+
+	std::vector<BatchNode::Instance> heads, stems;
+	for (int i = 0; i < count; i++) {
+		double angle    = TAU * random.real();
+		double distance = std::sqrt(random.real()) * radius;
+		double s        = random.real(0.8, 1.5);
+		auto&  colour   = palette[random.bits() % palette.size()];
+
+		Vec3 at = center + around(angle, distance);
+		if (skip && skip(at.x, at.z)) continue;
+		heads.emplace_back(placement(at + Vec3{0, 0.34 * s, 0}, Vec3{0}, Vec3{s}), Palette::accent(colour));
+		stems.emplace_back(placement(at + Vec3{0, 0.17 * s, 0}, Vec3{0}, {1, s, 1}));
+	}
+	auto& blossoms = root->make<BatchNode>("heads", Form::ball(0.09, 0.14, 6, 3), models.wind_mat({}, 0.22, true, -0.4));
+	auto& stalks   = root->make<BatchNode>("stems", Form::box({0.025, 0.34, 0.025}), models.wind_mat(STEM, 0.22, false, -0.17));
+	for (auto* batch : {&blossoms, &stalks}) batch->showing.casts_shadow = false;
+	blossoms.set(std::move(heads));
+	stalks.set(std::move(stems));
+	return root;
+}

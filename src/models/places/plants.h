@@ -1,0 +1,32 @@
+// Trees, rocks and what covers the ground: single ones that can be felled or mined, and fields drawn as one.
+#pragma once
+#include "engine/scene/bodies.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/land/scatter.h"
+
+#include <functional>
+
+class Random;
+
+// Both by x and z in the world. Heights replace the y of every spot; skipped points stay bare, yet take their draws.
+using HeightAt = std::function<double(double, double)>;
+using SkipAt   = std::function<bool(double, double)>;
+
+// Standing on their origin.
+std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& leaf, bool dead = false);
+std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& tint);
+std::unique_ptr<Node>       bush(Models& models, Random& random, const Colour& leaf);
+
+// Many at once. Trunks and rocks dissolve toward `far_plane` (m).
+std::unique_ptr<Node>       tree_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& leaf, bool dead,
+                                       double far_plane = 600, const HeightAt& height = nullptr);
+std::unique_ptr<StaticBody> trunk_colliders(const std::vector<Scatter::Spot>& spots, const HeightAt& height = nullptr);
+std::unique_ptr<Node>       rock_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& tint,
+                                       double far_plane = 600, const HeightAt& height = nullptr);  // solid
+
+// In a disc round `center`. They sway, and grass gives way to the player's feet.
+std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
+                                       const HeightAt& height = nullptr, const SkipAt& skip = nullptr);
+std::unique_ptr<Node>      flower_field(Models& models, const Vec3& center, double radius, int count, Random& random,
+                                        const std::vector<Colour>& palette, const SkipAt& skip = nullptr);

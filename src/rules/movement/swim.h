@@ -1,0 +1,23 @@
+// In the water: when one swims, how one rises and sinks, and how a swimmer looks.
+// Angles are radians; a negative lean is forward. Phases are radians of one stroke.
+#pragma once
+
+namespace Swim {
+
+inline constexpr double SWIM_DEPTH   = 1.6;   // m of water that let one swim
+inline constexpr double FLOAT_UNDER  = 0.35;  // m that a floating body's feet are under the surface
+inline constexpr double KEEP_DEPTH   = 0.05;  // m under its feet down to which a swimmer goes on swimming
+inline constexpr double WADE_SLOW    = 0.62;  // × speed
+inline constexpr double SWIM_SLOW    = 0.95;
+inline constexpr double BUOYANCY     = 3.2;   // m/s for each m off the float level
+inline constexpr double STROKE_SPEED = 3;     // m/s up or down
+inline constexpr double LIFT_MAX     = 4.5;   // m/s
+
+bool   deep_enough(double column);                            // m from the ground to the surface
+double lift(double target, double feet, double stroke);       // m/s to steer for; stroke: -1 down, 1 up
+double prone_angle(bool swimming, double stroke = 0, bool attacking = false);
+double stroke_angle(double phase, bool right);                // of the arm
+double sweep_angle(double phase, bool right);                 // the arm's opening to its side
+double kick_angle(double phase, bool right);                  // of the leg
+
+}  // namespace Swim

@@ -1,0 +1,45 @@
+#include "screens/widgets/words.h"
+
+#include "core/geometry.h"
+#include "core/hangul.h"
+#include "core/text.h"
+
+#include <algorithm>
+
+namespace Words {
+
+std::string_view euro(std::string_view word) {
+	constexpr int RIEUL = 8;  // among the endings of a syllable; 서울로, not 서울으로
+	char32_t      last  = last_character(word);
+	if (last == 0) return "로";
+	if (last >= Hangul::BASE && last <= Hangul::LAST && (last - Hangul::BASE) % Hangul::JONG_COUNT == RIEUL) return "로";
+	return Hangul::josa(word, "으로", "로");
+}
+
+std::string to_josa(std::string_view word) { return std::string(word) + std::string(euro(word)); }
+std::string eul_reul(std::string_view word) { return std::string(word) + std::string(Hangul::josa(word, "을", "를")); }
+
+std::string progress_text(int64_t now, int64_t goal, std::string_view unit) {
+	if (unit.empty()) unit = "개";
+	return fill("%d%s / %d%s", now, unit, goal, unit);
+}
+
+std::string count_unit(std::string_view type) {
+	auto begins = [&](std::string_view with) { return type.substr(0, with.size()) == with; };
+	if (begins("kill") || begins("hunt")) return "마리";
+	return type.empty() || begins("collect") || begins("gather") ? "개" : "번";
+}
+
+std::string map_range_text(double meters) { return fill("지도 %dm 까지", round_half_away(meters)); }
+
+std::string exp_text(int percent, bool maxed) {
+	return maxed ? "레벨 끝까지 올렸다!" : fill("다음 레벨까지 %d%%", std::clamp(percent, 0, 100));
+}
+
+std::string ult_text(int percent, bool ready) { return ready ? "필살기 준비 끝!" : fill("필살기 %d%%", std::clamp(percent, 0, 100)); }
+
+std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist) {
+	return fill("%s까지\n%s %s", place, to_josa(compass), dist);
+}
+
+}  // namespace Words

@@ -1,0 +1,143 @@
+#include "world/land/terrain_stream.h"
+
+#include <algorithm>
+
+#include "core/text.h"
+
+namespace {
+
+constexpr int    ROWS_A_FRAME = 8;
+constexpr double PLOT_PAD     = 9 + 8;  // half a plot of land and the way round it
+
+bool free_standing(const GameData& data, const DungeonDef& dungeon) { return !data.zones.has(dungeon.zone); }
+
+}  // namespace
+
+std::vector<Vec2> road_directions(const GameData& data) {
+	std::vector<Vec2> roads;
+	for (auto& zone : data.zones) {
+		Vec2   toward{zone.origin.x, zone.origin.z};
+		double far = glm::length(toward);
+		if (far > 0.001) roads.push_back(toward / far);
+	}
+	return roads;
+}
+
+Vec3 dungeon_origin(const GameData& data, const DungeonDef& dungeon) {
+	const Zone* zone = data.zones.find(dungeon.zone);
+	return zone ? zone->origin : Vec3{dungeon.x, 0, dungeon.z};
+}
+
+void TerrainStream::level_handmade_places() {
+	Terrain&        terrain = _stage.terrain;
+	WorldMap&       map     = _stage.map;
+	const GameData& data    = _stage.game.data;
+
+	map.clear_reserved();
+	terrain.clear_flats();
+	terrain.register_flat("village", {0, 0, 0}, 95, 0, 70);
+	for (auto& zone : data.zones) {
+		map.reserve_area(zone.origin, zone.radius);
+		terrain.register_flat("zone:" + zone.id, zone.origin, zone.radius + 8, 0, 34);
+	}
+	for (auto& dungeon : data.dungeons) {
+		Vec3   origin = dungeon_origin(data, dungeon);
+		double radius = _stage.dungeons.of(dungeon).radius;
+		if (free_standing(data, dungeon)) map.reserve_area(origin, radius);
+		terrain.register_flat("dungeon:" + dungeon.id, origin, radius + 6, 0, 30);
+	}
+	map.habitable = [&terrain](Vec3 center) { return terrain.chunk_habitable(center); };
+}
+
+void TerrainStream::open() {
+	_cells    = _stage.light() ? 24 : 48;
+	_rings    = _stage.light() ? 1 : 2;
+	_material = _stage.models.terrain_mat("grass");
+	build_now({0, 0, 0});
+}
+
+void TerrainStream::level_site(Chunk chunk) {
+	std::string key = fill("site:%d:%d", chunk.x, chunk.z);
+	if (_stage.terrain.has_flat(key)) return;
+	MapSite site = _stage.map.site_for(chunk);
+	if (site.kind == "home" || site.kind == "unlivable") return;
+	_stage.terrain.register_flat(key, site.center, std::max(site.radius, PLOT_PAD) + 6, _stage.terrain.site_height(site.center), 26);
+}
+
+void TerrainStream::level_sites_around(Chunk chunk, int rings) {
+	for (Chunk near : WorldMap::chunks_around(chunk, rings)) level_site(near);
+}
+
+void TerrainStream::follow(const Vec3& player) {
+	Chunk here = WorldMap::chunk_of(player.x, player.z);
+	level_sites_around(here, _rings + 1);
+
+	for (Chunk chunk : WorldMap::chunks_around(here, _rings))
+		if (!_ground.count(chunk) && std::find(_queue.begin(), _queue.end(), chunk) == _queue.end()) _queue.push_back(chunk);
+
+	std::erase_if(_ground, [&](auto& square) {
+		if (distance(square.first, here) <= _rings + 1) return false;
+		square.second->remove_later();
+		return true;
+	});
+	std::erase_if(_queue, [&](Chunk chunk) { return distance(chunk, here) > _rings + 1; });
+	std::erase_if(_sampling, [&](auto& job) { return distance(job.first, here) > _rings + 1; });
+
+	std::stable_sort(_queue.begin(), _queue.end(), [&](Chunk a, Chunk b) { return distance(a, here) < distance(b, here); });
+}
+
+void TerrainStream::tick() {
+	if (_queue.empty()) return;
+	Chunk chunk = _queue.front();
+	if (_ground.count(chunk)) {
+		_queue.erase(_queue.begin());
+		_sampling.erase(chunk);
+		return;
+	}
+	auto& heights = _sampling.try_emplace(chunk, chunk, _cells).first->second;
+	heights.sample([&](double x, double z) { return _stage.terrain.height(x, z); }, ROWS_A_FRAME);
+	if (!heights.done()) return;
+
+	build(heights);
+	_queue.erase(_queue.begin());
+	_sampling.erase(chunk);
+}
+
+void TerrainStream::build_now(const Vec3& at) {
+	Chunk here = WorldMap::chunk_of(at.x, at.z);
+	level_sites_around(here, 2);
+	for (Chunk chunk : WorldMap::chunks_around(here, 1))
+		if (!_ground.count(chunk)) build_whole(chunk);
+}
+
+void TerrainStream::build_whole(Chunk chunk) {
+	TerrainChunk::Heights heights(chunk, _cells);
+	heights.sample([&](double x, double z) { return _stage.terrain.height(x, z); });
+	build(heights);
+}
+
+void TerrainStream::build(const TerrainChunk::Heights& heights) {
+	TerrainChunk::Mesh shape = TerrainChunk::mesh(heights, Terrain::WATER_Y);
+	auto mesh = std::make_shared<MeshData>();
+	mesh->points  = std::move(shape.points);
+	mesh->normals = std::move(shape.normals);
+	mesh->uvs     = std::move(shape.uvs);
+	mesh->colours = std::move(shape.colours);
+	mesh->indices = std::move(shape.indices);
+
+	int  side  = heights.cells + 1;
+	auto solid = std::make_shared<GroundHeights>(GroundHeights{side, side, heights.step(), heights.y});
+
+	constexpr double HALF = WorldMap::CHUNK / 2;
+	Chunk            c    = heights.chunk;
+	auto&            body = _stage.root().make<StaticBody>(fill("terrain_%d_%d", c.x, c.z), std::vector{Collider::ground(solid, {HALF, 0, HALF})},
+	                                                       Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
+	body.make<MeshNode>("Ground", Form::made(mesh), _material);
+	_ground[c] = &body;
+}
+
+void TerrainStream::snow_line(double y) {
+	if (!_material || std::abs(y - _snow_line) < 0.05) return;
+	_snow_line = y;
+	_material->set("snow_line", y);
+}

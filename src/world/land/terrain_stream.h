@@ -1,0 +1,46 @@
+// The ground that is drawn and walked on: squares of it round the player, made a few rows a frame so that walking
+// never stalls. Where something handmade stands, the ground is levelled before anybody samples it.
+#pragma once
+#include <map>
+#include <vector>
+
+#include "rules/land/terrain_chunk.h"
+#include "world/stage.h"
+
+class TerrainStream {
+public:
+	explicit TerrainStream(Stage& stage) : _stage(stage) {}
+
+	// At boot, in this order.
+	void level_handmade_places();  // village, zones, dungeons; no map site will touch them
+	void open();                   // the first squares, at once
+
+	void follow(const Vec3& player);  // twice a second or so: what is missing, what is too far
+	void tick();                      // every frame: the next rows
+	void build_now(const Vec3& at);   // solid ground for somebody who arrives there in this frame
+
+	void level_site(Chunk chunk);     // under the map site of a square, if it has one
+	void snow_line(double y);
+
+	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
+	size_t waiting() const { return _queue.size(); }
+
+private:
+	Stage&                                      _stage;
+	MaterialRef                                 _material;
+	int                                         _cells = 48, _rings = 2;
+	std::map<Chunk, StaticBody*>                _ground;
+	std::vector<Chunk>                          _queue;  // nearest first
+	std::map<Chunk, TerrainChunk::Heights>      _sampling;
+	double                                      _snow_line = -9999;
+
+	void build(const TerrainChunk::Heights& heights);
+	void build_whole(Chunk chunk);
+	void level_sites_around(Chunk chunk, int rings);
+};
+
+// From the village toward each zone, as x and z.
+std::vector<Vec2> road_directions(const GameData& data);
+
+// Where a dungeon's own coordinates begin: in the middle of its zone, or where it stands alone.
+Vec3 dungeon_origin(const GameData& data, const DungeonDef& dungeon);

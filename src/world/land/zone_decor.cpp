@@ -1,0 +1,367 @@
+#include "world/land/zone_decor.h"
+
+#include "core/random.h"
+#include "models/bricks/pieces.h"
+#include "models/places/plants.h"
+#include "models/places/props.h"
+
+namespace {
+
+using Made = std::unique_ptr<Node>;
+
+// ---- pieces that only these zones have. Metres; they stand on their origin.
+
+constexpr Ink CANVAS = ink({0.62, 0.52, 0.38}, 0.95), ROPE = ink({0.5, 0.42, 0.28}), TIMBER = ink({0.36, 0.27, 0.18}), ASHES = ink({0.16, 0.15, 0.15});
+constexpr Ink FLAME = glow({1, 0.55, 0.2}, 2.4), RED_CLOTH = ink({0.62, 0.2, 0.18}, 0.95), STONE = ink({0.5, 0.49, 0.47});
+
+constexpr Piece TENT[] = {
+	{Wedge, {2.8, 2.0, 3.2},      {0, 1.0, 0},        {},           CANVAS},
+	{Wedge, {1.3, 1.5, 0.1},      {0, 0.75, -1.58},   {},           ASHES},   // its dark mouth
+	{Tube,  {0.05, 3.8, 0.05},    {0, 2.0, 0},        {90, 0, 0},   TIMBER},
+	{Tube,  {0.05, 2.2, 0.05},    {0, 1.1, -1.7},     {},           TIMBER},
+	{Tube,  {0.05, 2.2, 0.05},    {0, 1.1, 1.7},      {},           TIMBER},
+	{Box,   {0.08, 0.5, 0.08},    {1.8, 0.2, 1.4},    {0, 0, -20},  ROPE, Pair},
+};
+constexpr Piece CAMPFIRE[] = {
+	{Tube,  {0.8, 0.06, 0.8},     {0, 0.03, 0},       {},           ASHES},
+	{Tube,  {0.09, 1.1, 0.09},    {0, 0.22, 0},       {70, 0, 0},   TIMBER},
+	{Tube,  {0.09, 1.1, 0.09},    {0, 0.22, 0},       {70, 120, 0}, TIMBER},
+	{Tube,  {0.09, 1.1, 0.09},    {0, 0.22, 0},       {70, 240, 0}, TIMBER},
+	{Tube,  {0.24, 0.8, 0.0},     {0, 0.55, 0},       {},           FLAME},
+	{Ball,  {0.34, 0.26, 0.34},   {0.8, 0.1, 0.1},    {},           STONE, Pair},
+	{Ball,  {0.3, 0.24, 0.3},     {0.3, 0.1, 0.75},   {},           STONE, Pair},
+	{Ball,  {0.32, 0.26, 0.32},   {0.35, 0.1, -0.72}, {},           STONE, Pair},
+};
+constexpr Piece STAKES[] = {  // a barrier of pointed poles
+	{Tube,  {0.1, 2.3, 0.02},     {-0.9, 0.85, 0},    {38, 0, 4},   TIMBER},
+	{Tube,  {0.1, 2.5, 0.02},     {-0.3, 0.9, 0},     {36, 0, -3},  TIMBER},
+	{Tube,  {0.1, 2.2, 0.02},     {0.3, 0.85, 0},     {40, 0, 3},   TIMBER},
+	{Tube,  {0.1, 2.4, 0.02},     {0.9, 0.9, 0},      {37, 0, -5},  TIMBER},
+	{Tube,  {0.09, 2.6, 0.09},    {0, 0.6, -0.1},     {0, 0, 90},   TIMBER},
+};
+constexpr Piece FLAG[] = {
+	{Tube,  {0.07, 4.4, 0.05},    {0, 2.2, 0},        {},           TIMBER},
+	{Box,   {0.04, 1.0, 1.5},     {0, 3.7, 0.78},     {},           RED_CLOTH},
+	{Ball,  {0.3, 0.34, 0.3},     {0, 4.5, 0},        {},           ink({0.86, 0.84, 0.76})},
+};
+constexpr Piece LOOT[] = {
+	{Box,   {0.9, 0.8, 0.8},      {0, 0.4, 0},        {0, 12, 0},   TIMBER},
+	{Box,   {0.7, 0.6, 0.7},      {0.1, 1.1, 0},      {0, -20, 0},  ROPE},
+	{Tube,  {0.34, 0.9, 0.34},    {0.95, 0.45, 0.2},  {},           TIMBER},
+	{Ball,  {0.7, 0.55, 0.6},     {-0.8, 0.26, 0.3},  {},           CANVAS},
+};
+
+constexpr Ink ICE = glass({0.66, 0.86, 0.95, 0.72}), SNOW = ink({0.92, 0.95, 0.98}, 0.9), GREY_ROCK = ink({0.48, 0.52, 0.57});
+constexpr Piece ICE_SPIKES[] = {
+	{Tube,  {0.5, 3.2, 0.0},      {0, 1.5, 0},        {4, 0, -5},   ICE},
+	{Tube,  {0.34, 2.1, 0.0},     {0.55, 0.95, 0.2},  {8, 0, -22},  ICE},
+	{Tube,  {0.3, 1.7, 0.0},      {-0.5, 0.75, 0.25}, {14, 0, 20},  ICE},
+	{Tube,  {0.24, 1.2, 0.0},     {0.1, 0.5, -0.6},   {-26, 0, 0},  ICE},
+	{Ball,  {2.2, 0.5, 1.9},      {0, 0.05, 0},       {},           SNOW},
+};
+constexpr Piece SNOW_DRIFT[] = {
+	{Ball,  {3.4, 0.9, 2.2},      {0, 0.05, 0},       {},           SNOW},
+	{Ball,  {1.9, 0.7, 1.5},      {1.4, 0.05, 0.5},   {},           SNOW},
+};
+constexpr Piece SNOWY_ROCK[] = {
+	{Ball,  {1.7, 1.3, 1.4},      {0, 0.45, 0},       {0, 20, 8},   GREY_ROCK},
+	{Ball,  {1.5, 0.5, 1.25},     {0.05, 0.98, 0},    {0, 20, 8},   SNOW},
+};
+constexpr Piece CAIRN[] = {  // stones that travellers piled up to find the way
+	{Ball,  {1.1, 0.5, 1.0},      {0, 0.22, 0},       {},           GREY_ROCK},
+	{Ball,  {0.85, 0.42, 0.8},    {0.05, 0.62, 0},    {0, 40, 0},   GREY_ROCK},
+	{Ball,  {0.6, 0.36, 0.56},    {-0.03, 0.97, 0},   {0, 80, 0},   GREY_ROCK},
+	{Ball,  {0.36, 0.3, 0.36},    {0, 1.26, 0},       {},           GREY_ROCK},
+	{Ball,  {0.4, 0.1, 0.4},      {0, 1.41, 0},       {},           SNOW},
+};
+
+constexpr Ink SHELL = ink({0.93, 0.84, 0.74}, 0.55), DRIFTWOOD = ink({0.66, 0.6, 0.5}), STARFISH = ink({0.86, 0.45, 0.3});
+constexpr Piece CORAL[] = {
+	{Limb,  {0.13, 1.3, 0}, {0, 0.6, 0},        {},           tinted(0)},
+	{Limb,  {0.1, 0.95, 0}, {0.3, 0.75, 0},     {0, 0, -38},  tinted(0.1)},
+	{Limb,  {0.1, 0.9, 0}, {-0.28, 0.7, 0.05}, {8, 0, 36},   tinted(0.1)},
+	{Limb,  {0.08, 0.6, 0}, {0.02, 1.1, 0.22},  {34, 0, 6},   tinted(0.2)},
+	{Limb,  {0.08, 0.6, 0}, {0.05, 0.95, -0.22},{-36, 0, -8}, tinted(0.2)},
+	{Limb,  {0.07, 0.5, 0}, {0.55, 1.15, 0},    {0, 0, 10},   tinted(0.3)},
+	{Limb,  {0.07, 0.5, 0}, {-0.52, 1.1, 0.1},  {0, 0, -12},  tinted(0.3)},
+};
+constexpr Piece FAN_CORAL[] = {
+	{Tube,  {0.14, 0.3, 0.08},    {0, 0.15, 0},       {},           tinted(-0.2)},
+	{Ball,  {1.5, 1.3, 0.12},     {0, 0.9, 0},        {},           tinted(0)},
+	{Ball,  {1.0, 0.9, 0.16},     {0, 0.8, 0},        {},           tinted(0.2)},
+};
+constexpr Piece SEASHELL[] = {
+	{Tube,  {0.3, 0.5, 0.0},      {0, 0.16, 0},       {74, 0, 0},   SHELL},
+	{Ball,  {0.56, 0.42, 0.4},    {0, 0.18, -0.22},   {},           SHELL},
+};
+constexpr Piece STAR[] = {
+	{Limb,  {0.07, 0.7, 0}, {0, 0.05, 0},       {90, 0, 0},   STARFISH},
+	{Limb,  {0.07, 0.7, 0}, {0, 0.05, 0},       {90, 72, 0},  STARFISH},
+	{Limb,  {0.07, 0.7, 0}, {0, 0.05, 0},       {90, 144, 0}, STARFISH},
+};
+constexpr Piece WASHED_UP[] = {
+	{Tube,  {0.2, 3.2, 0.12},     {0, 0.16, 0},       {90, 0, 3},   DRIFTWOOD},
+	{Tube,  {0.09, 1.2, 0.04},    {0.35, 0.5, 0.4},   {40, 0, -40}, DRIFTWOOD},
+	{Tube,  {0.07, 0.9, 0.03},    {-0.2, 0.45, -0.7}, {-30, 0, 30}, DRIFTWOOD},
+};
+
+constexpr Ink BRASS = ink({0.66, 0.5, 0.26}, 0.45, 0.8), RUST = ink({0.45, 0.3, 0.2}, 0.8, 0.4), MARBLE = ink({0.72, 0.68, 0.6});
+constexpr Piece GEAR[] = {
+	{Tube,  {1.2, 0.3, 1.2},      {0, 0, 0},          {},           BRASS},
+	{Tube,  {0.42, 0.4, 0.42},    {0, 0, 0},          {},           RUST},
+	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {},           BRASS},
+	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 36, 0},   BRASS},
+	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 72, 0},   BRASS},
+	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 108, 0},  BRASS},
+	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 144, 0},  BRASS},
+};
+constexpr Piece BROKEN_PILLAR[] = {
+	{Box,   {1.4, 0.4, 1.4},      {0, 0.2, 0},        {},           MARBLE},
+	{Tube,  {0.5, 2.4, 0.46},     {0, 1.6, 0},        {},           MARBLE},
+	{Tube,  {0.46, 0.5, 0.2},     {0.06, 2.95, 0},    {10, 0, 14},  MARBLE},
+	{Tube,  {0.46, 1.6, 0.46},    {1.6, 0.4, 0.5},    {90, 24, 0},  MARBLE},  // what fell off
+};
+constexpr Piece SPRING[] = {
+	{Tube,  {0.5, 0.1, 0.5},      {0, 0.1, 0},        {9, 0, 0},    BRASS},
+	{Tube,  {0.5, 0.1, 0.5},      {0, 0.4, 0},        {-9, 0, 0},   BRASS},
+	{Tube,  {0.5, 0.1, 0.5},      {0, 0.7, 0},        {9, 0, 0},    BRASS},
+	{Tube,  {0.5, 0.1, 0.5},      {0, 1.0, 0},        {-9, 0, 0},   BRASS},
+	{Tube,  {0.08, 1.3, 0.08},    {0, 0.6, 0},        {},           RUST},
+};
+constexpr Piece PIPES[] = {
+	{Tube,  {0.2, 3.4, 0.2},      {0, 0.5, 0},        {90, 0, 0},   RUST},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, -0.9},     {90, 0, 0},   BRASS},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, 0.9},      {90, 0, 0},   BRASS},
+	{Tube,  {0.2, 1.4, 0.2},      {0, 0.9, 1.6},      {},           RUST},
+	{Ball,  {0.5, 0.5, 0.5},      {0, 1.7, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
+};
+
+constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({1, 0.38, 0.1}, 2.2), CHARCOAL = ink({0.13, 0.11, 0.11});
+constexpr Piece LAVA_POOL[] = {
+	{Tube,  {1.9, 0.12, 2.0},     {0, 0.04, 0},       {},           BASALT},
+	{Tube,  {1.6, 0.14, 1.6},     {0, 0.05, 0},       {},           LAVA},
+	{Ball,  {0.9, 0.3, 0.7},      {0.6, 0.08, 0.4},   {},           BASALT},
+	{Ball,  {0.6, 0.2, 0.8},      {-0.7, 0.08, -0.2}, {},           BASALT},
+};
+constexpr Piece BASALT_COLUMNS[] = {
+	{Tube,  {0.5, 2.8, 0.5},      {0, 1.3, 0},        {2, 0, 0},    BASALT},
+	{Tube,  {0.46, 2.0, 0.46},    {0.85, 0.95, 0.2},  {0, 0, -3},   BASALT},
+	{Tube,  {0.48, 1.4, 0.48},    {-0.6, 0.65, 0.7},  {},           BASALT},
+	{Tube,  {0.44, 0.9, 0.44},    {0.3, 0.4, -0.85},  {3, 0, 2},    BASALT},
+};
+constexpr Piece CHARRED_TREE[] = {
+	{Tube,  {0.28, 2.6, 0.14},    {0, 1.3, 0},        {0, 0, 4},    CHARCOAL},
+	{Tube,  {0.1, 1.3, 0.03},     {0.4, 2.2, 0},      {0, 0, -46},  CHARCOAL},
+	{Tube,  {0.09, 1.0, 0.03},    {-0.4, 2.5, 0.1},   {10, 0, 40},  CHARCOAL},
+	{Box,   {0.06, 0.9, 0.3},     {0.15, 0.7, -0.1},  {0, 0, 4},    glow({1, 0.45, 0.15}, 1.4)},  // it still glows inside
+};
+constexpr Piece VENT[] = {
+	{Tube,  {1.3, 1.1, 0.5},      {0, 0.5, 0},        {},           BASALT},
+	{Tube,  {0.42, 0.1, 0.42},    {0, 1.05, 0},       {},           LAVA},
+	{Ball,  {1.0, 0.9, 1.0},      {0.1, 1.9, 0},      {},           glass({0.4, 0.38, 0.38, 0.28})},
+	{Ball,  {1.4, 1.2, 1.4},      {0.3, 2.9, 0.1},    {},           glass({0.4, 0.38, 0.38, 0.18})},
+};
+
+constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.66, 0.36, 1.0}, 2.2), PALE = ink({0.78, 0.74, 0.86});
+constexpr Piece CRACK[] = {  // light that leaks out of the ground
+	{Box,   {0.24, 0.05, 2.2},    {0, 0.02, 0},       {0, 8, 0},    RIFT},
+	{Box,   {0.16, 0.05, 1.7},    {0.35, 0.02, 1.6},  {0, 42, 0},   RIFT},
+	{Box,   {0.14, 0.05, 1.5},    {-0.35, 0.02, -1.6},{0, 36, 0},   RIFT},
+	{Box,   {0.1, 0.05, 1.1},     {0.6, 0.02, -0.5},  {0, -50, 0},  RIFT},
+};
+constexpr Piece FLOATING_STONE[] = {
+	{Ball,  {1.5, 0.9, 1.3},      {0, 2.2, 0},        {8, 0, 12},   VOID_STONE},
+	{Tube,  {0.04, 1.1, 0.5},     {0, 1.5, 0},        {8, 0, 12},   VOID_STONE},
+	{Ball,  {0.4, 0.3, 0.4},      {0.9, 1.5, 0.4},    {},           VOID_STONE},
+	{Ball,  {0.3, 0.25, 0.3},     {-0.8, 2.9, -0.2},  {},           VOID_STONE},
+};
+constexpr Piece OBELISK[] = {
+	{Box,   {1.5, 0.4, 1.5},      {0, 0.16, 0},       {},           VOID_STONE},
+	{Box,   {0.9, 3.4, 0.9},      {0.1, 1.9, 0},      {0, 10, -7},  VOID_STONE},
+	{Box,   {0.12, 2.4, 0.94},    {0.1, 1.9, 0},      {0, 10, -7},  RIFT},
+};
+constexpr Piece LOST_GATE[] = {  // an arch that leads nowhere
+	{Box,   {0.7, 3.6, 0.7},      {1.5, 1.8, 0},      {0, 0, 0},    PALE, Pair},
+	{Box,   {4.4, 0.6, 0.9},      {0, 3.85, 0},       {0, 0, 4},    PALE},
+	{Ball,  {2.2, 3.0, 0.1},      {0, 1.7, 0},        {},           glass({0.6, 0.35, 0.95, 0.42})},
+};
+
+// ---- builders
+
+// Solid things get an upright collider of this radius and height; 0 lets one walk through.
+template <const auto& PIECES>
+Made plain(Models& models, Random& random, double radius = 0, double height = 2, const Colour& tint = {}) {
+	double size = random.real(0.8, 1.25);
+	auto   made = std::make_unique<StaticBody>("Decor");
+	if (radius > 0) made->add_collider(Collider::cylinder(radius * size, height * size, {0, height * size / 2, 0}));
+	Bricks(models, *made).add(PIECES, tint, 0, size);
+	return made;
+}
+
+template <const auto& PIECES>
+Made soft(Models& models, Random& random, int) { return plain<PIECES>(models, random); }
+template <const auto& PIECES>
+Made solid(Models& models, Random& random, int) { return plain<PIECES>(models, random, 0.6); }
+template <const auto& PIECES>
+Made big(Models& models, Random& random, int) { return plain<PIECES>(models, random, 1.3); }
+
+constexpr Colour CORALS[] = {{0.9, 0.45, 0.5}, {0.95, 0.62, 0.35}, {0.72, 0.5, 0.8}};
+template <const auto& PIECES>
+Made coral(Models& models, Random& random, int i) { return plain<PIECES>(models, random, 0.35, 1.2, CORALS[i % 3]); }
+
+// A wheel that stuck in the ground when the clockwork fell apart.
+Made sunken_gear(Models& models, Random& random, int) {
+	double lean = random.real(50, 88);
+	double size = random.real(0.8, 2.0);
+	auto   made = std::make_unique<StaticBody>("Gear", std::vector{Collider::box({2.6 * size, 2.4 * size, 0.6}, {0, 0.4 * size, 0})});
+	Node&  wheel = made->make<Node>("Wheel", Vec3{0, 0.4 * size, 0});
+	wheel.turn_x(radians(lean));
+	Bricks(models, wheel).add(GEAR, {}, 0, size);
+	return made;
+}
+
+template <int R, int G, int B>  // the leaf's colour in percent
+Made leafy(Models& models, Random& random, int) { return bush(models, random, {R / 100.0, G / 100.0, B / 100.0}); }
+
+Made a_stump(Models& models, Random& random, int) { return stump(models, random); }
+Made fallen_log(Models& models, Random& random, int) {
+	Made log = stump(models, random);
+	log->turn_x(PI / 2);
+	return log;
+}
+Made puddle(Models& models, Random& random, int) { return water_pool(models, random.real(2.5, 6.0)); }
+Made tide_pool(Models& models, Random& random, int) { return water_pool(models, random.real(1.6, 3.6), {0.3, 0.56, 0.62, 0.72}); }
+Made frozen_pool(Models& models, Random& random, int) { return water_pool(models, random.real(2.0, 4.2), {0.72, 0.86, 0.94, 0.9}); }
+Made reed_clump(Models& models, Random& random, int) {
+	int stalks = int(random.whole(6, 12));
+	return reeds(models, random, stalks);
+}
+
+Made cave(Models& models, Random&, int) {
+	Made mouth = cave_mouth(models, 11, 6);
+	auto& glow = mouth->make<LightNode>("CaveLight", LightNode::Point, Colour{1.0, 0.72, 0.42}, 3, 14);
+	glow.at({0, 2.2, 2.6});
+	return mouth;
+}
+Made track(Models& models, Random&, int) { return rail(models, 8); }
+Made cart(Models& models, Random& random, int) { return minecart(models, random); }
+Made props(Models& models, Random& random, int) { return mine_support(models, random); }
+Made ore(Models& models, Random& random, int i) {
+	return crystal(models, random, i % 3 == 0 ? Colour{0.95, 0.66, 0.35} : Colour{0.45, 0.82, 0.95});
+}
+Made vein(Models& models, Random& random, int i) {
+	return crystal(models, random, i % 3 == 0 ? Colour{0.9, 0.78, 0.4} : Colour{0.62, 0.68, 0.78});
+}
+Made rift_crystal(Models& models, Random& random, int) { return crystal(models, random, {0.7, 0.42, 0.95}); }
+Made cave_mushroom(Models& models, Random& random, int) { return mushroom(models, random, {0.55, 0.42, 0.62}); }
+Made forest_mushroom(Models& models, Random& random, int i) {
+	return mushroom(models, random, i % 2 ? Colour{0.78, 0.28, 0.24} : Colour{0.86, 0.8, 0.66});
+}
+
+Vec3 cave_spot(int, double radius) { return {0, 0.1, -0.78 * radius}; }
+Vec3 track_spot(int i, double radius) { return {0, 0.14, -0.78 * radius + 4 + 8 * i}; }
+Vec3 camp_spot(int i, double) {  // tents round the fire, their mouths toward it
+	double angle = TAU * i / 4 + 0.5;
+	return {std::sin(angle) * 5.5, 0.04, std::cos(angle) * 5.5};
+}
+Vec3 middle(int, double) { return {0, 0.04, 0}; }
+
+// ---- the zones
+
+constexpr double FLOOR = 0.18;  // just above the zone's floor
+constexpr bool   TURNED = true;
+
+constexpr Colour MEADOW_PETALS[] = {{0.95, 0.88, 0.35}, {0.92, 0.45, 0.55}, {0.98, 0.96, 0.92}, {0.62, 0.5, 0.88}, {0.95, 0.62, 0.3}};
+
+constexpr DecorRow MEADOW[] = {
+	{leafy<32, 54, 26>, 16},
+	{a_stump, 5},
+};
+constexpr DecorRow MARSH[] = {
+	{puddle, 9, 0.9, 0.3},
+	{reed_clump, 34},
+	{leafy<30, 30, 20>, 10},
+};
+constexpr DecorRow MINE[] = {
+	{cave, 1, 0, 0, false, "", cave_spot},
+	{track, 5, 0, 0, false, "", track_spot},
+	{cart, 3, 0.8, FLOOR},
+	{props, 8, 1, FLOOR, TURNED},
+	{ore, 14, 1, FLOOR, false, "ore"},
+	{cave_mushroom, 12, 1, FLOOR},
+};
+constexpr DecorRow FOREST[] = {
+	{leafy<20, 38, 22>, 26},
+	{forest_mushroom, 30},
+	{fallen_log, 7, 1, 0.14, TURNED},
+};
+constexpr DecorRow BANDITS[] = {
+	{soft<CAMPFIRE>, 1, 0, 0, false, "", middle},
+	{big<TENT>, 4, 0, 0, false, "", camp_spot},
+	{solid<STAKES>, 9, 1, 0.04, TURNED},
+	{solid<LOOT>, 6, 0.7, 0.04, TURNED},
+	{soft<FLAG>, 4, 0.9, 0.04, TURNED},
+	{leafy<44, 46, 26>, 12},
+};
+constexpr DecorRow FROST[] = {
+	{frozen_pool, 4, 0.8, 0.1},
+	{solid<ICE_SPIKES>, 13, 1, 0.04, TURNED},
+	{soft<SNOW_DRIFT>, 18, 1, 0.04, TURNED},
+	{solid<SNOWY_ROCK>, 10, 1, 0.04, TURNED},
+	{solid<CAIRN>, 4, 0.8, 0.04},
+	{leafy<72, 80, 82>, 10},
+};
+constexpr DecorRow CORAL_SHORE[] = {
+	{tide_pool, 9, 0.9, 0.1},
+	{coral<CORAL>, 20, 1, 0.04, TURNED},
+	{coral<FAN_CORAL>, 12, 1, 0.04, TURNED},
+	{soft<SEASHELL>, 16, 1, 0.04, TURNED},
+	{soft<STAR>, 12, 1, 0.04, TURNED},
+	{soft<WASHED_UP>, 6, 1, 0.04, TURNED},
+};
+constexpr DecorRow CLOCKWORK[] = {
+	{sunken_gear, 10, 1, 0.04, TURNED},
+	{solid<BROKEN_PILLAR>, 9, 1, 0.04, TURNED},
+	{solid<SPRING>, 8, 1, 0.04},
+	{solid<PIPES>, 7, 1, 0.04, TURNED},
+	{leafy<46, 48, 32>, 8},
+};
+constexpr DecorRow VOLCANO[] = {
+	{soft<LAVA_POOL>, 8, 0.9, 0.04, TURNED},
+	{solid<BASALT_COLUMNS>, 12, 1, 0.04, TURNED},
+	{solid<CHARRED_TREE>, 9, 1, 0.04, TURNED},
+	{big<VENT>, 4, 0.8, 0.04},
+};
+constexpr DecorRow VOID_RIFT[] = {
+	{soft<CRACK>, 16, 0.95, 0.04, TURNED},
+	{soft<FLOATING_STONE>, 10, 1, 0.04, TURNED},
+	{solid<OBELISK>, 6, 1, 0.04, TURNED},
+	{soft<LOST_GATE>, 2, 0.6, 0.04, TURNED},
+	{rift_crystal, 10, 1, FLOOR},
+};
+
+constexpr ZoneDecor ZONES[] = {
+	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS},
+	{"sludge_marsh", MARSH},
+	{"ruined_mine", MINE},
+	{"howling_forest", FOREST},
+	{"bandit_ridge", BANDITS},
+	{"frost_highland", FROST},
+	{"coral_shore", CORAL_SHORE},
+	{"clockwork_ruins", CLOCKWORK},
+	{"ashen_volcano", VOLCANO},
+	{"void_rift", VOID_RIFT},
+};
+
+}  // namespace
+
+const ZoneDecor* decor_of(std::string_view zone) {
+	for (auto& decor : ZONES)
+		if (decor.zone == zone) return &decor;
+	return nullptr;
+}
+
+DecorRow ore_veins(std::string_view zone) {
+	int tier = zone == "bandit_ridge" || zone == "under_prison" ? 2 : zone == "ashen_volcano" || zone == "isolated_dungeon" ? 3 : 1;
+	return {vein, tier >= 2 ? 10 + 2 * tier : 0, 1, FLOOR, false, "ore"};
+}

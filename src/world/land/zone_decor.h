@@ -1,0 +1,32 @@
+// What makes each hunting zone its own place: rows of pieces, how many, and where they lie.
+#pragma once
+#include <memory>
+#include <span>
+#include <string_view>
+
+#include "core/colour.h"
+#include "core/geometry.h"
+
+class Models;
+class Node;
+class Random;
+
+struct DecorRow {
+	std::unique_ptr<Node> (*make)(Models&, Random&, int i);  // i counts within the row
+	int         count;
+	double      spread = 1;       // lies within this share of the zone's radius
+	double      lift   = 0.14;    // m above the zone's origin
+	bool        turned = false;   // to a direction of its own
+	const char* yields = "";      // "ore": can be gathered
+	Vec3 (*at)(int i, double radius) = nullptr;  // a place of its own instead, from the zone's origin
+};
+
+struct ZoneDecor {
+	std::string_view          zone;
+	std::span<const DecorRow> rows;
+	int                       flowers = 0;  // all over the zone
+	std::span<const Colour>   petals  = {};
+};
+
+const ZoneDecor* decor_of(std::string_view zone);  // null: the zone has none of its own
+DecorRow         ore_veins(std::string_view zone); // count 0 in poor zones

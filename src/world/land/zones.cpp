@@ -1,0 +1,130 @@
+#include "world/land/zones.h"
+
+#include <algorithm>
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "models/places/plants.h"
+#include "models/places/props.h"
+#include "rules/land/vegetation.h"
+#include "world/land/zone_decor.h"
+#include "world/village/signs.h"
+
+namespace {
+
+constexpr double FLOOR_TOP   = 0.04;
+constexpr double FLOOR_THICK = 0.5;
+constexpr double SHOW_PAD    = 40;  // m beyond the rim
+
+Vec3 up(double y) { return {0, y, 0}; }
+
+std::vector<Scatter::Spot> spots(const Zone& zone, const char* what, int count, const Vec3& at) {
+	return Scatter::moved(Scatter::placements(zone.id + what, count, zone.radius), at);
+}
+
+}  // namespace
+
+void Zones::build(const Zone& zone) {
+	Random random(StableHash::fnv31(zone.id));  // every draw below, in this order
+	build_floor(zone);
+	build_plants(zone, random);
+	build_signpost(zone);
+	if (zone.dungeon.empty()) decorate(zone, random);
+}
+
+void Zones::build_floor(const Zone& zone) {
+	auto& floor = _stage.root().make<MeshNode>("ZoneFloor", Form::tube(zone.radius, zone.radius, FLOOR_THICK, 48),
+	                                           _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.35)),
+	                                           zone.origin + up(FLOOR_TOP - FLOOR_THICK / 2));
+	floor.showing.casts_shadow = false;
+	if (zone.grass > 0) _sky.tint_with_season(floor, 0.45);
+	add_title(_stage.root(), zone.name, zone.origin + up(6));
+}
+
+void Zones::build_plants(const Zone& zone, Random& random) {
+	Models& models = _stage.models;
+	Node&   root   = _stage.root();
+	double  far    = _stage.gfx.far_plane;
+
+	int blades = Vegetation::grass_count(zone.grass, _stage.gfx.grass);
+	if (blades > 0) root.add(grass_field(models, zone.origin + up(FLOOR_TOP), zone.radius, blades, random, zone.color));
+
+	// Every fifth tree can be felled; a dead forest gives no wood.
+	Colour leaf  = zone.color.lightened(0.05);
+	auto   trees = Scatter::split_individual(spots(zone, "|tree", zone.tree, zone.origin + up(FLOOR_TOP - 0.02)), zone.dead ? 0 : 5);
+	for (auto& spot : trees.solo) {
+		auto grown = tree(models, random, leaf, zone.dead);
+		grown->at(spot.pos);
+		grown->turn_y(spot.yaw);
+		_gatherables.push_back({*grown, "wood", zone.id});
+		root.add(std::move(grown));
+	}
+	if (!trees.batch.empty()) {
+		root.add(tree_batch(models, trees.batch, leaf, zone.dead, far));
+		root.add(trunk_colliders(trees.batch));
+	}
+	auto rocks = spots(zone, "|rock", zone.rock, zone.origin + up(FLOOR_TOP + 0.01));
+	if (!rocks.empty()) root.add(rock_batch(models, rocks, zone.color.darkened(0.3), far));
+}
+
+void Zones::build_signpost(const Zone& zone) {
+	Vec3   home = -zone.origin * Vec3{1, 0, 1};
+	double away = glm::length(home);
+	Vec3   gate = away > 0.001 ? home / away : Vec3{0};
+	Vec3   at   = zone.origin + gate * (zone.radius + 1.5) + up(FLOOR_TOP - 0.02);
+
+	auto post = signpost(_stage.models);
+	post->at(at);
+	post->turn_y(away > 0.001 ? std::atan2(gate.x, gate.z) : 0);
+	_stage.root().add(std::move(post));
+	add_sign(_stage.root(), zone.name, at + Vec3{0, 2.0, -0.2});
+}
+
+void Zones::decorate(const Zone& zone, Random& random) {
+	Node& holder = _stage.root().make<Node>("decor_" + zone.id);
+	_decor.push_back({holder, zone.origin, zone.radius});
+
+	if (const ZoneDecor* decor = decor_of(zone.id)) {
+		if (decor->flowers > 0)
+			holder.add(flower_field(_stage.models, zone.origin + up(FLOOR_TOP + 0.01), zone.radius * 0.95, decor->flowers, random,
+			                        {decor->petals.begin(), decor->petals.end()}));
+		for (auto& row : decor->rows) put(zone, holder, row, random);
+	}
+	put(zone, holder, ore_veins(zone.id), random);
+
+	double reach = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;  // m; a small thing is soon too small to see
+	holder.each([&](Node& node) {
+		Showing* showing = nullptr;
+		if (auto* mesh = node.as<MeshNode>()) showing = &mesh->showing;
+		if (auto* batch = node.as<BatchNode>()) showing = &batch->showing;
+		if (!showing) return;
+		showing->casts_shadow   = false;
+		showing->visibility_end = reach;
+	});
+}
+
+void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {
+	for (int i = 0; i < row.count; i++) {
+		auto piece = row.make(_stage.models, random, i);
+		Vec3 at    = row.at ? row.at(i, zone.radius) : Vec3{0};
+		if (!row.at) {
+			double angle = random.real() * TAU;
+			double away  = std::sqrt(random.real()) * zone.radius * row.spread * 0.92;
+			at           = {std::cos(angle) * away, row.lift, std::sin(angle) * away};
+		}
+		if (row.turned) piece->turn_y(random.real() * TAU);
+		piece->at(zone.origin + at);
+		if (*row.yields) _gatherables.push_back({*piece, row.yields, zone.id});
+		holder.add(std::move(piece));
+	}
+}
+
+void Zones::tick(double dt) {
+	_wait -= dt;
+	if (_wait > 0 || !_stage.avatar) return;
+	_wait = 0.5;
+
+	Vec3 here = _stage.avatar->world_at();
+	for (auto& decor : _decor)
+		if (decor.holder) decor.holder->visible = std::hypot(here.x - decor.origin.x, here.z - decor.origin.z) <= decor.radius + SHOW_PAD;
+}

@@ -1,0 +1,43 @@
+// The hunting zones: a round floor with its own grass, trees and rocks, a signpost toward the village, and things that
+// tell what kind of place it is.
+#pragma once
+#include "world/sky/sky_scene.h"
+
+class Random;
+struct DecorRow;
+
+// A tree or a vein that can be felled or mined.
+struct Gatherable {
+	Handle<Node> node;
+	std::string  kind;  // "wood" or "ore"
+	std::string  zone;
+};
+
+class Zones {
+public:
+	Zones(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
+
+	void build(const Zone& zone);
+	void tick(double dt);  // decoration shows only near the player
+
+	const std::vector<Gatherable>& gatherables() const { return _gatherables; }
+
+private:
+	struct Decor {
+		Handle<Node> holder;
+		Vec3         origin;
+		double       radius;
+	};
+
+	Stage&                  _stage;
+	SkyScene&               _sky;
+	std::vector<Decor>      _decor;
+	std::vector<Gatherable> _gatherables;
+	double                  _wait = 0;
+
+	void   build_floor(const Zone& zone);
+	void   build_plants(const Zone& zone, Random& random);
+	void   build_signpost(const Zone& zone);
+	void   decorate(const Zone& zone, Random& random);
+	void   put(const Zone& zone, Node& holder, const DecorRow& row, Random& random);
+};

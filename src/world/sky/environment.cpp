@@ -1,0 +1,58 @@
+#include "world/sky/environment.h"
+
+void WorldEnvironment::build() {
+	_stage.models.clear_caches();
+
+	_sun = &_stage.root().make<LightNode>("Sun", LightNode::Sun, Colour{1, 0.955, 0.9}, 2.6);
+	_sun->shadow = true;
+	if (_stage.gfx.fill_light) {
+		_fill = &_stage.root().make<LightNode>("SkyFill", LightNode::Sun, Colour{0.62, 0.74, 1.0}, 0.1);
+		_fill->turn({radians(-62), radians(130), 0});
+		_fill->specular = 0;
+	}
+
+	_water = &_stage.root().make<MeshNode>("Sea", Form::square(1600, 1600, 8),
+	                                       _stage.models.water_mat({0.06, 0.2, 0.31}, {0.34, 0.6, 0.68}, 0.74, !_stage.gfx.water_depth),
+	                                       Vec3{0, Terrain::WATER_Y, 0});
+	_water->showing.casts_shadow = false;
+	apply_graphics();
+}
+
+void WorldEnvironment::apply_graphics() {
+	const GraphicsPreset& gfx = _stage.gfx;
+
+	Environment& air = _stage.scene.environment;
+	air.ambient_occlusion = gfx.ssao;
+	air.glow              = gfx.glow;
+	air.tone              = gfx.tonemap == "filmic" ? Environment::Tone::Filmic : Environment::Tone::Agx;
+	air.white             = gfx.tonemap_white;
+
+	_stage.quality = {
+		.render_scale    = gfx.render_scale,
+		.msaa            = gfx.msaa,
+		.screen_aa       = gfx.screen_aa != 0,
+		.shadow_splits   = gfx.shadow_splits,
+		.shadow_distance = gfx.shadow_distance,
+		.shadow_size     = gfx.shadow_size,
+		.soft_shadows    = gfx.soft_shadow_quality,
+		.lamp_shadows    = gfx.lamp_shadow,
+		.light           = _stage.light(),
+		.mirror_depth    = gfx.water_depth,
+		.decoration      = _stage.quality.decoration,
+	};
+}
+
+void WorldEnvironment::follow(const Vec3& player) { _water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)}); }
+
+void WorldEnvironment::watch_water() {
+	if (!_stage.scene.camera) return;
+	Vec3 eye     = _stage.scene.camera->world_at();
+	_under_water = eye.y < Terrain::WATER_Y && _stage.terrain.is_water(eye.x, eye.z);  // not in a dry pit
+	_stage.scene.environment.under_water.a = _under_water ? 0.35 : 0;
+}
+
+void WorldEnvironment::sun_height(double degrees) {
+	double low = clamp((70 - degrees) / (70 - 6), 0, 1);
+	_sun->shadow_bias        = blend(0.12, 0.45, low);
+	_sun->shadow_normal_bias = blend(2.0, 5.0, low);
+}

@@ -1,0 +1,278 @@
+#include "world/sky/sky_scene.h"
+
+#include "core/random.h"
+#include "models/places/skyline.h"
+#include "rules/land/terrain_chunk.h"
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
+#include "rules/sky/weather_fx.h"
+#include "world/sky/cloud_surface.h"
+
+namespace {
+
+constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
+constexpr double WEATHER_TOP = 26;      // m above the player
+
+// Shares of the far plane: what lies beyond it is never drawn.
+constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
+
+MaterialRef sky_material(const Colour& colour) {
+	auto made                = std::make_shared<Material>();
+	made->albedo             = colour;
+	made->blend              = Material::Blend::Alpha;
+	made->unshaded           = true;
+	made->no_fog             = true;
+	made->no_received_shadow = true;
+	return made;
+}
+
+}  // namespace
+
+void SkyScene::build() {
+	build_stars();
+	if (_stage.light()) build_cloud_cards();
+	else build_cloud_dome();
+	build_hills();
+}
+
+void SkyScene::build_stars() {
+	_far = _stage.gfx.far_plane * STARS_AT;
+
+	Random                           dice(20260819);
+	std::vector<BatchNode::Instance> stars;
+	for (int i = 0; i < (_stage.light() ? 220 : 420); i++) {
+		double angle = dice.real() * TAU;
+		double up    = dice.real(0.06, 0.98);
+		double size  = dice.real(0.7, 2.4) * _far / 760;
+		double out   = std::sqrt(1 - up * up);
+		stars.emplace_back(placement(Vec3{std::cos(angle) * out, up, std::sin(angle) * out} * _far, Vec3{0}, Vec3{size}));
+	}
+	_stars = &_stage.root().make<BatchNode>("Stars", Form::ball(1, 2, 4, 2), sky_material({1, 1, 1, 0}));
+	_stars->set(std::move(stars));
+	_stars->showing.casts_shadow = false;
+	_stars->visible              = false;
+
+	auto face            = sky_material({1, 1, 1, 0});
+	face->albedo_texture = _stage.models.moon_tex();
+	face->facing         = Material::Facing::CameraKeepScale;
+	_moon = &_stage.root().make<MeshNode>("Moon", Form::square(_far * 0.115, _far * 0.115), face);
+	_moon->showing.casts_shadow = false;
+	_moon->visible              = false;
+}
+
+void SkyScene::build_cloud_dome() {
+	auto surface      = std::make_shared<Material>();
+	surface->shader   = cloud_surface();
+	surface->blend    = Material::Blend::Alpha;
+	surface->cull     = Material::Cull::Front;
+	surface->no_fog   = true;
+	surface->priority = -1;
+	surface->set("coverage", 0.5);
+	surface->set("speed", 0.004);
+
+	double radius = _stage.gfx.far_plane * DOME_AT;
+	_clouds = &_stage.root().make<MeshNode>("Clouds", Form::ball(radius, radius * 2, 24, 12), surface);
+	_clouds->scale({1, 0.34, 1});
+	_clouds->showing = {false, 0, 4000};
+}
+
+void SkyScene::build_cloud_cards() {
+	_cards = &_stage.root().make<Node>("CloudCards");
+	int    count = _stage.gfx.clouds;
+	Random dice(20261018);
+	for (int i = 0; i < count; i++) {
+		double width  = dice.real(150, 260);
+		double height = dice.real(55, 95);
+		double jitter = dice.real(-0.3, 0.3);
+		double away   = dice.real(200, 285);
+		double up     = dice.real(105, 150);
+		double angle  = TAU * i / count + jitter;
+
+		auto surface            = sky_material({1, 1, 1, 0.52});
+		surface->albedo_texture = cloud_picture();
+		surface->facing         = Material::Facing::CameraKeepScale;
+		surface->cull           = Material::Cull::None;
+		auto& card = _cards->make<MeshNode>("Cloud", Form::square(width, height), surface, Vec3{std::cos(angle) * away, up, std::sin(angle) * away});
+		card.showing = {false, 0, 400};
+	}
+}
+
+void SkyScene::build_hills() {
+	constexpr struct {
+		double  at;  // share of the far plane
+		int64_t seed;
+		double  base, amp;  // share of the radius
+		double  layer;
+	} RINGS[] = {{FAR_HILLS_AT, 20261021, 0.075, 0.26, 1}, {NEAR_HILLS_AT, 7714, 0.048, 0.215, 0}};
+
+	_hills = &_stage.root().make<Node>("Skyline");
+	int segments = _stage.light() ? 56 : 96;
+	for (auto& ring : RINGS) {
+		double radius  = _stage.gfx.far_plane * ring.at;
+		auto   heights = skyline_heights(ring.seed, segments, radius * ring.base, radius * ring.amp);
+		auto   hills   = skyline_ring(heights, radius, {0.62, 0.66, 0.74});
+		hills->meta("sky_layer") = ring.layer;
+		_hills->add(std::move(hills));
+	}
+}
+
+bool SkyScene::is_night() const { return Daylight::is_night(GameTime::day_progress(_stage.clock())); }
+bool SkyScene::is_eclipse() const { return GameTime::is_eclipse_day(_stage.clock()) && is_night(); }
+double SkyScene::snow_line() const { return TerrainChunk::snow_line_y(Season::value_now(_stage.clock(), &Season::Look::snow)); }
+
+void SkyScene::repaint() { _painted_t = -1; }
+
+void SkyScene::tick() {
+	double t = GameTime::day_progress(_stage.clock());
+	follow_player(t);
+	if (_painted_t >= 0 && std::abs(t - _painted_t) < CHANGE) return;
+	_painted_t = t;
+	paint(t);
+}
+
+void SkyScene::follow_player(double t) {
+	Vec3 here = _stage.avatar ? _stage.avatar->world_at() : Vec3{0};
+	if (_stars) _stars->at(here);
+	if (_moon) _moon->at(here + Daylight::moon_dir(t) * _far);
+	if (_clouds) _clouds->at(here);
+	if (_hills) _hills->at({here.x, 0, here.z});
+	if (_cards) {
+		double drift = std::fmod(double(_stage.frame.clock.ticks_msec()) * 0.0005, 240) - 120;
+		_cards->at(here + Vec3{drift, 0, 0});
+	}
+	if (_weather) _weather->at(here + Vec3{0, WEATHER_TOP, 0});
+}
+
+void SkyScene::paint(double t) {
+	double clock   = _stage.clock();
+	double lit     = Daylight::daylight(t);
+	double bright  = Daylight::brightness_factor(_stage.game.platform.brightness);
+	double dark    = Daylight::night_alpha(t);
+	bool   eclipse = is_eclipse();
+
+	Colour shine = Daylight::sun_color(t), top = Daylight::sky_top(t), horizon = Daylight::sky_horizon(t);
+	if (_clouds) {
+		_clouds->material->set("lit_color", shine.mixed({1, 1, 1}, 0.35).darkened(0.55 * (1 - lit)));
+		_clouds->material->set("dark_color", top.mixed(shine.darkened(0.35), 0.35 * lit).darkened(0.15));
+		_clouds->material->set("opacity", 0.55 + 0.35 * lit);
+	}
+	if (_cards) {
+		Colour tone = shine.mixed({1, 1, 1}, 0.4).darkened(0.6 * (1 - lit)).with_alpha(0.52);
+		for (auto& card : _cards->children()) card->as<MeshNode>()->material->albedo = tone;
+	}
+	if (_hills) {
+		for (auto& ring : _hills->children())
+			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer"));
+	}
+
+	if (eclipse) {
+		top     = top.mixed({0.3, 0.05, 0.07}, 0.55);
+		horizon = horizon.mixed({0.45, 0.1, 0.1}, 0.45);
+		shine   = shine.mixed({1.0, 0.35, 0.3}, 0.6);
+	}
+
+	LightNode& sun  = _air.sun();
+	Vec3       turn = Daylight::sun_rotation_deg(t);
+	sun.turn(turn * radians(1));
+	sun.colour         = shine;
+	sun.energy         = Daylight::sun_energy(t) * bright;
+	sun.shadow_opacity = Daylight::shadow_opacity(t);
+	_air.sun_height(std::abs(turn.x));
+	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
+
+	// The season has its own air; by night it hardly shows.
+	double pull = 0.3 + 0.3 * lit;
+	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
+
+	Environment& air   = _stage.scene.environment;
+	air.ground_horizon = horizon.darkened(0.45);
+	air.ground_bottom  = top.darkened(0.7);
+	air.sky_top        = top.mixed(now(&Season::Look::sky_top), pull * 0.7);
+	air.sky_horizon    = horizon.mixed(now(&Season::Look::sky_horizon), pull);
+	air.sky_curve      = Daylight::sky_curve(t);
+	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
+	air.fog_density    = Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t);
+	air.ambient_energy = Daylight::ambient_energy(t) * bright;
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5);
+	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);
+	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
+
+	if (_stars) {
+		_stars->visible = _moon->visible = dark > 0.02;
+		_stars->material->albedo.a = dark;
+		Colour moon                = {1.0, 0.98, 0.92};
+		_moon->material->albedo    = (eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(dark);
+	}
+
+	if (Daylight::is_night(t) == _lamps_on) return;
+	_lamps_on = !_lamps_on;
+	for (auto& lamp : _lamps)
+		if (lamp) lamp->visible = _lamps_on;
+}
+
+void SkyScene::add_night_light(Node& node) {
+	node.visible = _lamps_on;
+	_lamps.emplace_back(node);
+}
+
+void SkyScene::tint_with_season(MeshNode& surface, double share) {
+	if (surface.material->standard()) _tinted.push_back({surface, surface.material->albedo, share});
+}
+
+void SkyScene::tick_season(double dt) {
+	_season_wait -= dt;
+	if (_season_wait > 0) return;
+	_season_wait = 0.5;
+
+	tint_season();
+	Season::Id now = Season::current(_stage.clock());
+	if (now == _season) return;
+	bool first = !_season;
+	_season    = now;
+	start_weather(now);
+	if (!first) season_came(now);
+}
+
+void SkyScene::tint_season() {
+	Colour leaves = Season::foliage_tint_now(_stage.clock());
+	if (about_equal(leaves.r, _leaves.r) && about_equal(leaves.g, _leaves.g) && about_equal(leaves.b, _leaves.b) && about_equal(leaves.a, _leaves.a)) return;
+	_leaves = _stage.scene.season_tint = leaves;
+
+	Colour ground = Season::color_now(_stage.clock(), &Season::Look::ground);
+	for (auto& [surface, own, share] : _tinted)
+		if (surface) surface->material->albedo = own.mixed(ground, share);
+}
+
+void SkyScene::start_weather(Season::Id season) {
+	if (_weather) _weather->remove_now();
+
+	const Season::Look& look = Season::look(season);
+	WeatherFx           fx   = weather_fx(look.fall, _stage.gfx.particles);
+	bool                snow = look.fall == Season::Fall::Snow;
+
+	auto flake           = sky_material(Season::color_now(_stage.clock(), &Season::Look::fall_color));
+	flake->no_fog        = false;
+	flake->vertex_colour = true;
+	flake->cull          = Material::Cull::None;
+	flake->facing        = fx.billboard ? Material::Facing::CameraKeepScale : Material::Facing::Fixed;
+	flake->alpha_begin   = fx.fade_min;
+	flake->alpha_end     = fx.fade_max;
+	if (snow) flake->albedo_texture = _stage.models.soft_dot_tex();
+
+	auto& fall      = _stage.root().make<EmitterNode>("Weather");
+	fall.amount     = fx.amount;
+	fall.lifetime   = fx.lifetime;
+	fall.pre_run    = fx.preprocess;
+	fall.spread     = fx.spread;
+	fall.gravity    = fx.gravity;
+	fall.speed_min  = fx.vel_min;
+	fall.speed_max  = fx.vel_max;
+	fall.scale_min  = fx.scale_min;
+	fall.scale_max  = fx.scale_max;
+	fall.turbulence = fx.turbulence;
+	fall.spin       = fx.turbulence > 0 && !snow ? 140 : 0;
+	fall.quad       = fx.size;
+	fall.material   = flake;
+	fall.emitting   = true;
+	_weather        = fall;
+}

@@ -1,0 +1,63 @@
+// The living sky: sun, stars, moon, clouds and distant hills follow the clock and the player; leaves, ground and
+// weather follow the season; the lamps come on at dusk.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "core/signal.h"
+#include "rules/sky/season.h"
+#include "world/sky/environment.h"
+
+class SkyScene {
+public:
+	SkyScene(Stage& stage, WorldEnvironment& environment) : _stage(stage), _air(environment) {}
+
+	Signal<Season::Id> season_came;  // not for the one that the game starts in
+
+	void build();
+	void tick();                  // every frame
+	void tick_season(double dt);  // twice a second
+	void repaint();               // the brightness setting has changed: don't wait for the clock
+
+	void   add_night_light(Node& node);                       // shown from dusk to dawn
+	void   tint_with_season(MeshNode& surface, double share); // of the season's ground colour
+	bool   is_night() const;
+	bool   is_eclipse() const;
+	double snow_line() const;
+
+private:
+	struct Tinted {
+		Handle<MeshNode> surface;
+		Colour           own;
+		double           share;
+	};
+
+	Stage&            _stage;
+	WorldEnvironment& _air;
+
+	BatchNode*             _stars  = nullptr;
+	MeshNode*              _moon   = nullptr;
+	MeshNode*              _clouds = nullptr;  // a dome; in light graphics cards instead
+	Node*                  _cards  = nullptr;
+	Node*                  _hills  = nullptr;
+	double                 _far    = 0;        // of stars and moon
+	Handle<EmitterNode>    _weather;
+
+	std::vector<Handle<Node>> _lamps;
+	bool                      _lamps_on = true;
+	std::vector<Tinted>       _tinted;
+
+	double                    _painted_t = -1;
+	std::optional<Season::Id> _season;
+	Colour                    _leaves{0, 0, 0, 0};
+	double                    _season_wait = 0;
+
+	void build_stars();
+	void build_cloud_dome();
+	void build_cloud_cards();
+	void build_hills();
+	void follow_player(double t);
+	void paint(double t);
+	void tint_season();
+	void start_weather(Season::Id season);
+};

@@ -1,0 +1,20 @@
+// The slabs of the village: what one walks on, and how high light and signs must lie above them.
+#pragma once
+#include "core/geometry.h"
+
+namespace Paving {
+
+inline constexpr Vec3   PLAZA{0, 0, 6};
+inline constexpr double PLAZA_RADIUS = 15;
+inline constexpr double DIRT_HALF    = 32;    // half a side of the trodden square round the origin
+inline constexpr double DIRT_TOP     = 0.13;
+inline constexpr int    MARKET_SLOTS = 8;
+inline constexpr double SLOT_TOP     = 0.36;  // where a seller stands on market day
+
+Vec3   market_slot(int index);
+double seller_y(double foot_offset);
+
+// Just above the highest slab that a spot of light of this radius covers.
+double light_y(const Vec3& at, double radius);
+
+}  // namespace Paving

@@ -1,0 +1,121 @@
+#include "world/village/plaza.h"
+
+#include "core/text.h"
+#include "models/bricks/pieces.h"
+#include "world/village/lamps.h"
+#include "world/village/paving.h"
+#include "world/village/signs.h"
+
+namespace {
+
+constexpr Vec3 C = Paving::PLAZA;
+
+Vec3 on_ring(double angle, double radius) { return C + Vec3{std::cos(angle) * radius, 0, std::sin(angle) * radius}; }
+
+struct Stones {
+	MaterialRef light, dark, wood, iron;
+};
+
+// Thin slabs that one really stands on; no step is higher than a hand.
+void pave(Models& models, Node& root, const Stones& stones) {
+	auto&  body = root.make<StaticBody>("Plaza", std::vector<Collider>{}, C);
+	Bricks bricks(models, body);
+	struct Disc {
+		double radius, height, middle;
+		const MaterialRef& stone;
+	} discs[] = {{16, 0.22, 0.11, stones.dark}, {15, 0.26, 0.14, stones.light}, {6.5, 0.28, 0.15, stones.dark}};
+	for (auto& disc : discs) {
+		auto& slab = body.make<MeshNode>("Paving", Form::tube(disc.radius, disc.radius, disc.height, 48), disc.stone, Vec3{0, disc.middle, 0});
+		slab.showing.casts_shadow = false;
+		body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
+	}
+	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stones.dark, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
+}
+
+MeshNode& build_fountain(Models& models, Node& root, const Stones& stones) {
+	auto&  body = root.make<StaticBody>("Fountain", std::vector{Collider::cylinder(4.4, 1.2, {0, 0.6, 0})}, C);
+	Bricks bricks(models, body);
+	bricks.tube(4.4, 4.4, 1.0, stones.light, {0, 0.5, 0});
+	bricks.tube(3.9, 3.9, 1.05, stones.dark, {0, 0.56, 0});
+	bricks.tube(3.85, 3.85, 0.06, models.mat_glass({0.35, 0.62, 0.78, 0.7}), {0, 1.09, 0});
+	bricks.tube(1.0, 0.5, 2.4, stones.light, {0, 1.9, 0});
+	bricks.tube(2.2, 2.2, 0.24, stones.light, {0, 2.5, 0});
+	MaterialRef water = models.mat_glass({0.6, 0.85, 0.95, 0.55});
+	for (int i = 0; i < 4; i++) {
+		double a = TAU * i / 4;
+		bricks.tube(0.1, 0.1, 1.6, water, {std::cos(a) * 1.5, 1.9, std::sin(a) * 1.5}, {-18 * std::sin(a), 0, 18 * std::cos(a)});
+	}
+	return bricks.ball(0.38, models.emissive({0.42, 0.7, 0.86}, 0.45), {0, 3.3, 0});
+}
+
+void build_lamps(Stage& stage, SkyScene& sky, const Stones& stones) {
+	MaterialRef glow = stage.models.emissive({1, 0.84, 0.52}, 2.6);
+	for (int i = 0; i < 8; i++) {
+		Vec3   at   = on_ring(TAU * i / 8, 13.4);
+		auto&  post = stage.root().make<StaticBody>("StreetLamp", std::vector{Collider::cylinder(0.3, 4.2, {0, 2.1, 0})}, at);
+		Bricks bricks(stage.models, post);
+		bricks.tube(0.16, 0.16, 4.2, stones.iron, {0, 2.1, 0});
+		bricks.box({0.7, 0.12, 0.7}, stones.iron, {0, 4.25, 0});
+		bricks.ball(0.34, glow, {0, 3.95, 0});
+		add_lamp(stage, sky, STREET_LAMP, at + Vec3{0, 4, 0});
+	}
+}
+
+void build_benches(Models& models, Node& root, const Stones& stones) {
+	for (int i = 0; i < 4; i++) {
+		double angle = TAU * i / 4 + PI / 4;
+		Vec3   at    = on_ring(angle, 8.2) + Vec3{0, 0.28, 0};
+		auto&  bench = root.make<StaticBody>("Bench", std::vector{Collider::box({3.2, 1.2, 0.9}, {0, 0.6, 0})}, at);
+		bench.turn_y(std::atan2(at.x - C.x, at.z - C.z));
+		Bricks bricks(models, bench);
+		bricks.box({3.2, 0.16, 0.8}, stones.wood, {0, 0.62, 0});
+		bricks.box({3.2, 0.7, 0.14}, stones.wood, {0, 1.05, 0.36});
+		for (double x : {-1.4, 1.4}) bricks.box({0.18, 0.62, 0.7}, stones.iron, {x, 0.31, 0});
+	}
+}
+
+void build_banners(Models& models, Node& root, const Stones& stones) {
+	constexpr Colour CLOTHS[] = {{0.82, 0.28, 0.26}, {0.26, 0.44, 0.78}, {0.9, 0.74, 0.28}, {0.3, 0.62, 0.4}};
+	MaterialRef      gold     = models.mat({0.9, 0.78, 0.36}, 0.4, 0.8);
+	for (int i = 0; i < 4; i++) {
+		double angle = TAU * i / 4;
+		auto&  pole  = root.make<StaticBody>("Banner", std::vector{Collider::cylinder(0.28, 6.4, {0, 3.2, 0})}, on_ring(angle, 10.5));
+		pole.turn_y(angle);
+		Bricks bricks(models, pole);
+		bricks.tube(0.14, 0.14, 6.4, stones.wood, {0, 3.2, 0});
+		bricks.box({0.06, 2.4, 1.6}, models.mat(CLOTHS[i], 0.95), {0.1, 4.6, 0.8});
+		bricks.ball(0.22, gold, {0, 6.5, 0});
+	}
+}
+
+void build_market_slots(Models& models, Node& root, const Stones& stones) {
+	for (int i = 0; i < Paving::MARKET_SLOTS; i++) {
+		Vec3 at = Paving::market_slot(i);
+		auto& slot = root.make<StaticBody>("MarketSlot", std::vector{Collider::box({3.6, 0.06, 3.6}, {0, 0.3, 0}), Collider::box({3.0, 0.08, 3.0}, {0, 0.32, 0})}, at);
+		Bricks bricks(models, slot);
+		bricks.box({3.6, 0.06, 3.6}, stones.dark, {0, 0.3, 0});
+		bricks.box({3.0, 0.08, 3.0}, stones.light, {0, 0.32, 0});
+		auto& number     = add_sign(slot, fill("%d번 자리", i + 1), {0, 0.7, 0});
+		number.font_size = 28;
+		number.colour    = {1, 1, 1, 0.55};
+	}
+}
+
+}  // namespace
+
+MeshNode& build_plaza(Stage& stage, SkyScene& sky) {
+	Models& models = stage.models;
+	Node&   root   = stage.root();
+	Stones  stones{models.tex_mat("stonewall", 9, {0.88, 0.86, 0.82}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
+	               models.tex_mat("plank", 1.4, {0.46, 0.34, 0.22}), models.mat({0.18, 0.18, 0.2}, 0.5, 0.6)};
+
+	pave(models, root, stones);
+	MeshNode& top = build_fountain(models, root, stones);
+	build_lamps(stage, sky, stones);
+	build_benches(models, root, stones);
+	build_banners(models, root, stones);
+	build_market_slots(models, root, stones);
+	add_title(root, "두룽 광장", C + Vec3{0, 6.2, 0});
+	add_title(root, "(매월 7일 장터 열림)", C + Vec3{0, 5.2, 0}, 36);
+	return top;
+}

@@ -1,0 +1,65 @@
+#include "world/village/roads.h"
+
+#include <algorithm>
+
+#include "world/village/paving.h"
+
+namespace {
+
+constexpr double START = Paving::DIRT_HALF - 2;
+constexpr double TILE  = 3.0;  // m of one repeat of the texture
+constexpr double STEP  = 2.5;  // m between two rows of points: as the ground's own
+
+// Across the road: shoulders in the ground, a low crown in the middle.
+constexpr struct { double x, lift; } PROFILE[] = {{-4.1, -0.25}, {-3.5, 0.06}, {-1.6, 0.1}, {1.6, 0.1}, {3.5, 0.06}, {4.1, -0.25}};
+constexpr uint32_t ACROSS = std::size(PROFILE);
+
+}  // namespace
+
+bool Road::covers(double x, double z, double margin) const {
+	double along = x * toward.x + z * toward.y;
+	return along > from - margin && along < to + margin && std::abs(x * toward.y - z * toward.x) < HALF + margin;
+}
+
+std::vector<Road> plan_roads(const GameData& data) {
+	std::vector<Road> roads;
+	for (auto& zone : data.zones) {
+		Vec2   at{zone.origin.x, zone.origin.z};
+		double away = glm::length(at);
+		if (away < 0.001) continue;
+
+		Road road{at / away, START, std::max(away - zone.radius + 2, START + 4)};
+		for (auto& other : data.zones) {
+			Vec2   there{other.origin.x, other.origin.z};
+			double along = glm::dot(there, road.toward), aside = std::abs(there.x * road.toward.y - there.y * road.toward.x);
+			if (along > 0 && along < away - 1 && aside < other.radius / 2) road.from = std::max(road.from, along + other.radius - 2);
+		}
+		if (road.to > road.from) roads.push_back(road);
+	}
+	return roads;
+}
+
+void build_roads(Stage& stage, const std::vector<Road>& roads) {
+	MaterialRef dirt = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
+	for (auto& road : roads) {
+		auto     mesh = std::make_shared<MeshData>();
+		uint32_t rows = uint32_t((road.to - road.from) / STEP) + 2;
+		for (uint32_t row = 0; row < rows; row++) {
+			double along = blend(road.from, road.to, double(row) / (rows - 1));
+			for (auto& point : PROFILE) {
+				double x = road.toward.x * along - road.toward.y * point.x;
+				double z = road.toward.y * along + road.toward.x * point.x;
+				mesh->points.emplace_back(x, stage.terrain.height(x, z) + point.lift, z);
+				mesh->normals.emplace_back(0, 1, 0);
+				mesh->uvs.emplace_back(point.x / TILE, along / TILE);
+			}
+		}
+		for (uint32_t row = 0; row + 1 < rows; row++)
+			for (uint32_t i = 0; i + 1 < ACROSS; i++) {
+				uint32_t a = row * ACROSS + i, b = a + 1, c = a + ACROSS, d = c + 1;
+				mesh->indices.insert(mesh->indices.end(), {a, c, b, b, c, d});
+			}
+		auto& cloth = stage.root().make<MeshNode>("Road", Form::made(mesh), dirt);
+		cloth.showing.casts_shadow = false;
+	}
+}

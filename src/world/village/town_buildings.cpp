@@ -1,0 +1,156 @@
+#include "world/village/town_buildings.h"
+
+#include "models/bricks/pieces.h"
+#include "rules/land/village_buildings.h"
+#include "world/village/lamps.h"
+#include "world/village/signs.h"
+
+namespace {
+
+// A building while it is being built; all places are its own.
+struct Site {
+	const VillageBuilding& plan;
+	Models&                models;
+	StaticBody&            body;
+	Bricks                 bricks;
+	MaterialRef            wall, floor, roof, wood;
+
+	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at) { return bricks.box(size, material, at); }
+	void      solid(const Vec3& size, const MaterialRef& material, const Vec3& at) {
+        box(size, material, at);
+        body.add_collider(Collider::box(size, at));
+	}
+	MaterialRef paint(const Colour& colour, double roughness = 0.85) { return models.mat(colour, roughness); }
+};
+
+void build_shell(Site& site) {
+	const VillageBuilding& b = site.plan;
+	double p = b.pod, front = -b.d / 2 + b.wall / 2;
+
+	site.solid({b.w + 2, p, b.d + 2}, site.floor, {0, p / 2, 0});
+	site.solid({b.w, b.h, b.wall}, site.wall, {0, p + b.h / 2, b.d / 2 - b.wall / 2});
+	for (double side : {-1.0, 1.0}) {
+		double beside_door = (b.w - b.door_w) / 2;
+		site.solid({b.wall, b.h, b.d}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});
+		site.solid({beside_door, b.h, b.wall}, site.wall, {side * (b.door_w / 2 + beside_door / 2), p + b.h / 2, front});
+		site.box({0.14 * b.w, 0.4 * b.h, 0.12}, site.models.mat_glass({0.55, 0.72, 0.82, 0.6}),
+		         {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.02});
+	}
+	if (b.h - b.door_h > 0.05)
+		site.solid({b.door_w, b.h - b.door_h, b.wall}, site.wall, {0, p + b.door_h + (b.h - b.door_h) / 2, front});
+	site.box({b.door_w + 1.2, 0.4, b.wall + 0.3}, site.wood, {0, p + b.door_h + 0.2, front});
+
+	site.bricks.wedge({b.w + 1.6, 3.2, b.d + 1.6}, site.roof, {0, p + b.h + 1.6, 0});
+	site.box({b.w + 1.8, 0.3, b.d + 1.8}, site.wood, {0, p + b.h + 0.1, 0});
+	site.body.add_collider(Collider::box({b.w, 0.4, b.d}, {0, p + b.h + 0.2, 0}));
+
+	// One sees steps and walks on a ramp.
+	for (int i = 0; i < 3; i++) {
+		double height = p * (i + 1) / 3;
+		site.box({b.door_w + 3, height, 0.8}, site.wall, {0, height / 2, -b.d / 2 - 1.4 - 0.8 * (2 - i)});
+	}
+	site.body.add_collider(Collider::box({b.door_w + 3, 0.3, 2.48}, {0, 0.15, -b.d / 2 - 2.2}, {radians(-14), 0, 0}));
+}
+
+// Furniture stands where the plan has its obstacles.
+void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
+	double p = site.plan.pod;
+	if (o.r >= 0.7) return;  // the notice board
+	if (std::abs(o.z - 4.6) < 0.1) {
+		site.box({1.6, 0.2, 0.5}, site.wood, {o.x, p + 1.6, o.z});
+		site.box({0.1, 2.2, 0.1}, site.wood, {o.x, p + 1.1, o.z});
+		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
+		return;
+	}
+	site.bricks.tube(o.r * 0.8, o.r * 0.8, site.plan.h, site.wall, {o.x, p + site.plan.h / 2, o.z});
+	site.body.add_collider(Collider::cylinder(o.r, site.plan.h, {o.x, p + site.plan.h / 2, o.z}));
+}
+
+void furnish_shop(Site& site, const VillageBuilding::Obstacle& o) {
+	double p = site.plan.pod;
+	if (o.z < 2) site.solid({1.9, 1.0, 1.1}, site.wood, {o.x, p + 0.5, o.z});  // counter
+	else site.solid({1.1, 2.2, 0.7}, site.wood, {o.x, p + 1.1, o.z});          // shelf
+}
+
+void furnish_realty(Site& site, const VillageBuilding::Obstacle& o) {
+	double p = site.plan.pod;
+	if (o.z < 2) {  // desk
+		site.solid({1.7, 1.0, 1.1}, site.wood, {o.x, p + 0.5, o.z});
+		site.box({0.5, 0.03, 0.36}, site.paint({0.95, 0.93, 0.86}), {o.x, p + 1.02, o.z});
+		return;
+	}
+	site.solid({1.1, 2.2, 0.7}, site.wood, {o.x, p + 1.1, o.z});
+	for (double y : {0.5, 1.1, 1.7}) site.box({0.9, 0.06, 0.74}, site.paint({0.9, 0.87, 0.78}), {o.x, p + y, o.z});
+}
+
+void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
+	double p = site.plan.pod;
+	if (o.r > 1.0) {  // forge
+		site.solid({2, 1.4, 2}, site.wall, {o.x, p + 0.7, o.z});
+		site.bricks.ball(0.5, site.models.emissive({1, 0.45, 0.15}, 2.6), {o.x, p + 1.5, o.z});
+	} else if (o.r > 0.8) {  // anvil
+		site.box({0.7, 0.7, 0.5}, site.wood, {o.x, p + 0.35, o.z});
+		site.box({1.3, 0.4, 0.6}, site.paint({0.28, 0.29, 0.32}, 0.5), {o.x, p + 0.9, o.z});
+		site.body.add_collider(Collider::box({1.3, 1.1, 0.6}, {o.x, p + 0.55, o.z}));
+	} else {  // barrel
+		site.bricks.tube(o.r * 0.85, o.r * 0.85, 0.9, site.wood, {o.x, p + 0.45, o.z});
+		site.body.add_collider(Collider::cylinder(o.r, 0.9, {o.x, p + 0.45, o.z}));
+	}
+}
+
+void build_notice_board(Site& site) {
+	Vec3 at = VillageBuildings::NOTICE_BOARD + Vec3{0, site.plan.pod, 0};
+	site.box({0.24, 1.2, 0.24}, site.wood, at + Vec3{0, 0.6, 0});
+	site.solid({0.3, 1.7, 2.6}, site.models.tex_mat("plank", 1.2, {0.8, 0.66, 0.44}), at + Vec3{0, 2.0, 0});
+	for (int i = 0; i < 4; i++)
+		site.box({0.06, 0.34, 0.26}, site.paint({0.96, 0.94, 0.88}), at + Vec3{0.17, 1.5 + 0.7 * (i % 2), -0.8 + 0.55 * i});
+}
+
+constexpr struct {
+	std::string_view building;
+	void (*furnish)(Site&, const VillageBuilding::Obstacle&);
+} FURNITURE[] = {{"hall", furnish_hall}, {"shop", furnish_shop}, {"realty", furnish_realty}, {"smithy", furnish_smithy}};
+
+void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
+	Models&     models = stage.models;
+	std::string key    = std::string("bld:") + b.id;
+	auto&       body   = stage.root().make<StaticBody>(std::string("bld_") + b.id);
+	Site        site{b, models, body, Bricks(models, body),
+	                 b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38}),
+	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
+	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
+	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2})};
+
+	build_shell(site);
+	site.box({0.45 * b.w, 0.06, 0.4 * b.d}, site.paint({0.58, 0.2, 0.22}, 0.95), {0, b.pod + 0.04, 0.6});  // rug
+	for (auto& [building, furnish] : FURNITURE)
+		if (building == b.id)
+			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
+	if (&b == &VillageBuildings::hall()) {
+		build_notice_board(site);
+		add_sign(body, "게시판 — F 로 글 보기·쓰기", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});
+	}
+
+	double over_door = -b.d / 2 - 0.6;
+	add_title(body, b.title, {0, b.pod + b.h + 3.4, over_door});
+	add_title(body, b.sub, {0, b.pod + b.h + 2.4, over_door}, 36);
+	body.turn_y(b.yaw());
+	body.at(b.center);
+
+	auto& inside = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
+	inside.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
+
+	for (double side : {-1.0, 1.0}) {
+		Vec3   at = b.to_world({side * (b.door_w / 2 + 1.2), 0, -b.d / 2 - 2.6});
+		Bricks torch(models, stage.root());
+		torch.tube(0.12, 0.12, 2.4, models.mat({0.32, 0.24, 0.16}), at + Vec3{0, 1.2, 0});
+		torch.ball(0.34, models.emissive({1, 0.62, 0.24}, 2.2), at + Vec3{0, 2.6, 0});
+		add_lamp(stage, sky, TORCH, at + Vec3{0, 2.8, 0});
+	}
+}
+
+}  // namespace
+
+void build_town(Stage& stage, SkyScene& sky) {
+	for (auto& building : VillageBuildings::all()) build(stage, sky, building);
+}

@@ -1,0 +1,182 @@
+#include "world/village/village.h"
+
+#include <algorithm>
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "models/bricks/pieces.h"
+#include "models/places/house.h"
+#include "models/places/plants.h"
+#include "rules/land/vegetation.h"
+#include "rules/land/village_buildings.h"
+#include "world/land/terrain_stream.h"
+#include "world/village/paving.h"
+#include "world/village/plaza.h"
+#include "world/village/roads.h"
+#include "world/village/signs.h"
+#include "world/village/town_buildings.h"
+
+namespace {
+
+constexpr int FENCE_POSTS = 46;
+
+// The yaw that turns somebody's +z toward the middle of the village.
+double inward(double x, double z) { return std::atan2(-x, -z); }
+
+Vec3 on_circle(double angle, double radius) { return {std::cos(angle) * radius, 0, std::sin(angle) * radius}; }
+
+template <class Body>
+Body& place(Node& on, std::unique_ptr<Body> body, const Vec3& at, double yaw = 0) {
+	Body& placed = *body;
+	placed.at(at);
+	placed.turn_y(yaw);
+	on.add(std::move(body));
+	return placed;
+}
+
+}  // namespace
+
+void Village::build() {
+	Random random(StableHash::fnv31("village"));
+	build_ground(random);
+	_plan = VillagePlan::plan(road_directions(_stage.game.data), &random);
+	build_houses(random);
+	build_town(_stage, _sky);
+	_fountain_top = &build_plaza(_stage, _sky);
+	build_market(random);
+	build_well();
+	build_hall_of_fame();
+	plant_trees(random);
+	build_fence();
+}
+
+void Village::build_ground(Random& random) {
+	constexpr double SIDE = Paving::DIRT_HALF * 2, THICK = 0.12;
+	auto&  ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::box({SIDE, THICK, SIDE})}, Vec3{0, Paving::DIRT_TOP - THICK / 2, 0});
+	auto&  dirt   = ground.make<MeshNode>("Dirt", Form::box({SIDE, THICK, SIDE}), _stage.models.tex_mat("dirt", 16, {0.92, 0.88, 0.82}));
+	dirt.showing.casts_shadow = false;
+	_sky.tint_with_season(dirt, 0.35);
+
+	std::vector<Road> roads = plan_roads(_stage.game.data);
+	build_roads(_stage, roads);
+
+	// Nothing grows through stones, floors and roads.
+	auto bare = [&](double x, double z) {
+		if (std::hypot(x - Paving::PLAZA.x, z - Paving::PLAZA.z) < 16.3) return true;
+		for (auto& house : VillageBuildings::all())
+			if (std::hypot(x - house.center.x, z - house.center.z) < std::max(house.w, house.d) / 2 + 2) return true;
+		return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z); });
+	};
+	auto height = [&](double x, double z) {
+		return std::max(std::abs(x), std::abs(z)) < Paving::DIRT_HALF ? Paving::DIRT_TOP : _stage.terrain.height(x, z);
+	};
+	int blades = Vegetation::grass_count(3400, _stage.gfx.grass);
+	_stage.root().add(grass_field(_stage.models, {0, 0.1, 0}, 110, blades, random, {0.4, 0.6, 0.3}, height, bare));
+	_stage.root().add(flower_field(_stage.models, {0, 0.1, 0}, 92, 420, random, {{0.95, 0.9, 0.4}, {0.96, 0.96, 0.92}, {0.9, 0.55, 0.62}}, bare));
+}
+
+void Village::build_houses(Random& random) {
+	for (auto& spot : _plan.houses)
+		place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z));
+}
+
+void Village::build_market(Random& random) {
+	Models&     models = _stage.models;
+	MaterialRef wood   = models.tex_mat("plank", 1.2, {0.46, 0.34, 0.22});
+
+	constexpr Colour CLOTHS[] = {{0.82, 0.32, 0.28}, {0.3, 0.48, 0.72}, {0.86, 0.72, 0.3}, {0.36, 0.62, 0.4}};
+	for (size_t i = 0; i < _plan.stalls.size(); i++) {
+		auto&  spot  = _plan.stalls[i];
+		auto&  stall = _stage.root().make<StaticBody>("Stall", std::vector{Collider::box({3.4, 1.2, 1.8}, {0, 0.6, 0})}, Vec3{spot.x, 0, spot.z});
+		Bricks bricks(models, stall);
+		stall.turn_y(inward(spot.x, spot.z));
+		bricks.box({3.4, 0.2, 1.8}, wood, {0, 1.0, 0});
+		bricks.wedge({4.0, 0.7, 2.4}, models.mat(CLOTHS[i % 4], 0.95), {0, 2.9, 0});
+		for (double x : {-1.6, 1.6})
+			for (double z : {-0.8, 0.8}) {
+				bricks.box({0.14, 2.6, 0.14}, wood, {x, 1.3, z});
+				stall.add_collider(Collider::box({0.24, 2.6, 0.24}, {x, 1.3, z}));
+			}
+		for (int fruit = 0; fruit < 4; fruit++) {
+			double radius = random.real(0.14, 0.24);
+			double r      = random.real(0.4, 0.9);
+			double g      = random.real(0.3, 0.8);
+			double b      = random.real(0.2, 0.6);
+			double x      = random.real(-1.3, 1.3);
+			double z      = random.real(-0.5, 0.5);
+			bricks.ball(radius, models.mat({r, g, b}, 0.6), {x, 1.1 + radius, z});
+		}
+	}
+	for (auto& spot : _plan.crates) {
+		auto& crate = _stage.root().make<StaticBody>("Crate", std::vector{Collider::box(Vec3{1})}, Vec3{spot.x, 0.6, spot.z});
+		crate.turn_y(random.real() * TAU);
+		Bricks(models, crate).box(Vec3{1}, wood);
+	}
+}
+
+void Village::build_well() {
+	Models& models = _stage.models;
+	Node&   well   = _stage.root().make<Node>("Well", Vec3{-22, 0, 6});
+	add_solid_block(models, well, {0, 0.5, 0}, {2.6, 1.0, 2.6}, {0.48, 0.46, 0.44});
+	add_block(models, well, {0, 1.0, 0}, {2.0, 0.2, 2.0}, {0.2, 0.24, 0.3});
+	for (double x : {-1.1, 1.1}) add_block(models, well, {x, 1.9, 0}, {0.18, 1.8, 0.18}, {0.36, 0.26, 0.18});
+	add_block(models, well, {0, 2.9, 0}, {2.8, 0.25, 2.2}, {0.46, 0.26, 0.22});
+}
+
+void Village::build_hall_of_fame() {
+	Models& models = _stage.models;
+	Node&   board  = _stage.root().make<Node>("HallOfFame", Vec3{0, 0, -3});
+	add_solid_block(models, board, {0, 1.5, 0}, {3, 1.8, 0.22}, {0.5, 0.38, 0.26});
+	for (double x : {-1.3, 1.3}) add_block(models, board, {x, 0.6, 0}, {0.16, 1.2, 0.16}, {0.36, 0.26, 0.18});
+	add_block(models, board, {0, 2.5, -0.15}, {3.4, 0.3, 0.5}, {0.5, 0.38, 0.26});
+	for (int i = 0; i < 4; i++)
+		for (double face : {-0.13, 0.13}) add_block(models, board, {-1 + 0.7 * i, 1.3 + 0.5 * (i % 2), face}, {0.5, 0.62, 0.02}, {0.92, 0.89, 0.78});
+	add_sign(board, "명예의 전당 — F 로 보기", {0, 2.9, -0.15});
+}
+
+void Village::plant_trees(Random& random) {
+	std::vector<Road> roads = plan_roads(_stage.game.data);
+	for (int i = 0; i < 26; i++) {
+		double angle = random.real() * TAU;
+		double away  = random.real(54, 76);
+		Vec3   at    = on_circle(angle, away);
+		auto   grown = tree(_stage.models, random, {0.28, 0.48, 0.24});
+		bool   in_the_way = std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(at.x, at.z, 1.5); });
+		if (!in_the_way) place(_stage.root(), std::move(grown), at);
+	}
+	for (int i = 0; i < 20; i++) {
+		double angle = random.real() * TAU;
+		double away  = random.real(32, 46);
+		Vec3   at    = on_circle(angle, away);
+		if (VillagePlan::fits({at.x, at.z, VillagePlan::BUSH_R}, _plan.placed)) place(_stage.root(), bush(_stage.models, random, {0.3, 0.5, 0.26}), at);
+	}
+}
+
+// Posts on a circle, rails from post to post, a gap where a road leaves.
+void Village::build_fence() {
+	std::vector<Vec2> gates = road_directions(_stage.game.data);
+	auto              open  = [&](double angle) {
+        return std::any_of(gates.begin(), gates.end(), [&](Vec2 gate) { return std::abs(shorter_arc(angle, std::atan2(gate.y, gate.x))) < 0.12; });
+	};
+
+	auto&       fence = _stage.root().make<StaticBody>("Fence");
+	Bricks      bricks(_stage.models, fence);
+	MaterialRef wood = _stage.models.tex_mat("plank", 1, {0.44, 0.33, 0.22});
+	double step = TAU / FENCE_POSTS, rail = 2 * RADIUS * std::sin(step / 2);
+	for (int i = 0; i < FENCE_POSTS; i++) {
+		double angle = step * i, next = angle + step;
+		if (open(angle)) continue;
+		bricks.box({0.2, 1.6, 0.2}, wood, on_circle(angle, RADIUS) + Vec3{0, 0.8, 0}, {0, degrees(PI / 2 - angle), 0});
+		if (open(next)) continue;
+		Vec3   middle = (on_circle(angle, RADIUS) + on_circle(next, RADIUS)) / 2.0;
+		double yaw    = PI / 2 - (angle + next) / 2;
+		for (double y : {0.65, 1.2}) bricks.box({rail, 0.14, 0.1}, wood, middle + Vec3{0, y, 0}, {0, degrees(yaw), 0});
+		fence.add_collider(Collider::box({rail, 1.6, 0.4}, middle + Vec3{0, 0.8, 0}, {0, yaw, 0}));
+	}
+}
+
+void Village::tick(double dt) {
+	_fountain_t += dt;
+	if (_fountain_top) _fountain_top->at({0, 3.4 + 0.28 * std::sin(1.8 * _fountain_t), 0});
+}
