@@ -29,3 +29,10 @@ endif()
 # Programs for people: they show what was made.
 add_executable(listen EXCLUDE_FROM_ALL tests/sound/listen_main.cpp)
 target_link_libraries(listen sound)
+
+# The proving ground: a village's worth of things to look at and to measure with.
+add_library(proving STATIC tests/proving/stage.cpp tests/proving/screen.cpp)
+target_include_directories(proving PUBLIC tests/proving)
+target_link_libraries(proving PUBLIC engine)
+add_executable(proving_pictures tests/proving/pictures.cpp)
+target_link_libraries(proving_pictures proving)

@@ -79,13 +79,10 @@ void Bounds::add(const Bounds& other) {
 }
 
 Bounds Bounds::moved(const Mat4& by) const {
-	Bounds out;
-	if (empty()) return out;
-	for (int corner = 0; corner < 8; corner++) {
-		Vec3 p{corner & 1 ? high.x : low.x, corner & 2 ? high.y : low.y, corner & 4 ? high.z : low.z};
-		out.add(Vec3{by * Vec4{p, 1}});
-	}
-	return out;
+	if (empty()) return {};
+	Vec3 middle{by * Vec4{centre(), 1}}, half = size() * 0.5;
+	Vec3 reach = glm::abs(Vec3{by[0]}) * half.x + glm::abs(Vec3{by[1]}) * half.y + glm::abs(Vec3{by[2]}) * half.z;
+	return {middle - reach, middle + reach};
 }
 
 double Bounds::distance(const Vec3& point) const {

@@ -2,37 +2,51 @@
 // Each part gets a Stage& and keeps its own fields to itself.
 #pragma once
 #include "engine/frame/frame.h"
+#include "engine/input/input.h"
 #include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
+#include "engine/window/window.h"
 #include "models/models.h"
+#include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
+#include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "sound/sfx.h"
 
-struct Stage {
-	Game&   game;
-	Frame&  frame;
-	Scene&  scene;
-	Models& models;
+// Made by `app`, lent to the world.
+struct Machine {
+	Game&         game;
+	Frame&        frame;
+	Window&       window;
+	Input&        input;
+	Models&       models;
+	Sfx&          sfx;
+	Controls&     controls;      // what pad and touch screen wish
+	Surroundings& surroundings;  // who stands where, for maps and HUD
+};
 
+struct Stage : Machine {
+	Scene          scene;
 	Terrain        terrain;
 	WorldMap       map;
 	DungeonLayouts dungeons;
 
-	GraphicsPreset        gfx;     // in force: the player's choice, made lighter while frames are slow
-	Quality               quality; // what the renderer makes of it
-	Handle<CharacterBody> avatar;  // empty until it has entered
+	GraphicsPreset        gfx;      // in force: the player's choice, made lighter while frames are slow
+	Quality               quality;  // what the renderer makes of it
+	Handle<CharacterBody> avatar;   // empty until it has entered
 
-	Stage(Game& game, Frame& frame, Scene& scene, Models& models)
-		: game(game), frame(frame), scene(scene), models(models), gfx(game.platform.gfx_preset()) {}
+	Signal<std::string> toast;  // a short message for the player
+
+	explicit Stage(const Machine& machine) : Machine(machine), gfx(game.platform.gfx_preset()) {}
 
 	CharacterState& character() { return game.player.state; }
-	double          clock() { return character().clock; }       // game time, s
+	double          clock() { return character().clock; }              // game time, s
 	bool            light() const { return game.platform.light_gfx; }  // the lightest graphics of all
 	Node&           root() { return scene.root(); }
 };

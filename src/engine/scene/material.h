@@ -58,6 +58,7 @@ struct Material {
 	std::shared_ptr<const ShaderCode> shader;
 	std::map<std::string, Uniform, std::less<>> uniforms;
 
+	bool operator==(const Material&) const = default;
 	bool standard() const { return !shader; }
 	void set(std::string_view name, Uniform value) { uniforms.insert_or_assign(std::string(name), std::move(value)); }
 };

@@ -15,6 +15,7 @@ Node& Node::add(std::unique_ptr<Node> child) {
 	added._parent = this;
 	_children.push_back(std::move(child));
 	added.touch();
+	reshaped();  // us: the newcomer may still be stale, which ends the way upwards
 	sum_up_wishes();
 	if (_scene) added.enter_scene(*_scene);
 	return added;
@@ -28,6 +29,7 @@ std::unique_ptr<Node> Node::detach() {
 	auto  self   = std::move(*place);
 	family.erase(place);
 	_parent->sum_up_wishes();
+	_parent->reshaped();
 	_parent = nullptr;
 	touch();
 	return self;
@@ -96,6 +98,7 @@ void Node::touch() {
 	if (_stale) return;
 	_stale = true;
 	_moves++;
+	reshaped();
 	moved();
 	for (auto& child : _children)
 		if (!child->_free) child->touch();
@@ -152,6 +155,19 @@ Bounds Node::bounds() const {
 void Node::gather_bounds(const Mat4& to, Bounds& out) const {
 	out.add(own_bounds().moved(to));
 	for (auto& child : _children) child->gather_bounds(to * placement(child->_at, child->_turn, child->_scale), out);
+}
+
+const Bounds& Node::seen_bounds() const {
+	if (_seen_stale) {
+		_seen = own_seen_bounds();
+		for (auto& child : _children) _seen.add(child->seen_bounds());
+		_seen_stale = false;
+	}
+	return _seen;
+}
+
+void Node::reshaped() {
+	for (Node* n = this; n && !n->_seen_stale; n = n->_parent) n->_seen_stale = true;
 }
 
 void Node::wants(uint8_t wishes) {

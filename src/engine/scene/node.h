@@ -93,6 +93,11 @@ public:
 
 	Bounds bounds() const;  // of all meshes below, in our own space; corner by corner
 
+	// Of all that may be seen of us and those below, in the world, whatever is visible now. Kept until something moves,
+	// so that the renderer passes over whole groups; say reshaped() after changing a form or a margin in the running scene.
+	const Bounds& seen_bounds() const;
+	void          reshaped();
+
 protected:
 	// Called by the scene. `enter` runs once for each time it comes into the scene, before add() returns.
 	virtual void   enter() {}
@@ -101,6 +106,7 @@ protected:
 	virtual void   step(double) {}       // 60 times a real second, scaled length; only after wants(EachStep)
 	virtual void   moved() {}            // the world place went stale; may be called often, do next to nothing
 	virtual Bounds own_bounds() const { return {}; }
+	virtual Bounds own_seen_bounds() const { return own_bounds().moved(world()); }
 
 	enum Wish : uint8_t { Nothing = 0, EachFrame = 1, EachStep = 2 };
 	void wants(uint8_t wishes);
@@ -114,6 +120,8 @@ private:
 	Vec3                               _at, _turn{0}, _scale{1};
 	mutable Mat4                       _world{1};
 	mutable bool                       _stale = true;
+	mutable Bounds                     _seen;
+	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
 	bool                               _free  = false;
 	uint8_t                            _wishes = Nothing, _wishes_below = Nothing;  // below: including ours
 	unsigned                           _moves = 0;

@@ -27,4 +27,31 @@ void BatchNode::set(std::vector<Instance> instances) {
 	_bounds    = {};
 	Bounds one = form.bounds();
 	for (auto& instance : _instances) _bounds.add(one.moved(instance.place()));
+	reshaped();
+}
+
+namespace {
+
+Bounds widened(Bounds bounds, double by) {
+	if (bounds.empty()) return bounds;
+	bounds.low -= by;
+	bounds.high += by;
+	return bounds;
+}
+
+}  // namespace
+
+Bounds MeshNode::own_seen_bounds() const { return widened(own_bounds().moved(world()), showing.cull_margin); }
+
+Bounds BatchNode::own_seen_bounds() const { return widened(own_bounds().moved(world()), showing.cull_margin); }
+
+// Room for a long line of the largest letters; exact bounds would need the font.
+Bounds LabelNode::own_seen_bounds() const {
+	Vec3 here = world_at();
+	return widened({here, here}, 4 + showing.cull_margin);
+}
+
+Bounds EmitterNode::own_seen_bounds() const {
+	Vec3 here = world_at();
+	return {here - Vec3{46, 34, 46}, here + Vec3{46, 34, 46}};
 }

@@ -9,6 +9,7 @@ struct Showing {
 	bool   casts_shadow   = true;
 	double visibility_end = 0;  // m to the nearest point of its bounds; a hard cut, 0: never
 	double cull_margin    = 0;  // m added to the bounds
+	bool   sky            = false;  // stars, clouds, far hills: never cut by the camera's far end, and the world always covers them
 };
 
 class MeshNode : public Node {
@@ -16,12 +17,13 @@ public:
 	MeshNode(std::string name, Form form, MaterialRef material, const Vec3& at = Vec3{0}, const Vec3& turn_degrees = Vec3{0});
 	Kind kind() const override { return Kind::Mesh; }
 
-	Form        form;
+	Form        form;  // say reshaped() after changing it in the running scene
 	MaterialRef material;
 	Showing     showing;
 
 protected:
 	Bounds own_bounds() const override { return form.bounds(); }
+	Bounds own_seen_bounds() const override;
 };
 
 // One form and one material many times: grass, flowers, stars. Instances may be sheared; one of size 0 is invisible.
@@ -49,6 +51,7 @@ public:
 
 protected:
 	Bounds own_bounds() const override { return _bounds; }
+	Bounds own_seen_bounds() const override;
 
 private:
 	std::vector<Instance> _instances;
@@ -70,6 +73,9 @@ public:
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera
 	Showing     showing{false, 48, 0};
+
+protected:
+	Bounds own_seen_bounds() const override;
 };
 
 class LightNode : public Node {
@@ -77,8 +83,10 @@ public:
 	enum Shape : uint8_t { Sun, Point };  // a sun shines along its own -z, everywhere
 
 	LightNode(std::string name, Shape shape, const Colour& colour, double energy, double range = 5)
-		: Node(std::move(name)), shape(shape), colour(colour), energy(energy), range(range) {}
+		: Node(std::move(name)), shape(shape), colour(colour), energy(energy), range(range) { join(GROUP); }
 	Kind kind() const override { return Kind::Light; }
+
+	static constexpr const char* GROUP = "light";  // all of them, for the renderer
 
 	Shape  shape;
 	Colour colour;
@@ -121,4 +129,7 @@ public:
 	double      turbulence  = 0, turbulence_scale = 2.4;
 	Vec2        quad{0.1, 0.1};       // m
 	MaterialRef material;
+
+protected:
+	Bounds own_seen_bounds() const override;
 };

@@ -5,7 +5,7 @@
 // Children one below the other.
 class Column : public Element {
 public:
-	explicit Column(Element& parent, double gap = 8);
+	explicit Column(Element* parent, double gap = 8);
 	Live<double> gap;
 	Live<Align>  align{*this, Align::Start};  // all children together, when there is room left
 
@@ -18,7 +18,7 @@ protected:
 // Children side by side.
 class Row : public Element {
 public:
-	explicit Row(Element& parent, double gap = 8);
+	explicit Row(Element* parent, double gap = 8);
 	Live<double> gap;
 	Live<Align>  align{*this, Align::Start};
 
@@ -28,14 +28,13 @@ protected:
 	void   arrange() override;
 
 private:
-	template <class Use>
-	void share_out(double width, Use&& use) const;
+	double free_room(double width, int& growers) const;
 };
 
 // Rows of `columns` cells; a column is as wide as its widest cell.
 class Grid : public Element {
 public:
-	Grid(Element& parent, int columns, Vec2 gap = {8, 8});
+	Grid(Element* parent, int columns, Vec2 gap = {8, 8});
 	Live<int>  columns;
 	Live<Vec2> gap;
 
@@ -49,10 +48,11 @@ private:
 };
 
 // A framed board. Its children lie over each other, each filling it up to the margin.
+// BoxStyle{.margin = 12} makes it a mere margin, which lets the pointer through.
 class Panel : public Element {
 public:
-	explicit Panel(Element& parent);  // as the theme has it
-	Panel(Element& parent, const BoxStyle& style);
+	explicit Panel(Element* parent);  // as the theme has it
+	Panel(Element* parent, const BoxStyle& style);
 	Live<BoxStyle> style;
 
 protected:
@@ -62,16 +62,10 @@ protected:
 	void   paint(Painter& painter) override;
 };
 
-// Free room round its children.
-class Margin : public Panel {
-public:
-	Margin(Element& parent, Sides sides);
-};
-
 // Its children stand in the middle at their own size.
 class Centre : public Element {
 public:
-	explicit Centre(Element& parent);
+	explicit Centre(Element* parent);
 
 protected:
 	double content_width() const override;
@@ -82,17 +76,17 @@ protected:
 // A column that may be longer than there is room: wheel, dragging and focus scroll it. It asks for no height of its own.
 class Scroll : public Element {
 public:
-	explicit Scroll(Element& parent, double gap = 8);
+	explicit Scroll(Element* parent, double gap = 8);
 	Live<double> gap;
 
 	double offset() const { return _offset; }  // pixels scrolled down
+	bool   can_scroll() const { return _content > size().y; }
 	void   scroll_to(double offset);           // kept inside the content after the next layout
 	void   to_top() { scroll_to(0); }
 	void   show(const Element& inside);        // scrolls as little as needed
 
 protected:
 	double content_width() const override;
-	double content_height(double width) const override;
 	void   arrange() override;
 	void   paint_over(Painter& painter) override;
 	bool   hear(const Event& event) override;
@@ -100,12 +94,13 @@ protected:
 private:
 	friend class Ui;
 	double _offset = 0, _content = 0;
+	bool   _dragged = false;  // by its bar
 };
 
 // Free room in a column or row.
 class Gap : public Element {
 public:
-	Gap(Element& parent, double size);
+	Gap(Element* parent, double size);
 };
 
 // Covers the window. Higher orders are drawn above lower ones, equal ones in the order in which they came.
@@ -119,4 +114,5 @@ public:
 	Layer(Ui& ui, int order);
 	const int order;
 	bool      hides_world = false;  // covers everything: the 3D view behind it needn't be drawn
+	std::shared_ptr<const Theme> own_theme;  // for elements added from now on; null: that of the UI
 };

@@ -62,22 +62,21 @@ enum class Pointer { Takes, Passes, Ignores };
 
 class Element : public Tracked {
 public:
-	explicit Element(Element& parent);
+	explicit Element(Element* parent);
 	virtual ~Element();
 	Element(const Element&)            = delete;
 	Element& operator=(const Element&) = delete;
 
 	template <class T, class... Args>
 	T& add(Args&&... args) {
-		auto child = std::make_unique<T>(*this, std::forward<Args>(args)...);
+		auto child = std::make_unique<T>(this, std::forward<Args>(args)...);
 		T&   added = *child;
 		adopt(std::move(child));
 		return added;
 	}
 
-	// Gone at the end of the frame, but takes no room and hears nothing from now on. Safe inside its own handler.
+	// Leaves the tree at once and is destroyed at the end of the frame: safe inside its own handler.
 	void remove();
-	void remove_now();
 	void clear();  // removes all children
 
 	// ---- place and size
@@ -88,9 +87,13 @@ public:
 	Live<Align> fit{*this, Align::Fill};     // across its column or row
 
 	Vec2 minimum() const;                    // current right after every change
+	double min_width() const;
+	double min_height(double width) const;
 	Vec2 size() const { return _rect.size; }
 	Rect rect() const { return _rect; }      // in the parent, as of the last layout
 	Rect on_screen() const;                  // without scale and turn
+	Vec2 inside(Vec2 on_screen) const;       // a point of the viewport, measured from our upper left corner
+	Vec2 from_parent(Vec2 point) const;      // the same for a point of the parent
 	std::function<void()> on_resize;
 
 	// ---- look; none of this moves the neighbours
@@ -111,12 +114,13 @@ public:
 	// ---- tree
 	std::string name;
 	std::string group;                       // "blocking_ui": see Ui::any_visible
+	bool        frees_pointer = false;       // while it is visible the mouse isn't captured: see Ui::capture_pointer
 	Element*    parent() const { return _parent; }
 	Ui&         ui() const { return _ui; }
 	bool        shown() const;               // visible, and all ancestors too
 	Element*    find(std::string_view name) const;  // depth first
 	const std::vector<std::unique_ptr<Element>>& children() const { return _children; }
-	const Theme& theme() const;
+	const Theme& theme() const;              // of the layer or of the UI
 
 	void changed();  // asks for a new layout; Live values call it
 
@@ -127,19 +131,16 @@ protected:
 	virtual double content_width() const { return 0; }
 	virtual double content_height(double width) const;
 	virtual void   arrange();                 // puts the children into size(); default: by their `place`
-	virtual void   paint(Painter& painter);   // below the children
+	virtual void   paint(Painter&) {}        // below the children
 	virtual void   paint_over(Painter&) {}    // above them
 	virtual bool   hear(const Event&) { return false; }
 	virtual void   focus_changed(bool /*has*/) {}
 
-	double min_width() const;
-	double min_height(double width) const;
 	static void put(Element& child, const Rect& rect);  // for arrange()
-	bool        takes_room() const { return visible && !going(); }
 
 private:
 	friend class Ui;
-	friend class Painter;
+	friend struct ColumnRule;
 	Ui&                                   _ui;
 	Element*                              _parent = nullptr;
 	std::vector<std::unique_ptr<Element>> _children;

@@ -1,4 +1,7 @@
 // The whole 2D side: layers, focus, pointers, text input, layout and drawing.
+//
+// The input hands it every event first. Pointers go to what lies under them and climb to its ancestors, keys to the
+// focused element; what nobody takes is for the game.
 #pragma once
 #include "core/signal.h"
 #include "engine/input/input.h"
@@ -7,35 +10,59 @@
 #include "engine/ui/widgets.h"
 #include "engine/window/window.h"
 
-class UiPaint;
-
 class Ui : public Tracked {
 public:
 	Ui(Window& window, Input& input, Font& font);
 	~Ui();
 
-	Layer& layer(int order);  // a new one; it goes with remove()
+	Layer& layer(int order);   // a new one, of the numbers in Layers; it goes with remove()
 
-	// ---- a frame: after the updates, before drawing
-	void layout();            // removes what is going, arranges what changed
-	void draw();              // onto the current framebuffer; nothing when headless
-	bool hides_world() const; // a layer covers everything
+	// ---- a frame, after the updates
+	void layout();             // destroys what was removed, arranges what changed; nothing to do costs nothing
+	void draw();               // onto the current framebuffer; nothing when headless
+	bool hides_world() const;  // a layer covers everything
 
 	// ---- focus
-	Element* focused() const;
-	void     focus(Element* element);  // null: nobody
-	bool     is_typing() const;        // a text field has the focus
+	Element* focused() const;  // never something hidden
+	void     focus(Element* element);                    // null: nobody
+	bool     is_typing() const;                          // a text field has the focus
 	bool     any_visible(std::string_view group) const;
+	Element* hovered() const;                            // under the free mouse
 
-	Vec2           size() const;       // viewport pixels
-	Signal<Vec2>   resized;
-	Font&          font;
-	Theme          theme;              // for layers without their own
-	Window&        window;
-	Input&         input;
+	// Call it whenever a screen, window or text line closes: the mouse looks round again, unless another one needs it.
+	void capture_pointer();
+
+	Vec2         size() const { return window.size(); }  // viewport pixels
+	Signal<Vec2> resized;
+
+	Window& window;
+	Input&  input;
+	Font&   font;
+	Theme   theme;             // of elements that are added from now on
+
+	// ---- for elements
+	Element* held_by(int pointer) const;
+	void     ignore_once(const std::string& text);
+	std::vector<std::string_view>& scratch_lines();
 
 private:
 	friend class Element;
 	struct Inside;
 	std::unique_ptr<Inside> _in;
+
+	void     ask_for_layout();
+	void     tell_size(Element& element);
+	void     bury(Element& element);
+	bool     hear(const Event& event);
+	bool     press(const Event& event);
+	bool     move(const Event& event);
+	bool     lift(const Event& event);
+	bool     key(const Event& event);
+	bool     write(const Event& event);
+	Element* climb(Element* from, const Event& event);
+	Element* under(Vec2 point) const;
+	bool     go(Vec2 way, bool in_order);
+	void     let_go_of_lost();
+	void     follow_typing();
+	void     paint(Element& element);
 };

@@ -8,22 +8,27 @@ using TexturePtr = std::shared_ptr<const Texture>;
 
 class Label : public Element {
 public:
-	explicit Label(Element& parent, std::string text = "");  // as the theme has it
-	Label(Element& parent, std::string text, const TextStyle& style);
+	explicit Label(Element* parent, std::string text = "");  // as the theme has it
+	Label(Element* parent, std::string text, const TextStyle& style);
 	Live<std::string> text;  // plain text, never markup
 	Live<TextStyle>   style;
 
 protected:
 	double content_width() const override;
 	double content_height(double width) const override;
+	void   arrange() override;
 	void   paint(Painter& painter) override;
+
+private:
+	std::vector<std::string_view> _lines;  // of `text`, as it was when it was arranged
+	const char* _text_at = nullptr;
 };
 
 // Fires when press and release were both on it. The handler may remove it, its list or its whole screen.
 class Button : public Element {
 public:
-	explicit Button(Element& parent, std::string text = "", std::function<void()> on_press = {});
-	Button(Element& parent, std::string text, std::function<void()> on_press, const ButtonStyle& style);
+	explicit Button(Element* parent, std::string text = "", std::function<void()> on_press = {});
+	Button(Element* parent, std::string text, std::function<void()> on_press, const ButtonStyle& style);
 	Live<std::string> text;
 	Live<ButtonStyle> style;
 	Live<TexturePtr>  icon{*this, nullptr};  // before the text
@@ -41,17 +46,16 @@ protected:
 	bool   hear(const Event& event) override;
 
 private:
-	friend class Ui;
 	int  _pointer = NO_POINTER;  // who holds it down
-	bool _inside  = false, _hover = false;
-	void let_go(bool fires);
-	const BoxStyle& box() const;
+	bool _inside  = false;
+	bool hovered() const;
+	Vec2 icon_space() const;     // with the gap behind it
 };
 
 // A rectangle of one colour.
 class Fill : public Element {
 public:
-	Fill(Element& parent, const Colour& colour, Vec2 min_size = {0, 0});
+	Fill(Element* parent, const Colour& colour, Vec2 min_size = {0, 0});
 	Colour colour;
 
 protected:
@@ -61,7 +65,7 @@ protected:
 class Image : public Element {
 public:
 	enum Mode { Fit, Cover, Stretch };  // whole picture visible; whole element covered; shape not kept
-	Image(Element& parent, TexturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
+	Image(Element* parent, TexturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
 	TexturePtr picture;
 	Mode       mode;
 	bool       smooth = true;  // off for pixel art: each of its pixels stays a square
@@ -72,8 +76,8 @@ protected:
 
 class Bar : public Element {
 public:
-	explicit Bar(Element& parent, double height = 16);
-	Bar(Element& parent, double height, const BarStyle& style);
+	explicit Bar(Element* parent, double height = 16);
+	Bar(Element* parent, double height, const BarStyle& style);
 	double   value = 0;  // 0..1
 	BarStyle style;
 
@@ -85,16 +89,17 @@ protected:
 // One line to write in. `text` holds what is settled; a Korean syllable still being put together stands in composition().
 class Field : public Element {
 public:
-	explicit Field(Element& parent, std::string placeholder = "", int max_length = 0);  // characters, 0: any number
+	explicit Field(Element* parent, std::string placeholder = "", int max_length = 0);  // characters, 0: any number
 	Live<std::string> text;
 	std::string       placeholder;
 	int               max_length;
 	FieldStyle        style;
-	int               caret = 0;          // characters before it
+	int               caret = END;        // characters before it
 	Signal<>          edited;             // by the player, not by code
 	Signal<>          entered;            // Enter; one that only ends a syllable doesn't count
 	Signal<>          focused;
 
+	static constexpr int END = 1 << 30;   // behind the last character
 	const std::string& composition() const { return _composition; }
 	std::string        typed() const;     // text and composition together, as the player sees it
 	void               select_all();
@@ -107,18 +112,23 @@ protected:
 	void   focus_changed(bool has) override;
 
 private:
-	friend class Ui;
 	std::string _composition;
 	int         _chosen_from = -1;  // the other end of the selection, -1 for none
-	double      _scrolled    = 0;
-	void write(const std::string& what);
+	double      _scrolled    = 0;   // pixels that a long text has moved to the left
+	int  caret_now() const;
+	void land();                    // settles the composition
+	void write(std::string_view what);
+	bool erase(int from, int to);
 	bool erase_chosen();
+	void move_caret(int to, bool choosing);
+	bool hear_key(const Event& event);
+	double x_of(int character) const;
 };
 
 // Draws itself: maps, wheels, arcs.
 class Canvas : public Element {
 public:
-	Canvas(Element& parent, std::function<void(Painter&)> draw);
+	Canvas(Element* parent, std::function<void(Painter&)> draw);
 	std::function<void(Painter&)> draw;  // in pixels from our upper left corner
 
 protected:

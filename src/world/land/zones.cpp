@@ -92,13 +92,14 @@ void Zones::decorate(const Zone& zone, Random& random) {
 	}
 	put(zone, holder, ore_veins(zone.id), random);
 
+	double reach = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;  // m; a small thing is soon too small to see
 	holder.each([&](Node& node) {
 		Showing* showing = nullptr;
 		if (auto* mesh = node.as<MeshNode>()) showing = &mesh->showing;
 		if (auto* batch = node.as<BatchNode>()) showing = &batch->showing;
 		if (!showing) return;
 		showing->casts_shadow   = false;
-		showing->visibility_end = reach();
+		showing->visibility_end = reach;
 	});
 }
 
@@ -115,22 +116,6 @@ void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& ran
 		piece->at(zone.origin + at);
 		if (*row.yields) _gatherables.push_back({*piece, row.yields, zone.id});
 		holder.add(std::move(piece));
-	}
-}
-
-double Zones::reach() const {
-	double full = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;
-	return std::max(18.0, full * _share);
-}
-
-void Zones::decoration_reach(double share) {
-	_share = share;
-	for (auto& decor : _decor) {
-		if (!decor.holder) continue;
-		decor.holder->each([&](Node& node) {
-			if (auto* mesh = node.as<MeshNode>(); mesh && mesh->showing.visibility_end > 0) mesh->showing.visibility_end = reach();
-			if (auto* batch = node.as<BatchNode>(); batch && batch->showing.visibility_end > 0) batch->showing.visibility_end = reach();
-		});
 	}
 }
 

@@ -18,8 +18,7 @@ public:
 	Zones(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
 
 	void build(const Zone& zone);
-	void tick(double dt);                 // decoration shows only near the player
-	void decoration_reach(double share);  // of the distance at which it vanishes; shrinks while frames are slow
+	void tick(double dt);  // decoration shows only near the player
 
 	const std::vector<Gatherable>& gatherables() const { return _gatherables; }
 
@@ -34,12 +33,11 @@ private:
 	SkyScene&               _sky;
 	std::vector<Decor>      _decor;
 	std::vector<Gatherable> _gatherables;
-	double                  _wait = 0, _share = 1;
+	double                  _wait = 0;
 
 	void   build_floor(const Zone& zone);
 	void   build_plants(const Zone& zone, Random& random);
 	void   build_signpost(const Zone& zone);
 	void   decorate(const Zone& zone, Random& random);
 	void   put(const Zone& zone, Node& holder, const DecorRow& row, Random& random);
-	double reach() const;  // m
 };

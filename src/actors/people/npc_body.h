@@ -1,0 +1,75 @@
+// A villager: strolls round its home, turns to whoever it attends to, walks where the story sends it, and greets
+// people by the wrong name. Nothing can hurt it.
+#pragma once
+#include "core/random.h"
+#include "core/signal.h"
+#include "engine/scene/bodies.h"
+#include "engine/scene/things.h"
+#include "rules/people/persona.h"
+
+#include <optional>
+
+class NpcBody : public StaticBody {
+public:
+	static constexpr double HEIGHT = 1.8, RADIUS = 0.4;  // m; the origin is the middle
+
+	struct Talk {
+		std::string npc, name, role, line;
+	};
+
+	// The model is a human body; it hangs with its soles at ours.
+	NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model);
+
+	const std::string npc_id;    // of the content; "wander_cx_cz" or "fallen_zone" for others
+	const std::string npc_name;  // shown
+	const std::string role;
+	const Persona     persona;
+	std::string       land;      // a wanderer's land or a fallen adventurer's zone
+	Vec3              home{0};
+	double            wander_radius = 2.2;  // m
+	bool              busy = false;         // stays where it is, unless sent
+
+	Signal<> arrived;  // at the end of walk_to, also when the way was blocked
+
+	void live_at(const Vec3& place);  // home from now on
+	void walk_to(const Vec3& point, bool new_home = false);
+	void look_at(Node& somebody, double seconds = 6);
+	void face_toward(const Vec3& point);  // at once
+	void say(const std::string& text, double seconds = 4);
+	bool talking() const { return _bubble_left > 0; }
+
+	std::string greet(const std::string& player);
+	Talk        talk(const std::string& player);
+
+protected:
+	void enter() override;
+	void step(double seconds) override;
+
+private:
+	struct Limb {
+		Node*  pivot;
+		double swing;  // against the walk's phase
+	};
+
+	Random            _random;
+	Vec3              _target{0};
+	double            _pause = 0;
+	bool              _sent  = false;  // on a walk of the story
+	Handle<Node>      _watched;
+	double            _watch_left = 0;
+	std::vector<Limb> _limbs;
+	double            _phase  = 0;
+	bool              _moving = false;
+	LabelNode*        _bubble = nullptr;
+	double            _bubble_left = 0;
+	double            _probe_wait = 0, _stuck = 0;
+	bool              _probe_hit = false;
+	std::optional<double> _floor_y;  // in the world, where it last probed
+	int               _episode   = 0;  // how often it has greeted the player
+
+	bool blocked(const Vec3& move);
+	void turn_toward(const Vec3& point, double seconds);
+	void swing_limbs(double seconds);
+	void stroll(double seconds);
+	void stop(double pause);
+};

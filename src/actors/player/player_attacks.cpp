@@ -1,0 +1,276 @@
+#include "actors/player/player_attacks.h"
+
+#include "actors/player/player_body.h"
+#include "rules/combat/aim.h"
+#include "rules/combat/plunge.h"
+#include "rules/combat/weapon_style.h"
+#include "rules/movement/anim_pose.h"
+
+namespace {
+
+constexpr Vec3   CHEST      = {0, 0.9, 0};  // of a target, where shots go
+constexpr double SHOT_HITS  = 0.9;          // m
+constexpr double SHOT_LASTS = 2.5;          // s
+constexpr double TALK_AHEAD = 0.3;          // cosine
+
+}  // namespace
+
+std::vector<Node*> PlayerAttacks::seen(std::string_view group) const {
+	auto members = _body.scene() ? _body.scene()->group(group) : std::vector<Node*>{};
+	std::erase_if(members, [](Node* node) { return !node->shown(); });
+	return members;
+}
+
+Node* PlayerAttacks::aimed_monster(double range) const {
+	Vec3  from = _body.world_at(), forward = _body.camera.heading();
+	Node* best = nullptr;
+	for (Node* monster : seen("monster")) {
+		Vec3   to  = monster->world_at();
+		double far = Aim::flat_distance(from, to);
+		if (far >= range || !Aim::can_hit(from, to, forward, range)) continue;
+		range = far;
+		best  = monster;
+	}
+	return best;
+}
+
+Node* PlayerAttacks::nearest_monster() const { return aimed_monster(WeaponStyle::reach(_body.facts.weapon)); }
+
+Node* PlayerAttacks::nearest_remote() const {
+	Vec3   from = _body.world_at(), forward = _body.camera.heading();
+	double range = RANGE;
+	Node*  best  = nullptr;
+	for (Node* other : seen("remote_player")) {
+		double far = Aim::flat_distance(from, other->world_at());
+		if (far >= range || !Aim::can_hit(from, other->world_at(), forward, RANGE)) continue;
+		range = far;
+		best  = other;
+	}
+	return best;
+}
+
+Node* PlayerAttacks::nearest_npc() const {
+	Vec3   from = _body.world_at(), forward = _body.camera.heading();
+	double near = PlayerBody::TALK_RANGE, near_ahead = near;
+	Node  *best = nullptr, *ahead = nullptr;
+	for (Node* npc : _body.scene() ? _body.scene()->group("npc") : std::vector<Node*>{}) {
+		Vec3   way = npc->world_at() - from;
+		double far = glm::length(way), flat = std::hypot(way.x, way.z);
+		if (far < near) near = far, best = npc;
+		bool in_front = flat > 0.001 && (way.x * forward.x + way.z * forward.z) / flat > TALK_AHEAD;
+		if (in_front && far < near_ahead) near_ahead = far, ahead = npc;
+	}
+	return ahead ? ahead : best;
+}
+
+// The first ones in the order in which they came, not the nearest.
+std::vector<Handle<Node>> PlayerAttacks::cleave_targets(const Node& primary) const {
+	std::vector<Handle<Node>> out;
+	const std::string&        shape = _body.facts.weapon;
+	if (!WeaponStyle::is_cleaver(shape)) return out;
+	size_t want = size_t(WeaponStyle::cleave_count(shape)) - 1;
+	for (Node* monster : seen("monster")) {
+		if (out.size() == want) break;
+		if (monster != &primary && Aim::can_hit(_body.world_at(), monster->world_at(), _body.camera.heading(), WeaponStyle::reach(shape), WeaponStyle::cleave_arc(shape)))
+			out.emplace_back(monster);
+	}
+	return out;
+}
+
+PlayerAttacks::Aimed PlayerAttacks::aim_ray(double length) const {
+	Vec3 from = _body.camera.at(), to = from + _body.camera.forward() * length;
+	auto hit  = _body.scene() ? _body.scene()->ray(from, to, {&_body}) : std::nullopt;
+	if (!hit) return {.at = to};
+	return {true, hit->node, hit->at, hit->normal};
+}
+
+void PlayerAttacks::swing(bool flip) {
+	_profile = Combat::swing_profile(_body.facts.weapon, _body.facts.attack_interval);
+	_swing = _length = _profile.time;
+	_share = 0;
+	if (flip) _side = -_side;
+	_body.sound(_profile.sfx);
+}
+
+void PlayerAttacks::queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras) {
+	_pending = Pending{kind, Handle<Node>(target), range, std::move(extras)};
+}
+
+void PlayerAttacks::attack() {
+	const std::string shape = _body.facts.weapon;
+	double            reach = WeaponStyle::reach(shape);
+	Vec3              here  = _body.world_at();
+	_timer = _body.facts.attack_interval;
+	swing();
+	trail_color = PLAIN;
+	_pending.reset();
+
+	if (WeaponStyle::is_ranged(shape)) {
+		double range  = WeaponStyle::shot_range(shape);
+		Node*  target = aimed_monster(range);
+		if (target) queue(Pending::Shot, *target, range);
+		return _body.attack_swung(target != nullptr);
+	}
+	if (Node* target = nearest_monster()) {
+		queue(Pending::Monster, *target, reach, cleave_targets(*target));
+		return _body.attack_swung(true);
+	}
+	// The eye may rest on one above or beside the heading.
+	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster")) {
+		queue(Pending::Monster, *eye.node, std::max(reach, Aim::flat_distance(here, eye.node->world_at())));
+		return _body.attack_swung(true);
+	}
+	if (Node* other = nearest_remote()) queue(Pending::Remote, *other, reach);
+	else if (Node* npc = nearest_npc(); npc && glm::distance(here, npc->world_at()) <= reach) queue(Pending::Npc, *npc, reach);
+	_body.attack_swung(false);
+}
+
+void PlayerAttacks::skill() {
+	_timer = _body.facts.attack_interval;
+	swing();
+	_body.used_skill();
+}
+
+void PlayerAttacks::ultimate() {
+	swing();
+	_body.used_ultimate();
+}
+
+bool PlayerAttacks::can_plunge() const {
+	return !_body.plunging && !_body.flying && !_body.swimming && !_body.riding && !_body.build_mode && !_body.on_floor()
+	    && _body.air_time() >= Plunge::DIVE_MIN_AIR && _body.velocity.y < 1;
+}
+
+void PlayerAttacks::plunge() {
+	_body.plunging   = true;
+	_body.velocity.y = Plunge::DIVE_SPEED;
+	_timer = _body.facts.attack_interval;
+	swing(false);
+	_side = 1;
+	_body.sound("jump", -10);
+	_body.attack_swung(false);
+}
+
+void PlayerAttacks::land(double fall) {
+	_body.plunging = false;
+	_body.plunge_landed(Plunge::clamp_fall(std::max(0.0, fall)));
+}
+
+void PlayerAttacks::drop() {
+	_swing = 0;
+	_pending.reset();
+}
+
+Act PlayerAttacks::act() const { return swinging() ? Act::Swing : _body.guarding ? Act::Guard : Act::None; }
+
+void PlayerAttacks::strike() {
+	if (!_pending) return;
+	Pending hit    = std::move(*_pending);
+	_pending.reset();
+	Node* target = hit.target.get();
+	if (!target || target->going() || !hit_still_valid(Aim::flat_distance(_body.world_at(), target->world_at()), hit.range)) return;
+	switch (hit.kind) {
+	case Pending::Shot:   return shoot(*target);
+	case Pending::Remote: return _body.hit_remote(target);
+	case Pending::Npc:    return _body.hit_npc(target);
+	case Pending::Monster: break;
+	}
+	double ratio = WeaponStyle::cleave_ratio(_body.facts.weapon);
+	_body.hit_monster(target);
+	for (auto& extra : hit.extras)
+		if (extra && !extra->going()) _body.hit_monster_extra(extra.get(), ratio);
+}
+
+void PlayerAttacks::shoot(Node& target) {
+	if (!_shot) {
+		auto material             = std::make_shared<Material>();
+		material->unshaded        = true;
+		material->emission_energy = 2;
+		_shot = &_body.make<MeshNode>("Shot", Form::ball(0.16, 8, 4), material);
+		_shot->free_of_parent(true);
+	}
+	_shot->material->albedo = _shot->material->emission = WeaponStyle::shot_color(_body.facts.weapon);
+	_shot->at(_body.world_at() + Vec3{0, 1.2, 0});
+	_shot->visible = true;
+	_shot_at       = Handle<Node>(target);
+	_shot_life     = 0;
+	_shot_speed    = WeaponStyle::shot_speed(_body.facts.weapon);
+	_body.sound("swing", -8, 1.5);
+}
+
+void PlayerAttacks::hide_shot() {
+	_shot->visible = false;
+	_shot_at       = {};
+}
+
+void PlayerAttacks::fly(double step) {
+	_timer = std::max(0.0, _timer - step);
+	if (!_shot || !_shot->visible) return;
+	Node* target = _shot_at.get();
+	if (!target || target->going() || !target->shown()) return hide_shot();
+	_shot_life += step;
+	Vec3   goal = target->world_at() + CHEST, way = goal - _shot->at();
+	double far = glm::length(way), most = _shot_speed * step;
+	_shot->at(far <= most || far < 0.0001 ? goal : _shot->at() + way * (most / far));
+	if (glm::distance(_shot->at(), goal) <= SHOT_HITS) {
+		hide_shot();
+		_body.hit_monster(target);
+	} else if (_shot_life >= SHOT_LASTS) {
+		hide_shot();
+	}
+}
+
+void PlayerAttacks::swing_pose(double step) {
+	PlayerLimbs& limbs = _body.limbs;
+	Node*        arm   = limbs.arm_r;
+	if (!swinging()) {
+		limbs.rest_arms();
+		return ease_z(arm, 0, eased(12, step));
+	}
+
+	double before = _share;
+	_swing        = std::max(0.0, _swing - step);
+	_share        = 1 - _swing / std::max(_length, 0.001);
+	double s = AnimPose::swing_curve(_share, _profile.style), turn = std::sin(PI * _share) * _side;
+	double thrust = std::max(s, 0.0);
+	if (arm) {
+		Vec3 home = limbs.arm_home;
+		if (_profile.style == "punch") {
+			bool  left  = _side < 0 && limbs.left_empty && limbs.arm_l;
+			Node* fist  = left ? limbs.arm_l : arm;
+			Node* other = left ? arm : limbs.arm_l;
+			Vec3  rest  = left ? limbs.arm_l_home : home;
+			fist->turn({-0.15 + 0.38 * s, fist->turn().y, 0.05 * _side});
+			fist->at(rest - Vec3{0, 0, 0.48 * thrust});
+			ease_x(other, -0.28, eased(10, step));
+			if (limbs.torso) limbs.torso->turn_y(0.12 * turn);
+		} else if (_profile.style == "stab") {
+			arm->turn({-0.25 + 0.45 * s, arm->turn().y, 0.06 * _side});
+			arm->at(home - Vec3{0, 0, 0.55 * thrust});
+		} else {
+			arm->turn({1.25 * s, arm->turn().y, (_profile.style == "heavy" ? 0.3 : 0.2) * turn});
+			arm->at(home);
+		}
+	}
+	if (AnimPose::contact_crossed(before, _share)) strike();
+	if (_share >= AnimPose::ATTACK_CONTACT && arm) push_trail();
+}
+
+void PlayerAttacks::push_trail() {
+	const Mat4& arm = _body.limbs.arm_r->world();
+	_body.trail_pushed(Vec3{arm * Vec4{0, -_profile.trail_tip, 0, 1}}, Vec3{arm * Vec4{0, -_profile.trail_root, 0, 1}}, trail_color);
+}
+
+double PlayerAttacks::eat_arm_angle(double progress) {
+	double k    = clamp(progress, 0, 1);
+	double lift = std::sin(std::min({1.0, k / 0.25, (1 - k) / 0.25}) * PI / 2);
+	double chew = 0.12 * std::sin(k * 3 * TAU);
+	return -(1.75 + chew) * lift;
+}
+
+void PlayerAttacks::eat_pose(double step) {
+	if (_eat <= 0) return;
+	_eat = std::max(0.0, _eat - step);
+	Node* arm = _body.limbs.arm_l;
+	if (arm) arm->turn({forward_arm(eat_arm_angle(1 - _eat / EAT_SEC)), arm->turn().y, 0});
+}

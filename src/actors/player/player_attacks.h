@@ -1,0 +1,88 @@
+// How the player strikes: who is aimed at, when the blow lands, shots, skills, plunges, eating.
+// It decides who is hit and when; what a hit does is the world's business.
+#pragma once
+#include "engine/scene/things.h"
+#include "rules/character/surroundings.h"
+#include "rules/combat/combat.h"
+
+#include <optional>
+
+class PlayerBody;
+
+class PlayerAttacks {
+public:
+	static constexpr double RANGE     = 3.2;  // m against other players, and half of what the eye's ray reaches
+	static constexpr double HIT_GRACE = 1.6;  // m that a target may step back before the blow lands
+	static constexpr double EAT_SEC   = 0.9;
+
+	explicit PlayerAttacks(PlayerBody& body) : _body(body) {}
+
+	Colour trail_color = PLAIN;  // a skill's handler sets its own; each basic attack puts it back
+
+	// Each starts only what its name says; player_steps decides whether it may.
+	void swing(bool flip = true);  // no target, no timer: also for chopping wood
+	void attack();
+	void skill();
+	void ultimate();
+	void plunge();
+	void land(double fall);        // ends a plunge
+	void eat() { _eat = EAT_SEC; }
+	void drop();                   // the swing and the blow that it carries: a roll, a horse
+
+	bool ready() const { return _timer <= 0; }
+	bool swinging() const { return _swing > 0; }
+	bool can_plunge() const;
+	double speed_mult() const { return Combat::swing_move_mult(_profile, swinging()); }
+
+	// Who stands where the camera looks.
+	Node* aimed_monster(double range) const;
+	Node* nearest_monster() const;  // within the weapon's reach
+	Node* nearest_remote() const;
+	Node* nearest_npc() const;      // the one in front, else the nearest
+	std::vector<Handle<Node>> cleave_targets(const Node& primary) const;
+	struct Aimed {
+		bool  hit = false;
+		Node* node = nullptr;
+		Vec3  at{0}, normal{0, 1, 0};
+	};
+	Aimed aim_ray(double length = 6) const;
+
+	static bool   hit_still_valid(double distance, double locked) { return distance <= locked + HIT_GRACE; }
+	static double eat_arm_angle(double progress);
+
+	Act    act() const;
+	double act_share() const { return swinging() ? _share : 0; }
+
+	void fly(double step);        // the shot, and the timers
+	void swing_pose(double step);  // and the blow, when it lands
+	void eat_pose(double step);
+
+private:
+	static constexpr Colour PLAIN{0.95, 0.97, 1};
+
+	struct Pending {
+		enum Kind { Monster, Shot, Remote, Npc } kind;
+		Handle<Node> target;
+		double       range;  // m, within which it was locked
+		std::vector<Handle<Node>> extras = {};
+	};
+
+	PlayerBody& _body;
+	double _timer = 0;            // s until the next attack or skill
+	double _swing = 0, _length = 0, _share = 0;
+	int    _side  = 1;            // successive swings change sides
+	Combat::Swing _profile;
+	std::optional<Pending> _pending;  // at most one; the next attack replaces it
+
+	MeshNode*    _shot = nullptr;     // one ball, used again and again
+	Handle<Node> _shot_at;
+	double       _shot_life = 0, _shot_speed = 0;
+	double       _eat = 0;
+
+	void queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras = {});
+	void strike();
+	void shoot(Node& target);
+	void hide_shot();
+	void push_trail();
+	std::vector<Node*> seen(std::string_view group) const;
+};

@@ -1,0 +1,105 @@
+#include "actors/player/player_camera.h"
+
+#include "actors/player/player_body.h"
+#include "core/noise.h"
+#include "rules/feel/juice.h"
+#include "rules/movement/cam_rig.h"
+
+namespace {
+
+constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
+
+void replace_weaker(double& running, double now) {
+	if (std::abs(now) > std::abs(running)) running = now;
+}
+
+}  // namespace
+
+PlayerCamera::PlayerCamera(PlayerBody& body)
+	: _body(body), _yaw(&body.make<Node>("Yaw")), _pitch(&_yaw->make<Node>("Pitch", Vec3{0, PIVOT_Y, 0})),
+	  _eye(&_pitch->make<CameraNode>("Camera")) {
+	_eye->at(HOME);
+}
+
+void PlayerCamera::look(const Vec2& radians) {
+	yaw(yaw() - radians.x);
+	_pitch->turn_x(clamp(_pitch->turn().x - radians.y, PITCH_DOWN, PITCH_UP));
+}
+
+Vec3 PlayerCamera::heading() const { return forward_minus_z(yaw()); }
+
+Vec3 PlayerCamera::forward() const { return glm::normalize(-Vec3{_eye->world()[2]}); }
+
+void PlayerCamera::shake(double power) { _trauma = std::min(1.0, std::max(_trauma, power * _body.facts.juice)); }
+void PlayerCamera::shake_kind(std::string_view kind) { shake(Juice::trauma_of(kind)); }
+void PlayerCamera::fov_kick(std::string_view kind) { replace_weaker(_fov_kick, Juice::fov_kick_of(kind, _body.facts.juice)); }
+
+void PlayerCamera::punch_in(std::string_view kind) {
+	replace_weaker(_punch, Juice::punch_dolly(kind, _body.facts.juice));
+	replace_weaker(_punch_fov, Juice::punch_fov(kind, _body.facts.juice));
+}
+
+// Creatures never pull the camera in.
+double PlayerCamera::probe(double wanted) {
+	Scene* scene = _body.scene();
+	if (!scene) return -1;
+	Vec3 from{_pitch->world() * Vec4{HOME.x, HOME.y, 0, 1}}, to{_pitch->world() * Vec4{HOME.x, HOME.y, wanted, 1}};
+	// Beside a wall the shoulder may stand in it or behind it: then the wall between head and shoulder counts.
+	std::vector<const Node*> passed{&_body};
+	Vec3                     head = _pitch->world_at();
+	if (auto side = scene->ray(head, from, passed); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
+	for (int i = 0; i < 4; i++) {
+		auto hit = scene->ray(from, to, passed);
+		if (!hit) return -1;
+		bool creature = false;
+		for (const char* group : {"monster", "npc", "player", "remote_player"}) creature |= hit->node->in_group(group);
+		if (!creature) return hit->distance;
+		passed.push_back(hit->node);
+	}
+	return -1;
+}
+
+void PlayerCamera::step(double seconds) {
+	auto   share  = [&](double rate) { return clamp(rate * seconds, 0, 1); };
+	bool   first  = _body.first_person;
+	bool   moving = _body.ground_speed() > 0.5 && _body.on_floor();
+	double sway   = !moving ? 0 : (_body.running ? 0.055 : 0.032) * (first ? 0.5 : 1);
+	_bob          = moving ? _bob + seconds * (_body.running ? 11 : 7) : blend(_bob, 0, share(8));
+
+	Vec3 home{0};
+	if (first) {
+		_distance = HOME.z;  // back in third person it stands at its full distance
+	} else {
+		_distance = CamRig::recover(_distance, CamRig::pulled_distance(probe(HOME.z), HOME.z), seconds);
+		home      = {HOME.x, HOME.y, _distance};
+		_body.show_avatar(CamRig::body_visible(_distance));
+	}
+	_punch = Juice::punch_decay(_punch, seconds);
+	home.z *= 1 - _punch;
+
+	Vec3   target = home + Vec3{std::cos(_bob * 0.5) * sway * 0.6, -std::abs(std::sin(_bob)) * sway, 0};
+	double roll   = std::sin(_bob * 0.5) * sway * 0.25;
+	if (_trauma > 0) {
+		static const Noise noise(20261018, 2);
+		_trauma      = Juice::decay(_trauma, seconds);
+		double shake = Juice::shake_amount(_trauma), t = _body.now();
+		target.x += noise.at(t * 28, 0) * Juice::MAX_OFFSET.x * shake;
+		target.y += noise.at(0, t * 28) * Juice::MAX_OFFSET.y * shake;
+		roll += noise.at(t * 22, 91) * Juice::MAX_ROLL * shake;
+	}
+	Vec3 at = blend(_eye->at(), target, share(12));
+	if (!first && target.z < at.z) at.z = target.z;  // in at once, out by and by
+	_eye->at(at);
+	if (!first) {
+		Vec3   p      = _eye->world_at();
+		double lifted = CamRig::lift_to_ground(p.y, _body.ground(p.x, p.z));
+		if (lifted > p.y) _eye->world_at({p.x, lifted, p.z});
+	}
+
+	double wanted = _body.running && moving ? FOV_RUN : FOV_WALK;
+	_fov_kick     = Juice::fov_decay(_fov_kick, seconds);
+	_punch_fov    = Juice::punch_decay(_punch_fov, seconds);
+	wanted += clamp(_fov_kick + _punch_fov, -Juice::FOV_KICK_MAX, Juice::FOV_KICK_MAX);
+	_eye->fov = blend(_eye->fov, wanted, share(4));
+	_eye->turn_z(blend(_eye->turn().z, roll, share(6)));
+}

@@ -1,0 +1,298 @@
+#include "engine/draw/gather.h"
+
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
+
+// Below this many pixels a piece is left out.
+constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
+
+uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
+
+}  // namespace
+
+bool Volume::meets(const Vec3& middle, const Vec3& half) const {
+	for (int i = 0; i < count; i++) {
+		const Vec4& p = planes[static_cast<size_t>(i)];
+		double      reach = std::abs(p.x) * half.x + std::abs(p.y) * half.y + std::abs(p.z) * half.z;
+		if (p.x * middle.x + p.y * middle.y + p.z * middle.z + p.w < -reach) return false;
+	}
+	return true;
+}
+
+Volume volume_of(const Mat4& m, bool open_in_front) {
+	auto   row = [&](int r) { return Vec4{m[0][r], m[1][r], m[2][r], m[3][r]}; };
+	Volume out;
+	for (int axis = 0; axis < 2; axis++) {
+		out.add(row(3) + row(axis));
+		out.add(row(3) - row(axis));
+	}
+	out.add(row(3) - row(2));
+	if (!open_in_front) out.add(row(3) + row(2));
+	return out;
+}
+
+void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count) {
+	_eye           = eye;
+	_cascades      = cascades;
+	_cascade_count = cascade_count;
+	_frame++;
+	for (size_t s = 0; s < STAGES; s++) {
+		for (Bin* bin : _used[s]) bin->pieces.clear();
+		_used[s].clear();
+	}
+	clear.clear();
+	loose.clear();
+	labels.clear();
+	emitters.clear();
+	reads_depth = false;
+	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
+	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
+}
+
+unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
+	unsigned out = 0;
+	if ((seen_by & BY_EYE) && _eye.volume.meets(middle, half)) out = BY_EYE;
+	for (int c = 0; c < _cascade_count; c++)
+		if ((seen_by & (2u << c)) && _cascades[c].meets(middle, half)) out |= 2u << c;
+	return out;
+}
+
+void Gather::walk(Node& node, unsigned seen_by) {
+	switch (node.kind()) {
+		case Node::Kind::Mesh: add(static_cast<MeshNode&>(node), seen_by); break;
+		case Node::Kind::Batch: add(static_cast<BatchNode&>(node), seen_by); break;
+		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
+		case Node::Kind::Emitter: emitters.push_back(static_cast<EmitterNode*>(&node)); break;
+		default: break;
+	}
+	for (auto& child : node.children()) {
+		if (!child->visible || child->going()) continue;
+		const Bounds& bounds = child->seen_bounds();
+		if (bounds.empty()) continue;
+		if (unsigned seen = still_seen(bounds.centre(), bounds.size() * 0.5, seen_by)) walk(*child, seen);
+	}
+}
+
+// In which passes a box takes part.
+unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const {
+	unsigned out = 0;
+	if (seen_by & BY_EYE) {
+		if (showing.sky) {
+			out = 1u << SkyStage;
+		} else {
+			double depth = glm::dot(middle - _eye.at, _eye.forward);
+			double reach = glm::dot(glm::abs(_eye.forward), half);
+			if (depth + reach > NEAR_END) out |= 1u << FarStage;
+			if (depth - reach < NEAR_END) out |= 1u << NearStage;
+		}
+	}
+	if (showing.casts_shadow && !showing.sky) out |= (seen_by >> 1) << FIRST_CASCADE;
+	return out;
+}
+
+Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored) {
+	auto&    table = _table[static_cast<size_t>(stage)];
+	auto&    bins  = _bins[static_cast<size_t>(stage)];
+	if (table.size() < bins.size() * 4 + 16) {
+		table.assign(table.empty() ? 256 : table.size() * 2, -1);
+		for (size_t i = 0; i < bins.size(); i++) {
+			size_t at = (bins[i]->mesh * 31u + bins[i]->look * 7919u + bins[i]->mirrored) % table.size();
+			while (table[at] >= 0) at = (at + 1) % table.size();
+			table[at] = static_cast<int>(i);
+		}
+	}
+	size_t at = (mesh * 31u + look * 7919u + mirrored) % table.size();
+	for (; table[at] >= 0; at = (at + 1) % table.size()) {
+		Bin& b = *bins[static_cast<size_t>(table[at])];
+		if (b.mesh != mesh || b.look != look || b.mirrored != mirrored) continue;
+		if (b.pieces.empty()) _used[static_cast<size_t>(stage)].push_back(&b);
+		return b;
+	}
+	table[at] = static_cast<int>(bins.size());
+	bins.push_back(std::make_unique<Bin>());
+	Bin& b = *bins.back();
+	b.mesh = mesh;
+	b.look = look;
+	b.mirrored = mirrored;
+	_used[static_cast<size_t>(stage)].push_back(&b);
+	return b;
+}
+
+void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const {
+	Vec3 x{world[0]}, y{world[1]}, z{world[2]}, at = Vec3{world[3]} - _eye.origin;
+	if (worn.facing != Material::Facing::Fixed) {
+		Vec3 size{glm::length(x), glm::length(y), glm::length(z)};
+		if (worn.facing == Material::Facing::Camera) size = Vec3{1};
+		Vec3 right = _eye.right, up = _eye.up, back = -_eye.forward;
+		if (worn.facing == Material::Facing::Upright) {
+			up    = {0, 1, 0};
+			right = glm::normalize(glm::cross(up, Vec3{back.x, 0, back.z} + Vec3{1e-9, 0, 0}));
+			back  = glm::cross(right, up);
+		}
+		x = right * size.x;
+		y = (card ? back : up) * size.y;  // a square lies on its back, with the picture's top towards -z
+		z = (card ? -up : back) * size.z;
+	}
+	x *= drawn.stretch.x;
+	y *= drawn.stretch.y;
+	z *= drawn.stretch.z;
+	for (int r = 0; r < 3; r++) {
+		out.row[r][0] = static_cast<float>(x[r]);
+		out.row[r][1] = static_cast<float>(y[r]);
+		out.row[r][2] = static_cast<float>(z[r]);
+		out.row[r][3] = static_cast<float>(at[r]);
+	}
+	std::memcpy(out.shape, &drawn.shape, sizeof out.shape);
+	std::memcpy(out.numbers, worn.numbers, sizeof out.numbers);
+	std::memset(out.colour, 255, 4);
+}
+
+void Gather::add(MeshNode& node, unsigned seen_by) {
+	Bounds own = node.children().empty() ? node.seen_bounds() : node.form.bounds().moved(node.world());
+	if (own.empty()) return;
+	Vec3 middle = own.centre(), half = own.size() * 0.5;
+
+	double near = own.distance(_eye.at);
+	if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) return;
+	double radius = std::max({half.x, half.y, half.z});
+	double pixels = radius * _eye.pixels / std::max(near + radius, 0.01);
+	if (!node.showing.sky) {
+		if (pixels < LEAST_PIXELS) return;
+		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE;
+	}
+	unsigned stages = stages_of(middle, half, node.showing, seen_by);
+	if (!stages) return;
+
+	const Looks::Worn& worn  = _looks.of(node.material);
+	const Look&        look  = _looks[worn.look];
+	auto               drawn = _meshes.find(node.form, static_cast<float>(pixels));
+	const Mat4&        world = node.world();
+	Instance           piece;
+	place(piece, world, drawn, worn, node.form.kind == Form::Square);
+
+	if (look.blend != Material::Blend::Opaque) {
+		if (!(seen_by & BY_EYE)) return;
+		clear.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
+		                 (stages >> FarStage & 1) != 0, (stages >> NearStage & 1) != 0, node.showing.sky, loose.size(), 1});
+		loose.push_back(piece);
+		if (look.code && look.code->reads_depth) reads_depth = true;
+		return;
+	}
+	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
+	for (int s = 0; s < STAGES; s++) {
+		if (!(stages >> s & 1)) continue;
+		// All standard surfaces cast alike.
+		uint16_t as = s < FIRST_CASCADE || (look.code && look.code->moves_in_shadow) ? worn.look : 0xffff;
+		bin(s, drawn.mesh, as, mirrored && s < FIRST_CASCADE).pieces.push_back(piece);
+	}
+}
+
+Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
+	Field& field = _fields[&node];
+	if (field.node.get() == &node && field.revision == node.revision() && field.moves == node.moves() && field.version == worn.version &&
+	    field.origin == _eye.origin)
+		return field;
+	bool moving    = field.node.get() == &node && field.moves != node.moves();
+	field.node     = Handle<Node>(node);
+	field.revision = node.revision();
+	field.moves    = node.moves();
+	field.version  = worn.version;
+	field.origin   = _eye.origin;
+	field.pieces.clear();
+	field.cells.clear();
+
+	auto   drawn = _meshes.find(node.form, 1e6f);
+	Bounds one   = node.form.bounds();
+	Vec3   half  = one.size() * 0.5;
+	const Mat4& world = node.world();
+
+	struct Sorted {
+		int64_t  cell;
+		uint32_t index;
+	};
+	std::vector<Sorted> order;
+	std::vector<Mat4>   places;
+	double              side = moving || node.instances().size() < 200 ? 0 : 14;  // m
+	for (auto& instance : node.instances()) {
+		places.push_back(world * instance.place());
+		Vec3 at{places.back()[3]};
+		int64_t cell = side > 0 ? static_cast<int64_t>(std::floor(at.x / side)) * 100003 + static_cast<int64_t>(std::floor(at.z / side)) : 0;
+		order.push_back({cell, static_cast<uint32_t>(order.size())});
+	}
+	std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.cell < b.cell; });
+
+	field.radius = 0;
+	Bounds around;
+	for (size_t i = 0; i < order.size(); i++) {
+		const Mat4& at = places[order[i].index];
+		auto&       from = node.instances()[order[i].index];
+		Instance    piece;
+		place(piece, at, drawn, worn, node.form.kind == Form::Square);
+		if (worn.vertex_colour)
+			for (int c = 0; c < 4; c++) piece.colour[c] = byte(from.colour[c]);
+		field.pieces.push_back(piece);
+		Bounds its = one.moved(at);
+		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));
+		around.add(its);
+		if (i + 1 == order.size() || order[i + 1].cell != order[i].cell) {
+			size_t first = field.cells.empty() ? 0 : field.cells.back().first + field.cells.back().count;
+			field.cells.push_back({first, i + 1 - first, around.centre(), around.size() * 0.5 + node.showing.cull_margin});
+			around = {};
+		}
+	}
+	(void)half;
+	return field;
+}
+
+void Gather::add(BatchNode& node, unsigned seen_by) {
+	if (node.instances().empty()) return;
+	const Looks::Worn& worn  = _looks.of(node.material);
+	const Look&        look  = _looks[worn.look];
+	Field&             field = field_of(node, worn);
+	bool               blends = look.blend != Material::Blend::Opaque;
+	// Turned to the eye, instances change with every frame; their places in the field stay.
+	bool thin = node.form.kind == Form::Wedge && look.cull == Material::Cull::None && node.form.size.z < node.form.size.x * 0.5;
+
+	for (const Cell& cell : field.cells) {
+		unsigned seen = field.cells.size() > 1 ? still_seen(cell.middle, cell.half, seen_by) : seen_by;
+		if (!seen) continue;
+		double near = glm::length(glm::max(glm::abs(_eye.at - cell.middle) - cell.half, Vec3{0}));
+		if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) continue;
+		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
+		if (pixels < LEAST_PIXELS) continue;
+		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE;
+		unsigned stages = stages_of(cell.middle, cell.half, node.showing, seen);
+		if (!stages) continue;
+		auto drawn = _meshes.find(node.form, node.form.kind == Form::BevelBox ? 1e6f : static_cast<float>(pixels), thin);
+
+		if (blends) {
+			if (!(seen & BY_EYE)) continue;
+			clear.push_back({glm::dot(cell.middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
+			                 (stages >> FarStage & 1) != 0, (stages >> NearStage & 1) != 0, node.showing.sky, loose.size(), cell.count});
+			loose.insert(loose.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + cell.count));
+			continue;
+		}
+		// Blades thinner than a pixel: fewer do as well. They stand in random order, so any first part is an even choice.
+		size_t count = cell.count;
+		if (thin) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
+		for (int s = 0; s < STAGES; s++) {
+			if (!(stages >> s & 1)) continue;
+			uint16_t as = s < FIRST_CASCADE || (look.code && look.code->moves_in_shadow) ? worn.look : 0xffff;
+			auto&    to = bin(s, drawn.mesh, as, false).pieces;
+			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
+		}
+	}
+}
+
+void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
+	const Looks::Worn& worn = _looks.of(material);
+	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, true, false, loose.size(), count});
+	loose.insert(loose.end(), pieces, pieces + count);
+}

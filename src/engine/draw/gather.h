@@ -1,0 +1,99 @@
+// Which pieces a frame shows, sorted into draws. Walks the scene once for the eye and for every shadow map that is due;
+// a group that none of them sees is passed over whole.
+#pragma once
+#include "engine/draw/instance.h"
+#include "engine/draw/look.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+
+#include <array>
+
+// A space cut out by planes.
+struct Volume {
+	std::array<Vec4, 6> planes;
+	int                 count = 0;
+
+	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
+	bool meets(const Vec3& middle, const Vec3& half) const;
+};
+Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever stands before it, too
+
+// Depth is split: what is nearer than this is drawn with a range of its own, so that far layers keep their distance.
+inline constexpr double NEAR_END = 1.5;
+
+// Where a piece can be drawn. The first three are the eye's.
+enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 4 };
+
+struct Eye {
+	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
+	double near = 0.07, far = 480;
+	double pixels = 500;      // on the screen for a metre at a metre's distance
+	double decoration = 1;    // × visibility ends
+	Vec3   origin{0};         // pieces are counted from here
+	Volume volume;
+};
+
+class Gather {
+public:
+	explicit Gather(UnitMeshes& meshes, Looks& looks) : _meshes(meshes), _looks(looks) {}
+
+	struct Bin {  // one instanced draw
+		uint16_t              mesh = 0, look = 0;
+		bool                  mirrored = false;
+		std::vector<Instance> pieces;
+		size_t                offset = 0;  // in the frame's buffer, bytes
+	};
+	struct Clear {  // a see-through piece or batch, drawn in order of distance
+		double   distance;
+		int      priority;
+		uint16_t mesh, look;
+		bool     far, near, sky;
+		size_t   first, count;  // in `loose`
+	};
+
+	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count);
+	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
+
+	const std::vector<Bin*>& bins(int stage) const { return _used[stage]; }
+	std::vector<Clear>       clear;  // sorted
+	std::vector<Instance>    loose;
+	std::vector<LabelNode*>   labels;
+	std::vector<EmitterNode*> emitters;
+	bool                      reads_depth = false;  // something see-through wants to know what is behind it
+
+private:
+	// A batch made ready: its instances in the world, cell by cell.
+	struct Cell {
+		size_t first, count;
+		Vec3   middle, half;
+	};
+	struct Field {
+		Handle<Node>          node;
+		unsigned              revision = 0, moves = 0, version = 0;
+		Vec3                  origin{0};
+		std::vector<Instance> pieces;
+		std::vector<Cell>     cells;
+		float                 radius = 0;  // of one piece, m
+	};
+
+	UnitMeshes& _meshes;
+	Looks&      _looks;
+	Eye         _eye;
+	const Volume* _cascades = nullptr;
+	int           _cascade_count = 0;
+
+	std::array<std::vector<std::unique_ptr<Bin>>, STAGES> _bins;
+	std::array<std::vector<Bin*>, STAGES>                 _used;
+	std::array<std::vector<int>, STAGES>                  _table;  // from mesh and look to a bin
+	std::unordered_map<const Node*, Field>                _fields;
+	unsigned                                              _frame = 0;
+
+	void     walk(Node& node, unsigned seen_by);
+	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
+	void     add(MeshNode& node, unsigned seen_by);
+	void     add(BatchNode& node, unsigned seen_by);
+	void     place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const;
+	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
+	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
+	unsigned stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const;
+};

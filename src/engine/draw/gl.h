@@ -1,0 +1,52 @@
+// OpenGL ES 3.0, which browsers know as WebGL 2: nothing beyond it may be required.
+#pragma once
+#include <GLES3/gl3.h>
+
+#include <string_view>
+#include <utility>
+
+// Owns one GL object and forgets it with itself. The context must still be current then.
+template <void (*MAKE)(GLsizei, GLuint*), void (*DROP)(GLsizei, const GLuint*)>
+class GlName {
+public:
+	GlName() = default;
+	GlName(GlName&& other) noexcept : _name(std::exchange(other._name, 0)) {}
+	GlName& operator=(GlName&& other) noexcept {
+		std::swap(_name, other._name);
+		return *this;
+	}
+	~GlName() { drop(); }
+
+	GLuint get() {  // made when first asked for
+		if (!_name) MAKE(1, &_name);
+		return _name;
+	}
+	void drop() {
+		if (_name) DROP(1, &_name);
+		_name = 0;
+	}
+	explicit operator bool() const { return _name != 0; }
+
+private:
+	GLuint _name = 0;
+};
+
+// The loaders may be macros or function pointers, so they are wrapped.
+inline void gl_make_buffers(GLsizei n, GLuint* out) { glGenBuffers(n, out); }
+inline void gl_drop_buffers(GLsizei n, const GLuint* in) { glDeleteBuffers(n, in); }
+inline void gl_make_textures(GLsizei n, GLuint* out) { glGenTextures(n, out); }
+inline void gl_drop_textures(GLsizei n, const GLuint* in) { glDeleteTextures(n, in); }
+inline void gl_make_arrays(GLsizei n, GLuint* out) { glGenVertexArrays(n, out); }
+inline void gl_drop_arrays(GLsizei n, const GLuint* in) { glDeleteVertexArrays(n, in); }
+inline void gl_make_targets(GLsizei n, GLuint* out) { glGenFramebuffers(n, out); }
+inline void gl_drop_targets(GLsizei n, const GLuint* in) { glDeleteFramebuffers(n, in); }
+inline void gl_make_stores(GLsizei n, GLuint* out) { glGenRenderbuffers(n, out); }
+inline void gl_drop_stores(GLsizei n, const GLuint* in) { glDeleteRenderbuffers(n, in); }
+
+using GlBuffer  = GlName<gl_make_buffers, gl_drop_buffers>;
+using GlTexture = GlName<gl_make_textures, gl_drop_textures>;
+using GlArray   = GlName<gl_make_arrays, gl_drop_arrays>;
+using GlTarget  = GlName<gl_make_targets, gl_drop_targets>;
+using GlStore   = GlName<gl_make_stores, gl_drop_stores>;
+
+bool gl_has(std::string_view extension);

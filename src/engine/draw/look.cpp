@@ -1,0 +1,106 @@
+#include "engine/draw/look.h"
+
+#include <algorithm>
+#include <cmath>
+
+glm::vec3 to_linear(const Colour& c) {
+	auto one = [](double v) { return static_cast<float>(v <= 0.04045 ? v / 12.92 : std::pow((v + 0.055) / 1.055, 2.4)); };
+	return {one(c.r), one(c.g), one(c.b)};
+}
+
+void Looks::begin(bool rich) {
+	_frame++;
+	// Emptied now and then rather than counted: a look is cheap to find again.
+	bool full = _looks.size() > 1000 || _known.size() > 20000;
+	if (rich != _rich || full) {
+		_known.clear();
+		_looks.clear();
+	}
+	_rich = rich;
+	if (_frame % 600 == 0) std::erase_if(_known, [](auto& k) { return k.second.life.expired(); });
+}
+
+const Looks::Worn& Looks::of(const MaterialRef& material) {
+	static const MaterialRef plain = std::make_shared<Material>();
+	const MaterialRef&       m     = material ? material : plain;
+	Known&                   known = _known[m.get()];
+	if (known.frame == _frame) return known.worn;
+	if (!known.frame || !(known.as_it_was == *m)) {
+		known.as_it_was = *m;
+		known.life      = m;
+		wear(*m, known.worn);
+		known.worn.version = ++_version;
+	}
+	known.frame = _frame;
+	return known.worn;
+}
+
+void Looks::wear(const Material& m, Worn& out) {
+	Look look;
+	look.code          = m.shader;
+	look.cull          = m.cull;
+	look.blend         = m.blend;
+	look.no_depth_test = m.no_depth_test;
+	auto on            = [&](uint32_t what, bool when) { if (when) look.switches |= what; };
+
+	on(BLENDS, m.blend != Material::Blend::Opaque);
+	on(TWO_SIDED, m.cull != Material::Cull::Back);
+	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
+	on(NO_SHADOW, m.no_received_shadow);
+	on(DITHERS, m.dither_end > m.dither_begin);
+	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
+	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};
+
+	std::fill_n(out.numbers, 12, 0.f);
+	if (m.shader) {
+		on(UNSHADED, m.shader->unshaded);
+		on(GLOSSY, m.shader->reads_depth || (m.blend != Material::Blend::Opaque && !m.shader->unshaded));  // water
+		on(TINTED, true);
+		auto numbers = piece_numbers(*m.shader);
+		for (auto& [name, value] : m.uniforms) {
+			auto place = std::find_if(numbers.begin(), numbers.end(), [&](auto& n) { return n.name == name; });
+			if (place == numbers.end()) {
+				look.uniforms.emplace_back(name, value);
+				continue;
+			}
+			double parts[4] = {0, 0, 0, 1};
+			if (auto* b = std::get_if<bool>(&value)) parts[0] = *b;
+			else if (auto* d = std::get_if<double>(&value)) parts[0] = *d;
+			else if (auto* v2 = std::get_if<Vec2>(&value)) parts[0] = v2->x, parts[1] = v2->y;
+			else if (auto* v3 = std::get_if<Vec3>(&value)) parts[0] = v3->x, parts[1] = v3->y, parts[2] = v3->z;
+			else if (auto* c = std::get_if<Colour>(&value)) parts[0] = c->r, parts[1] = c->g, parts[2] = c->b, parts[3] = c->a;
+			for (int i = 0; i < place->parts; i++) out.numbers[place->at + i] = static_cast<float>(parts[i]);
+		}
+		out.vertex_colour = true;
+	} else {
+		look.albedo = m.albedo_texture;
+		if (_rich) look.normal = m.normal_texture, look.roughness = m.roughness_texture;
+		on(TEXTURED, look.albedo != nullptr);
+		on(BUMPY, look.normal != nullptr);
+		on(ROUGH_MAP, look.roughness != nullptr);
+		if (look.albedo || look.normal || look.roughness) {
+			on(TRIPLANAR, m.triplanar);
+			look.uv_place = {m.uv_scale.x, m.uv_scale.y, m.uv_offset.x, m.uv_offset.y};
+		}
+		on(TINTED, m.vertex_colour);
+		on(GLOWS, m.emission_energy > 0);
+		on(UNSHADED, m.unshaded);
+		on(GLOSSY, m.roughness < 0.45 || m.metallic > 0.3);
+		glm::vec3 glow = to_linear(m.emission) * static_cast<float>(m.emission_energy);
+		const double numbers[12] = {m.albedo.r, m.albedo.g, m.albedo.b, m.albedo.a, m.roughness, m.metallic, m.specular,
+		                            m.rim, glow.r, glow.g, glow.b, m.normal_strength};
+		std::copy_n(numbers, 12, out.numbers);
+		out.vertex_colour = m.vertex_colour;
+	}
+	out.facing      = m.facing;
+	out.priority    = m.priority;
+	out.sort_offset = static_cast<float>(m.sort_offset);
+	out.look        = find(std::move(look));
+}
+
+uint16_t Looks::find(Look look) {
+	for (size_t i = 0; i < _looks.size(); i++)
+		if (_looks[i].switches == look.switches && _looks[i] == look) return static_cast<uint16_t>(i);
+	_looks.push_back(std::move(look));
+	return static_cast<uint16_t>(_looks.size() - 1);
+}

@@ -1,0 +1,60 @@
+// From materials to what the graphics card needs. Materials that differ only in numbers share a look, and with it a draw.
+#pragma once
+#include "engine/draw/instance.h"
+#include "engine/draw/programs.h"
+#include "engine/scene/material.h"
+
+#include <glm/vec4.hpp>
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+struct Look {
+	uint32_t                          switches = 0;
+	std::shared_ptr<const ShaderCode> code;
+	TextureRef                        albedo, normal, roughness;
+	glm::vec4                         uv_place{1, 1, 0, 0}, fades{0};
+	Material::Cull                    cull  = Material::Cull::Back;
+	Material::Blend                   blend = Material::Blend::Opaque;
+	bool                              no_depth_test = false;
+	std::vector<std::pair<std::string, Uniform>> uniforms;  // of the game's own shaders; without those that travel with the pieces
+
+	bool operator==(const Look&) const = default;
+};
+
+class Looks {
+public:
+	struct Worn {
+		uint16_t         look = 0;
+		float            numbers[12];  // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength
+		bool             vertex_colour = true;
+		Material::Facing facing        = Material::Facing::Fixed;
+		int              priority      = 0;
+		float            sort_offset   = 0;
+		unsigned         version       = 0;  // grows when the numbers change
+	};
+
+	// `rich`: whether the frame's lights can show off rims, relief and roughness at all.
+	void        begin(bool rich);
+	const Worn& of(const MaterialRef& material);  // as it is now: materials may change at any time
+	const Look& operator[](uint16_t look) const { return _looks[look]; }
+	size_t      size() const { return _looks.size(); }
+
+private:
+	struct Known {
+		std::weak_ptr<const Material> life;
+		Material                      as_it_was;
+		Worn                          worn;
+		unsigned                      frame = 0;
+	};
+	std::unordered_map<const Material*, Known> _known;
+	std::vector<Look>                          _looks;
+	unsigned                                   _frame = 0, _version = 0;
+	bool                                       _rich  = true;
+
+	void     wear(const Material& material, Worn& out);
+	uint16_t find(Look look);
+};
+
+glm::vec3 to_linear(const Colour& colour);

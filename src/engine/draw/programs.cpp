@@ -1,0 +1,178 @@
+#include "engine/draw/programs.h"
+
+#include "engine/draw/instance.h"
+#include "engine/draw/shader_texts.h"
+
+#include <algorithm>
+#include <cstdio>
+
+bool gl_has(std::string_view extension) {
+	GLint count = 0;
+	glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+	for (GLint i = 0; i < count; i++)
+		if (extension == reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, static_cast<GLuint>(i)))) return true;
+	return false;
+}
+
+namespace {
+
+constexpr struct {
+	uint32_t    on;
+	const char* word;
+} WORDS[] = {
+	{TEXTURED, "TEXTURED"}, {BUMPY, "BUMPY"}, {ROUGH_MAP, "ROUGH_MAP"}, {TRIPLANAR, "TRIPLANAR"}, {TINTED, "TINTED"},
+	{GLOWS, "GLOWS"}, {GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
+	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
+	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"},
+};
+
+constexpr struct {
+	GLuint      slot;
+	const char* name;
+} ATTRIBUTES[] = {
+	{PointSlot, "a_point"}, {MoreSlot, "a_more"}, {NormalSlot, "a_normal"}, {UvSlot, "a_uv"}, {TintSlot, "a_tint"},
+	{RowSlot, "a_row0"}, {RowSlot + 1, "a_row1"}, {RowSlot + 2, "a_row2"}, {ShapeSlot, "a_shape"},
+	{NumberSlot, "a_number0"}, {NumberSlot + 1, "a_number1"}, {NumberSlot + 2, "a_number2"}, {ColourSlot, "a_colour"},
+};
+
+std::string head(uint32_t switches) {
+	std::string out = "#version 300 es\n";
+	for (auto& [on, word] : WORDS)
+		if (switches & on) out += std::string("#define ") + word + "\n";
+	return out;
+}
+
+GLuint compile(GLenum stage, const std::string& text, std::string_view name) {
+	GLuint      shader = glCreateShader(stage);
+	const char* start  = text.c_str();
+	glShaderSource(shader, 1, &start, nullptr);
+	glCompileShader(shader);
+	GLint fine = 0;
+	glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+	if (fine) return shader;
+	char log[2000] = "";
+	glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+	std::fprintf(stderr, "shader %.*s does not compile:\n%s\n", int(name.size()), name.data(), log);
+	glDeleteShader(shader);
+	return 0;
+}
+
+Program link(const std::string& vertex, const std::string& pixel, std::string_view name) {
+	Program out;
+	GLuint  v = compile(GL_VERTEX_SHADER, vertex, name), p = compile(GL_FRAGMENT_SHADER, pixel, name);
+	if (v && p) {
+		out.name = glCreateProgram();
+		glAttachShader(out.name, v);
+		glAttachShader(out.name, p);
+		for (auto& [slot, attribute] : ATTRIBUTES) glBindAttribLocation(out.name, slot, attribute);
+		glLinkProgram(out.name);
+		GLint fine = 0;
+		glGetProgramiv(out.name, GL_LINK_STATUS, &fine);
+		if (!fine) {
+			char log[2000] = "";
+			glGetProgramInfoLog(out.name, sizeof log, nullptr, log);
+			std::fprintf(stderr, "shader %.*s does not link:\n%s\n", int(name.size()), name.data(), log);
+			glDeleteProgram(out.name);
+			out.name = 0;
+		}
+	}
+	if (v) glDeleteShader(v);
+	if (p) glDeleteShader(p);
+	if (!out.name) return out;
+
+	for (GLuint i = 0; const char* block : {"Frame", "Pass"}) {
+		GLuint at = glGetUniformBlockIndex(out.name, block);
+		if (at != GL_INVALID_INDEX) glUniformBlockBinding(out.name, at, i);
+		i++;
+	}
+	glUseProgram(out.name);
+	out.uv_place = glGetUniformLocation(out.name, "f_uv_place");
+	out.fades    = glGetUniformLocation(out.name, "f_fades");
+	GLint count = 0, unit = FIRST_SURFACE_UNIT;
+	glGetProgramiv(out.name, GL_ACTIVE_UNIFORMS, &count);
+	for (GLint i = 0; i < count; i++) {
+		char   text[100];
+		GLint  size = 0;
+		GLenum type = 0;
+		glGetActiveUniform(out.name, static_cast<GLuint>(i), sizeof text, nullptr, &size, &type, text);
+		GLint place = glGetUniformLocation(out.name, text);
+		if (place < 0) continue;  // lives in a block
+		std::string_view word = text;
+		if (word == "f_shadow") glUniform1i(place, ShadowUnit);
+		else if (word == "f_lamps") glUniform1i(place, LampUnit);
+		else if (word == "f_scene_depth") glUniform1i(place, DepthUnit);
+		if (word.substr(0, 2) == "f_") continue;
+		bool texture = type == GL_SAMPLER_2D;
+		if (texture) glUniform1i(place, unit);
+		out.slots.push_back({std::string(word), place, type, texture ? unit++ : -1});
+	}
+	return out;
+}
+
+}  // namespace
+
+std::vector<PieceNumber> piece_numbers(const ShaderCode& code) {
+	std::vector<PieceNumber> out;
+	int                      used[3] = {0, 0, 0};
+	for (int parts : {4, 3, 2, 1})  // the widest first, so that none has to straddle two vectors
+		for (const std::string& text : code.per_piece) {
+			size_t blank = text.find(' ');
+			if (blank == std::string::npos) continue;
+			std::string type  = text.substr(0, blank);
+			int         wants = type == "float" ? 1 : type == "vec2" ? 2 : type == "vec3" ? 3 : type == "vec4" ? 4 : 0;
+			if (wants != parts) continue;
+			int* room = std::find_if(used, used + 3, [&](int u) { return u + parts <= 4; });
+			if (room == used + 3) {
+				std::fprintf(stderr, "shader %s: no room for %s\n", code.name.c_str(), text.c_str());
+				continue;
+			}
+			out.push_back({text.substr(blank + 1), static_cast<int>(room - used) * 4 + *room, parts});
+			*room += parts;
+		}
+	return out;
+}
+
+Programs::~Programs() {
+	for (auto& [code, family] : _families)
+		for (auto& [switches, program] : family.made) glDeleteProgram(program.name);
+	for (auto& [name, program] : _plain) glDeleteProgram(program.name);
+}
+
+Program& Programs::surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
+	Family& family = _families[code.get()];
+	if (auto found = family.made.find(switches); found != family.made.end()) return found->second;
+	family.code = code;
+
+	std::string first = head(switches), numbers, take;
+	if (code) {
+		first += "#define OWN\n";
+		if (!code->vertex.empty()) first += "#define MOVES\n";
+		if (code->reads_depth) first += "#define READS_DEPTH\n";
+		// The numbers are plain variables for the surface, filled from the piece before it runs.
+		for (auto& n : piece_numbers(*code)) {
+			std::string type = n.parts == 1 ? "float" : "vec" + std::to_string(n.parts);
+			numbers += type + " " + n.name + ";\n";
+			take += n.name + " = NUMBER" + std::to_string(n.at / 4) + "." + std::string("xyzw").substr(static_cast<size_t>(n.at % 4), static_cast<size_t>(n.parts)) + "; ";
+		}
+		numbers += "void take_numbers() { " + take + "}\n";
+	}
+	auto of = [&](const char* from) {
+		std::string out;
+		for (int i = 0; i < 3; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
+		return out + numbers;
+	};
+	std::string vertex = first + ShaderTexts::COMMON + "in vec4 a_number0, a_number1, a_number2;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
+	if (code) vertex += of("a_number") + code->vertex;
+	vertex += ShaderTexts::SURFACE_VERTEX;
+
+	std::string pixel = first + ShaderTexts::COMMON;
+	if (switches & DEPTH) pixel += "void main() {}\n";
+	else pixel += ShaderTexts::SURFACE_TOOLS + (code ? of("v_number") + code->fragment : std::string(ShaderTexts::STANDARD)) + ShaderTexts::SURFACE_PIXEL;
+	return family.made[switches] = link(vertex, pixel, code ? code->name : "standard");
+}
+
+Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {
+	std::string key = std::string(name) + std::to_string(switches);
+	if (auto found = _plain.find(key); found != _plain.end()) return found->second;
+	return _plain[key] = link(head(switches) + ShaderTexts::COMMON + vertex, head(switches) + ShaderTexts::COMMON + fragment, name);
+}

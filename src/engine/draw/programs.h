@@ -1,0 +1,77 @@
+// Shader programs, put together from texts and switches when something first needs them.
+#pragma once
+#include "engine/draw/gl.h"
+#include "engine/scene/material.h"
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// Switches of a surface's program. Each is a word in the shader texts: the leaner the look, the cheaper the pixel.
+enum Switch : uint32_t {
+	TEXTURED  = 1u << 0,
+	BUMPY     = 1u << 1,   // normal map
+	ROUGH_MAP = 1u << 2,
+	TRIPLANAR = 1u << 3,
+	TINTED    = 1u << 4,   // × the mesh's own colours
+	GLOWS     = 1u << 5,
+	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
+	UNSHADED  = 1u << 7,
+	BLENDS    = 1u << 8,
+	NO_FOG    = 1u << 9,
+	NO_SHADOW = 1u << 10,
+	TWO_SIDED = 1u << 11,
+	DITHERS   = 1u << 12,
+	FADES     = 1u << 13,
+	// Of the whole frame.
+	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
+	AGX       = 1u << 17,
+	LAMPS     = 1u << 18,
+	SHADOWS   = 1u << 19,
+	SOFT_1    = 1u << 20,
+	SOFT_2    = 1u << 21,
+	RICH      = 1u << 22,  // highlights on everything, rim light, fill light
+	DEPTH     = 1u << 23,  // the shadow pass: no colours
+};
+
+enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT };
+
+struct Program {
+	GLuint name = 0;
+	GLint  uv_place = -1, fades = -1;
+
+	// Of a surface of the game's own: its uniforms in the order of their names.
+	struct Slot {
+		std::string name;
+		GLint       place;
+		GLenum      type;
+		GLint       unit;  // of textures
+	};
+	std::vector<Slot> slots;
+	const void*       filled_by = nullptr;  // the material whose uniforms are set
+	unsigned          filled_in = 0;        // in which frame
+};
+
+class Programs {
+public:
+	~Programs();
+
+	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
+	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
+
+private:
+	struct Family {
+		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own
+		std::unordered_map<uint32_t, Program> made;
+	};
+	std::unordered_map<const ShaderCode*, Family> _families;  // null: the standard surface
+	std::unordered_map<std::string, Program>      _plain;
+};
+
+// Where a shader's `per_piece` numbers stand among the 12 of an instance.
+struct PieceNumber {
+	std::string name;
+	int         at, parts;  // first float, how many
+};
+std::vector<PieceNumber> piece_numbers(const ShaderCode& code);

@@ -1,0 +1,419 @@
+#include "engine/draw/renderer.h"
+
+#include "engine/draw/air.h"
+#include "engine/draw/gather.h"
+#include "engine/draw/programs.h"
+#include "engine/draw/shader_texts.h"
+#include "engine/draw/shadows.h"
+#include "engine/draw/textures.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// The ranges of the depth buffer, see NEAR_END. Behind the world come the sky's pieces, and last the bare sky.
+constexpr float NEAR_DEPTH = 0.08f, FAR_DEPTH = 0.995f, SKY_DEPTH = 0.9999f;
+
+bool is_software(const std::string& adapter) {
+	for (const char* name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
+		if (adapter.find(name) != std::string::npos) return true;
+	return false;
+}
+
+std::string adapter_name() {
+	auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+	return name ? name : "";
+}
+
+}  // namespace
+
+struct Renderer::Inside {
+	Counters   counters{0, 0, adapter_name()};
+	bool       software = is_software(counters.adapter);
+	Programs   programs;
+	Textures   textures{software};
+	UnitMeshes meshes;
+	Looks      looks;
+	Gather     gather{meshes, looks};
+	Shadows    shadows;
+	Air        air;
+
+	GlBuffer     frame_block, pass_block, stream;
+	GlArray      no_array;
+	FrameNumbers numbers{};
+	unsigned     frame   = 0;
+	uint32_t     common  = 0;  // switches of every surface in this frame
+	double       time    = 0;
+
+	// The picture before it goes to the window.
+	GlTarget  target;
+	GlTexture colour, depth;
+	int       width = 0, height = 0;
+
+	Eye  eye_of(const Scene& scene, const Quality& quality, int width, int height);
+	void make_target(int w, int h);
+	void pass(const glm::mat4& to_clip, const glm::vec4& depth_of = {});
+	void upload();
+	void use(const Look& look, uint32_t switches);
+	void point_at(size_t offset);
+	void draw_pieces(UnitMeshes::Id mesh, size_t offset, size_t count);
+	void draw_bins(int stage);
+	void draw_clear(bool sky, bool near);
+	void draw_shadows();
+	void draw_sky(const Eye& eye, double aspect, double fov);
+	void whole();
+};
+
+Renderer::Renderer() : _in(std::make_unique<Inside>()) {}
+Renderer::~Renderer() = default;
+const Counters& Renderer::last() const { return _in->counters; }
+
+Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int w, int h) {
+	const CameraNode& camera = *scene.camera;
+	const Mat4&       world  = camera.world();
+	Eye               eye;
+	eye.at         = Vec3{world[3]};
+	eye.right      = glm::normalize(Vec3{world[0]});
+	eye.forward    = -glm::normalize(Vec3{world[2]});
+	eye.up         = glm::cross(eye.right, eye.forward);
+	eye.near       = std::max(camera.near, 0.01);
+	eye.far        = std::max(camera.far, NEAR_END * 2);
+	eye.pixels     = h / 2.0 / std::tan(radians(camera.fov) / 2);
+	eye.decoration = quality.decoration;
+	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
+	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
+	(void)w;
+	return eye;
+}
+
+void Renderer::Inside::make_target(int w, int h) {
+	if (w == width && h == height && target) return;
+	width  = w;
+	height = h;
+	colour.drop();
+	depth.drop();
+	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
+	auto picture = [&](GlTexture& texture, GLenum format) {
+		glBindTexture(GL_TEXTURE_2D, texture.get());
+		glTexStorage2D(GL_TEXTURE_2D, 1, format, w, h);
+		bool smooth = format != GL_DEPTH_COMPONENT24;
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+	};
+	picture(colour, GL_RGBA8);
+	picture(depth, GL_DEPTH_COMPONENT24);
+	glBindFramebuffer(GL_FRAMEBUFFER, target.get());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colour.get(), 0);
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.get(), 0);
+}
+
+void Renderer::Inside::pass(const glm::mat4& to_clip, const glm::vec4& depth_of) {
+	PassNumbers numbers{to_clip, depth_of};
+	glBindBuffer(GL_UNIFORM_BUFFER, pass_block.get());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
+	glBindBufferBase(GL_UNIFORM_BUFFER, 1, pass_block.get());
+}
+
+// All pieces of the frame go up in one buffer, draw by draw.
+void Renderer::Inside::upload() {
+	size_t size = gather.loose.size() * sizeof(Instance);
+	for (int s = 0; s < STAGES; s++)
+		for (Gather::Bin* bin : gather.bins(s)) {
+			bin->offset = size;
+			size += bin->pieces.size() * sizeof(Instance);
+		}
+	glBindBuffer(GL_ARRAY_BUFFER, stream.get());
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(std::max<size_t>(size, 1 << 16)), nullptr, GL_STREAM_DRAW);
+	auto put = [](size_t at, const std::vector<Instance>& pieces) {
+		if (!pieces.empty()) glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(pieces.size() * sizeof(Instance)), pieces.data());
+	};
+	put(0, gather.loose);
+	for (int s = 0; s < STAGES; s++)
+		for (Gather::Bin* bin : gather.bins(s)) put(bin->offset, bin->pieces);
+}
+
+void Renderer::Inside::use(const Look& look, uint32_t switches) {
+	Program& program = programs.surface(look.switches | switches, look.code);
+	glUseProgram(program.name);
+	int unit = FIRST_SURFACE_UNIT;
+	auto bind = [&](int to, const TextureRef& texture) {
+		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
+		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
+	};
+	if (program.uv_place >= 0) glUniform4fv(program.uv_place, 1, &look.uv_place.x);
+	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
+	for (auto& slot : program.slots) {
+		if (!look.code) {
+			bind(slot.unit, slot.name == "albedo_texture" ? look.albedo : slot.name == "normal_texture" ? look.normal : look.roughness);
+			continue;
+		}
+		auto found = std::find_if(look.uniforms.begin(), look.uniforms.end(), [&](auto& u) { return u.first == slot.name; });
+		const Uniform* value = found != look.uniforms.end() ? &found->second : nullptr;
+		if (slot.unit >= 0) {
+			auto* texture = value ? std::get_if<TextureRef>(value) : nullptr;
+			bind(slot.unit, texture ? *texture : nullptr);
+			continue;
+		}
+		float parts[4] = {0, 0, 0, 0};
+		if (value) {
+			if (auto* b = std::get_if<bool>(value)) parts[0] = *b;
+			else if (auto* d = std::get_if<double>(value)) parts[0] = static_cast<float>(*d);
+			else if (auto* v2 = std::get_if<Vec2>(value)) parts[0] = static_cast<float>(v2->x), parts[1] = static_cast<float>(v2->y);
+			else if (auto* v3 = std::get_if<Vec3>(value)) for (int i = 0; i < 3; i++) parts[i] = static_cast<float>((*v3)[i]);
+			else if (auto* c = std::get_if<Colour>(value)) {
+				const double all[4] = {c->r, c->g, c->b, c->a};
+				for (int i = 0; i < 4; i++) parts[i] = static_cast<float>(all[i]);
+			}
+		}
+		switch (slot.type) {
+			case GL_BOOL:
+			case GL_INT: glUniform1i(slot.place, static_cast<GLint>(parts[0])); break;
+			case GL_FLOAT: glUniform1f(slot.place, parts[0]); break;
+			case GL_FLOAT_VEC2: glUniform2fv(slot.place, 1, parts); break;
+			case GL_FLOAT_VEC3: glUniform3fv(slot.place, 1, parts); break;
+			case GL_FLOAT_VEC4: glUniform4fv(slot.place, 1, parts); break;
+			default: break;
+		}
+	}
+	(void)unit;
+	if (look.cull == Material::Cull::None) {
+		glDisable(GL_CULL_FACE);
+	} else {
+		glEnable(GL_CULL_FACE);
+		glCullFace(look.cull == Material::Cull::Back ? GL_BACK : GL_FRONT);
+	}
+}
+
+void Renderer::Inside::point_at(size_t offset) {
+	auto field = [&](GLuint slot, GLint parts, GLenum type, size_t at) {
+		glEnableVertexAttribArray(slot);
+		glVertexAttribDivisor(slot, 1);
+		glVertexAttribPointer(slot, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Instance), reinterpret_cast<const void*>(offset + at));
+	};
+	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
+	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
+	for (GLuint i = 0; i < 3; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
+	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
+}
+
+void Renderer::Inside::draw_pieces(UnitMeshes::Id id, size_t offset, size_t count) {
+	const UnitMeshes::Mesh& mesh = meshes[id];
+	if (!mesh.count || !count) return;
+	glBindVertexArray(const_cast<UnitMeshes::Mesh&>(mesh).array.get());
+	glBindBuffer(GL_ARRAY_BUFFER, stream.get());
+	point_at(offset);
+	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
+	counters.draw_calls++;
+	counters.triangles += mesh.triangles * static_cast<int>(count);
+}
+
+void Renderer::Inside::draw_bins(int stage) {
+	for (Gather::Bin* bin : gather.bins(stage)) {
+		use(looks[bin->look], common);
+		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
+		draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
+	}
+	glFrontFace(GL_CW);
+}
+
+void Renderer::Inside::draw_clear(bool sky, bool near) {
+	glDepthMask(GL_FALSE);
+	glEnable(GL_BLEND);
+	auto& all = gather.clear;
+	for (size_t i = 0; i < all.size();) {
+		const Gather::Clear& one = all[i];
+		size_t               end = i + 1, count = one.count;
+		if (one.sky != sky || !(near ? one.near : one.far || sky)) {
+			i++;
+			continue;
+		}
+		// Neighbours in distance that look alike go together: instances are drawn in their order.
+		while (end < all.size() && all[end].mesh == one.mesh && all[end].look == one.look && all[end].sky == one.sky && all[end].near == one.near &&
+		       all[end].far == one.far && all[end].first == one.first + count)
+			count += all[end++].count;
+		const Look& look = looks[one.look];
+		use(look, common);
+		// The share of surrounding light that the target's alpha holds is covered with the rest.
+		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
+		draw_pieces(one.mesh, one.first * sizeof(Instance), count);
+		if (look.no_depth_test) glEnable(GL_DEPTH_TEST);
+		i = end;
+	}
+	glDisable(GL_BLEND);
+	glDepthMask(GL_TRUE);
+}
+
+void Renderer::Inside::draw_shadows() {
+	glEnable(GL_POLYGON_OFFSET_FILL);
+	glPolygonOffset(1.5f, 2);
+	glEnable(GL_CULL_FACE);
+	glCullFace(GL_BACK);
+	for (size_t j = 0; j < shadows.jobs().size(); j++) {
+		const Shadows::Job& job = shadows.jobs()[j];
+		shadows.begin(job);
+		pass(job.to_clip);
+		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(j))) {
+			if (bin->look == 0xffff) glUseProgram(programs.surface(DEPTH, nullptr).name);
+			else use(looks[bin->look], DEPTH);
+			draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
+		}
+	}
+	glDisable(GL_SCISSOR_TEST);
+	glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+void Renderer::Inside::whole() {
+	glBindVertexArray(no_array.get());
+	glDrawArrays(GL_TRIANGLES, 0, 3);
+	counters.draw_calls++;
+	counters.triangles++;
+}
+
+void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
+	Mat4 view{1};
+	view[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
+	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
+	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
+	pass(glm::mat4{glm::inverse(glm::perspective(radians(fov), aspect, 0.1, 10.0) * view)});
+	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX)).name);
+	glDisable(GL_CULL_FACE);
+	glDepthFunc(GL_LEQUAL);
+	glDepthMask(GL_FALSE);
+	glDepthRangef(1, 1);
+	whole();
+	glDepthMask(GL_TRUE);
+}
+
+void Renderer::draw(Scene& scene, const Quality& quality, int width, int height) {
+	Inside& in = *_in;
+	in.counters.draw_calls = in.counters.triangles = 0;
+	if (!scene.camera || !scene.view_on || width <= 0 || height <= 0) return;
+	in.frame++;
+	GLint window = 0;
+	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+
+	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
+	double aspect = static_cast<double>(width) / height;
+	Eye    eye    = in.eye_of(scene, quality, w, h);
+	double fov    = scene.camera->fov;
+
+	Mat4 view{1};
+	view[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
+	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
+	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
+	Mat4 from_world  = view * glm::translate(Mat4{1}, -eye.at);
+	Mat4 from_origin = view * glm::translate(Mat4{1}, eye.origin - eye.at);
+	auto lens        = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
+	eye.volume       = volume_of(lens(eye.near, eye.far) * from_world, false);
+	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
+	eye.volume.count     = 5;
+
+	// ---- what is there
+	in.air.look(scene, eye, in.numbers);
+	in.looks.begin(!quality.light);
+	in.shadows.plan(eye, in.air.sun, quality);
+	Volume volumes[4];
+	for (size_t j = 0; j < in.shadows.jobs().size(); j++) volumes[j] = in.shadows.jobs()[j].volume;
+	in.gather.collect(scene, eye, volumes, static_cast<int>(in.shadows.jobs().size()));
+	std::stable_sort(in.gather.clear.begin(), in.gather.clear.end(), [](auto& a, auto& b) {
+		return a.priority != b.priority ? a.priority < b.priority : a.distance > b.distance;
+	});
+	in.upload();
+
+	in.shadows.tell(in.numbers);
+	glBindBuffer(GL_UNIFORM_BUFFER, in.frame_block.get());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof in.numbers, &in.numbers, GL_STREAM_DRAW);
+	glBindBufferBase(GL_UNIFORM_BUFFER, 0, in.frame_block.get());
+
+	in.common = LENS;
+	if (scene.environment.tone == Environment::Tone::Agx) in.common |= AGX;
+	if (!quality.light) in.common |= RICH;
+	if (in.shadows.on()) in.common |= SHADOWS;
+	if (quality.soft_shadows >= 3) in.common |= SOFT_2;
+	else if (quality.soft_shadows > 0) in.common |= SOFT_1;
+
+	// ---- shadows
+	glVertexAttrib4f(TintSlot, 1, 1, 1, 1);
+	glVertexAttrib4f(MoreSlot, 0, 0, 0, 0);
+	glDisable(GL_BLEND);
+	glDisable(GL_SCISSOR_TEST);
+	glEnable(GL_DEPTH_TEST);
+	glDepthFunc(GL_LEQUAL);
+	glDepthRangef(0, 1);
+	glFrontFace(GL_CW);
+	in.draw_shadows();
+
+	// ---- the solid world
+	in.make_target(w, h);
+	glBindFramebuffer(GL_FRAMEBUFFER, in.target.get());
+	glViewport(0, 0, w, h);
+	glDepthMask(GL_TRUE);
+	glClearDepthf(1);
+	glClear(GL_DEPTH_BUFFER_BIT);
+	if (in.shadows.on()) {
+		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
+		glBindTexture(GL_TEXTURE_2D_ARRAY, in.shadows.texture());
+	}
+	auto near_pass = [&] {
+		in.pass(glm::mat4{lens(eye.near, NEAR_END + 0.02) * from_origin});
+		glDepthRangef(0, NEAR_DEPTH);
+	};
+	auto far_pass = [&] {
+		in.pass(glm::mat4{lens(NEAR_END, eye.far) * from_origin});
+		glDepthRangef(NEAR_DEPTH, FAR_DEPTH);
+	};
+	auto sky_pass = [&] {
+		in.pass(glm::mat4{lens(5, 9000) * from_origin});
+		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
+	};
+	near_pass();
+	in.draw_bins(NearStage);
+	far_pass();
+	in.draw_bins(FarStage);
+	sky_pass();
+	in.draw_bins(SkyStage);
+	in.draw_sky(eye, aspect, fov);
+
+	// ---- what one sees through
+	sky_pass();
+	in.draw_clear(true, false);
+	far_pass();
+	in.draw_clear(false, false);
+	near_pass();
+	in.draw_clear(false, true);
+
+	// ---- to the window
+	glBindVertexArray(0);
+	glDepthRangef(0, 1);
+	glDisable(GL_CULL_FACE);
+	glBindFramebuffer(GL_READ_FRAMEBUFFER, in.target.get());
+	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, static_cast<GLuint>(window));
+	glBlitFramebuffer(0, 0, w, h, 0, 0, width, height, GL_COLOR_BUFFER_BIT, w == width && h == height ? GL_NEAREST : GL_LINEAR);
+	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	glViewport(0, 0, width, height);
+	glDisable(GL_DEPTH_TEST);
+
+	if (in.frame % 600 == 0) {
+		in.textures.forget_dead();
+		in.meshes.forget_dead();
+	}
+}
+
+Texture Renderer::read_back(int width, int height) {
+	Texture              out(width, height);
+	std::vector<uint8_t> rows(out.rgba.size());
+	glPixelStorei(GL_PACK_ALIGNMENT, 4);
+	glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+	size_t line = static_cast<size_t>(width) * 4;
+	for (size_t y = 0; y < static_cast<size_t>(height); y++)
+		std::copy_n(&rows[(static_cast<size_t>(height) - 1 - y) * line], line, &out.rgba[y * line]);
+	for (size_t i = 3; i < out.rgba.size(); i += 4) out.rgba[i] = 255;
+	return out;
+}

@@ -1,0 +1,30 @@
+// Draws the 3D view: everything visible in a Scene, lit, shadowed, fogged and graded, into the bound framebuffer.
+// Needs a current OpenGL ES 3.0 context, also when it goes.
+#pragma once
+#include "engine/scene/scene.h"
+#include "engine/scene/texture.h"
+
+#include <memory>
+#include <string>
+
+struct Counters {
+	int         draw_calls = 0, triangles = 0;
+	std::string adapter;
+};
+
+class Renderer {
+public:
+	Renderer();
+	~Renderer();
+
+	// Without a camera or with the view switched off nothing is drawn.
+	void draw(Scene& scene, const Quality& quality, int width, int height);
+
+	const Counters& last() const;  // of the last frame
+
+	static Texture read_back(int width, int height);  // what the bound framebuffer shows
+
+private:
+	struct Inside;
+	std::unique_ptr<Inside> _in;
+};

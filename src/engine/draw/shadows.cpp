@@ -1,0 +1,156 @@
+#include "engine/draw/shadows.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+
+namespace {
+
+// How far each map reaches, as a share of the whole distance, and over how many frames it is renewed.
+constexpr struct {
+	double end;
+	int    strips;
+} TWO[] = {{0.17, 1}, {1, 6}}, FOUR[] = {{0.06, 1}, {0.16, 1}, {0.42, 4}, {1, 6}};
+
+constexpr double DEEP = 90;  // m above and below the eye that may cast or catch
+
+}  // namespace
+
+void Shadows::aim(Cascade& c, const Vec3& eye, const Vec3& sun) {
+	Vec3 side = glm::normalize(glm::cross(std::abs(sun.y) > 0.99 ? Vec3{0, 0, 1} : Vec3{0, 1, 0}, sun)), up = glm::cross(sun, side);
+	// Whole texels, so that edges don't crawl while the eye moves.
+	double x = snap(glm::dot(eye, side), c.texel), y = snap(glm::dot(eye, up), c.texel), z = glm::dot(eye, sun);
+	double deep = c.half + DEEP;
+	Mat4   m{1};
+	for (int i = 0; i < 3; i++) {
+		m[i][0] = side[i] / c.half;
+		m[i][1] = up[i] / c.half;
+		m[i][2] = -sun[i] / deep;
+	}
+	m[3]           = {-x / c.half, -y / c.half, z / deep, 1};
+	c.next.to_clip = m;
+	c.next.centre  = eye;
+	c.next.sun     = sun;
+	c.next.layer   = c.spare;
+}
+
+void Shadows::due(Cascade& c, int strip) {
+	// The strip's own clip space, to leave out what is beside it.
+	double from = -1 + 2.0 * strip / c.strips, to = -1 + 2.0 * (strip + 1) / c.strips;
+	Mat4   narrow{1};
+	narrow[0][0] = 2 / (to - from);
+	narrow[3][0] = -(to + from) / (to - from);
+	Mat4 from_origin = c.next.to_clip * glm::translate(Mat4{1}, _origin);
+	_jobs.push_back({volume_of(narrow * c.next.to_clip, true), glm::mat4{from_origin}, c.next.layer, strip, c.strips, c.texel});
+}
+
+void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality) {
+	_jobs.clear();
+	_origin = eye.origin;
+	if (!sun || !sun->shadow || quality.shadow_distance <= 0 || sun->shadow_opacity <= 0) {
+		_count = 0;
+		return;
+	}
+	bool four = quality.shadow_splits >= 4;
+	int  count = four ? 4 : 2, size = std::clamp(four ? quality.shadow_size / 2 : quality.shadow_size, 256, 4096);
+	bool anew  = count != _count || size != _size || _end != quality.shadow_distance;
+	_end       = quality.shadow_distance;
+	_strength  = static_cast<float>(sun->shadow_opacity);
+	_blur      = static_cast<float>(sun->shadow_blur) / static_cast<float>(size);
+	_normal_bias = static_cast<float>(sun->shadow_normal_bias);
+
+	if (anew) {
+		_count  = count;
+		_size   = size;
+		_layers = 0;
+		for (int i = 0; i < count; i++) {
+			Cascade& c = _cascades[i];
+			c          = {};
+			c.end      = _end * (four ? FOUR : TWO)[i].end;
+			c.strips   = (four ? FOUR : TWO)[i].strips;
+			c.half     = c.end * (c.strips > 1 ? 1.06 : 1.02);  // room to walk until it is renewed
+			c.texel    = 2 * c.half / size;
+			c.spare    = _layers++;
+			c.shown.layer = c.strips > 1 ? _layers++ : c.spare;
+			c.strip    = -1;
+		}
+		_texture.drop();
+		glActiveTexture(GL_TEXTURE0 + 3);
+		glBindTexture(GL_TEXTURE_2D_ARRAY, _texture.get());
+		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT24, size, size, _layers);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+	}
+
+	Vec3 way = glm::normalize(Vec3{sun->world()[2]});  // it shines along its -z
+	int  slow = 0;
+	for (int i = 0; i < count; i++) slow += _cascades[i].strips > 1;
+	_turn++;
+	for (int i = 0; i < count; i++) {
+		Cascade& c = _cascades[i];
+		if (c.strips == 1) {
+			aim(c, eye.at, way);
+			due(c, 0);
+			c.shown = c.next;
+			continue;
+		}
+		// A leap of the eye or the first frame: the whole map at once.
+		if (c.strip < 0 || glm::length(c.shown.centre - eye.at) > c.half - c.end + 0.1 * c.end || glm::dot(c.shown.sun, way) < 0.998) {
+			aim(c, eye.at, way);
+			int strips = std::exchange(c.strips, 1);
+			due(c, 0);
+			c.strips = strips;
+			std::swap(c.shown, c.next);
+			c.spare = c.next.layer >= 0 ? c.next.layer : c.spare;
+			c.strip = 0;
+			continue;
+		}
+		if (slow > 1 && _turn % slow != i % slow) continue;
+		if (c.strip == 0) aim(c, eye.at, way);
+		due(c, c.strip);
+		if (++c.strip == c.strips) {
+			std::swap(c.shown, c.next);
+			c.spare = c.next.layer;
+			c.strip = 0;
+		}
+	}
+}
+
+void Shadows::begin(const Job& job) {
+	glBindFramebuffer(GL_FRAMEBUFFER, _target.get());
+	glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, _texture.get(), 0, job.layer);
+	GLenum none = GL_NONE;
+	glDrawBuffers(1, &none);
+	glReadBuffer(GL_NONE);
+	glViewport(0, 0, _size, _size);
+	int from = _size * job.strip / job.strips, to = _size * (job.strip + 1) / job.strips;
+	glEnable(GL_SCISSOR_TEST);
+	glScissor(from, 0, to - from, _size);
+	glDepthMask(GL_TRUE);
+	glClearDepthf(1);
+	glClear(GL_DEPTH_BUFFER_BIT);
+}
+
+void Shadows::tell(FrameNumbers& out) const {
+	out.shadow_strength = _count ? _strength : 0;
+	out.shadow_end      = static_cast<float>(_end);
+	out.sun_glow.w      = _blur;
+	for (int i = 0; i < MOST_CASCADES; i++) {
+		const Cascade& c    = _cascades[std::min(i, std::max(_count - 1, 0))];
+		out.cascade_end[i]   = i < _count - 1 ? static_cast<float>(c.end) : 1e9f;
+		out.cascade_layer[i] = static_cast<float>(c.shown.layer);
+		out.cascade_texel[i] = static_cast<float>(c.texel) * _normal_bias * 0.5f;
+		if (i >= _count) continue;
+		Mat4 m = c.shown.to_clip * glm::translate(Mat4{1}, _origin);
+		for (int r = 0; r < 3; r++) {
+			glm::vec4& row = out.cascade[i * 3 + r];
+			for (int k = 0; k < 4; k++) row[k] = static_cast<float>(m[k][r] * 0.5);
+			row[3] += 0.5f;
+		}
+	}
+}

@@ -1,0 +1,51 @@
+// The sun's shadow maps. Each covers a square round the eye, so turning the head changes none of them.
+// The near ones are drawn every frame; the far ones a strip at a time behind the scenes, and shown when they are whole.
+#pragma once
+#include "engine/draw/frame_numbers.h"
+#include "engine/draw/gather.h"
+#include "engine/draw/gl.h"
+#include "engine/scene/environment.h"
+
+class Shadows {
+public:
+	// Decides which maps get new pictures this frame.
+	void plan(const Eye& eye, const LightNode* sun, const Quality& quality);
+
+	struct Job {
+		Volume    volume;
+		glm::mat4 to_clip;
+		int       layer;
+		int       strip, strips;  // of the map's width
+		double    texel;          // m
+	};
+	const std::vector<Job>& jobs() const { return _jobs; }
+	void                    begin(const Job& job);  // binds and clears its part of the map
+	void                    tell(FrameNumbers& out) const;
+	bool                    on() const { return _count > 0; }
+	GLuint                  texture() { return _texture.get(); }
+
+private:
+	struct Map {
+		Vec3   centre{0}, sun{0};
+		Mat4   to_clip{1};  // from the world
+		int    layer = -1;
+	};
+	struct Cascade {
+		double end = 0, half = 0, texel = 0;
+		Map    shown, next;
+		int    spare = 0;  // the layer that is not shown
+		int    strip = 0;  // of `next`, the one due
+		int    strips = 1;
+	};
+	Cascade          _cascades[MOST_CASCADES];
+	int              _count = 0, _size = 0, _layers = 0, _turn = 0;
+	double           _end = 0;
+	float            _strength = 0, _blur = 0, _normal_bias = 0;
+	std::vector<Job> _jobs;
+	GlTexture        _texture;
+	GlTarget         _target;
+	Vec3             _origin{0};
+
+	void aim(Cascade& cascade, const Vec3& eye, const Vec3& sun);
+	void due(Cascade& cascade, int strip);
+};

@@ -1,0 +1,51 @@
+// The few vertex buffers behind all pieces. A unit mesh and four numbers make a piece:
+//     point = a_point × shape.xyz + a_more × shape.w
+// so that pieces of any size share one instanced draw. Far pieces take coarser meshes.
+#pragma once
+#include "engine/draw/gl.h"
+#include "engine/scene/form.h"
+
+#include <glm/mat4x4.hpp>
+
+#include <unordered_map>
+#include <vector>
+
+// What a vertex is made of; the instance's own attributes follow in instance.h.
+enum MeshSlot : GLuint { PointSlot, MoreSlot, NormalSlot, UvSlot, TintSlot, FIRST_INSTANCE_SLOT };
+
+class UnitMeshes {
+public:
+	using Id = uint16_t;
+
+	struct Mesh {
+		GlArray  array;
+		GlBuffer vertices, indices;
+		GLsizei  count     = 0;  // indices
+		GLenum   index     = GL_UNSIGNED_SHORT;
+		int      triangles = 0;
+		std::weak_ptr<const MeshData> data;  // of made ones
+		bool     made = false, coloured = false;
+	};
+
+	// How a form is drawn: its mesh, the numbers, and what stretches the mesh before its node's own matrix.
+	struct Drawn {
+		Id        mesh = 0;
+		glm::vec4 shape{1, 1, 1, 0};
+		glm::vec3 stretch{1};
+	};
+
+	// `pixels`: how large the piece's radius is on the screen. `flat`: thin wedges may be a single two-sided triangle.
+	Drawn       find(const Form& form, float pixels, bool flat = false);
+	const Mesh& operator[](Id id) const { return _meshes[id]; }
+	void        forget_dead();  // made meshes that nothing holds any more
+
+private:
+	std::vector<Mesh>                           _meshes;
+	std::vector<Id>                             _free;
+	std::unordered_map<uint32_t, Id>            _units;  // by kind, segments and rings
+	std::unordered_map<const MeshData*, Id>     _made;
+
+	Id unit(Form::Kind kind, int segments, int rings);
+	Id made(const std::shared_ptr<const MeshData>& data);
+	Id room();
+};

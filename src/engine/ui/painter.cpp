@@ -1,0 +1,378 @@
+#include "engine/ui/painter.h"
+
+#include "core/text.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int   ARC_STEPS = 8;      // of a quarter circle at a box's corner
+constexpr float PLAIN = 0, LETTERS = 1, FIRST_PICTURE = 2;
+
+Colour faded(const Colour& colour, double share) { return colour.with_alpha(colour.a * share); }
+
+// Outward miters of a closed or open line, so that neighbours keep their width where they meet.
+Vec2 miter(Vec2 before, Vec2 after) {
+	Vec2   middle = before + after;
+	double length = glm::dot(middle, middle);
+	return length < 1e-6 ? after : middle * std::min(2.0, 2.0 / length);
+}
+
+Vec2 normal(Vec2 from, Vec2 to) {
+	Vec2   way    = to - from;
+	double length = glm::length(way);
+	return length < 1e-9 ? Vec2{0, 0} : Vec2{way.y, -way.x} / length;
+}
+
+}  // namespace
+
+void Painter::begin(Font& font, Vec2 device_size, double pixel_scale) {
+	_font  = &font;
+	_scale = pixel_scale;
+	_vertices.clear();
+	_indices.clear();
+	for (Batch& batch : _batches) batch.pictures = {};
+	_batches.clear();
+	_saved.clear();
+	_now      = {};
+	_now.x    = {pixel_scale, 0};
+	_now.y    = {0, pixel_scale};
+	_now.clip = {{0, 0}, device_size};
+}
+
+// ---- state
+
+void Painter::push() { _saved.push_back(_now); }
+
+void Painter::pop() {
+	_now = _saved.back();
+	_saved.pop_back();
+}
+
+void Painter::move(Vec2 by) { _now.at = place(by); }
+
+void Painter::turn(double radians, Vec2 about) {
+	if (radians == 0) return;
+	double c = std::cos(radians), s = std::sin(radians);
+	Vec2   x = _now.x, y = _now.y;
+	_now.at  = place(about);
+	_now.x   = x * c + y * s;
+	_now.y   = y * c - x * s;
+	_now.at  = place(-about);
+	_now.upright = false;
+}
+
+void Painter::zoom(double factor, Vec2 about) {
+	if (factor == 1) return;
+	_now.at = place(about);
+	_now.x *= factor;
+	_now.y *= factor;
+	_now.at = place(-about);
+	_now.upright = false;
+}
+
+void Painter::tint(const Colour& colour) { _now.tint = _now.tint.times(colour); }
+
+void Painter::clip(const Rect& rect) {
+	Vec2 a = place(rect.at), b = place(rect.end());  // a turned element is clipped by its upright frame
+	_now.clip = _now.clip.common({glm::min(a, b), glm::abs(b - a)});
+}
+
+bool Painter::visible(const Rect& rect) const {
+	if (!_now.upright) return true;
+	return !_now.clip.common({place(rect.at), rect.size * _scale}).empty();
+}
+
+// ---- triangles
+
+Painter::Batch& Painter::batch() {
+	if (_batches.empty() || !(_batches.back().clip == _now.clip)) {
+		Batch next;
+		next.first = _indices.size();
+		next.clip  = _now.clip;
+		_batches.push_back(next);
+	}
+	return _batches.back();
+}
+
+float Painter::source_of(const std::shared_ptr<const Texture>& picture) {
+	Batch* now  = &batch();
+	auto   end  = now->pictures.begin() + now->used;
+	auto   have = std::find(now->pictures.begin(), end, picture);
+	if (have == end && now->used == PICTURES) {
+		Batch next;
+		next.first = _indices.size();
+		next.clip  = _now.clip;
+		_batches.push_back(next);
+		now  = &_batches.back();
+		have = now->pictures.begin();
+	}
+	auto place = have - now->pictures.begin();
+	if (place == now->used) {
+		*have = picture;
+		now->used++;
+	}
+	return FIRST_PICTURE + float(place);
+}
+
+uint32_t Painter::corner(Vec2 device, Vec2 uv, const Colour& colour, float source) {
+	const Colour& t = _now.tint;
+	_vertices.push_back({float(device.x), float(device.y), float(uv.x), float(uv.y), float(colour.r * t.r), float(colour.g * t.g),
+	                     float(colour.b * t.b), float(colour.a * t.a), source});
+	return uint32_t(_vertices.size() - 1);
+}
+
+void Painter::triangle(uint32_t a, uint32_t b, uint32_t c) {
+	_indices.push_back(a);
+	_indices.push_back(b);
+	_indices.push_back(c);
+	_batches.back().count += 3;
+}
+
+// `at`, `x` and `y` on the device.
+void Painter::quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour, float source) {
+	batch();
+	uint32_t a = corner(at, uv.at, colour, source);
+	uint32_t b = corner(at + x, {uv.right(), uv.top()}, colour, source);
+	uint32_t c = corner(at + x + y, uv.end(), colour, source);
+	uint32_t d = corner(at + y, {uv.left(), uv.bottom()}, colour, source);
+	triangle(a, b, c);
+	triangle(a, c, d);
+}
+
+// ---- boxes
+
+// The outline of a box moved inward by `inset` on each side (outward when negative).
+void Painter::round_corners(const Rect& rect, double radius, const Sides& inset, std::vector<Vec2>& out) const {
+	out.clear();
+	radius = std::min({radius, rect.size.x / 2, rect.size.y / 2});
+	struct { double x, y, in_x, in_y, toward_x, toward_y; } corners[] = {
+		{rect.left(), rect.top(), inset.left, inset.top, 1, 1},
+		{rect.right(), rect.top(), inset.right, inset.top, -1, 1},
+		{rect.right(), rect.bottom(), inset.right, inset.bottom, -1, -1},
+		{rect.left(), rect.bottom(), inset.left, inset.bottom, 1, -1},
+	};
+	for (int i = 0; i < 4; i++) {
+		auto&  c  = corners[i];
+		double rx = std::max(0.0, radius - c.in_x), ry = std::max(0.0, radius - c.in_y);
+		for (int step = 0; step <= ARC_STEPS; step++) {
+			double angle = PI / 2 * (i % 2 ? ARC_STEPS - step : step) / ARC_STEPS;  // 0: the upright side, 90°: the lying one
+			out.push_back(place({c.x + c.toward_x * (c.in_x + rx * (1 - std::cos(angle))),
+			                     c.y + c.toward_y * (c.in_y + ry * (1 - std::sin(angle)))}));
+		}
+	}
+}
+
+void Painter::fill_ring(const std::vector<Vec2>& ring, const Colour& colour) {
+	batch();
+	uint32_t first = uint32_t(_vertices.size());
+	for (Vec2 p : ring) corner(p, {0, 0}, colour, PLAIN);
+	for (uint32_t i = 2; i < ring.size(); i++) triangle(first, first + i - 1, first + i);
+}
+
+void Painter::band(const std::vector<Vec2>& outer, const std::vector<Vec2>& inner, const Colour& out, const Colour& in) {
+	batch();
+	uint32_t first = uint32_t(_vertices.size()), count = uint32_t(outer.size());
+	for (uint32_t i = 0; i < count; i++) {
+		corner(outer[i], {0, 0}, out, PLAIN);
+		corner(inner[i], {0, 0}, in, PLAIN);
+	}
+	for (uint32_t i = 0; i < count; i++) {
+		uint32_t a = first + 2 * i, b = first + 2 * ((i + 1) % count);
+		triangle(a, b, b + 1);
+		triangle(a, b + 1, a + 1);
+	}
+}
+
+void Painter::box(const Rect& rect, const BoxStyle& style) {
+	if (rect.empty()) return;
+	double half = 0.5 / std::max(1e-6, glm::length(_now.x));  // of a device pixel: edges fade over one
+
+	if (style.shadow.a > 0) {
+		Rect under = rect.moved({0, style.shadow_down});
+		round_corners(under, style.radius, 0, _ring);
+		fill_ring(_ring, style.shadow);
+		double share = 1;
+		for (double reach : {0.35, 0.7, 1.0}) {  // falls off quickly at first
+			double next = (1 - reach) * (1 - reach);
+			round_corners(under, style.radius, -style.shadow_size * reach, _inner);
+			band(_inner, _ring, faded(style.shadow, next), faded(style.shadow, share));
+			std::swap(_ring, _inner);
+			share = next;
+		}
+	}
+	if (style.fill.a > 0) {
+		if (style.radius <= 0) {
+			rectangle(rect, style.fill);
+		} else {
+			round_corners(rect, style.radius, half, _inner);
+			fill_ring(_inner, style.fill);
+			round_corners(rect, style.radius, -half, _ring);
+			band(_ring, _inner, faded(style.fill, 0), style.fill);
+		}
+	}
+
+	const Sides& w = style.border_width;
+	if (style.border.a <= 0 || w == Sides{}) return;
+	if (style.radius <= 0) {
+		double inner = rect.size.y - w.top - w.bottom;
+		rectangle({rect.at, {rect.size.x, w.top}}, style.border);
+		rectangle({rect.left(), rect.bottom() - w.bottom, rect.size.x, w.bottom}, style.border);
+		rectangle({rect.left(), rect.top() + w.top, w.left, inner}, style.border);
+		rectangle({rect.right() - w.right, rect.top() + w.top, w.right, inner}, style.border);
+		return;
+	}
+	// Four lines: nothing, the border's two edges, nothing. A side without width fades to nothing along the corner.
+	std::vector<Vec2>& outside = _ring;
+	std::vector<Vec2>& edge    = _inner;
+	std::vector<Vec2>& inside  = _more;
+	auto each = [&](auto&& f) { return Sides{f(w.left), f(w.top), f(w.right), f(w.bottom)}; };
+	round_corners(rect, style.radius, -half, outside);
+	round_corners(rect, style.radius, each([&](double v) { return std::min(half, v / 2); }), edge);
+	batch();
+	uint32_t first = uint32_t(_vertices.size()), count = uint32_t(outside.size());
+	auto     weight = [&](uint32_t i) {  // how much of the border there is at this point
+		uint32_t corner_number = i / (ARC_STEPS + 1), step = i % (ARC_STEPS + 1);
+		double   upright = corner_number == 0 || corner_number == 3 ? w.left : w.right;
+		double   lying   = corner_number < 2 ? w.top : w.bottom;
+		double   share   = double(corner_number % 2 ? ARC_STEPS - step : step) / ARC_STEPS;
+		return clamp((upright + (lying - upright) * share) / (2 * half), 0, 1);
+	};
+	auto ring = [&](const std::vector<Vec2>& points, bool full) {
+		for (uint32_t i = 0; i < count; i++) corner(points[i], {0, 0}, faded(style.border, full ? weight(i) : 0), PLAIN);
+	};
+	ring(outside, false);
+	ring(edge, true);
+	round_corners(rect, style.radius, each([&](double v) { return std::max(v - half, v / 2); }), inside);
+	ring(inside, true);
+	round_corners(rect, style.radius, each([&](double v) { return v + half; }), inside);
+	ring(inside, false);
+	for (uint32_t line = 0; line < 3; line++)
+		for (uint32_t i = 0; i < count; i++) {
+			uint32_t a = first + line * count + i, b = first + line * count + (i + 1) % count;
+			triangle(a, b, b + count);
+			triangle(a, b + count, a + count);
+		}
+}
+
+void Painter::rectangle(const Rect& rect, const Colour& colour) {
+	if (rect.empty() || colour.a <= 0) return;
+	quad(place(rect.at), _now.x * rect.size.x, _now.y * rect.size.y, {}, colour, PLAIN);
+}
+
+void Painter::polygon(const std::vector<Vec2>& points, const Colour& colour) {
+	size_t n = points.size();
+	if (n < 3) return;
+	double area = 0;
+	for (size_t i = 0; i < n; i++) area += points[i].x * points[(i + 1) % n].y - points[(i + 1) % n].x * points[i].y;
+	double half = (area > 0 ? 0.5 : -0.5) / std::max(1e-6, glm::length(_now.x));
+	_ring.clear();
+	_inner.clear();
+	for (size_t i = 0; i < n; i++) {
+		Vec2 before = points[(i + n - 1) % n], here = points[i], after = points[(i + 1) % n];
+		Vec2 out    = miter(normal(before, here), normal(here, after)) * half;
+		_ring.push_back(place(here + out));
+		_inner.push_back(place(here - out));
+	}
+	fill_ring(_inner, colour);
+	band(_ring, _inner, faded(colour, 0), colour);
+}
+
+void Painter::disc(Vec2 middle, double radius, const Colour& colour) {
+	box({middle - radius, Vec2{2 * radius}}, {.fill = colour, .radius = radius});
+}
+
+// ---- lines
+
+void Painter::lines(const std::vector<Vec2>& points, double width, const Colour& colour, bool closed) {
+	size_t n = points.size();
+	if (n < 2) return;
+	double half  = 0.5 / std::max(1e-6, glm::length(_now.x));
+	double full  = clamp(width / (2 * half), 0, 1);  // hairlines get fainter, not thinner
+	double solid = std::max(0.0, width / 2 - half), edge = std::max(width / 2, half) + half;
+	const struct { double off, share; } rows[] = {{edge, 0}, {solid, full}, {-solid, full}, {-edge, 0}};
+	batch();
+	uint32_t first = uint32_t(_vertices.size());
+	for (size_t i = 0; i < n; i++) {
+		Vec2 here   = points[i];
+		Vec2 before = i > 0 ? normal(points[i - 1], here) : closed ? normal(points[n - 1], here) : normal(here, points[1]);
+		Vec2 after  = i + 1 < n ? normal(here, points[i + 1]) : closed ? normal(here, points[0]) : before;
+		Vec2 out    = miter(before, after);
+		for (auto& row : rows) corner(place(here + out * row.off), {0, 0}, faded(colour, row.share), PLAIN);
+	}
+	for (uint32_t i = 0; i + !closed < n; i++)
+		for (uint32_t row = 0; row < 3; row++) {
+			uint32_t a = first + 4 * i + row, b = first + 4 * uint32_t((i + 1) % n) + row;
+			triangle(a, b, b + 1);
+			triangle(a, b + 1, a + 1);
+		}
+}
+
+void Painter::line(Vec2 from, Vec2 to, double width, const Colour& colour) {
+	_path.assign({from, to});
+	lines(_path, width, colour);
+}
+
+void Painter::dashed(Vec2 from, Vec2 to, double width, double dash, const Colour& colour) {
+	double length = glm::length(to - from);
+	if (length <= 0 || dash <= 0) return;
+	Vec2 way = (to - from) / length;
+	for (double at = 0; at < length; at += 2 * dash) line(from + way * at, from + way * std::min(length, at + dash), width, colour);
+}
+
+void Painter::arc(Vec2 middle, double radius, double from, double to, double width, const Colour& colour) {
+	bool   closed = std::abs(to - from) >= TAU - 1e-6;
+	double finest = 2 * std::acos(1 - std::min(1.0, 0.15 / std::max(0.3, radius)));  // never more than a sixth of a pixel off
+	int    steps  = std::max(closed ? 8 : 2, int(std::ceil(std::abs(to - from) / finest)));
+	_path.clear();
+	for (int i = 0; i < steps + !closed; i++) {
+		double angle = from + (to - from) * i / steps;
+		_path.push_back(middle + Vec2{std::cos(angle), std::sin(angle)} * radius);
+	}
+	lines(_path, width, colour, closed);
+}
+
+// ---- pictures and letters
+
+void Painter::picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Colour& tint, bool smooth) {
+	this->picture(rect, picture, {0, 0, 1, 1}, tint, smooth);
+}
+
+void Painter::picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint, bool smooth) {
+	if (!picture || rect.empty()) return;
+	float source = source_of(picture) + (smooth ? 0.f : 0.5f);
+	quad(place(rect.at), _now.x * rect.size.x, _now.y * rect.size.y, part, tint, source);
+}
+
+void Painter::letters(std::string_view text, Vec2 baseline, int size, int outline, const Colour& colour) {
+	int    drawn = std::max(1, int(std::lround(size * _scale)));
+	int    pen_width = int(std::lround(outline * _scale));
+	Vec2   start = _now.upright ? glm::round(place(baseline)) : place(baseline);
+	Vec2   x = _now.x / _scale, y = _now.y / _scale;  // one device pixel, if upright
+	double pen = 0;
+	for (size_t at = 0; at < text.size();) {
+		char32_t letter = next_character(text, at);
+		Glyph    glyph  = _font->glyph(letter, drawn, pen_width);
+		if (glyph.width > 0) {
+			Vec2 from{std::round(pen * _scale) + glyph.left, double(glyph.top)};
+			quad(start + x * from.x + y * from.y, x * double(glyph.width), y * double(glyph.height),
+			     {double(glyph.x), double(glyph.y), double(glyph.width), double(glyph.height)}, colour, LETTERS);
+		}
+		pen += _font->advance(letter, size);
+	}
+}
+
+void Painter::line_of_text(std::string_view text, Vec2 baseline, const TextStyle& style) {
+	// All outlines before all letters, or each letter would be bitten by the next one's outline.
+	if (style.shadow.a > 0) letters(text, baseline + Vec2{0, style.shadow_down}, style.size, style.outline, style.shadow);
+	if (style.outline > 0 && style.outline_colour.a > 0) letters(text, baseline, style.size, style.outline, style.outline_colour);
+	letters(text, baseline, style.size, 0, style.colour);
+}
+
+void Painter::text(std::string_view text, Vec2 at, const TextStyle& style) {
+	double width = _font->width(text, style.size), height = _font->line_height(style.size);
+	if (style.align != Align::Start) at.x -= style.align == Align::End ? width : std::floor(width / 2);
+	if (style.upright != Align::Start) at.y -= style.upright == Align::End ? height : std::floor(height / 2);
+	line_of_text(text, at + Vec2{0, _font->ascent(style.size)}, style);
+}

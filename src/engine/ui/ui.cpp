@@ -1,0 +1,422 @@
+#include "engine/ui/ui.h"
+
+#include "engine/ui/painter.h"
+#include "engine/ui/screen_painter.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double DRAG_STARTS = 10;             // px that a finger moves before it scrolls instead of pressing
+constexpr Vec2   NOWHERE{-1e6, -1e6};          // a release there presses nothing
+
+struct Hold {
+	int             pointer;
+	MouseButton     button;
+	Handle<Element> element;
+	Handle<Scroll>  scroll;  // that the finger may drag
+	Vec2            from;
+	bool            scrolls = false;
+};
+
+Scroll* scroll_round(Element* element) {
+	for (; element; element = element->parent())
+		if (auto* scroll = dynamic_cast<Scroll*>(element)) return scroll;
+	return nullptr;
+}
+
+bool can_focus(const Element& element) {
+	auto* button = dynamic_cast<const Button*>(&element);
+	return element.focusable && !(button && button->disabled);
+}
+
+void collect_focusable(const Element& root, std::vector<Element*>& out) {
+	for (auto& child : root.children()) {
+		if (!child->visible) continue;
+		if (can_focus(*child)) out.push_back(child.get());
+		collect_focusable(*child, out);
+	}
+}
+
+template <class Test>
+bool any_shown(const Element& element, const Test& test) {
+	return element.visible && (test(element) || std::any_of(element.children().begin(), element.children().end(),
+	                                                        [&](auto& child) { return any_shown(*child, test); }));
+}
+
+}  // namespace
+
+struct Ui::Inside {
+	std::vector<std::unique_ptr<Layer>>   layers;  // as they are drawn
+	std::vector<std::unique_ptr<Element>> buried;
+	std::vector<Handle<Element>>          resized;
+	bool                                  needs_layout = true;
+	Vec2                                  size{0, 0};
+
+	Handle<Element>   focus, hover;
+	Vec2              mouse = NOWHERE;
+	std::vector<Hold> holds;
+
+	bool        key_goes_round = false;
+	bool        mute           = false;  // the key that opened a field doesn't write into it
+	std::string ignored;                 // a syllable that already landed
+	bool        types          = false;
+	Rect        caret;
+
+	std::vector<std::string_view> lines;
+	Painter                       painter;
+	std::unique_ptr<ScreenPainter> screen;
+};
+
+Ui::Ui(Window& window, Input& input, Font& font)
+    : window(window), input(input), font(font), _in(std::make_unique<Inside>()) {
+	input.listen(*this, [this](const Event& event) { return hear(event); }, Input::UI_FIRST);
+}
+
+Ui::~Ui() = default;
+
+Layer& Ui::layer(int order) {
+	auto above = std::find_if(_in->layers.begin(), _in->layers.end(), [&](auto& layer) { return layer->order > order; });
+	ask_for_layout();
+	return **_in->layers.insert(above, std::make_unique<Layer>(*this, order));
+}
+
+void Ui::bury(Element& element) {
+	element.mark_going();
+	auto is_it = [&](auto& other) { return other.get() == &element; };
+	if (element._parent) {
+		auto& row = element._parent->_children;
+		auto  at  = std::find_if(row.begin(), row.end(), is_it);
+		_in->buried.push_back(std::move(*at));
+		row.erase(at);
+		element._parent->changed();
+	} else {
+		auto at = std::find_if(_in->layers.begin(), _in->layers.end(), is_it);
+		_in->buried.push_back(std::move(*at));
+		_in->layers.erase(at);
+	}
+}
+
+// ---- layout
+
+void Ui::ask_for_layout() { _in->needs_layout = true; }
+void Ui::tell_size(Element& element) { _in->resized.push_back(element); }
+std::vector<std::string_view>& Ui::scratch_lines() { return _in->lines; }
+
+void Ui::layout() {
+	let_go_of_lost();
+	_in->mute = false;
+	while (!_in->buried.empty()) {  // what goes may take others with it
+		auto gone = std::move(_in->buried);
+		_in->buried.clear();
+	}
+	if (_in->size != size()) {
+		_in->size = size();
+		for (auto& layer : _in->layers) layer->changed();
+		resized(size());
+	}
+	// Listeners to new sizes may change things once more; two that never agree must not hang the game.
+	for (int round = 0; _in->needs_layout && round < 5; round++) {
+		_in->needs_layout = false;
+		for (auto& layer : _in->layers) {
+			if (!layer->visible) continue;
+			layer->_rect = {{0, 0}, _in->size};
+			layer->lay_out();
+		}
+		for (size_t i = 0; i < _in->resized.size(); i++)
+			if (Element* element = _in->resized[i].get(); element && element->on_resize) element->on_resize();
+		_in->resized.clear();
+	}
+	follow_typing();
+}
+
+bool Ui::hides_world() const {
+	return std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) { return layer->visible && layer->hides_world; });
+}
+
+bool Ui::any_visible(std::string_view group) const {
+	return std::any_of(_in->layers.begin(), _in->layers.end(), [&](auto& layer) {
+		return any_shown(*layer, [&](const Element& element) { return element.group == group; });
+	});
+}
+
+void Ui::capture_pointer() {
+	bool needed = is_typing() || std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) {
+		return any_shown(*layer, [](const Element& element) { return element.frees_pointer; });
+	});
+	needed ? window.release() : window.capture();
+}
+
+// ---- focus
+
+Element* Ui::focused() const {
+	Element* element = _in->focus.get();
+	return element && element->shown() ? element : nullptr;
+}
+
+bool Ui::is_typing() const { return dynamic_cast<Field*>(focused()) != nullptr; }
+
+void Ui::focus(Element* element) {
+	if (element && !element->shown()) element = nullptr;
+	Element* old = _in->focus.get();
+	if (old == element) return;
+	_in->focus = element;
+	_in->mute  = _in->key_goes_round;
+	if (old) old->focus_changed(false);
+	if (_in->types) window.stop_typing(), _in->types = false;  // the next field starts with nothing half written
+	if (element && _in->focus == element) element->focus_changed(true);
+	follow_typing();
+}
+
+// Tells the window to switch the input method on for a field and off for everything else: in Hangul mode it eats hot keys.
+void Ui::follow_typing() {
+	Element* field = is_typing() ? focused() : nullptr;
+	Rect     caret = field ? field->on_screen() : Rect{};
+	if (_in->types == bool(field) && caret == _in->caret) return;
+	_in->types = field;
+	_in->caret = caret;
+	if (field) window.start_typing(caret);
+	else window.stop_typing();
+}
+
+void Ui::ignore_once(const std::string& text) { _in->ignored = text; }
+
+// Tab follows the order of the tree, arrows go to the nearest in their direction.
+bool Ui::go(Vec2 way, bool in_order) {
+	Element* from = focused();
+	if (!from) return false;
+	Element* top = from;
+	while (top->parent()) top = top->parent();
+	std::vector<Element*> all;
+	collect_focusable(*top, all);
+
+	Element* best = nullptr;
+	if (in_order) {
+		auto at = std::find(all.begin(), all.end(), from);
+		if (at == all.end()) return false;
+		auto next = (at - all.begin()) + ptrdiff_t(way.x) + ptrdiff_t(all.size());
+		best = all[size_t(next) % all.size()];
+	} else {
+		double nearest = 1e9;
+		Vec2   here    = from->on_screen().centre();
+		for (Element* other : all) {
+			Vec2   off     = other->on_screen().centre() - here;
+			double ahead   = glm::dot(off, way), aside = std::abs(off.x * way.y - off.y * way.x);
+			double measure = ahead + 2 * aside;
+			if (other != from && ahead > 1 && measure < nearest) nearest = measure, best = other;
+		}
+	}
+	if (!best) return true;  // at the edge: still not the game's key
+	focus(best);
+	if (Scroll* scroll = scroll_round(best->parent())) scroll->show(*best);
+	return true;
+}
+
+// ---- events
+
+bool Ui::hear(const Event& event) {
+	let_go_of_lost();
+	switch (event.kind) {
+	case Event::PointerDown: return press(event);
+	case Event::PointerMove: return move(event);
+	case Event::PointerUp: return lift(event);
+	case Event::Wheel: return !window.captured() && climb(under(event.at), event);
+	case Event::KeyDown: {
+		_in->mute = false;
+		_in->ignored.clear();
+		_in->key_goes_round = true;  // until the next event: whoever hears it may open a field
+		return key(event);
+	}
+	case Event::Text: case Event::Composition: return write(event);
+	case Event::PadDown: return key(event);
+	default: return false;
+	}
+}
+
+// Hidden or removed elements lose the focus and let go of the pointers that hold them.
+void Ui::let_go_of_lost() {
+	_in->key_goes_round = false;
+	if (_in->focus && !focused()) focus(nullptr);
+	for (size_t i = 0; i < _in->holds.size();) {
+		Hold hold = _in->holds[i];
+		if (hold.element && hold.element->shown()) {
+			i++;
+			continue;
+		}
+		_in->holds.erase(_in->holds.begin() + ptrdiff_t(i));
+		if (hold.element) hold.element->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+	}
+}
+
+static Element* find_under(Element& element, Vec2 point);
+
+Element* Ui::under(Vec2 point) const {
+	for (auto layer = _in->layers.rbegin(); layer != _in->layers.rend(); ++layer)
+		if (Element* found = find_under(**layer, point)) return found;
+	return nullptr;
+}
+
+static Element* find_under(Element& element, Vec2 point) {
+	if (!element.visible) return nullptr;
+	Vec2 own    = element.from_parent(point);
+	bool inside = Rect({0, 0}, element.size()).contains(own);
+	if (element.clips && !inside) return nullptr;
+	for (auto child = element.children().rbegin(); child != element.children().rend(); ++child)
+		if (Element* found = find_under(**child, own)) return found;
+	return inside && element.pointer != Pointer::Ignores ? &element : nullptr;
+}
+
+// From an element to its ancestors, until one takes the event. A wheel also gets past those that take everything,
+// so that it turns the list under a button.
+Element* Ui::climb(Element* from, const Event& event) {
+	Element* stopped = nullptr;
+	for (Element* e = from; e; e = e->_parent) {
+		if (e->pointer == Pointer::Ignores) continue;
+		if (e->on_event && e->on_event(event)) return e;
+		if (e->hear(event)) return e;
+		if (e->pointer == Pointer::Takes && event.kind != Event::Wheel) return e;
+		if (e->pointer == Pointer::Takes && !stopped) stopped = e;
+	}
+	return stopped;
+}
+
+Element* Ui::held_by(int pointer) const {
+	for (const Hold& hold : _in->holds)
+		if (hold.pointer == pointer) return hold.element.get();
+	return nullptr;
+}
+
+Element* Ui::hovered() const {
+	Element* element = _in->hover.get();
+	return element && element->shown() && !window.captured() ? element : nullptr;
+}
+
+bool Ui::press(const Event& event) {
+	if (event.pointer == MOUSE && window.captured()) return false;
+	if (held_by(event.pointer)) return true;  // another button of the same mouse
+	Element* target = under(event.at);
+	if (!target) return false;
+
+	// Before the element hears it: an unfinished syllable must land in the old field.
+	if (dynamic_cast<Field*>(target)) focus(target);
+	else if (target->focusable && is_typing()) focus(nullptr);
+
+	Scroll*  scroll = scroll_round(target);
+	Element* taker  = climb(target, event);
+	if (!taker && scroll && event.by_finger()) taker = scroll;  // nothing to press there, but a list to drag
+	if (taker) _in->holds.push_back({event.pointer, event.button, taker, scroll, event.at});
+	return taker;
+}
+
+bool Ui::move(const Event& event) {
+	if (event.pointer == MOUSE) {
+		_in->mouse = event.at;
+		_in->hover = window.captured() ? nullptr : under(event.at);
+	}
+	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });
+	if (hold == _in->holds.end()) return hovered() && event.pointer == MOUSE && climb(hovered(), event);
+
+	bool drags = event.by_finger() || input.touch_mode;
+	if (drags && hold->scroll && !hold->scrolls && std::abs(event.at.y - hold->from.y) > DRAG_STARTS && hold->scroll->can_scroll()) {
+		hold->scrolls = true;
+		Handle<Element> pressed = std::exchange(hold->element, Handle<Element>(hold->scroll.get()));
+		if (pressed != hold->scroll.get()) pressed->hear({.kind = Event::PointerUp, .pointer = event.pointer, .at = NOWHERE});
+		return true;
+	}
+	if (hold->scrolls) {
+		if (hold->scroll) hold->scroll->scroll_to(hold->scroll->offset() - event.step.y);
+		return true;
+	}
+	Handle<Element> element = hold->element;
+	if (!(element->on_event && element->on_event(event))) element->hear(event);
+	return true;
+}
+
+bool Ui::lift(const Event& event) {
+	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });
+	if (hold == _in->holds.end()) return false;
+	if (event.button != hold->button) return true;
+	Handle<Element> element = hold->element;
+	_in->holds.erase(hold);
+	if (!(element->on_event && element->on_event(event))) element->hear(event);
+	return true;
+}
+
+bool Ui::key(const Event& event) {
+	Element* element = focused();
+	if (!element) return false;
+	if (element->on_event && element->on_event(event)) return true;
+	if (element->hear(event)) return true;
+
+	if (event.kind == Event::PadDown) {
+		switch (event.pad_button) {
+		case PadButton::Up: return go({0, -1}, false);
+		case PadButton::Down: return go({0, 1}, false);
+		case PadButton::Left: return go({-1, 0}, false);
+		case PadButton::Right: return go({1, 0}, false);
+		default: return false;
+		}
+	}
+	switch (event.key) {
+	case Key::Tab: return go({event.shift ? -1 : 1, 0}, true);
+	case Key::Up: return go({0, -1}, false);
+	case Key::Down: return go({0, 1}, false);
+	case Key::Left: return go({-1, 0}, false);
+	case Key::Right: return go({1, 0}, false);
+	default: return false;
+	}
+}
+
+bool Ui::write(const Event& event) {
+	Element* element = focused();
+	if (!element) return false;
+	if (event.kind == Event::Composition && !event.text.empty()) _in->ignored.clear();
+	if (event.kind == Event::Text && (_in->mute || event.text == _in->ignored)) {
+		_in->ignored.clear();
+		return true;
+	}
+	return element->hear(event);
+}
+
+// ---- drawing
+
+void Ui::paint(Element& element) {
+	if (!element.visible || element.opacity <= 0) return;
+	Painter& painter = _in->painter;
+	painter.push();
+	painter.move(element._rect.at);
+	painter.zoom(element.scale, element.pivot * element.size());
+	painter.turn(element.turn, element.pivot * element.size());
+	painter.tint(element.tint.with_alpha(element.tint.a * element.opacity));
+	if (element.clips) painter.clip({{0, 0}, element.size()});
+
+	element.paint(painter);
+	for (auto& child : element._children)
+		if (!element.clips || painter.visible({child->_rect.at - 40.0, child->size() + 80.0})) paint(*child);  // 40: shadows
+	element.paint_over(painter);
+	painter.pop();
+}
+
+void Ui::draw() {
+	if (window.headless()) return;
+	if (!_in->screen) _in->screen = std::make_unique<ScreenPainter>();
+	for (int once_more = 0; once_more < 2; once_more++) {
+		int dropped = font.sheet().dropped;
+		_in->painter.begin(font, window.device_size(), window.pixel_scale());
+		for (auto& layer : _in->layers) paint(*layer);
+
+		Element* tipped = hovered();
+		while (tipped && tipped->tooltip.empty()) tipped = tipped->parent();
+		if (tipped && _in->holds.empty()) {
+			TextStyle letters{.outline = 0};
+			Vec2 margin = theme.tooltip.margin.both();
+			Vec2 board  = Vec2{font.width(tipped->tooltip, letters.size), font.line_height(letters.size)} + margin;
+			Vec2 at     = glm::clamp(_in->mouse + Vec2{14, 20}, Vec2{4, 4}, glm::max(Vec2{4, 4}, size() - board - 4.0));
+			_in->painter.box({glm::round(at), board}, theme.tooltip);
+			_in->painter.text(tipped->tooltip, glm::round(at) + theme.tooltip.margin.corner(), letters);
+		}
+		if (font.sheet().dropped == dropped) break;  // else letters of this frame lost their place on the sheet
+	}
+	_in->screen->show(_in->painter, window.device_size());
+}

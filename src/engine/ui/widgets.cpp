@@ -1,0 +1,365 @@
+#include "engine/ui/widgets.h"
+
+#include "core/text.h"
+#include "engine/ui/painter.h"
+#include "engine/ui/ui.h"
+
+#include <algorithm>
+#include <cmath>
+
+// ---- Label
+
+namespace {
+constexpr double ANY_WIDTH = 1e9;
+}
+
+Label::Label(Element* parent, std::string text) : Label(parent, std::move(text), parent->theme().label) {}
+Label::Label(Element* parent, std::string text, const TextStyle& style)
+    : Element(parent), text(*this, std::move(text)), style(*this, style) {}
+
+// A wrapped text fits any width, but not one word a line.
+double Label::content_width() const {
+	if (style->clip) return 0;
+	double width = ui().font.width(*text, style->size);
+	return style->wrap ? std::min(width, 2.0 * style->size) : width;
+}
+
+double Label::content_height(double width) const {
+	std::vector<std::string_view>& lines = ui().scratch_lines();
+	ui().font.wrap(*text, style->size, style->wrap ? width : ANY_WIDTH, lines);
+	return double(lines.size()) * ui().font.line_height(style->size);
+}
+
+void Label::arrange() {
+	ui().font.wrap(*text, style->size, style->wrap ? size().x : ANY_WIDTH, _lines);
+	_text_at = text->data();
+}
+
+void Label::paint(Painter& painter) {
+	if (text->empty()) return;
+	if (_text_at != text->data()) arrange();
+	const Font& font = ui().font;
+	double line = font.line_height(style->size), free = size().y - line * double(_lines.size());
+	double y    = (style->upright == Align::Centre ? std::floor(free / 2) : style->upright == Align::End ? free : 0) + font.ascent(style->size);
+	bool   cut  = style->clip && font.width(*text, style->size) > size().x;
+	if (cut) {
+		painter.push();
+		painter.clip({{0, 0}, size()});
+	}
+	for (std::string_view words : _lines) {
+		double left = style->align == Align::Start ? 0 : size().x - font.width(words, style->size);
+		painter.line_of_text(words, {style->align == Align::Centre ? std::floor(left / 2) : left, y}, style);
+		y += line;
+	}
+	if (cut) painter.pop();
+}
+
+// ---- Button
+
+Button::Button(Element* parent, std::string text, std::function<void()> on_press)
+    : Button(parent, std::move(text), std::move(on_press), parent->theme().button) {}
+
+Button::Button(Element* parent, std::string text, std::function<void()> on_press, const ButtonStyle& style)
+    : Element(parent), text(*this, std::move(text)), style(*this, style) {
+	pointer   = Pointer::Takes;
+	focusable = true;
+	if (on_press) pressed.connect(std::move(on_press));
+}
+
+Vec2 Button::icon_space() const {
+	if (!*icon) return {0, 0};
+	Vec2 own = icon_size->x > 0 ? *icon_size : Vec2{(*icon)->width, (*icon)->height};
+	return {own.x + (text->empty() ? 0 : 8), own.y};
+}
+
+double Button::content_width() const {
+	double inner = icon_space().x + (style->clip ? 0 : ui().font.width(*text, style->size));
+	for (auto& child : children())
+		if (child->visible) inner = std::max(inner, child->min_width());
+	return std::max(style->min_size.x, inner + style->normal.margin.both().x);
+}
+
+double Button::content_height(double width) const {
+	Vec2   margin = style->normal.margin.both();
+	double inner  = std::max(icon_space().y, text->empty() ? 0.0 : ui().font.line_height(style->size));
+	for (auto& child : children())
+		if (child->visible) inner = std::max(inner, child->min_height(std::max(child->min_width(), width - margin.x)));
+	return std::max(style->min_size.y, inner + margin.y);
+}
+
+void Button::arrange() {
+	for (auto& child : children())
+		if (child->visible) put(*child, {style->normal.margin.corner(), size() - style->normal.margin.both()});
+}
+
+bool Button::hovered() const { return ui().hovered() == this; }
+
+void Button::paint(Painter& painter) {
+	bool is_held = _pointer != NO_POINTER && _inside;
+	auto [box, colour] = disabled    ? std::pair(&style->disabled, &style->text_disabled)
+	                     : is_held   ? std::pair(&style->pressed, &style->text_pressed)
+	                     : hovered() ? std::pair(&style->hover, &style->text_hover)
+	                     : has_focus() ? std::pair(&style->focus, &style->text_hover)
+	                                   : std::pair(&style->normal, &style->text);
+	painter.box({{0, 0}, size()}, *box);
+
+	const Font& font  = ui().font;
+	Vec2        room  = size() - style->normal.margin.both(), space = icon_space();
+	double      wide  = font.width(*text, style->size), free = room.x - space.x - wide;
+	double      x     = style->normal.margin.left;
+	if (free > 0) x += style->align == Align::Centre ? std::floor(free / 2) : style->align == Align::End ? free : 0;
+	if (*icon) {
+		Vec2 drawn{space.x - (text->empty() ? 0 : 8), space.y};
+		painter.picture({{x, std::floor((size().y - drawn.y) / 2)}, drawn}, *icon, disabled ? Colour{0.5, 0.5, 0.5} : Colour{}, (*icon)->smooth);
+	}
+	if (text->empty()) return;
+	TextStyle letters{.size = style->size, .colour = *colour, .outline = style->outline};
+	double    y = std::floor((size().y - font.line_height(style->size)) / 2) + font.ascent(style->size);
+	bool      cut = free < 0;
+	if (cut) {
+		painter.push();
+		painter.clip({style->normal.margin.corner(), room});
+	}
+	painter.line_of_text(*text, {x + space.x, y}, letters);
+	if (cut) painter.pop();
+}
+
+bool Button::hear(const Event& event) {
+	bool presses = event.pressed(MouseButton::Left) || (event.kind == Event::PointerDown && event.by_finger());
+	if (presses && !disabled && _pointer == NO_POINTER) {
+		_pointer = event.pointer;
+		_inside  = true;
+		down();
+	} else if (event.kind == Event::PointerMove && event.pointer == _pointer) {
+		_inside = Rect({0, 0}, size()).contains(inside(event.at));
+	} else if (event.kind == Event::PointerUp && event.pointer == _pointer) {
+		bool fires = Rect({0, 0}, size()).contains(inside(event.at)) && !disabled && shown();
+		_pointer   = NO_POINTER;
+		up();
+		if (fires) pressed();
+	} else if (event.enter() || event.tapped(Key::Space) || (event.kind == Event::PadDown && event.pad_button == PadButton::A)) {
+		press();
+		return true;
+	}
+	return presses;
+}
+
+void Button::press() {
+	if (disabled) return;
+	down();
+	up();
+	pressed();
+}
+
+// ---- Fill, Image, Bar, Canvas
+
+Fill::Fill(Element* parent, const Colour& colour, Vec2 least) : Element(parent), colour(colour) { min_size = least; }
+void Fill::paint(Painter& painter) { painter.rectangle({{0, 0}, size()}, colour); }
+
+Image::Image(Element* parent, TexturePtr picture, Vec2 least, Mode mode)
+    : Element(parent), picture(std::move(picture)), mode(mode) {
+	min_size = least;
+	if (this->picture) smooth = this->picture->smooth;
+}
+
+void Image::paint(Painter& painter) {
+	if (!picture || picture->width <= 0 || picture->height <= 0) return;
+	Vec2 own{picture->width, picture->height}, ratio = size() / own;
+	if (mode == Fit) {
+		Vec2 drawn = glm::round(own * std::min(ratio.x, ratio.y));
+		painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, picture, {}, smooth);
+	} else if (mode == Cover) {
+		Vec2 part = ratio / std::max(ratio.x, ratio.y);  // of the picture
+		painter.picture({{0, 0}, size()}, picture, {(Vec2{1, 1} - part) * 0.5, part}, {}, smooth);
+	} else {
+		painter.picture({{0, 0}, size()}, picture, {}, smooth);
+	}
+}
+
+Bar::Bar(Element* parent, double height) : Bar(parent, height, parent->theme().bar) {}
+Bar::Bar(Element* parent, double height, const BarStyle& style) : Element(parent), style(style) { min_size = {0, height}; }
+
+void Bar::arrange() {
+	for (auto& child : children())
+		if (child->visible) put(*child, {{0, 0}, size()});
+}
+
+void Bar::paint(Painter& painter) {
+	painter.box({{0, 0}, size()}, style.back);
+	double width = std::round(size().x * clamp(value, 0, 1));
+	if (width > 0) painter.box({0, 0, width, size().y}, style.fill);
+}
+
+Canvas::Canvas(Element* parent, std::function<void(Painter&)> draw) : Element(parent), draw(std::move(draw)) {}
+void Canvas::paint(Painter& painter) {
+	if (draw) draw(painter);
+}
+
+// ---- Field
+
+Field::Field(Element* parent, std::string placeholder, int max_length)
+    : Element(parent), text(*this, ""), placeholder(std::move(placeholder)), max_length(max_length), style(parent->theme().field) {
+	pointer   = Pointer::Takes;
+	focusable = true;
+}
+
+double Field::content_width() const { return 4 * style.size + style.normal.margin.both().x; }
+double Field::content_height(double) const { return ui().font.line_height(style.size) + style.normal.margin.both().y; }
+
+int Field::caret_now() const { return std::clamp(caret, 0, int(length(*text))); }
+
+std::string Field::typed() const {
+	if (_composition.empty()) return *text;
+	int         at    = caret_now();
+	std::string whole = cut(*text, 0, size_t(at)) + _composition + cut(*text, size_t(at));
+	return max_length > 0 ? cut(whole, 0, size_t(max_length)) : whole;
+}
+
+void Field::select_all() {
+	_chosen_from = 0;
+	caret        = int(length(*text));
+}
+
+void Field::write(std::string_view what) {
+	erase_chosen();
+	std::string clean;
+	for (size_t at = 0; at < what.size();) {  // a pasted text may hold line ends
+		char32_t letter = next_character(what, at);
+		if (letter >= ' ' && letter != 127) clean += from_character(letter);
+	}
+	int at = caret_now(), have = int(length(*text));
+	if (max_length > 0) clean = cut(clean, 0, size_t(std::max(0, max_length - have)));
+	if (clean.empty()) return;
+	text  = cut(*text, 0, size_t(at)) + clean + cut(*text, size_t(at));
+	caret = at + int(length(clean));
+	edited();
+}
+
+bool Field::erase(int from, int to) {
+	from = std::max(0, from);
+	to   = std::min(to, int(length(*text)));
+	if (from >= to) return false;
+	text  = cut(*text, 0, size_t(from)) + cut(*text, size_t(to));
+	caret = from;
+	return true;
+}
+
+bool Field::erase_chosen() {
+	int other    = std::min(_chosen_from, int(length(*text)));
+	_chosen_from = -1;
+	return other >= 0 && erase(std::min(other, caret_now()), std::max(other, caret_now()));
+}
+
+void Field::land() {
+	if (_composition.empty()) return;
+	std::string settled = std::exchange(_composition, "");
+	ui().ignore_once(settled);  // the input method may still hand it over by itself
+	write(settled);
+}
+
+void Field::focus_changed(bool has) {
+	if (has) {
+		_composition.clear();
+		focused();
+	} else {
+		land();
+		_chosen_from = -1;
+	}
+}
+
+void Field::move_caret(int to, bool choosing) {
+	if (!choosing) _chosen_from = -1;
+	else if (_chosen_from < 0) _chosen_from = caret_now();
+	caret = std::clamp(to, 0, int(length(*text)));
+}
+
+bool Field::hear(const Event& event) {
+	if (event.kind == Event::Text) {
+		_composition.clear();
+		write(event.text);
+		return true;
+	}
+	if (event.kind == Event::Composition) {
+		if (!event.text.empty()) erase_chosen();
+		_composition = event.text;
+		return true;
+	}
+	if (event.kind == Event::PointerDown || (event.kind == Event::PointerMove && event.pointer == MOUSE && ui().input.down(MouseButton::Left))) {
+		if (event.kind == Event::PointerMove && ui().held_by(event.pointer) != this) return false;
+		double x  = inside(event.at).x - style.normal.margin.left + _scrolled;
+		int    at = 0, count = int(length(*text));
+		while (at < count && x > (x_of(at) + x_of(at + 1)) / 2) at++;
+		land();
+		move_caret(at, event.kind == Event::PointerMove || event.shift);
+		return true;
+	}
+	return event.kind == Event::KeyDown && hear_key(event);
+}
+
+// Takes everything that writes or edits; Escape, the F keys, Tab, up and down are for others.
+bool Field::hear_key(const Event& event) {
+	int at = caret_now(), count = int(length(*text));
+	int low = _chosen_from < 0 ? at : std::min(at, _chosen_from), high = _chosen_from < 0 ? at : std::max(at, _chosen_from);
+	switch (event.key) {
+	case Key::Escape: case Key::Tab: case Key::Up: case Key::Down: return false;
+	case Key::Enter: case Key::KeypadEnter:
+		if (event.repeat) break;
+		land();
+		entered();
+		break;
+	case Key::Left:  land(); move_caret(!event.shift && low < high ? low : at - 1, event.shift); break;
+	case Key::Right: land(); move_caret(!event.shift && low < high ? high : at + 1, event.shift); break;
+	case Key::Home:  land(); move_caret(0, event.shift); break;
+	case Key::End:   land(); move_caret(count, event.shift); break;
+	case Key::Backspace:
+		if (!_composition.empty()) break;  // the input method takes its syllable apart itself
+		if (erase_chosen() || erase(at - 1, at)) edited();
+		break;
+	case Key::Delete:
+		if (_composition.empty() && (erase_chosen() || erase(at, at + 1))) edited();
+		break;
+	case Key::A:
+		if (event.ctrl) select_all();
+		break;
+	case Key::C: case Key::X:
+		if (!event.ctrl || low == high) break;
+		ui().window.set_clipboard(cut(*text, size_t(low), size_t(high - low)));
+		if (event.key == Key::X && erase_chosen()) edited();
+		break;
+	case Key::V:
+		if (event.ctrl) write(ui().window.clipboard());
+		break;
+	default: return event.key < Key::F1 || event.key > Key::F12;
+	}
+	return true;
+}
+
+double Field::x_of(int character) const { return ui().font.width(cut(*text, 0, size_t(character)), style.size); }
+
+void Field::paint(Painter& painter) {
+	const Font&     font = ui().font;
+	bool            has  = has_focus();
+	const BoxStyle& box  = has ? style.focus : style.normal;
+	painter.box({{0, 0}, size()}, box);
+
+	Rect        room{box.margin.corner(), size() - box.margin.both()};
+	int         at = caret_now(), line = font.line_height(style.size);
+	double      composed = font.width(_composition, style.size), caret_x = x_of(at) + composed;
+	std::string shown    = _composition.empty() ? *text : cut(*text, 0, size_t(at)) + _composition + cut(*text, size_t(at));
+	double      longest  = font.width(shown, style.size) + 2;
+	_scrolled = clamp(_scrolled, caret_x + 2 - room.size.x, caret_x);
+	_scrolled = std::max(0.0, std::min(_scrolled, longest - room.size.x));
+
+	painter.push();
+	if (longest > room.size.x) painter.clip(room);
+	painter.move(room.at + Vec2{-_scrolled, std::floor((room.size.y - line) / 2)});
+	if (has && _chosen_from >= 0 && _chosen_from != at) {
+		double a = x_of(std::min(at, _chosen_from)), b = x_of(std::max(at, _chosen_from));
+		painter.rectangle({a, 0, b - a, double(line)}, style.chosen);
+	}
+	TextStyle letters{.size = style.size, .colour = shown.empty() ? style.placeholder : style.text, .outline = 0};
+	painter.line_of_text(shown.empty() ? placeholder : shown, {0, font.ascent(style.size)}, letters);
+	if (!_composition.empty()) painter.rectangle({x_of(at), line - 2.0, composed, 1}, style.caret);
+	if (has) painter.rectangle({caret_x, 1, 1, line - 2.0}, style.caret);
+	painter.pop();
+}

@@ -1,0 +1,114 @@
+#include "engine/window/browser.h"
+
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+
+EM_JS(int, page_has_touch, (), { return navigator.maxTouchPoints > 0 ? 1 : 0; });
+
+EM_JS(void, page_safe_area, (double* sides), {
+	var probe = document.createElement("div");
+	probe.style.cssText = "position:fixed;visibility:hidden;padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)";
+	document.body.appendChild(probe);
+	var style = getComputedStyle(probe), ratio = window.devicePixelRatio || 1;
+	var names = ["paddingLeft", "paddingTop", "paddingRight", "paddingBottom"];
+	for (var i = 0; i < 4; i++) HEAPF64[(sides >> 3) + i] = (parseFloat(style[names[i]]) || 0) * ratio;
+	probe.remove();
+});
+
+// The element always holds one blank: when even that is gone, a phone's keyboard has erased something.
+EM_JS(void, page_start_typing, (int x, int y, int height), {
+	var page = Module.writing;
+	if (!page) {
+		var field = document.createElement("input");
+		page = Module.writing = {field: field, said: [], wanted: false};
+		field.autocomplete = field.autocapitalize = "off";
+		field.setAttribute("autocorrect", "off");
+		field.spellcheck = false;
+		field.style.cssText = "position:fixed;opacity:0;width:2px;border:0;padding:0;font-size:16px;pointer-events:none";
+		document.body.appendChild(field);
+		var say = function(kind, text) { page.said.push([kind, text]); };
+		var reset = function() { field.value = " "; field.setSelectionRange(1, 1); };
+		page.reset = reset;
+		field.addEventListener("compositionupdate", function(e) { say(2, e.data || ""); });
+		field.addEventListener("compositionend", function(e) { say(2, ""); if (e.data) say(1, e.data); reset(); });
+		field.addEventListener("input", function(e) {
+			if (e.isComposing) return;
+			var text = field.value;
+			if (text === " ") return;
+			if (text === "") say(3, "");
+			else say(1, text.charAt(0) === " " ? text.slice(1) : text);
+			reset();
+		});
+		// Letters belong to this element, all other keys to the game.
+		field.addEventListener("keydown", function(e) {
+			var letter = e.key.length === 1 || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
+			if (e.isComposing || e.keyCode === 229 || letter) e.stopPropagation();
+		});
+		// Some phones open their keyboard only from within a touch.
+		window.addEventListener("touchend", function() { if (page.wanted) field.focus(); }, true);
+	}
+	page.field.style.left = x + "px";
+	page.field.style.top = y + "px";
+	page.field.style.height = height + "px";
+	if (page.wanted && document.activeElement === page.field) return;
+	page.wanted = true;
+	page.said = [];
+	page.reset();
+	page.field.focus({preventScroll: true});
+});
+
+EM_JS(void, page_stop_typing, (), {
+	var page = Module.writing;
+	if (!page || !page.wanted) return;
+	page.wanted = false;
+	page.field.blur();
+});
+
+// 0 nothing more, 1 text, 2 a syllable being put together, 3 erase one.
+EM_JS(int, page_next_typed, (char* text, int room), {
+	var next = Module.writing && Module.writing.said.shift();
+	if (!next) return 0;
+	stringToUTF8(next[1], text, room);
+	return next[0];
+});
+
+EM_JS(void, page_wants_pointer, (), { Module.hadPointer = false; });
+EM_JS(int, page_lost_pointer, (), {
+	var has = !!document.pointerLockElement, lost = Module.hadPointer && !has;
+	Module.hadPointer = has;
+	return lost ? 1 : 0;
+});
+
+bool Browser::has_touch() { return page_has_touch(); }
+
+Rect Browser::safe_area(Vec2 device_size) {
+	double sides[4] = {};
+	page_safe_area(sides);
+	return {sides[0], sides[1], device_size.x - sides[0] - sides[2], device_size.y - sides[1] - sides[3]};
+}
+
+void Browser::start_typing(int x, int y, int height) { page_start_typing(x, y, height); }
+void Browser::stop_typing() { page_stop_typing(); }
+
+void Browser::read_typing(Input& input) {
+	char text[4096];
+	while (int kind = page_next_typed(text, sizeof text)) {
+		if (kind == 3) input.tap(Key::Backspace);
+		else input.push(kind == 1 ? typed(text) : composing(text));
+	}
+}
+
+void Browser::wants_pointer() { page_wants_pointer(); }
+bool Browser::lost_pointer() { return page_lost_pointer(); }
+
+#else
+
+bool Browser::has_touch() { return false; }
+Rect Browser::safe_area(Vec2 device_size) { return {{0, 0}, device_size}; }
+void Browser::start_typing(int, int, int) {}
+void Browser::stop_typing() {}
+void Browser::read_typing(Input&) {}
+void Browser::wants_pointer() {}
+bool Browser::lost_pointer() { return false; }
+
+#endif

@@ -1,0 +1,92 @@
+#include "rules/people/persona.h"
+
+#include "core/stable_hash.h"
+#include "core/text.h"
+
+namespace {
+
+struct Hint {
+	const char* word;  // anywhere in the name; the first match counts
+	const char* means;
+};
+
+constexpr Hint LOOKS[] = {
+	{"꼬마", "child"},    {"아기", "child"},   {"아이", "child"},   {"소년", "child"},  {"소녀", "child"},  {"골렘", "golem"},
+	{"로봇", "golem"},    {"인형", "golem"},   {"할아버지", "elder"}, {"할배", "elder"},  {"할머니", "elder"}, {"노인", "elder"},
+	{"은퇴한", "elder"},  {"옛날", "elder"},   {"학자", "elder"},   {"이장", "elder"},
+};
+
+constexpr Hint VOICES[] = {
+	{"꼬마", "child"},     {"아기", "child"},       {"아이", "child"},      {"소년", "child"},     {"소녀", "child"},   {"골렘", "robot"},
+	{"로봇", "robot"},     {"할아버지", "elder"},   {"할배", "elder"},      {"노인", "elder"},     {"은퇴", "elder"},   {"옛날", "elder"},
+	{"아주머니", "lady"},  {"아줌마", "lady"},      {"할머니", "lady"},     {"마님", "lady"},      {"기사", "knight"},  {"길드장", "knight"},
+	{"검객", "knight"},    {"보따리", "merchant"},  {"상인", "merchant"},   {"요리사", "merchant"}, {"음유시인", "bard"}, {"가수", "bard"},
+	{"학자", "scholar"},   {"박사", "scholar"},     {"겁", "timid"},        {"소심", "timid"},
+};
+
+constexpr Hint SEXES[] = {
+	{"할머니", "f"}, {"아주머니", "f"}, {"아줌마", "f"}, {"마님", "f"}, {"소녀", "f"}, {"아가씨", "f"}, {"엄마", "f"}, {"어머니", "f"}, {"언니", "f"},
+	{"누나", "f"},   {"여", "f"},       {"공주", "f"},   {"왕비", "f"}, {"무녀", "f"}, {"마녀", "f"},
+	{"할아버지", "m"}, {"할배", "m"}, {"소년", "m"}, {"아저씨", "m"}, {"아빠", "m"}, {"아버지", "m"}, {"형님", "m"}, {"오빠", "m"}, {"왕자", "m"}, {"대장", "m"},
+	{"이장", "m"}, {"촌장", "m"}, {"두목", "m"}, {"교관", "m"}, {"단장", "m"}, {"무쇠손", "m"}, {"나무꾼", "m"}, {"농부", "m"}, {"어부", "m"}, {"광부", "m"},
+};
+
+// The wrong name first, then the right one. No particle may follow either: they end in any letter.
+constexpr Hint GREETS[] = {
+	{"adult", "어, %s! …아니지, %s! 맞지?"},
+	{"child", "와아, %s! 어… 아, 아니다. %s! 헤헤."},
+	{"elder", "허허, %s 왔는가. 음? %s 아니었던가?"},
+	{"lady", "어머, %s! 호호, %s 맞지? 내 정신 좀 봐."},
+	{"knight", "%s 경! …큰 실례를 범했소. %s 경, 부디 용서하시오."},
+	{"robot", "인식 완료: %s. 삐빅. 오류 발견. 정정: %s."},
+	{"merchant", "어서 오세요, %s 손님! 아이고, %s 손님이셨네!"},
+	{"bard", "♪ 나타났도다, %s! …박자가 틀렸군. ♪ %s!"},
+	{"scholar", "자네는 %s… 잠깐, 계산이 틀렸군. %s. 검산 끝."},
+	{"timid", "히익, %s?! 아… %s… 맞지? 깜짝이야…"},
+};
+
+constexpr struct {
+	const char* look;
+	double      height, head_scale, stoop;
+	bool        beard, stone;
+} BODIES[] = {{"adult", 1.76, 1, 0, false, false}, {"child", 1.18, 1.42, 0, false, false}, {"elder", 1.64, 1.02, 5, true, false}, {"golem", 2.05, 1.12, 0, false, true}};
+
+template <size_t N>
+std::string first_hint(const Hint (&hints)[N], std::string_view name, const char* otherwise) {
+	for (auto& hint : hints)
+		if (contains(name, hint.word)) return hint.means;
+	return otherwise;
+}
+
+const char* greeting(std::string_view voice) {
+	for (auto& greet : GREETS)
+		if (voice == greet.word) return greet.means;
+	return nullptr;
+}
+
+}  // namespace
+
+Persona persona_of(std::string_view name, std::string_view look, std::string_view voice, std::string_view gender) {
+	Persona who;
+	who.look  = first_hint(LOOKS, name, "adult");
+	who.voice = greeting(voice) ? std::string(voice) : first_hint(VOICES, name, "adult");
+	for (auto& body : BODIES)
+		if (look == body.look) who.look = look;
+
+	std::string sex(gender);
+	if (sex != "f" && sex != "m") sex = first_hint(SEXES, name, who.look == "golem" ? "m" : "");
+	if (sex.empty()) sex = StableHash::fnv31(std::string(name) + "|gender") % 2 ? "m" : "f";
+	who.female = sex == "f";
+
+	for (auto& body : BODIES) {
+		if (who.look != body.look) continue;
+		who.height     = body.height;
+		who.head_scale = body.head_scale;
+		who.stoop      = body.stoop;
+		who.beard      = body.beard;
+		who.stone      = body.stone;
+	}
+	return who;
+}
+
+std::string Persona::greet_line(std::string_view wrong, std::string_view right) const { return fill(greeting(voice), wrong, right); }

@@ -1,0 +1,19 @@
+// What a villager is like, told from the name alone: body, sex, voice. A content record may say otherwise.
+#pragma once
+#include <string>
+#include <string_view>
+
+struct Persona {
+	std::string look;    // child, adult, elder, golem
+	std::string voice;   // child, adult, elder, lady, knight, robot, merchant, bard, scholar, timid
+	bool        female = false;
+
+	double height = 1.76, head_scale = 1, stoop = 0;  // m, factor, ° the back is bent
+	bool   beard = false, stone = false;
+
+	// Says hello in this voice: first the wrong name, then the right one.
+	std::string greet_line(std::string_view wrong, std::string_view right) const;
+};
+
+// The last three are what the record says; "" or an unknown word leaves it to the name.
+Persona persona_of(std::string_view name, std::string_view look = "", std::string_view voice = "", std::string_view gender = "");

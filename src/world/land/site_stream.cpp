@@ -1,0 +1,186 @@
+#include "world/land/site_stream.h"
+
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "models/places/house.h"
+#include "models/places/plants.h"
+#include "models/places/props.h"
+#include "rules/land/vegetation.h"
+#include "world/village/signs.h"
+
+namespace {
+
+constexpr double FLOOR_TOP  = 0.04;  // m above the site's height
+constexpr double LAKE_SHARE = 0.33;  // of a healing site's radius
+constexpr int    HEALS      = 3;     // hit points each time
+
+Vec3 up(double y) { return {0, y, 0}; }
+
+// One for each job, so that it gives the same result whenever it runs.
+Random dice(Chunk chunk, std::string_view what) { return Random(StableHash::fnv31(fill("%d:%d:%s", chunk.x, chunk.z, what))); }
+
+std::vector<Scatter::Spot> spots(Chunk chunk, std::string_view what, int count, double radius) {
+	return Scatter::placements(fill("%d:%d|%s", chunk.x, chunk.z, what), count, radius);
+}
+
+void add_floor(Stage& stage, Node& holder, const Vec3& middle, double radius, double thick, const std::string& texture, const Colour& tint) {
+	auto& floor = holder.make<MeshNode>("Floor", Form::tube(radius, radius, thick, 40), stage.models.tex_mat(texture, radius * 0.5, tint), middle);
+	floor.showing.casts_shadow = false;
+}
+
+}  // namespace
+
+Vec3 SiteStream::plot_center(const MapSite& site) { return site.center + Vec3{site.radius * 0.58, 0, 0}; }
+
+void SiteStream::follow(const Vec3& player) {
+	Chunk here = WorldMap::chunk_of(player.x, player.z);
+	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS))
+		if (!_sites.count(chunk)) build(chunk);
+
+	std::vector<Chunk> left;
+	for (auto& [chunk, holder] : _sites)
+		if (distance(chunk, here) > WorldMap::KEEP_RINGS) left.push_back(chunk);
+	for (Chunk chunk : left) remove(chunk);
+}
+
+void SiteStream::tick() {
+	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };
+	_jobs.run(_stage.light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL, clock_ms);
+}
+
+void SiteStream::rest(const Vec3& player) {
+	MapSite site   = _stage.map.site_for(WorldMap::chunk_of(player.x, player.z));
+	Player& who    = _stage.game.player;
+	bool    inside = std::hypot(player.x - site.center.x, player.z - site.center.z) < site.radius;
+	if (site.kind == "healing" && inside && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
+}
+
+void SiteStream::remove(Chunk chunk) {
+	auto site = _sites.find(chunk);
+	if (site == _sites.end()) return;
+	_jobs.drop(chunk);
+	site->second->remove_later();
+	_sites.erase(site);
+}
+
+void SiteStream::rebuild(Chunk chunk) {
+	if (!_sites.count(chunk)) return;
+	remove(chunk);
+	build(chunk);
+}
+
+void SiteStream::rebuild_all() {
+	while (!_sites.empty()) remove(_sites.begin()->first);
+	if (_stage.avatar) follow(_stage.avatar->world_at());
+}
+
+void SiteStream::pin_lands() {
+	_stage.map.clear_pins();
+	for (auto& [id, land] : _stage.character().lands) {
+		auto    parts = split(id, ":");
+		int64_t cx = 0, cz = 0;
+		if (parts.size() == 2 && read_whole(parts[0], cx) && read_whole(parts[1], cz))
+			_stage.map.pin_site({int(cx), int(cz)}, land.kind.empty() ? "healing" : land.kind);
+	}
+}
+
+void SiteStream::build(Chunk chunk) {
+	MapSite site   = _stage.map.site_for(chunk);
+	Node&   holder = _stage.root().make<Node>(fill("chunk_%d_%d", chunk.x, chunk.z));
+	_sites[chunk]  = &holder;
+	if (site.kind == "home" || site.kind == "unlivable") return;
+
+	_ground.level_site(chunk);
+	site.center.y = _stage.terrain.site_height(site.center);
+	if (site.kind == "high_field") build_high_field(holder, site);
+	else if (site.kind == "healing") build_healing(holder, site);
+	else build_wild(holder, site);
+	later(site, [this, &holder, site] { dressed(holder, site); });
+}
+
+// Jobs may hold on to the holder: they are dropped before it goes.
+void SiteStream::build_high_field(Node& holder, const MapSite& site) {
+	Vec3   o     = site.center;
+	double r     = site.radius;
+	Colour earth = Colour{0.42, 0.34, 0.3}.mixed({0.55, 0.2, 0.18}, clamp(site.level / 100.0, 0, 1));  // redder the higher
+	double far   = _stage.gfx.far_plane;
+
+	add_floor(_stage, holder, o + up(FLOOR_TOP - 0.25), r, 0.5, "minerock", earth.lightened(0.3));
+	add_title(holder, site.name, o + up(7));
+
+	later(site, [=, this, &holder] {
+		Random random = dice(site.chunk, "grass");
+		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, Vegetation::grass_count(700, _stage.gfx.grass), random, earth));
+	});
+	later(site, [=, this, &holder] {
+		auto rocks = Scatter::moved(spots(site.chunk, "rock", 10, r), o + up(FLOOR_TOP + 0.01));
+		holder.add(rock_batch(_stage.models, rocks, earth.darkened(0.25), far));
+	});
+	later(site, [=, this, &holder] {
+		auto trees = Scatter::moved(spots(site.chunk, "tree", 6, r), o);
+		holder.add(tree_batch(_stage.models, trees, earth.darkened(0.1), true, far));
+		holder.add(trunk_colliders(trees));
+	});
+}
+
+void SiteStream::build_healing(Node& holder, const MapSite& site) {
+	constexpr Colour GREEN{0.46, 0.7, 0.42};
+	Models& models = _stage.models;
+	Vec3    o      = site.center;
+	double  r      = site.radius, lake = r * LAKE_SHARE;
+	double  far    = _stage.gfx.far_plane;
+
+	add_floor(_stage, holder, o + up(0.07), r, 0.14, "grass", GREEN.lightened(0.25));
+	add_title(holder, fill("%s ♥ 쉬는 곳", site.name), o + up(7));
+	auto water = water_pool(models, lake, {0.24, 0.52, 0.66, 0.85});
+	water->at(o + up(0.16));
+	holder.add(std::move(water));
+	add_solid_block(models, holder, o + Vec3{0, 0.3, lake + 1}, {2.2, 0.25, 6.0}, {0.55, 0.4, 0.26});  // dock
+	add_sign(holder, "낚시터 — F 로 낚시", o + Vec3{0, 1.6, lake + 4});
+
+	Vec3 plot    = plot_center(site);
+	Vec2 offset  = {plot.x - o.x, plot.z - o.z};
+	auto on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, offset, PLOT_HALF); };
+
+	later(site, [=, this, &holder] {
+		Random random = dice(site.chunk, "grass");
+		int    blades = Vegetation::grass_count(2600, _stage.gfx.grass);
+		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, blades, random, GREEN, nullptr, on_plot));
+	});
+	later(site, [=, this, &holder] {
+		Random random = dice(site.chunk, "flower");
+		holder.add(flower_field(_stage.models, o + up(FLOOR_TOP + 0.01), r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, on_plot));
+	});
+	later(site, [=, this, &holder] {
+		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 9, r), offset, PLOT_HALF), o);
+		holder.add(tree_batch(_stage.models, trees, GREEN.lightened(0.1), false, far));
+		holder.add(trunk_colliders(trees));
+	});
+	for (int i = 0; i < 2; i++)
+		later(site, [=, this, &holder] {
+			Random random = dice(site.chunk, fill("house%d", i));
+			double angle  = PI * (0.7 + 0.6 * i);
+			auto   home   = house(_stage.models, random, fill("heal:%d:%d:%d", site.chunk.x, site.chunk.z, i));
+			home->at(o + Vec3{std::cos(angle), 0, std::sin(angle)} * (0.72 * r));
+			home->turn_y(angle + PI);
+			holder.add(std::move(home));
+		});
+}
+
+void SiteStream::build_wild(Node& holder, const MapSite& site) {
+	constexpr Colour GREEN{0.5, 0.66, 0.38};
+	Vec3   o      = site.center;
+	double far    = _stage.gfx.far_plane;
+	auto   height = [this](double x, double z) { return _stage.terrain.height(x, z); };
+	auto   on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, {0, 0}, PLOT_HALF); };
+
+	later(site, [=, this, &holder] {
+		Random random = dice(site.chunk, "grass");
+		holder.add(grass_field(_stage.models, o, 60, Vegetation::grass_count(900, _stage.gfx.grass), random, GREEN, height, on_plot));
+	});
+	later(site, [=, this, &holder] {
+		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 7, 54), {0, 0}, PLOT_HALF), o);
+		holder.add(tree_batch(_stage.models, trees, GREEN, false, far, height));
+		holder.add(trunk_colliders(trees, height));
+	});
+}

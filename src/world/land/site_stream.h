@@ -1,0 +1,42 @@
+// What stands on the map's squares round the player: high fields, healing lakes, wild fields. The floor comes at once,
+// everything that grows on it in small jobs over the next frames.
+#pragma once
+#include <map>
+
+#include "core/random.h"
+#include "core/signal.h"
+#include "rules/land/build_queue.h"
+#include "world/land/terrain_stream.h"
+
+class SiteStream {
+public:
+	explicit SiteStream(Stage& stage, TerrainStream& ground) : _stage(stage), _ground(ground) {}
+
+	// The last job of a site: plots, wanderers and monsters move in. The node goes when the player is far away.
+	Signal<Node&, const MapSite&> dressed;
+
+	void follow(const Vec3& player);  // every 0.8 s
+	void tick();                      // every frame: the next jobs
+	void rest(const Vec3& player);    // healing sites heal whoever stands there, every 0.8 s
+
+	void pin_lands();         // own land keeps its kind; after loading, buying, selling
+	void rebuild(Chunk chunk);  // if it stands
+	void rebuild_all();
+	size_t waiting() const { return _jobs.size(); }
+
+	static Vec3 plot_center(const MapSite& site);
+	static constexpr double PLOT_HALF = 9;  // m
+
+private:
+	Stage&                 _stage;
+	TerrainStream&         _ground;
+	std::map<Chunk, Node*> _sites;
+	BuildQueue             _jobs;
+
+	void build(Chunk chunk);
+	void remove(Chunk chunk);
+	void build_high_field(Node& holder, const MapSite& site);
+	void build_healing(Node& holder, const MapSite& site);
+	void build_wild(Node& holder, const MapSite& site);
+	void later(const MapSite& site, std::function<void()> job) { _jobs.add(site.chunk, std::move(job)); }
+};

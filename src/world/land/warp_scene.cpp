@@ -1,0 +1,104 @@
+#include "world/land/warp_scene.h"
+
+#include "core/text.h"
+#include "world/village/village.h"
+
+namespace {
+
+constexpr double PAD_LEAST = 0.5;  // s that the landing pad stays
+constexpr double PAD_MOST  = 10;
+constexpr double EVERY     = 0.4;
+
+double flat(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+}  // namespace
+
+void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
+	PlayerBody* body = _avatar.body();
+	if (!body) return;
+	_ground.build_now(to);
+	double ground = _stage.terrain.height(to.x, to.z);
+	if (pad) {
+		if (_pad) _pad->remove_now();
+		_pad     = _stage.root().make<StaticBody>("LandingPad", std::vector{Collider::box({6, 0.4, 6})}, Vec3{to.x, ground - 0.2, to.z});
+		_pad_age = 0;
+	}
+	body->warp_to({to.x, std::max(to.y, ground + 1), to.z}, yaw);
+	moved();
+}
+
+void WarpScene::tick_pad(double dt) {
+	if (!_pad) return;
+	_pad_age += dt;
+	if ((_avatar.body() && _avatar.body()->on_floor() && _pad_age > PAD_LEAST) || _pad_age > PAD_MOST) _pad->remove_later();
+}
+
+const std::vector<MonsterSite>& WarpScene::sites() {
+	if (!_sites.empty()) return _sites;
+	const GameData& data = _stage.game.data;
+	for (auto& zone : data.zones) _sites.push_back({zone.id, zone.name, zone.origin, zone.radius, zone.dungeon});
+	for (auto& dungeon : data.dungeons)
+		if (!data.zones.has(dungeon.zone))
+			_sites.push_back({"dungeon_" + dungeon.id, dungeon.name, dungeon_origin(data, dungeon), _stage.dungeons.of(dungeon).radius, dungeon.id});
+	return _sites;
+}
+
+void WarpScene::tick(double dt) {
+	tick_pad(dt);
+	_wait -= dt;
+	if (_wait > 0 || !_stage.avatar) return;
+	_wait = EVERY;
+
+	Vec3 player = _stage.avatar->world_at();
+	discover(player);
+	_here = place_at(player);
+
+	bool monster_near = false;
+	for (Node* monster : _stage.scene.group("monster"))
+		monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
+	_blocked = Warp::blocked_reason(monster_near, false, _stage.game.player.hp <= 0);
+}
+
+void WarpScene::discover(const Vec3& player) {
+	for (auto& site : sites()) {
+		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
+		_stage.sfx.play("levelup");
+		_stage.toast(fill(_stage.game.platform.hint("%s 발견! 이제 H 를 눌러 여기로 순간이동할 수 있어.", "%s 발견! 이제 [순간이동] 으로 여기에 올 수 있어."), site.name));
+	}
+}
+
+std::string WarpScene::place_at(const Vec3& player) const {
+	if (flat(player, {0, 0, 0}) <= Village::RADIUS) return Warp::VILLAGE_ID;
+	for (auto& zone : _stage.game.data.zones)
+		if (flat(player, zone.origin) <= zone.radius) return zone.id;
+	Chunk       chunk = WorldMap::chunk_of(player.x, player.z);
+	std::string land  = fill("%d:%d", chunk.x, chunk.z);
+	return _stage.game.player.state.lands.has(land) ? Warp::land_warp_id(land) : "";
+}
+
+void WarpScene::request(const std::string& id) {
+	if (!_blocked.empty()) return _stage.toast(fill("지금은 못 써 — %s", _blocked));
+	if (!Warp::is_found(_stage.character().warps, id)) return _stage.toast("아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
+
+	Vec3                  to   = Village::REVIVE_POINT;
+	std::string           name = Warp::VILLAGE_NAME;
+	std::optional<double> yaw;
+	if (id != Warp::VILLAGE_ID) {
+		const MonsterSite* site = nullptr;
+		for (auto& one : sites())
+			if (one.id == id) site = &one;
+		if (!site) return _stage.toast("거기가 어딘지 모르겠어…");
+		to   = Warp::arrival_point(site->origin, site->radius, Village::REVIVE_POINT);
+		name = site->name;
+
+		Vec3 gate = site->origin;
+		if (auto* dungeon = _stage.game.data.dungeons.find(site->dungeon)) {
+			Vec2 door = _stage.dungeons.of(*dungeon).entrance;
+			gate += Vec3{door.x, 0, door.y};
+		}
+		yaw = Warp::face_yaw(to, gate);
+	}
+	go(to, yaw);
+	_stage.sfx.play("levelup");
+	_stage.toast(fill("%s 도착!", name));
+}

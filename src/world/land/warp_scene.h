@@ -1,0 +1,33 @@
+// Every jump of the player runs through here: there is ground where one arrives. Also finds places one may jump to.
+#pragma once
+#include "rules/travel/warp.h"
+#include "world/avatar.h"
+#include "world/land/terrain_stream.h"
+
+class WarpScene {
+public:
+	WarpScene(Stage& stage, Avatar& avatar, TerrainStream& ground) : _stage(stage), _avatar(avatar), _ground(ground) {}
+
+	Signal<> moved;  // far away, perhaps: time to look what stands around
+
+	void go(const Vec3& to, std::optional<double> yaw = {}, bool pad = true);
+	void request(const std::string& id);  // from the warp window, the map or a scroll
+	void tick(double dt);
+
+	const std::vector<MonsterSite>& sites();  // zones, then dungeons that stand alone
+	const std::string& here() const { return _here; }        // warp id of where the player stands, or ""
+	const std::string& blocked() const { return _blocked; }  // why one can't jump now, or ""
+
+private:
+	Stage&                   _stage;
+	Avatar&                  _avatar;
+	TerrainStream&           _ground;
+	std::vector<MonsterSite> _sites;
+	Handle<StaticBody>       _pad;  // solid until the player has landed
+	double                   _pad_age = 0, _wait = 0;
+	std::string              _here, _blocked;
+
+	void        tick_pad(double dt);
+	void        discover(const Vec3& player);
+	std::string place_at(const Vec3& player) const;
+};

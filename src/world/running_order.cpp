@@ -1,0 +1,115 @@
+// Whatever depends on its order stands here: what is built when, who hears whom, who acts first.
+// A feature adds its rows in this file and nowhere else.
+#include "core/text.h"
+#include "rules/sky/game_time.h"
+#include "world/world.h"
+
+namespace {
+
+// ---- boot. Two drawn frames pass before each row, so that its caption is seen.
+
+struct BootStep {
+	const char* caption;
+	double      done;  // how full the bar is
+	void (*run)(World&);
+};
+
+const BootStep BOOT[] = {
+	{"하늘과 땅을 만드는 중", 0.05, [](World& w) { w.ground.level_handmade_places(); w.environment.build(); w.sky.build(); }},
+	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
+	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
+	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
+	// dungeons 0.7, monsters and fallen adventurers 0.8
+	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
+	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
+};
+constexpr size_t ZONES_ROW = 3;
+
+// ---- every frame, top to bottom
+
+struct Tick {
+	const char* name;
+	void (*run)(World&, double dt);
+};
+
+const Tick FRAME[] = {
+	// time scale, flash
+	{"graphics", [](World& w, double dt) { w.graphics.tick(dt); }},
+	{"ground", [](World& w, double) { w.ground.tick(); }},
+	{"sites", [](World& w, double) { w.sites.tick(); }},
+	{"avatar", [](World& w, double) { w.avatar.tick(); }},
+	{"water", [](World& w, double) { w.environment.watch_water(); }},
+	{"daylight", [](World& w, double) { w.sky.tick(); }},
+	// gathering, monsters on the net
+	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
+	// other players, speech bubble, gossip, duel, practice, jail, notice line
+	{"fountain", [](World& w, double dt) { w.village.tick(dt); }},
+	// ghost block, farm
+	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // the only place where it moves
+	// market, fishing, music
+	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
+	// social
+	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
+	// tower, monsters' sleep, hunting streak
+};
+
+constexpr double LOOK_EVERY = 0.8;  // s
+
+}  // namespace
+
+void World::boot() { next_step(); }
+
+void World::next_step() {
+	std::vector<const Zone*> all;
+	for (auto& zone : stage.game.data.zones) all.push_back(&zone);
+
+	// The row of the zones counts once for each.
+	size_t zone = _step - std::min(_step, ZONES_ROW);
+	bool   at_zones = _step >= ZONES_ROW && zone < all.size();
+	size_t row  = _step < ZONES_ROW ? _step : at_zones ? ZONES_ROW : _step - all.size() + 1;
+	if (row >= std::size(BOOT)) return ready();
+
+	const BootStep& step = BOOT[row];
+	if (at_zones) building(fill(step.caption, zone + 1, all.size()), step.done + 0.4 * double(zone + 1) / double(all.size()));
+	else building(step.caption, step.done);
+
+	_step++;
+	stage.frame.after_drawn(*this, 2, [this, &step, at = at_zones ? all[zone] : nullptr] {
+		if (at) zones.build(*at);
+		else step.run(*this);
+		next_step();
+	});
+}
+
+void World::start() {
+	connect();
+	stage.game.player.refresh_hp(true);
+	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
+}
+
+void World::look_around() {
+	if (!stage.avatar) return;
+	Vec3 player = stage.avatar->world_at();
+	environment.follow(player);
+	ground.follow(player);
+	sites.rest(player);
+	// dungeons, monsters, fallen adventurers
+	sites.follow(player);
+}
+
+void World::tick(double dt) {
+	if (!stage.avatar) return;
+	for (auto& tick : FRAME) tick.run(*this, dt);
+}
+
+// ---- who announces, who acts
+
+void World::connect() {
+	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
+	stage.game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
+	sky.season_came.connect(*this, [this](Season::Id season) {
+		stage.toast(Season::look(season).notice);
+		stage.sfx.play("levelup");
+	});
+	warps.moved.connect(*this, [this] { look_around(); });
+}

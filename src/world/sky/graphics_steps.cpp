@@ -1,0 +1,22 @@
+#include "world/sky/graphics_steps.h"
+
+namespace {
+constexpr double EVERY       = 0.5;  // s
+constexpr size_t MIN_SAMPLES = 8;
+}  // namespace
+
+void GraphicsSteps::tick(double dt) {
+	if (!_stage.game.platform.auto_gfx) return;
+	_probe.push(dt * 1000);
+	_wait -= dt;
+	if (_wait > 0) return;
+	_wait = EVERY;
+	if (_probe.count() < MIN_SAMPLES) return;
+
+	double average = _probe.avg_ms();
+	_probe.clear_recent();
+	if (!_quality.tick(average, EVERY)) return;
+	_stage.gfx                = AutoQuality::apply(_base, _quality.step());
+	_stage.quality.decoration = AutoQuality::decor_mult(_quality.step());
+	changed();
+}

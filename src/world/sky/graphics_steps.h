@@ -1,0 +1,24 @@
+// Keeps the picture smooth: while frames are slow it draws less, after a long fast spell more again.
+#pragma once
+#include "rules/settings/auto_quality.h"
+#include "rules/settings/perf_probe.h"
+#include "world/stage.h"
+
+class GraphicsSteps {
+public:
+	explicit GraphicsSteps(Stage& stage) : _stage(stage), _base(stage.gfx) {}
+
+	Signal<> changed;  // stage.gfx is another one now
+
+	void tick(double dt);
+
+	const AutoQuality& quality() const { return _quality; }
+	const PerfProbe&   probe() const { return _probe; }
+
+private:
+	Stage&         _stage;
+	GraphicsPreset _base;  // as the player chose it when the game began
+	AutoQuality    _quality;
+	PerfProbe      _probe;
+	double         _wait = 0;
+};

@@ -1,0 +1,22 @@
+// The people of the village, each at its place.
+#pragma once
+#include <map>
+
+#include "actors/people/npc_body.h"
+#include "world/stage.h"
+
+class Villagers {
+public:
+	explicit Villagers(Stage& stage) : _stage(stage) {}
+
+	void     build();
+	NpcBody* find(const std::string& id) const;
+
+private:
+	Stage&                                _stage;
+	std::map<std::string, Handle<NpcBody>> _bodies;
+};
+
+// Anybody who can be talked to, with a name above the head; it still has to be put somewhere.
+std::unique_ptr<NpcBody> make_npc(Models& models, const std::string& id, const std::string& name, const std::string& role, const Persona& persona,
+                                  const std::string& label, const std::string& model_seed);

@@ -1,0 +1,143 @@
+#include "field.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Fight : Field {
+	std::vector<Node*> hits, extras;
+	std::vector<bool>  swings;
+
+	explicit Fight(const std::string& weapon) {
+		body->facts.weapon          = weapon;
+		body->facts.attack_interval = Combat::attack_interval(weapon);
+		body->hit_monster.connect([this](Node* who) { hits.push_back(who); });
+		body->hit_monster_extra.connect([this](Node* who, double) { extras.push_back(who); });
+		body->attack_swung.connect([this](bool at) { swings.push_back(at); });
+	}
+};
+
+}  // namespace
+
+TEST(PlayerAttacks, the_blow_lands_in_the_middle_of_the_swing) {
+	Fight f("sword");
+	Node& wolf = f.creature("monster", {0.3, 0, -2.5});
+	f.creature("monster", {0, 0, 2});
+	f.click();
+	f.run(0.05);
+	EXPECT_EQ(f.swings, std::vector{true});
+	EXPECT_TRUE(f.hits.empty());
+	f.run(0.1);
+	EXPECT_EQ(f.hits, std::vector{&wolf});
+	f.run(1);
+	EXPECT_EQ(f.hits.size(), 1u);
+}
+
+TEST(PlayerAttacks, whoever_steps_back_far_enough_is_missed) {
+	struct { double to; size_t hits; } cases[] = {{-4.6, 1}, {-5.2, 0}};
+	for (auto [to, hits] : cases) {
+		Fight f("sword");
+		Node& wolf = f.creature("monster", {0, 0, -3});
+		f.click();
+		f.run(0.05);
+		wolf.world_at({0, 0.9, to});
+		f.run(0.3);
+		EXPECT_EQ(f.hits.size(), hits) << to;
+	}
+}
+
+TEST(PlayerAttacks, a_roll_or_a_horse_takes_the_blow_back) {
+	for (bool rolls : {true, false}) {
+		Fight f("greatsword");
+		f.creature("monster", {0, 0, -2});
+		f.click();
+		f.run(0.05);
+		if (rolls) f.tap(Key::E);
+		else f.body->set_riding(true);
+		f.run(0.5);
+		f.body->set_riding(false);
+		f.tap(Key::Q);  // the next swing must not carry it
+		f.run(1);
+		EXPECT_TRUE(f.hits.empty()) << rolls;
+	}
+}
+
+TEST(PlayerAttacks, wide_blades_strike_several_in_the_order_they_came) {
+	Fight f("greatsword");
+	Node& second = f.creature("monster", {1, 0, -2.8});
+	Node& first  = f.creature("monster", {0, 0, -1.5});
+	Node& third  = f.creature("monster", {-1, 0, -2.5});
+	f.creature("monster", {0, 0, 1.5});
+	f.creature("monster", {0, 0, -9});
+	f.click();
+	f.run(0.5);
+	EXPECT_EQ(f.hits, std::vector{&first});
+	EXPECT_EQ(f.extras, (std::vector{&second, &third}));
+}
+
+TEST(PlayerAttacks, arrows_follow_their_target) {
+	Fight f("bow");
+	Node& wolf = f.creature("monster", {0, 0, -12});
+	f.click();
+	f.run(0.2);
+	EXPECT_TRUE(f.hits.empty());
+	wolf.world_at({3, 0.9, -12});
+	f.run(0.8);
+	EXPECT_EQ(f.hits, std::vector{&wolf});
+	f.click();
+	f.run(0.2);
+	wolf.remove_now();
+	f.run(3);
+	EXPECT_EQ(f.hits.size(), 1u);
+}
+
+TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
+	Fight f("sword");
+	f.input.push(mouse_down({0, 0}));
+	f.run(0.38 * 4 + 0.1);
+	f.input.push(mouse_up({0, 0}));
+	EXPECT_EQ(f.swings.size(), 5u);
+	f.run(1);
+	f.click();
+	f.run(0.2);
+	f.click();
+	f.run(0.3);
+	EXPECT_EQ(f.swings.size(), 7u);
+
+	int skills = 0;
+	f.body->used_skill.connect([&] { skills++; });
+	f.run(1);
+	f.click();
+	f.run(0.1);
+	f.tap(Key::Q);  // 0.28 s too early: forgotten
+	f.run(1);
+	EXPECT_EQ(skills, 0);
+	f.click();
+	f.run(0.2);
+	f.tap(Key::Q);
+	f.run(0.5);
+	EXPECT_EQ(skills, 1);
+}
+
+TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {
+	Fight  f("sword");
+	double fallen = -1;
+	f.body->plunge_landed.connect([&](double m) { fallen = m; });
+	f.press(Key::Space);
+	f.run(0.2);
+	f.click();
+	f.run(0.05);
+	EXPECT_FALSE(f.body->plunging);  // still rising: an ordinary blow
+	f.run(0.4);
+	f.body->warp_to({0, 8.9, 0});
+	f.run(0.15);
+	f.click();
+	f.run(1);
+	EXPECT_NEAR(fallen, 8, 0.05);
+}
+
+TEST(PlayerAttacks, the_eating_arm_rises_chews_and_comes_down) {
+	EXPECT_NEAR(PlayerAttacks::eat_arm_angle(0), 0, 1e-9);
+	EXPECT_NEAR(PlayerAttacks::eat_arm_angle(0.5), -1.75, 1e-9);
+	EXPECT_NEAR(PlayerAttacks::eat_arm_angle(1), 0, 1e-9);
+}

@@ -1,0 +1,58 @@
+#include "field.h"
+
+#include <gtest/gtest.h>
+
+TEST(PlayerCamera, walls_push_it_in_creatures_do_not) {
+	Field f;
+	auto  behind = [&] { return f.body->camera.eye().at().z; };
+	f.run(1);
+	EXPECT_NEAR(behind(), 5, 0.01);
+	f.creature("monster", {0.85, 1.5, 2});
+	f.run(0.2);
+	EXPECT_NEAR(behind(), 5, 0.01);
+
+	auto& wall = f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({20, 8, 1}, {0, 4, 2.5})});
+	f.run(0.02);
+	EXPECT_NEAR(behind(), 1.7, 0.01);  // at once
+	wall.remove_now();
+	f.run(0.1);
+	EXPECT_LT(behind(), 3.5);          // by and by
+	f.run(3);
+	EXPECT_NEAR(behind(), 5, 0.05);
+}
+
+TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
+	Field f;
+	f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({1, 8, 40}, {0.95, 4, 0})});  // 0.45 m to the right
+	f.scene.root().make<StaticBody>("Room", std::vector{Collider::box({40, 8, 1}, {0, 4, 3})});
+	f.run(1);
+	EXPECT_LT(f.body->camera.at().z, 2.5);
+}
+
+TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {
+	for (double juice : {0.0, 1.0}) {
+		Field f;
+		f.body->facts.juice = juice;
+		f.run(1);
+		Vec3   still = f.body->camera.eye().at();
+		double most  = 0;
+		f.body->camera.shake(1);
+		f.body->camera.shake(0.1);
+		f.body->camera.fov_kick("ult");
+		f.run(0.3, 60, [&] { most = std::max(most, glm::distance(still, f.body->camera.eye().at())); });
+		EXPECT_EQ(most > 0.005, juice > 0);
+	}
+}
+
+TEST(PlayerCamera, first_person_hides_the_avatar_and_looks_from_the_eyes) {
+	Field f;
+	f.tap(Key::O);
+	f.run(0.5);
+	EXPECT_TRUE(f.body->first_person);
+	EXPECT_FALSE(f.body->limbs.avatar->visible);
+	EXPECT_NEAR(f.body->camera.at().y, 0.9 + 1.62, 0.02);
+	f.tap(Key::O);
+	f.run(1);
+	EXPECT_TRUE(f.body->limbs.avatar->visible);
+	EXPECT_GT(f.body->camera.at().z, 4.5);
+}

@@ -1,0 +1,120 @@
+// A robot plays at random over the real land, faster than real time: it must never get stuck, sink or fall through.
+// ROBOT_SEEDS and ROBOT_MINUTES make it play longer.
+#include "field.h"
+
+#include "core/random.h"
+#include "core/text.h"
+#include "rules/land/terrain.h"
+#include "rules/land/terrain_chunk.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <set>
+
+namespace {
+
+struct Robot : Field {
+	static constexpr double SIDE = WorldMap::CHUNK;
+
+	const Terrain&                land;
+	Random                        random;
+	std::set<std::pair<int, int>> chunks;
+	double                        held_for = 0;  // s in one direction
+	Vec3                          since{0};
+
+	Robot(const Terrain& land, int seed, const Vec3& at)
+		: Field([&land](double x, double z) { return land.height(x, z); }, land.snap(at)), land(land), random(seed) {
+		build();
+	}
+
+	// The ground round the body, as the game streams it, with some trees.
+	void build() {
+		Vec3 at = body->world_at();
+		int  cx = int(std::floor(at.x / SIDE)), cz = int(std::floor(at.z / SIDE));
+		for (int x = cx - 1; x <= cx + 1; x++)
+			for (int z = cz - 1; z <= cz + 1; z++) {
+				if (!chunks.insert({x, z}).second) continue;
+				Vec3 corner{x * SIDE, 0, z * SIDE};
+				auto heights = std::make_shared<GroundHeights>(GroundHeights{49, 49, SIDE / 48, {}});
+				for (int j = 0; j < 49; j++)
+					for (int i = 0; i < 49; i++) heights->metres.push_back(float(land.height(corner.x + i * SIDE / 48, corner.z + j * SIDE / 48)));
+				std::vector colliders{Collider::ground(heights, {SIDE / 2, 0, SIDE / 2})};
+				for (int i = 0; i < 30; i++) {
+					double tx = random.real(0, SIDE);
+					double tz = random.real(0, SIDE);
+					colliders.push_back(Collider::cylinder(0.3, 6, {tx, land.height(corner.x + tx, corner.z + tz) + 2.5, tz}));
+				}
+				scene.root().make<StaticBody>("Chunk", colliders, corner);
+			}
+	}
+
+	// Of the mesh that it walks on.
+	double surface(double x, double z) const {
+		double cell = SIDE / 48, x0 = std::floor(x / cell) * cell, z0 = std::floor(z / cell) * cell;
+		double u = (x - x0) / cell, v = (z - z0) / cell;
+		double b = land.height(x0 + cell, z0), c = land.height(x0, z0 + cell);
+		if (u + v < 1) return land.height(x0, z0) * (1 - u - v) + b * u + c * v;
+		return land.height(x0 + cell, z0 + cell) * (u + v - 1) + b * (1 - v) + c * (1 - u);
+	}
+
+	void decide() {
+		for (Key key : {Key::W, Key::A, Key::S, Key::D, Key::Shift, Key::Space, Key::E}) release(key);
+		static constexpr Key WAYS[] = {Key::W, Key::W, Key::W, Key::A, Key::S, Key::D};
+		press(WAYS[random.whole(0, 5)]);
+		if (random.whole(0, 1)) press(Key::Shift);
+		input.push(mouse_move({0, 0}, {random.real(-900, 900), 0}));
+		held_for = 0;
+		since    = body->world_at();
+	}
+
+	void fiddle() {
+		int what = int(random.whole(0, 19));
+		if (what == 0) press(Key::Space);
+		if (what == 1) release(Key::Space);
+		if (what == 2) tap(Key::E);
+		if (what == 3) click();
+	}
+
+	// What went wrong, "" for nothing.
+	std::string play(double seconds) {
+		double next = 0;
+		for (double t = 0; t < seconds; t += 0.25) {
+			if (t >= next) {
+				decide();
+				next = t + (random.whole(0, 3) ? 1.0 : 6.0);
+			}
+			fiddle();
+			run(0.25);
+			build();
+			held_for += 0.25;
+			Vec3 at   = body->world_at();
+			auto told = [&](const char* what) { return fill("%s at %.1f, %.1f, %.1f after %.1f s", what, at.x, at.y, at.z, t); };
+			if (feet().y < surface(at.x, at.z) - 0.1) return told("sunk");
+			if (held_for >= 5 && glm::length(at - since) < 0.5) return told("stuck");
+			if (held_for >= 5) held_for = 0, since = at;
+		}
+		return "";
+	}
+};
+
+int asked(const char* name, int or_else) {
+	const char* text = std::getenv(name);
+	return text ? std::atoi(text) : or_else;
+}
+
+}  // namespace
+
+TEST(Robot, never_gets_stuck_on_land_or_in_water) {
+	Terrain land;
+	double  farthest = 0, wet = 0;
+	for (int seed = 1; seed <= asked("ROBOT_SEEDS", 2); seed++) {
+		Robot robot(land, seed, {seed * 400.0, 0, seed * -300.0});
+		int   swum = 0;
+		robot.body->attack_swung.connect([&](bool) { swum += robot.body->swimming; });
+		EXPECT_EQ(robot.play(asked("ROBOT_MINUTES", 10) * 60.0), "") << "seed " << seed;
+		farthest = std::max(farthest, glm::length(robot.feet()));
+		wet += swum;
+	}
+	EXPECT_GT(farthest, 100);
+}

@@ -1,0 +1,23 @@
+// A UI without a window, and hands to press it.
+#pragma once
+#include "engine/ui/ui.h"
+
+#include <gtest/gtest.h>
+
+struct Desk {
+	Input  input;
+	Window window{input, {.size = {1280, 720}, .headless = true}};
+	Font   font{SOURCE_DIR "/build/assets/fonts/Galmuri11.ttf"};
+	Ui     ui{window, input, font};
+
+	void frame(std::initializer_list<Event> events = {}) {
+		for (auto& event : events) input.push(event);
+		input.deliver();
+		ui.layout();
+	}
+	void click(const Element& element) {
+		Vec2 at = element.on_screen().centre();
+		frame({mouse_down(at)});
+		frame({mouse_up(at)});
+	}
+};

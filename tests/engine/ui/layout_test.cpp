@@ -1,0 +1,140 @@
+#include "desk.h"
+
+#include <chrono>
+
+namespace {
+
+// Counts how often it is arranged.
+struct Counter : Element {
+	static inline int arranged = 0;
+	using Element::Element;
+	void arrange() override { arranged++; }
+};
+
+}  // namespace
+
+TEST(Layout, a_column_gives_the_free_room_to_the_one_that_grows) {
+	Desk  desk;
+	auto& column = desk.ui.layer(Layers::HUD).add<Column>(10);
+	column.place = Place::at({100, 50}, {300, 400});
+	auto& head = column.add<Fill>(Colour{}, Vec2{50, 40});
+	auto& list = column.add<Fill>(Colour{}, Vec2{50, 40});
+	auto& foot = column.add<Fill>(Colour{}, Vec2{50, 40});
+	list.grow = true;
+	foot.fit  = Align::End;
+	desk.ui.layout();
+	EXPECT_EQ(head.on_screen(), Rect(100, 50, 300, 40));
+	EXPECT_EQ(list.on_screen(), Rect(100, 100, 300, 300));
+	EXPECT_EQ(foot.on_screen(), Rect(350, 410, 50, 40));
+
+	head.visible = false;
+	desk.ui.layout();
+	EXPECT_EQ(list.on_screen(), Rect(100, 50, 300, 350)) << "what is hidden takes no room";
+}
+
+TEST(Layout, places_hold_on_to_their_corner_and_grow_with_their_content) {
+	Desk   desk;
+	Layer& layer = desk.ui.layer(Layers::HUD);
+	struct { Place place; Rect rect; } cases[] = {
+		{Place::whole(12), {12, 12, 1256, 696}},
+		{Place::middle({400, 100}), {440, 310, 400, 100}},
+		{Place::middle(), {615, 350, 50, 20}},
+		{Place::at({16, -210}, {520, 140}, {0, 1}), {16, 510, 520, 140}},
+		{Place::at({-70, 5}, {10, 10}, {1, 0}), {1210, 5, 50, 20}},
+	};
+	for (auto& c : cases) {
+		auto& fill = layer.add<Fill>(Colour{}, Vec2{50, 20});
+		fill.place = c.place;
+		desk.ui.layout();
+		EXPECT_EQ(fill.rect(), c.rect);
+	}
+}
+
+TEST(Layout, a_minimum_is_right_at_once) {
+	Desk  desk;
+	auto& panel = desk.ui.layer(Layers::HUD).add<Panel>(BoxStyle{.margin = {11, 9}});
+	auto& label = panel.add<Label>("가", TextStyle{.size = 24});
+	double one  = panel.minimum().x;
+	label.text  = "가나다";
+	EXPECT_EQ(panel.minimum().x - 22, 3 * (one - 22));
+	EXPECT_EQ(panel.minimum().y, desk.font.line_height(24) + 18);
+}
+
+TEST(Layout, wrapped_text_asks_for_the_height_that_its_width_needs) {
+	Desk  desk;
+	auto& column = desk.ui.layer(Layers::HUD).add<Column>(0);
+	double em    = desk.font.advance(U'가', 20);
+	column.place = Place::at({0, 0}, {em * 3.5, 0});
+	auto& label  = column.add<Label>("가나다 라마바 사", TextStyle{.size = 20, .wrap = true});
+	auto& below  = column.add<Fill>(Colour{}, Vec2{1, 1});
+	label.min_size = {em * 3.5, 0};
+	desk.ui.layout();
+	EXPECT_EQ(below.rect().at.y, 3 * desk.font.line_height(20));
+}
+
+TEST(Layout, a_scroll_area_shrinks_and_keeps_its_place) {
+	Desk  desk;
+	auto& column = desk.ui.layer(Layers::HUD).add<Column>(0);
+	column.place = Place::at({0, 0}, {300, 200});
+	column.add<Fill>(Colour{}, Vec2{10, 50});
+	auto& list = column.add<Scroll>(0);
+	list.grow  = true;
+	auto fill  = [&](int rows) {
+		list.clear();
+		for (int i = 0; i < rows; i++) list.add<Fill>(Colour{}, Vec2{10, 20});
+	};
+	fill(50);
+	desk.ui.layout();
+	EXPECT_EQ(column.size().y, 200);
+	EXPECT_EQ(list.size().y, 150);
+
+	list.scroll_to(400);
+	desk.ui.layout();
+	fill(50);  // a rebuilt list stays where it was…
+	EXPECT_EQ(list.offset(), 400);
+	desk.ui.layout();
+	EXPECT_EQ(list.offset(), 400);
+	fill(10);  // …as far as it reaches
+	desk.ui.layout();
+	EXPECT_EQ(list.offset(), 50);
+}
+
+TEST(Layout, nothing_is_arranged_when_nothing_changed) {
+	Desk  desk;
+	auto& column = desk.ui.layer(Layers::HUD).add<Column>();
+	auto& label  = column.add<Label>("가");
+	column.add<Counter>();
+	desk.ui.layout();
+	Counter::arranged = 0;
+	desk.ui.layout();
+	label.text = "가";
+	desk.ui.layout();
+	EXPECT_EQ(Counter::arranged, 0);
+}
+
+TEST(Layout, three_hundred_rows_are_quick) {
+	Desk  desk;
+	auto& panel = desk.ui.layer(Layers::HUD).add<Panel>();
+	panel.place = Place::middle({672, 540});
+	auto& list  = panel.add<Scroll>(6);
+	auto  ms    = [](auto&& work) {
+		auto begin = std::chrono::steady_clock::now();
+		work();
+		return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+	};
+	double built = ms([&] {
+		for (int i = 0; i < 300; i++) {
+			auto& row = list.add<Row>(8);
+			row.add<Label>("낡은 모험가의 장화").grow = true;
+			row.add<Button>("사기");
+		}
+	});
+	double first = ms([&] { desk.ui.layout(); });
+	list.children()[200]->name = "x";
+	double again = ms([&] { static_cast<Label&>(*list.children()[200]->children()[0]).text = "다른 것"; desk.ui.layout(); });
+	RecordProperty("build_us", int(built * 1000));
+	RecordProperty("layout_us", int(first * 1000));
+	RecordProperty("relayout_us", int(again * 1000));
+	std::printf("300 rows: built %.2f ms, laid out %.2f ms, after one change %.2f ms\n", built, first, again);
+	EXPECT_LT(first, 20);  // 2 ms on an idle machine; far more means a wrong turn in the code, not a busy neighbour
+}

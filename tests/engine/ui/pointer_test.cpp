@@ -1,0 +1,109 @@
+#include "desk.h"
+
+TEST(Button, fires_only_when_press_and_release_were_on_it) {
+	Desk  desk;
+	int   fired = 0;
+	auto& row   = desk.ui.layer(Layers::HUD).add<Row>(0);
+	auto& one   = row.add<Button>("하나", [&] { fired += 1; });
+	auto& two   = row.add<Button>("둘", [&] { fired += 10; });
+	desk.ui.layout();
+	Vec2 a = one.on_screen().centre(), b = two.on_screen().centre();
+	struct { std::vector<Event> events; int fired; } cases[] = {
+		{{mouse_down(a), mouse_up(a)}, 1},
+		{{mouse_down(a), mouse_move(b), mouse_up(b)}, 0},
+		{{mouse_down(a), mouse_move(b), mouse_move(a), mouse_up(a)}, 1},
+		{{mouse_down(a, MouseButton::Right), mouse_up(a, MouseButton::Right)}, 0},
+		{{finger_down(0, a), finger_down(1, b), finger_up(0, a), finger_up(1, b)}, 11},
+	};
+	for (auto& c : cases) {
+		fired = 0;
+		for (auto& event : c.events) desk.frame({event});
+		EXPECT_EQ(fired, c.fired);
+	}
+	one.disabled = true;
+	fired        = 0;
+	desk.click(one);
+	EXPECT_EQ(fired, 0);
+}
+
+TEST(Button, its_handler_may_remove_the_screen_it_stands_on) {
+	Desk            desk;
+	Handle<Layer>   layer  = desk.ui.layer(Layers::TITLE);
+	Handle<Button>  button = layer->add<Column>().add<Button>("시작");
+	std::string     name   = "철수";
+	button->pressed.connect([&, name] {
+		layer->remove();
+		EXPECT_FALSE(button->shown());
+		EXPECT_EQ(name, "철수") << "the handler itself must outlive its button's screen";
+		desk.ui.layer(Layers::TITLE).add<Label>("다음");
+	});
+	desk.ui.layout();
+	desk.click(*button);
+	EXPECT_FALSE(layer);
+	EXPECT_FALSE(button);
+}
+
+TEST(Button, a_list_rebuilt_under_the_finger_fires_nothing) {
+	Desk  desk;
+	int   fired = 0;
+	auto& list  = desk.ui.layer(Layers::HUD).add<Column>(0);
+	auto  build = [&] {
+		list.clear();
+		list.add<Button>("줄", [&] { fired++; });
+	};
+	build();
+	desk.ui.layout();
+	Vec2 at = list.on_screen().centre();
+	desk.frame({mouse_down(at)});
+	build();
+	desk.frame({mouse_up(at)});
+	EXPECT_EQ(fired, 0);
+}
+
+TEST(Pointer, what_the_ui_takes_never_reaches_the_game) {
+	Desk desk;
+	struct { Pointer mode; bool game_hears; } cases[] = {{Pointer::Takes, false}, {Pointer::Passes, true}, {Pointer::Ignores, true}};
+	for (auto& c : cases) {
+		Layer& layer = desk.ui.layer(Layers::HUD);
+		auto&  board = layer.add<Fill>(Colour{}, Vec2{100, 100});
+		board.pointer = c.mode;
+		desk.ui.layout();
+		desk.frame({mouse_down({50, 50})});
+		EXPECT_EQ(desk.input.held(Action::Attack), c.game_hears);
+		desk.frame({mouse_up({50, 50})});
+		layer.remove();
+	}
+}
+
+TEST(Pointer, turned_and_scaled_elements_are_hit_where_they_are_seen) {
+	Desk  desk;
+	auto& board   = desk.ui.layer(Layers::HUD).add<Fill>(Colour{}, Vec2{200, 20});
+	board.place   = Place::at({100, 100});
+	board.pointer = Pointer::Takes;
+	board.turn    = PI / 2;
+	board.scale   = 0.5;
+	desk.ui.layout();
+	struct { Vec2 at; bool hit; } cases[] = {{{200, 110}, true}, {{200, 155}, true}, {{200, 165}, false}, {{120, 110}, false}};
+	for (auto& c : cases) {
+		desk.frame({mouse_down(c.at)});
+		EXPECT_EQ(desk.ui.held_by(MOUSE) != nullptr, c.hit) << c.at.x << ", " << c.at.y;
+		desk.frame({mouse_up(c.at)});
+	}
+}
+
+TEST(Scroll, a_finger_that_moves_scrolls_and_presses_nothing) {
+	Desk  desk;
+	int   fired = 0;
+	auto& list  = desk.ui.layer(Layers::HUD).add<Scroll>(0);
+	list.place  = Place::at({0, 0}, {200, 100});
+	for (int i = 0; i < 20; i++) list.add<Button>("줄", [&] { fired++; }).min_size = {0, 40};
+	desk.ui.layout();
+	desk.frame({finger_down(0, {50, 80})});
+	desk.frame({finger_move(0, {50, 60}, {0, -20})});
+	desk.frame({finger_move(0, {50, 30}, {0, -30})});
+	desk.frame({finger_up(0, {50, 30})});
+	EXPECT_EQ(list.offset(), 30);
+	EXPECT_EQ(fired, 0);
+	desk.frame({wheel({50, 50}, -1)});
+	EXPECT_EQ(list.offset(), 90) << "the wheel turns the list, not the button above it";
+}

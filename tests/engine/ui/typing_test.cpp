@@ -1,0 +1,156 @@
+#include "desk.h"
+
+namespace {
+
+struct Chat : Desk {
+	Layer& layer  = ui.layer(Layers::HUD);
+	Column& column = layer.add<Column>();
+	Field& field  = column.add<Field>("할 말", 5);
+	Field& other  = column.add<Field>();
+	Button& send  = column.add<Button>("보내기");
+	int    entered = 0;
+
+	Chat() {
+		field.entered.connect([this] { entered++; });
+		ui.layout();
+		field.take_focus();
+	}
+};
+
+}  // namespace
+
+TEST(Field, writes_counts_and_edits_characters) {
+	Chat chat;
+	chat.frame({typed("가나"), typed("다라마바사")});
+	EXPECT_EQ(*chat.field.text, "가나다라마") << "no longer than five characters";
+	chat.frame({key_down(Key::Left), key_down(Key::Backspace), key_down(Key::Home), key_down(Key::Delete)});
+	EXPECT_EQ(*chat.field.text, "나다마");
+	chat.frame({key_down(Key::A, false, true), key_down(Key::X, false, true)});
+	EXPECT_EQ(*chat.field.text, "");
+	chat.frame({key_down(Key::V, false, true)});
+	EXPECT_EQ(*chat.field.text, "나다마");
+}
+
+TEST(Field, a_syllable_in_the_making_is_seen_but_not_yet_text) {
+	Chat chat;
+	chat.frame({typed("가나"), composing("다")});
+	EXPECT_EQ(*chat.field.text, "가나");
+	EXPECT_EQ(chat.field.composition(), "다");
+	EXPECT_EQ(chat.field.typed(), "가나다");
+	chat.field.caret = 1;
+	EXPECT_EQ(chat.field.typed(), "가다나");
+}
+
+// The input method hands the last syllable over before, after or not at all when the focus goes.
+TEST(Field, a_click_elsewhere_keeps_the_last_syllable_once) {
+	for (int variant = 0; variant < 3; variant++) {
+		Chat        chat;
+		std::string seen;
+		chat.send.pressed.connect([&] { seen = chat.field.typed(); });
+		chat.frame({typed("가나"), composing("다")});
+		if (variant == 1) chat.frame({composing(""), typed("다")});
+		Vec2 at = chat.send.on_screen().centre();
+		chat.frame({mouse_down(at)});
+		if (variant == 2) chat.frame({composing(""), typed("다")});
+		chat.other.take_focus();
+		if (variant == 2) chat.frame({typed("다")});
+		chat.frame({mouse_up(at)});
+		EXPECT_EQ(seen, "가나다") << variant;
+		EXPECT_EQ(*chat.field.text, "가나다") << variant;
+	}
+}
+
+TEST(Field, an_enter_that_ends_a_syllable_submits_once) {
+	Chat chat;
+	chat.frame({typed("가"), composing("나"), key_down(Key::Enter), composing(""), typed("나"), key_up(Key::Enter)});
+	EXPECT_EQ(chat.entered, 1);
+	EXPECT_EQ(*chat.field.text, "가나");
+	chat.frame({{.kind = Event::KeyDown, .key = Key::Enter, .repeat = true}});
+	EXPECT_EQ(chat.entered, 1);
+}
+
+TEST(Field, hot_keys_sleep_while_it_is_written_in) {
+	Chat        chat;
+	std::string heard;
+	chat.input.listen(chat.ui, [&](const Event& event) {
+		if (event.kind == Event::KeyDown) heard += event.key == Key::F5 ? '5' : event.key == Key::Escape ? 'e' : '?';
+		return false;
+	});
+	chat.frame({key_down(Key::I), key_down(Key::Space), key_down(Key::F5), key_down(Key::Escape), key_down(Key::Enter)});
+	EXPECT_EQ(heard, "5e");
+	EXPECT_FALSE(chat.input.held(Action::Jump));
+	EXPECT_FALSE(chat.input.held(Action::Interact));
+}
+
+TEST(Field, the_key_that_opens_it_writes_nothing) {
+	Chat chat;
+	chat.ui.focus(nullptr);
+	chat.input.listen(chat.ui, [&](const Event& event) {
+		if (event.pressed(Key::T)) chat.field.take_focus();
+		return event.pressed(Key::T);
+	});
+	chat.frame({key_down(Key::T), typed("t")});
+	EXPECT_TRUE(chat.ui.is_typing());
+	chat.frame({typed("ㅎ")});
+	EXPECT_EQ(*chat.field.text, "ㅎ");
+}
+
+TEST(Focus, never_stays_on_something_hidden) {
+	struct { std::function<void(Chat&)> hide; } cases[] = {
+		{[](Chat& chat) { chat.field.visible = false; }},
+		{[](Chat& chat) { chat.column.visible = false; }},
+		{[](Chat& chat) { chat.layer.visible = false; }},
+		{[](Chat& chat) { chat.field.remove(); }},
+		{[](Chat& chat) { chat.layer.remove(); }},
+	};
+	for (auto& c : cases) {
+		Chat chat;
+		ASSERT_TRUE(chat.ui.is_typing());
+		c.hide(chat);
+		EXPECT_FALSE(chat.ui.is_typing()) << "at once, not only with the next frame";
+		chat.frame({key_down(Key::Space)});
+		EXPECT_TRUE(chat.input.held(Action::Jump));
+	}
+}
+
+TEST(Focus, a_rebuilt_list_leaves_the_field_above_it_alone) {
+	Chat chat;
+	chat.frame({typed("가"), composing("나")});
+	auto& list = chat.column.add<Column>();
+	for (int round = 0; round < 3; round++) {
+		list.clear();
+		for (int i = 0; i < 5; i++) list.add<Button>("줄");
+		chat.frame();
+	}
+	EXPECT_TRUE(chat.field.has_focus());
+	EXPECT_EQ(chat.field.typed(), "가나");
+}
+
+TEST(Focus, moves_with_tab_arrows_and_pad_and_presses) {
+	Desk  desk;
+	auto& grid  = desk.ui.layer(Layers::TITLE).add<Grid>(2);
+	int   fired = 0;
+	Button* button[5];
+	for (int i = 0; i < 5; i++) button[i] = &grid.add<Button>("칸", [&fired, i] { fired = i; });
+	button[3]->disabled = true;
+	button[4]->focusable = false;
+	desk.ui.layout();
+	desk.frame({key_down(Key::Tab), key_down(Key::Space)});
+	EXPECT_EQ(desk.ui.focused(), nullptr);
+	EXPECT_TRUE(desk.input.held(Action::Jump)) << "without a focus these keys are the game's";
+
+	button[0]->take_focus();
+	struct { Event event; int focus; } cases[] = {
+		{key_down(Key::Right), 1}, {key_down(Key::Left), 0}, {pad_down(PadButton::Down), 2}, {key_down(Key::Tab), 0},
+		{key_down(Key::Tab, true), 2}, {key_down(Key::Down), 2}, {key_down(Key::Up), 0}, {pad_down(PadButton::Right), 1},
+	};
+	for (auto& c : cases) {
+		desk.frame({c.event});
+		EXPECT_EQ(desk.ui.focused(), button[c.focus]);
+	}
+	for (auto& press : {key_down(Key::Enter), key_down(Key::Space), pad_down(PadButton::A)}) {
+		fired = -1;
+		desk.frame({press});
+		EXPECT_EQ(fired, 1);
+	}
+}
