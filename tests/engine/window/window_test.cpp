@@ -97,7 +97,7 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	Window window{input, {.title = "모라칸 RPG", .size = {1280, 720}, .vsync = false}};
 	if (window.headless()) GTEST_SKIP() << "no display here";
 
-	Font font{SOURCE_DIR "/build/assets/fonts/Galmuri11.ttf"};
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui   ui{window, input, font};
 	auto& row = ui.layer(Layers::TITLE).add<Row>(24);
 	row.place = Place::whole({40, 24});
