@@ -1,11 +1,13 @@
 // Somebody plays the packaged content from level 1 to 100 with the game's own rules, and keeps a diary.
 #pragma once
 #include <cmath>
+#include "core/random.h"
 #include "packaged.h"
 #include "rules/character/leveling.h"
 #include "rules/character/vitals.h"
 #include "rules/combat/combat.h"
 #include "rules/gear/equipment.h"
+#include "rules/gear/upgrade.h"
 #include "rules/monsters/loot.h"
 
 struct Day {  // one level
@@ -38,15 +40,17 @@ private:
 	std::map<std::string, int> killed;
 	Names           done;
 	std::vector<Day> diary;
+	Random           dice{1};
 
 	double growth() const { return state.level < 5 ? 1 : state.level < 40 ? 1.1 : state.level < 80 ? 1.2 : 1.3; }
-	int64_t gear(int Item::*value) const { return Equipment::total(worn, data.items, value, {}, 0, {}); }
+	int64_t gear(int Item::*value) const { return Equipment::total(worn, data.items, value, GearCopies::slot_plus(state, worn), 0, {}); }
 
 	void live_through_a_level() {
 		Day today{state.level};
 		for (const Skill& skill : data.skills)
 			if (skill.req_level == today.level && skill.job == "none") today.news.push_back(skill.name);
 		dress(today);
+		visit_the_smith();
 
 		std::vector<const Monster*> ground = hunting_ground(today);
 		size_t turn = 0;
@@ -117,6 +121,7 @@ private:
 		const Item& potion = data.items[state.level < 20 ? "potion_small" : state.level < 50 ? "potion_mid" : "potion_large"];
 		wallet.add(-int64_t(wounds / 2 / potion.heal * potion.price));
 
+		for (GearSlot slot : {GearSlot::Hand, GearSlot::Body}) GearCopies::wear(state, slot, worn, data.items);
 		Loot::grant(bag, wallet, Loot::roll(monster, killed[monster.id]++, 1));
 		Leveling::gain_exp(state, Leveling::monster_exp(monster, state.level));
 	}
@@ -145,6 +150,20 @@ private:
 			bag.take(best->id);
 			worn[slot] = best->id;
 			today.news.push_back(best->name);
+		}
+	}
+
+	// Repairs everything, then upgrades what is worn while that costs a small part of the purse.
+	void visit_the_smith() {
+		constexpr int PROUD = 9;  // from +10 a failure may break the thing
+		Upgrade::repair_all(state, wallet, data.items);
+		Upgrade::Owner me{state, wallet, bag, worn, data.items};
+		for (GearSlot slot : ALL_SLOTS) {
+			const Item& item = data.items[worn[slot]];
+			while (!item.empty() && Upgrade::level_of(me, item.id) < PROUD && wallet.gold > 6 * Upgrade::cost(item.price, Upgrade::level_of(me, item.id))) {
+				double luck = dice.real();
+				if (!Upgrade::attempt(me, item.id, luck, 1).ok) break;  // out of stones
+			}
 		}
 	}
 
