@@ -210,7 +210,6 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 
 	auto   drawn = _meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
-	Vec3   half  = one.size() * 0.5;
 	const Mat4& world = node.world();
 
 	struct Sorted {
@@ -247,7 +246,6 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 			around = {};
 		}
 	}
-	(void)half;
 	return field;
 }
 
@@ -293,6 +291,6 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 
 void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
 	const Looks::Worn& worn = _looks.of(material);
-	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, true, false, loose.size(), count});
+	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
 }

@@ -182,10 +182,10 @@ void wedge(Drawing& d) {
 	d.quad(a, b, c, e);
 }
 
+// Lit like the ground it grows from: a field of real normals would be a field of dark and bright needles.
 void blade(Drawing& d) {
-	uint16_t a = d.add({{0, 0.5f, 0}, {}, {0, 0, 1, 0}, {0.5f, 0}});
-	uint16_t b = d.add({{-0.5f, -0.5f, 0}, {}, {0, 0, 1, 0}, {0, 1}});
-	uint16_t c = d.add({{0.5f, -0.5f, 0}, {}, {0, 0, 1, 0}, {1, 1}});
+	glm::vec4 up{0, 1, 0, 0};
+	uint16_t  a = d.add({{0, 0.5f, 0}, {}, up, {0.5f, 0}}), b = d.add({{-0.5f, -0.5f, 0}, {}, up, {0, 1}}), c = d.add({{0.5f, -0.5f, 0}, {}, up, {1, 1}});
 	d.triangle(a, b, c);
 }
 
