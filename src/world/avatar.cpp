@@ -1,6 +1,7 @@
 #include "world/avatar.h"
 
 #include "models/beings/human.h"
+#include "world/village/village.h"
 
 PlayerBody& Avatar::enter() {
 	HumanLook look;
@@ -14,7 +15,7 @@ PlayerBody& Avatar::enter() {
 	                  .ground       = [&stage = _stage](double x, double z) { return stage.terrain.height(x, z); },
 	                  .sound        = [&stage = _stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }};
 
-	auto& body = _stage.root().make<PlayerBody>(std::move(links), human(_stage.models, look), Vec3{0, 2, 8});
+	auto& body = _stage.root().make<PlayerBody>(std::move(links), human(_stage.models, look), Village::REVIVE_POINT);
 	body.camera.eye().far = _stage.gfx.far_plane;
 	_stage.scene.camera   = &body.camera.eye();
 	_stage.avatar         = body;
