@@ -45,3 +45,11 @@ foreach(file ${files})
 	target_link_libraries(${name} ${floor} proving)
 	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
 endforeach()
+
+# The gallery: every model from several sides, in any light. Its room also serves the picture test.
+add_library(gallery_room STATIC tests/models/gallery/gallery.cpp)
+target_include_directories(gallery_room PUBLIC tests/models/gallery)
+target_link_libraries(gallery_room PUBLIC models proving)
+target_compile_definitions(gallery_room PUBLIC PACKAGE_DIR="${PACKAGE}")
+target_link_libraries(gallery gallery_room)
+target_link_libraries(test_models gallery_room)
