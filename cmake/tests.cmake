@@ -7,8 +7,9 @@ foreach(name core rules engine models sound net actors screens world app)
 	if(files)
 		add_executable(test_${name} ${files})
 		target_link_libraries(test_${name} ${name} GTest::gtest_main)
-		target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}")
-		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_TIMEOUT 60)
+		target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}" PACKAGE_DIR="${PACKAGE}")
+		add_dependencies(test_${name} package_files)
+		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60)
 	endif()
 endforeach()
 
@@ -26,13 +27,29 @@ if(benchmark_FOUND)
 	endforeach()
 endif()
 
-# Programs for people: they show what was made.
-add_executable(listen EXCLUDE_FROM_ALL tests/sound/listen_main.cpp)
-target_link_libraries(listen sound)
-
 # The proving ground: a village's worth of things to look at and to measure with.
 add_library(proving STATIC tests/proving/stage.cpp tests/proving/screen.cpp)
 target_include_directories(proving PUBLIC tests/proving)
 target_link_libraries(proving PUBLIC engine)
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
+
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. Built when asked for: ninja NAME
+file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
+foreach(file ${files})
+	get_filename_component(name ${file} NAME_WE)
+	string(REGEX REPLACE "_main$" "" name ${name})
+	file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
+	string(REGEX REPLACE "/.*" "" floor ${floor})
+	add_executable(${name} EXCLUDE_FROM_ALL ${file})
+	target_link_libraries(${name} ${floor} proving)
+	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
+endforeach()
+
+# The gallery: every model from several sides, in any light. Its room also serves the picture test.
+add_library(gallery_room STATIC tests/models/gallery/gallery.cpp)
+target_include_directories(gallery_room PUBLIC tests/models/gallery)
+target_link_libraries(gallery_room PUBLIC models proving)
+target_compile_definitions(gallery_room PUBLIC PACKAGE_DIR="${PACKAGE}")
+target_link_libraries(gallery gallery_room)
+target_link_libraries(test_models gallery_room)

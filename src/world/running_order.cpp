@@ -33,7 +33,7 @@ struct Tick {
 };
 
 const Tick FRAME[] = {
-	// time scale, flash
+	{"time", [](World& w, double) { w.time.tick(); }},
 	{"graphics", [](World& w, double dt) { w.graphics.tick(dt); }},
 	{"ground", [](World& w, double) { w.ground.tick(); }},
 	{"sites", [](World& w, double) { w.sites.tick(); }},

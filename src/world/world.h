@@ -1,6 +1,7 @@
 // The game's one scene. Each member is a part of it with its own fields; which part acts when, and who hears whom,
 // stands in running_order.cpp.
 #pragma once
+#include "world/combat/time_scale.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
@@ -19,6 +20,7 @@ public:
 	void tick(double dt);    // once a frame, scaled seconds
 
 	Stage            stage;
+	TimeScale        time{stage.frame, stage.scene.environment, stage.game.platform};
 	TerrainStream    ground{stage};
 	WorldEnvironment environment{stage};
 	SkyScene         sky{stage, environment};

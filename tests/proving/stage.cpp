@@ -318,4 +318,30 @@ void Stage::hour(double h) {
 	for (Node* lamp : scene.group("lamp")) lamp->visible = lit < 0.14;
 }
 
+void Stage::weather(bool snow) {
+	if (Node* old = scene.root().child("Snow")) old->remove_now();
+	if (!snow) return;
+	auto& fall    = scene.root().make<EmitterNode>("Snow");
+	auto  dot     = std::make_shared<Texture>(32, 32);
+	for (int y = 0; y < 32; y++)
+		for (int x = 0; x < 32; x++) dot->set(x, y, Colour{1, 1, 1, smoothstep(1, 0.3, std::hypot(x - 15.5, y - 15.5) / 15.5)});
+	auto flake            = paint({0.98, 0.99, 1});
+	flake->unshaded       = true;
+	flake->blend          = Material::Blend::Alpha;
+	flake->albedo_texture = dot;
+	flake->facing         = Material::Facing::CameraKeepScale;
+	flake->alpha_begin = 30, flake->alpha_end = 46;
+	fall.material = flake;
+	fall.emitting = true;
+	fall.amount   = 1400;
+	fall.lifetime = 9;
+	fall.gravity  = {0.55, -1.5, 0.25};
+	fall.spread   = 14;
+	fall.speed_min = 0.2, fall.speed_max = 1.6;
+	fall.scale_min = 0.5, fall.scale_max = 2.2;
+	fall.turbulence = 1.6;
+	fall.quad       = {0.18, 0.18};
+	fall.at(camera->at() + Vec3{0, 24, 0});
+}
+
 }  // namespace Proving

@@ -22,6 +22,7 @@ struct Stage {
 	explicit Stage(const Wishes& wishes);
 	void look(const Vec3& from, const Vec3& at);
 	void hour(double hour);  // sun, sky, fog and lamps
+	void weather(bool snow);
 };
 
 double ground(double x, double z);

@@ -67,5 +67,5 @@ void save_app_icon(const std::string& path) {
 		for (int x = 0; x < 32 * ZOOM; x++)
 			for (const Ink& ink : INKS)
 				if (ink.letter == ROWS[y / ZOOM][x / ZOOM]) bytes.insert(bytes.end(), {ink.r, ink.g, ink.b, ink.a});
-	save_png(path, 32 * ZOOM, bytes, 4);
+	save_png(path, 32 * ZOOM, 32 * ZOOM, bytes, 4);
 }

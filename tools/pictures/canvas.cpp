@@ -82,7 +82,7 @@ void Canvas::save(const std::string& path) const {
 	std::vector<uint8_t> bytes;
 	for (Rgb c : _colour)
 		for (double part : {c.r, c.g, c.b}) bytes.push_back(uint8_t(clamp01(part) * 255 + 0.5));
-	save_png(path, _side, bytes, 3);
+	save_png(path, _side, _side, bytes, 3);
 }
 
 void Canvas::save_slopes(const std::string& path, double steep) {
@@ -94,17 +94,17 @@ void Canvas::save_slopes(const std::string& path, double steep) {
 			double size  = std::sqrt(right * right + up * up + 1);
 			for (double part : {right / size, up / size, 1 / size}) bytes.push_back(uint8_t((part * 0.5 + 0.5) * 255 + 0.5));
 		}
-	save_png(path, _side, bytes, 3);
+	save_png(path, _side, _side, bytes, 3);
 }
 
 void Canvas::save_roughness(const std::string& path) const {
 	std::vector<uint8_t> bytes;
 	for (double high : _height) bytes.push_back(uint8_t((0.95 - 0.3 * clamp01(high)) * 255 + 0.5));
-	save_png(path, _side, bytes, 1);
+	save_png(path, _side, _side, bytes, 1);
 }
 
-void save_png(const std::string& path, int side, const std::vector<uint8_t>& bytes, int channels) {
-	if (stbi_write_png(path.c_str(), side, side, channels, bytes.data(), side * channels)) return;
+void save_png(const std::string& path, int wide, int high, const std::vector<uint8_t>& bytes, int channels) {
+	if (stbi_write_png(path.c_str(), wide, high, channels, bytes.data(), wide * channels)) return;
 	std::fprintf(stderr, "can't write %s\n", path.c_str());
 	std::exit(1);
 }

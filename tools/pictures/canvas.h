@@ -57,4 +57,4 @@ private:
 	std::vector<double> _height;
 };
 
-void save_png(const std::string& path, int side, const std::vector<uint8_t>& bytes, int channels);
+void save_png(const std::string& path, int wide, int high, const std::vector<uint8_t>& bytes, int channels);

@@ -17,5 +17,5 @@ void HorseBody::update(double seconds) {
 	_phase += seconds * (4 + 0.9 * speed);
 	for (size_t i = 0; i < _legs.size(); i++) _legs[i]->turn_x(Mount::leg_angle(_phase, int(i), amount));
 	_model.at({0, std::abs(std::sin(_phase)) * BOUNCE * amount, 0});
-	if (_rider.limbs.avatar) turn_y(_rider.limbs.avatar->turn().y);
+	if (_rider.limbs.rig.body) turn_y(_rider.limbs.rig.body->turn().y);
 }

@@ -221,43 +221,23 @@ void PlayerAttacks::fly(double step) {
 }
 
 void PlayerAttacks::swing_pose(double step) {
-	PlayerLimbs& limbs = _body.limbs;
-	Node*        arm   = limbs.arm_r;
+	HumanRig& rig = _body.limbs.rig;
 	if (!swinging()) {
-		limbs.rest_arms();
-		return ease_z(arm, 0, eased(12, step));
+		rig.rest_arms();
+		ease_z(rig.arm_r, 0, eased(12, step));
+		if (rig.spine) rig.spine->turn_y(blend(rig.spine->turn().y, 0, eased(12, step)));
+		return;
 	}
-
 	double before = _share;
 	_swing        = std::max(0.0, _swing - step);
 	_share        = 1 - _swing / std::max(_length, 0.001);
-	double s = AnimPose::swing_curve(_share, _profile.style), turn = std::sin(PI * _share) * _side;
-	double thrust = std::max(s, 0.0);
-	if (arm) {
-		Vec3 home = limbs.arm_home;
-		if (_profile.style == "punch") {
-			bool  left  = _side < 0 && limbs.left_empty && limbs.arm_l;
-			Node* fist  = left ? limbs.arm_l : arm;
-			Node* other = left ? arm : limbs.arm_l;
-			Vec3  rest  = left ? limbs.arm_l_home : home;
-			fist->turn({-0.15 + 0.38 * s, fist->turn().y, 0.05 * _side});
-			fist->at(rest - Vec3{0, 0, 0.48 * thrust});
-			ease_x(other, -0.28, eased(10, step));
-			if (limbs.torso) limbs.torso->turn_y(0.12 * turn);
-		} else if (_profile.style == "stab") {
-			arm->turn({-0.25 + 0.45 * s, arm->turn().y, 0.06 * _side});
-			arm->at(home - Vec3{0, 0, 0.55 * thrust});
-		} else {
-			arm->turn({1.25 * s, arm->turn().y, (_profile.style == "heavy" ? 0.3 : 0.2) * turn});
-			arm->at(home);
-		}
-	}
+	rig.swing(_profile.style, _share, _side, _body.limbs.left_empty, step);
 	if (AnimPose::contact_crossed(before, _share)) strike();
-	if (_share >= AnimPose::ATTACK_CONTACT && arm) push_trail();
+	if (_share >= AnimPose::ATTACK_CONTACT && rig.arm_r) push_trail();
 }
 
 void PlayerAttacks::push_trail() {
-	const Mat4& arm = _body.limbs.arm_r->world();
+	const Mat4& arm = _body.limbs.rig.arm_r->world();
 	_body.trail_pushed(Vec3{arm * Vec4{0, -_profile.trail_tip, 0, 1}}, Vec3{arm * Vec4{0, -_profile.trail_root, 0, 1}}, trail_color);
 }
 
@@ -271,6 +251,6 @@ double PlayerAttacks::eat_arm_angle(double progress) {
 void PlayerAttacks::eat_pose(double step) {
 	if (_eat <= 0) return;
 	_eat = std::max(0.0, _eat - step);
-	Node* arm = _body.limbs.arm_l;
-	if (arm) arm->turn({forward_arm(eat_arm_angle(1 - _eat / EAT_SEC)), arm->turn().y, 0});
+	ease_x(_body.limbs.rig.arm_l, forward_arm(eat_arm_angle(1 - _eat / EAT_SEC)));
+	ease_z(_body.limbs.rig.arm_l, 0);
 }

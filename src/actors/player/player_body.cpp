@@ -16,7 +16,7 @@ void PlayerBody::enter() {
 }
 
 void PlayerBody::show_avatar(bool on) {
-	if (limbs.avatar) limbs.avatar->visible = on && !first_person;
+	if (limbs.rig.body) limbs.rig.body->visible = on && !first_person;
 	if (Node* shadow = child("ContactShadow")) shadow->visible = !first_person;
 }
 
@@ -29,7 +29,7 @@ void PlayerBody::warp_to(const Vec3& to, std::optional<double> facing) {
 	if (!facing) return;
 	_body_yaw = *facing;
 	camera.yaw(*facing);
-	if (limbs.avatar) limbs.avatar->turn_y(*facing);
+	if (limbs.rig.body) limbs.rig.body->turn_y(*facing);
 }
 
 void PlayerBody::set_first_person(bool on) {
@@ -46,7 +46,7 @@ void PlayerBody::set_first_person(bool on) {
 void PlayerBody::set_riding(bool on) {
 	riding     = on;
 	_attack_at = _skill_at = -1;
-	if (limbs.avatar) limbs.avatar->at({limbs.avatar->at().x, on ? Mount::SEAT_Y : 0, limbs.avatar->at().z});
+	limbs.rig.height(on ? Mount::SEAT_Y : 0);
 	if (!on) return;
 	guard(false);
 	attacks.drop();

@@ -249,7 +249,7 @@ void PlayerBody::recover(double step) {
 
 void PlayerBody::turn_body(double step) {
 	if (first_person && _face_lock <= 0) _body_yaw = cam_yaw();
-	if (limbs.avatar) limbs.avatar->turn_y(blend_angle(limbs.avatar->turn().y, _body_yaw, eased(TURN_SPEED, step)));
+	if (limbs.rig.body) limbs.rig.body->turn_y(blend_angle(limbs.rig.body->turn().y, _body_yaw, eased(TURN_SPEED, step)));
 }
 
 void PlayerBody::pose(double step, double falling) {
@@ -329,7 +329,7 @@ void PlayerBody::tell_others() {
 	Surroundings& seen = _links.surroundings;
 	seen.here       = true;
 	seen.at         = world_at();
-	seen.facing     = limbs.avatar ? limbs.avatar->turn().y : _body_yaw;
+	seen.facing     = limbs.rig.body ? limbs.rig.body->turn().y : _body_yaw;
 	seen.camera_yaw = cam_yaw();
 	seen.speed      = ground_speed();
 	seen.act        = attacks.act();

@@ -2,8 +2,8 @@
 
 #include "core/geometry.h"
 
-#include <al.h>
-#include <alc.h>
+#include <AL/al.h>
+#include <AL/alc.h>
 
 #include <algorithm>
 #include <map>

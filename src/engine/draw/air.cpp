@@ -7,6 +7,10 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+constexpr float SKY_SHOWN = 1.3f;
+}
+
 void Air::gather_sky(const FrameNumbers& now) {
 	const glm::vec3 sky[4] = {now.sky_top, now.sky_horizon, now.ground_horizon, now.ground_bottom};
 	if (std::equal(sky, sky + 4, _sky) && _thin[0] == now.sky_thin && _thin[1] == now.ground_thin) return;
@@ -26,6 +30,9 @@ void Air::gather_sky(const FrameNumbers& now) {
 			weight += w;
 		}
 		reaches[facing] /= weight;
+		// Clouds and haze whiten what the blue alone would make of every shadow.
+		float grey = glm::dot(reaches[facing], glm::vec3{0.2126f, 0.7152f, 0.0722f});
+		reaches[facing] = glm::mix(reaches[facing], glm::vec3{grey}, 0.4f);
 	}
 	_around[0] = reaches[1];
 	_around[1] = (reaches[0] - reaches[2]) * 0.5f;
@@ -50,10 +57,11 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.contrast       = f(air.contrast);
 	out.saturation     = f(air.saturation);
 
-	out.sky_top        = to_linear(air.sky_top) * f(air.sky_energy);
-	out.sky_horizon    = to_linear(air.sky_horizon) * f(air.sky_energy);
-	out.ground_horizon = to_linear(air.ground_horizon) * f(air.sky_energy);
-	out.ground_bottom  = to_linear(air.ground_bottom) * f(air.sky_energy);
+	float sky          = f(air.sky_energy);
+	out.sky_top        = to_linear(air.sky_top) * sky;
+	out.sky_horizon    = to_linear(air.sky_horizon) * sky;
+	out.ground_horizon = to_linear(air.ground_horizon) * sky;
+	out.ground_bottom  = to_linear(air.ground_bottom) * sky;
 	out.sky_thin       = f(0.92 / std::max(air.sky_curve, 0.005));
 	out.ground_thin    = f(0.92 / std::max(air.ground_curve, 0.005));
 	gather_sky(out);
@@ -62,7 +70,10 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	for (int i = 0; i < 3; i++) out.ambient[i] = glm::vec4{_around[i] * (energy * share), 0};
 	out.ambient[0] += glm::vec4{own, 0};
 
-	out.fog         = to_linear(air.fog_colour) * f(air.fog_energy);
+	// The lens darkens bright things: shown a little brighter, the sky has the colours it was given.
+	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
+
+	out.fog         = to_linear(air.fog_colour) * f(air.fog_energy) * SKY_SHOWN;
 	out.fog_density = air.fog ? f(-air.fog_density * 1.4427) : 0;
 	out.fog_aerial  = f(air.fog_aerial);
 	out.fog_scatter = f(air.fog_sun_scatter * 0.25);
@@ -86,4 +97,9 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.sun_gloss = sun ? f(sun->specular) : 0;
 	out.fill_way  = way(fill);
 	out.fill      = light(fill);
+
+	// Sunlit ground throws a warm part back: it reaches what faces down or sideways.
+	glm::vec3 thrown = out.sun * glm::vec3{0.15f, 0.125f, 0.085f} * std::max(out.sun_way.y, 0.f);
+	out.ambient[0] += glm::vec4{thrown * 0.5f, 0};
+	out.ambient[1] -= glm::vec4{thrown * 0.5f, 0};
 }

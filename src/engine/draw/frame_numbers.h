@@ -46,5 +46,6 @@ static_assert(sizeof(FrameNumbers) % 16 == 0);
 // What changes from one pass of a frame to the next.
 struct PassNumbers {
 	glm::mat4 to_clip;    // from the origin's space
-	glm::vec4 depth_of{0};  // how the pass's depth is read back to metres, see `depth_at` in the shader texts
+	glm::vec4 depth_of;   // how depth is read back to metres, see `depth_at` in the shader texts
+	glm::vec4 view;       // half the picture's width and height at a metre's distance
 };

@@ -125,7 +125,8 @@ Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored)
 	return b;
 }
 
-void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const {
+void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& unit, const Looks::Worn& worn, bool card) const {
+	UnitMeshes::Drawn drawn = worn.in_metres ? unit.in_metres() : unit;
 	Vec3 x{world[0]}, y{world[1]}, z{world[2]}, at = Vec3{world[3]} - _eye.origin;
 	if (worn.facing != Material::Facing::Fixed) {
 		Vec3 size{glm::length(x), glm::length(y), glm::length(z)};
@@ -210,7 +211,6 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 
 	auto   drawn = _meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
-	Vec3   half  = one.size() * 0.5;
 	const Mat4& world = node.world();
 
 	struct Sorted {
@@ -247,7 +247,6 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 			around = {};
 		}
 	}
-	(void)half;
 	return field;
 }
 
@@ -293,6 +292,6 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 
 void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
 	const Looks::Worn& worn = _looks.of(material);
-	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, true, false, loose.size(), count});
+	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
 }

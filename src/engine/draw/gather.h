@@ -28,6 +28,7 @@ struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
 	double near = 0.07, far = 480;
 	double pixels = 500;      // on the screen for a metre at a metre's distance
+	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
 	Vec3   origin{0};         // pieces are counted from here
 	Volume volume;
@@ -53,6 +54,10 @@ public:
 
 	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count);
 	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
+
+	// Where an instance stands, turned to the eye if its material says so. card: squares, which lie on their back.
+	void       place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const;
+	const Eye& eye() const { return _eye; }
 
 	const std::vector<Bin*>& bins(int stage) const { return _used[stage]; }
 	std::vector<Clear>       clear;  // sorted
@@ -92,7 +97,6 @@ private:
 	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
-	void     place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const;
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const;

@@ -88,6 +88,7 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 	glUseProgram(out.name);
 	out.uv_place = glGetUniformLocation(out.name, "f_uv_place");
 	out.fades    = glGetUniformLocation(out.name, "f_fades");
+	out.give     = glGetUniformLocation(out.name, "f_give");
 	GLint count = 0, unit = FIRST_SURFACE_UNIT;
 	glGetProgramiv(out.name, GL_ACTIVE_UNIFORMS, &count);
 	for (GLint i = 0; i < count; i++) {
@@ -103,6 +104,10 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		else if (word == "f_scene_depth") glUniform1i(place, DepthUnit);
 		if (word.substr(0, 2) == "f_") continue;
 		bool texture = type == GL_SAMPLER_2D;
+		if (word.substr(0, 7) == "picture") {  // passes over the whole picture number theirs
+			glUniform1i(place, FIRST_SURFACE_UNIT + word[7] - '0');
+			continue;
+		}
 		if (texture) glUniform1i(place, unit);
 		out.slots.push_back({std::string(word), place, type, texture ? unit++ : -1});
 	}
@@ -176,3 +181,19 @@ Program& Programs::plain(std::string_view name, const char* vertex, const char* 
 	if (auto found = _plain.find(key); found != _plain.end()) return found->second;
 	return _plain[key] = link(head(switches) + ShaderTexts::COMMON + vertex, head(switches) + ShaderTexts::COMMON + fragment, name);
 }
+
+namespace {
+
+GLuint one_pixel(GlTexture& texture, uint8_t value) {
+	if (texture) return texture.get();
+	const uint8_t pixel[4] = {value, value, value, 255};
+	glBindTexture(GL_TEXTURE_2D, texture.get());
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+	return texture.get();
+}
+
+}  // namespace
+
+GLuint Programs::white() { return one_pixel(_white, 255); }
+GLuint Programs::black() { return one_pixel(_black, 0); }

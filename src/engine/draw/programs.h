@@ -39,7 +39,7 @@ enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT }
 
 struct Program {
 	GLuint name = 0;
-	GLint  uv_place = -1, fades = -1;
+	GLint  uv_place = -1, fades = -1, give = -1;
 
 	// Of a surface of the game's own: its uniforms in the order of their names.
 	struct Slot {
@@ -60,7 +60,11 @@ public:
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
 	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
 
+	GLuint white();  // pictures of one pixel, for what is switched off
+	GLuint black();
+
 private:
+	GlTexture _white, _black;
 	struct Family {
 		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own
 		std::unordered_map<uint32_t, Program> made;

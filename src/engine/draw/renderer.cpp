@@ -2,10 +2,14 @@
 
 #include "engine/draw/air.h"
 #include "engine/draw/gather.h"
+#include "engine/draw/labels.h"
+#include "engine/draw/lamps.h"
+#include "engine/draw/lens.h"
 #include "engine/draw/programs.h"
 #include "engine/draw/shader_texts.h"
 #include "engine/draw/shadows.h"
 #include "engine/draw/textures.h"
+#include "engine/draw/weather.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/matrix.hpp>
@@ -32,6 +36,8 @@ std::string adapter_name() {
 }  // namespace
 
 struct Renderer::Inside {
+	explicit Inside(Font* font) : font(font) {}
+
 	Counters   counters{0, 0, adapter_name()};
 	bool       software = is_software(counters.adapter);
 	Programs   programs;
@@ -41,6 +47,11 @@ struct Renderer::Inside {
 	Gather     gather{meshes, looks};
 	Shadows    shadows;
 	Air        air;
+	Lamps      lamps;
+	Lens       lens{programs};
+	Weather    weather;
+	Labels     labels{programs};
+	Font*      font;
 
 	GlBuffer     frame_block, pass_block, stream;
 	GlArray      no_array;
@@ -49,14 +60,10 @@ struct Renderer::Inside {
 	uint32_t     common  = 0;  // switches of every surface in this frame
 	double       time    = 0;
 
-	// The picture before it goes to the window.
-	GlTarget  target;
-	GlTexture colour, depth;
-	int       width = 0, height = 0;
+	glm::vec4  depth_of{0}, view{0};  // see PassNumbers
 
-	Eye  eye_of(const Scene& scene, const Quality& quality, int width, int height);
-	void make_target(int w, int h);
-	void pass(const glm::mat4& to_clip, const glm::vec4& depth_of = {});
+	Eye  eye_of(const Scene& scene, const Quality& quality, int height);
+	void pass(const glm::mat4& to_clip);
 	void upload();
 	void use(const Look& look, uint32_t switches);
 	void point_at(size_t offset);
@@ -68,11 +75,11 @@ struct Renderer::Inside {
 	void whole();
 };
 
-Renderer::Renderer() : _in(std::make_unique<Inside>()) {}
+Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {}
 Renderer::~Renderer() = default;
 const Counters& Renderer::last() const { return _in->counters; }
 
-Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int w, int h) {
+Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) {
 	const CameraNode& camera = *scene.camera;
 	const Mat4&       world  = camera.world();
 	Eye               eye;
@@ -83,38 +90,15 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int w, 
 	eye.near       = std::max(camera.near, 0.01);
 	eye.far        = std::max(camera.far, NEAR_END * 2);
 	eye.pixels     = h / 2.0 / std::tan(radians(camera.fov) / 2);
+	eye.height     = h;
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
-	(void)w;
 	return eye;
 }
 
-void Renderer::Inside::make_target(int w, int h) {
-	if (w == width && h == height && target) return;
-	width  = w;
-	height = h;
-	colour.drop();
-	depth.drop();
-	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
-	auto picture = [&](GlTexture& texture, GLenum format) {
-		glBindTexture(GL_TEXTURE_2D, texture.get());
-		glTexStorage2D(GL_TEXTURE_2D, 1, format, w, h);
-		bool smooth = format != GL_DEPTH_COMPONENT24;
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-	};
-	picture(colour, GL_RGBA8);
-	picture(depth, GL_DEPTH_COMPONENT24);
-	glBindFramebuffer(GL_FRAMEBUFFER, target.get());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, colour.get(), 0);
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth.get(), 0);
-}
-
-void Renderer::Inside::pass(const glm::mat4& to_clip, const glm::vec4& depth_of) {
-	PassNumbers numbers{to_clip, depth_of};
+void Renderer::Inside::pass(const glm::mat4& to_clip) {
+	PassNumbers numbers{to_clip, depth_of, view};
 	glBindBuffer(GL_UNIFORM_BUFFER, pass_block.get());
 	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, 1, pass_block.get());
@@ -141,7 +125,6 @@ void Renderer::Inside::upload() {
 void Renderer::Inside::use(const Look& look, uint32_t switches) {
 	Program& program = programs.surface(look.switches | switches, look.code);
 	glUseProgram(program.name);
-	int unit = FIRST_SURFACE_UNIT;
 	auto bind = [&](int to, const TextureRef& texture) {
 		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
 		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
@@ -181,7 +164,6 @@ void Renderer::Inside::use(const Look& look, uint32_t switches) {
 			default: break;
 		}
 	}
-	(void)unit;
 	if (look.cull == Material::Cull::None) {
 		glDisable(GL_CULL_FACE);
 	} else {
@@ -301,7 +283,7 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 
 	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
 	double aspect = static_cast<double>(width) / height;
-	Eye    eye    = in.eye_of(scene, quality, w, h);
+	Eye    eye    = in.eye_of(scene, quality, h);
 	double fov    = scene.camera->fov;
 
 	Mat4 view{1};
@@ -310,8 +292,8 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
 	Mat4 from_world  = view * glm::translate(Mat4{1}, -eye.at);
 	Mat4 from_origin = view * glm::translate(Mat4{1}, eye.origin - eye.at);
-	auto lens        = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
-	eye.volume       = volume_of(lens(eye.near, eye.far) * from_world, false);
+	auto through     = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
+	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
 	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
 	eye.volume.count     = 5;
 
@@ -322,22 +304,34 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	Volume volumes[4];
 	for (size_t j = 0; j < in.shadows.jobs().size(); j++) volumes[j] = in.shadows.jobs()[j].volume;
 	in.gather.collect(scene, eye, volumes, static_cast<int>(in.shadows.jobs().size()));
+	in.weather.fall(in.gather, in.meshes, in.looks, scene.time);
 	std::stable_sort(in.gather.clear.begin(), in.gather.clear.end(), [](auto& a, auto& b) {
 		return a.priority != b.priority ? a.priority < b.priority : a.distance > b.distance;
 	});
 	in.upload();
 
+	bool lamps = in.lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, in.numbers);
 	in.shadows.tell(in.numbers);
 	glBindBuffer(GL_UNIFORM_BUFFER, in.frame_block.get());
 	glBufferData(GL_UNIFORM_BUFFER, sizeof in.numbers, &in.numbers, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, 0, in.frame_block.get());
 
-	in.common = LENS;
+	bool light = in.lens.wants_light(scene.environment, quality);
+	in.common  = light ? 0u : uint32_t{LENS};
 	if (scene.environment.tone == Environment::Tone::Agx) in.common |= AGX;
 	if (!quality.light) in.common |= RICH;
+	if (lamps) in.common |= LAMPS;
 	if (in.shadows.on()) in.common |= SHADOWS;
 	if (quality.soft_shadows >= 3) in.common |= SOFT_2;
 	else if (quality.soft_shadows > 0) in.common |= SOFT_1;
+
+	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
+	auto told = [](double near, double far, double from, double to) {
+		double a = (far + near) / (far - near), b = 2 * far * near / (far - near);
+		return glm::vec2{(to - from) * b / 2, from + (to - from) * (a + 1) / 2};
+	};
+	in.depth_of = {told(eye.near, NEAR_END + 0.02, 0, NEAR_DEPTH), told(NEAR_END, eye.far, NEAR_DEPTH, FAR_DEPTH)};
+	in.view     = {aspect * std::tan(radians(fov) / 2), std::tan(radians(fov) / 2), 0, 0};
 
 	// ---- shadows
 	glVertexAttrib4f(TintSlot, 1, 1, 1, 1);
@@ -351,9 +345,7 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	in.draw_shadows();
 
 	// ---- the solid world
-	in.make_target(w, h);
-	glBindFramebuffer(GL_FRAMEBUFFER, in.target.get());
-	glViewport(0, 0, w, h);
+	in.lens.begin(w, h, light, quality.msaa ? 2 : 0);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	glClear(GL_DEPTH_BUFFER_BIT);
@@ -362,15 +354,15 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 		glBindTexture(GL_TEXTURE_2D_ARRAY, in.shadows.texture());
 	}
 	auto near_pass = [&] {
-		in.pass(glm::mat4{lens(eye.near, NEAR_END + 0.02) * from_origin});
+		in.pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});
 		glDepthRangef(0, NEAR_DEPTH);
 	};
 	auto far_pass = [&] {
-		in.pass(glm::mat4{lens(NEAR_END, eye.far) * from_origin});
+		in.pass(glm::mat4{through(NEAR_END, eye.far) * from_origin});
 		glDepthRangef(NEAR_DEPTH, FAR_DEPTH);
 	};
 	auto sky_pass = [&] {
-		in.pass(glm::mat4{lens(5, 9000) * from_origin});
+		in.pass(glm::mat4{through(5, 9000) * from_origin});
 		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
 	};
 	near_pass();
@@ -382,6 +374,11 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	in.draw_sky(eye, aspect, fov);
 
 	// ---- what one sees through
+	if (in.gather.reads_depth || quality.msaa) {
+		in.lens.keep_depth();
+		glActiveTexture(GL_TEXTURE0 + DepthUnit);
+		glBindTexture(GL_TEXTURE_2D, in.lens.depth());
+	}
 	sky_pass();
 	in.draw_clear(true, false);
 	far_pass();
@@ -390,15 +387,10 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	in.draw_clear(false, true);
 
 	// ---- to the window
-	glBindVertexArray(0);
 	glDepthRangef(0, 1);
-	glDisable(GL_CULL_FACE);
-	glBindFramebuffer(GL_READ_FRAMEBUFFER, in.target.get());
-	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, static_cast<GLuint>(window));
-	glBlitFramebuffer(0, 0, w, h, 0, 0, width, height, GL_COLOR_BUFFER_BIT, w == width && h == height ? GL_NEAREST : GL_LINEAR);
-	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
-	glViewport(0, 0, width, height);
-	glDisable(GL_DEPTH_TEST);
+	in.counters.draw_calls += in.lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (in.font) in.counters.draw_calls += in.labels.draw(*in.font, in.gather.labels, eye, width, height, in.lens.depth());
+	glBindVertexArray(0);
 
 	if (in.frame % 600 == 0) {
 		in.textures.forget_dead();

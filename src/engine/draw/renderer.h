@@ -12,9 +12,11 @@ struct Counters {
 	std::string adapter;
 };
 
+class Font;
+
 class Renderer {
 public:
-	Renderer();
+	explicit Renderer(Font* font = nullptr);  // of the floating texts; none: there are none
 	~Renderer();
 
 	// Without a camera or with the view switched off nothing is drawn.

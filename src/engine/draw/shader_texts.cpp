@@ -39,7 +39,11 @@ layout(std140) uniform Frame {
 layout(std140) uniform Pass {
 	mat4 f_to_clip;
 	vec4 f_depth_of;
+	vec4 f_view;
 };
+
+// Metres from the eye's plane for a value of the depth buffer. Sky: very far.
+float depth_at(float d) { return d > 0.995 ? 100000.0 : d < 0.08 ? f_depth_of.x / (f_depth_of.y - d) : f_depth_of.z / (f_depth_of.w - d); }
 
 vec3 to_linear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 to_display(vec3 c) {
@@ -59,11 +63,11 @@ vec3 lens(vec3 c) {
 #ifdef AGX
 	// Bright colours bleed into each other before the curve, so that they pale instead of turning.
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
-	c = max(l + (c - l) * 0.87, 1e-5);
-	c = exp2(log2(c) * 1.2);
-	c = c / (c + 0.58) * (1.0 + 0.58 * exp2(log2(w) * -1.2));
+	c = max(l + (c - l) * 0.9, 1e-5);
+	c = exp2(log2(c) * 0.95);
+	c = c / (c + 1.25) * (1.0 + 1.25 * exp2(log2(w) * -0.95));
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
-	c = clamp(l + (c - l) * 1.1, 0.0, 1.0);
+	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
 	c *= 1.5;
 	w *= 1.5;
@@ -109,7 +113,14 @@ void main() {
 #ifdef DEPTH
 	gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands before the map still casts
 #else
-	vec3 n  = vec3(a_normal.x, a_normal.y + a_normal.w * (a_shape.x - a_shape.w), a_normal.z);
+	vec3 n = a_normal.xyz;
+	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
+#if defined(OWN) || defined(TRIPLANAR)
+	// Here the sizes are in a_shape, not in the matrix.
+	if (a_normal.w == 0.0) n /= a_shape.xyz;
+	lean /= a_shape.y;
+#endif
+	n.y += lean;
 	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
 	vec3 yz = cross(cy, cz);
 	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));
@@ -165,8 +176,7 @@ uniform sampler2D f_scene_depth;
 #endif
 float scene_depth() {
 #ifdef READS_DEPTH
-	float d = texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r;
-	return d > 0.995 ? 100000.0 : d < 0.08 ? f_depth_of.x / (f_depth_of.y - d) : f_depth_of.z / (f_depth_of.w - d);
+	return depth_at(texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r);
 #else
 	return 100000.0;
 #endif
@@ -303,7 +313,7 @@ void main() {
 #endif
 
 #ifdef UNSHADED
-	vec3 c = albedo;
+	vec3 c = albedo * (1.0 + albedo * albedo);  // the lens darkens what is bright; a white flake shall stay white
 	float shade = 0.0;
 #else
 	float facing = max(dot(n, f_sun_way), 0.0);
@@ -400,13 +410,14 @@ out vec4 f_out;
 void main() {
 	vec4 far = f_to_clip * vec4(v_uv * 2.0 - 1.0, 1.0, 1.0);  // here: back from the screen
 	vec3 way = normalize(far.xyz);
-	vec3 c = sky_at(way.y);
+	// The world ends somewhere, the haze over it doesn't: just below the horizon it hides the ground.
+	vec3 c = mix(sky_at(way.y), f_sky_horizon, clamp(1.0 + way.y * 5.0, 0.0, 1.0) * float(way.y < 0.0));
 	float toward = dot(way, f_sun_way);
 	if (toward > f_sun_glow.x) {
 		float t = 1.0 - sqrt((1.0 - toward) / (1.0 - f_sun_glow.x));  // 1 in the middle of the sun, 0 where its glow ends
 		c += f_sun * (pow(t, f_sun_glow.y) * 0.5 + smoothstep(0.84, 0.88, t) * 4.0) * f_sun_gloss;
 	}
-	c = mix(c, f_fog, f_sun_glow.z * exp2(-max(way.y, 0.0) * 14.0));
+	c = mix(c, mix(f_fog, f_sky_horizon, f_fog_aerial), f_sun_glow.z * exp2(-max(way.y, 0.0) * 14.0));
 #ifdef LENS
 	c = lens(c);
 #endif

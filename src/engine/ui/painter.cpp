@@ -7,8 +7,17 @@
 
 namespace {
 
-constexpr int   ARC_STEPS = 8;      // of a quarter circle at a box's corner
+constexpr int   ARC_STEPS = 8;      // of a quarter circle at a box's corner; small ones take half as many
+
+// 1 - cos and 1 - sin of each step.
+constexpr struct { double x, y; } ARC[ARC_STEPS + 1] = {
+	{0, 1}, {0.0192147, 0.8049097}, {0.0761205, 0.6173166}, {0.1685304, 0.4444298}, {0.2928932, 0.2928932},
+	{0.4444298, 0.1685304}, {0.6173166, 0.0761205}, {0.8049097, 0.0192147}, {1, 0},
+};
+
 constexpr float PLAIN = 0, LETTERS = 1, FIRST_PICTURE = 2;
+
+int hop(double radius) { return radius > 8 ? 1 : 2; }
 
 Colour faded(const Colour& colour, double share) { return colour.with_alpha(colour.a * share); }
 
@@ -146,7 +155,8 @@ void Painter::quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour
 // The outline of a box moved inward by `inset` on each side (outward when negative).
 void Painter::round_corners(const Rect& rect, double radius, const Sides& inset, std::vector<Vec2>& out) const {
 	out.clear();
-	radius = std::min({radius, rect.size.x / 2, rect.size.y / 2});
+	radius   = std::min({radius, rect.size.x / 2, rect.size.y / 2});
+	int hops = hop(radius);
 	struct { double x, y, in_x, in_y, toward_x, toward_y; } corners[] = {
 		{rect.left(), rect.top(), inset.left, inset.top, 1, 1},
 		{rect.right(), rect.top(), inset.right, inset.top, -1, 1},
@@ -156,10 +166,9 @@ void Painter::round_corners(const Rect& rect, double radius, const Sides& inset,
 	for (int i = 0; i < 4; i++) {
 		auto&  c  = corners[i];
 		double rx = std::max(0.0, radius - c.in_x), ry = std::max(0.0, radius - c.in_y);
-		for (int step = 0; step <= ARC_STEPS; step++) {
-			double angle = PI / 2 * (i % 2 ? ARC_STEPS - step : step) / ARC_STEPS;  // 0: the upright side, 90°: the lying one
-			out.push_back(place({c.x + c.toward_x * (c.in_x + rx * (1 - std::cos(angle))),
-			                     c.y + c.toward_y * (c.in_y + ry * (1 - std::sin(angle)))}));
+		for (int step = 0; step <= ARC_STEPS; step += hops) {
+			auto& arc = ARC[i % 2 ? ARC_STEPS - step : step];  // from the upright side to the lying one, or back
+			out.push_back(place({c.x + c.toward_x * (c.in_x + rx * arc.x), c.y + c.toward_y * (c.in_y + ry * arc.y)}));
 		}
 	}
 }
@@ -232,8 +241,9 @@ void Painter::box(const Rect& rect, const BoxStyle& style) {
 	round_corners(rect, style.radius, each([&](double v) { return std::min(half, v / 2); }), edge);
 	batch();
 	uint32_t first = uint32_t(_vertices.size()), count = uint32_t(outside.size());
+	uint32_t hops  = uint32_t(hop(std::min({style.radius, rect.size.x / 2, rect.size.y / 2})));
 	auto     weight = [&](uint32_t i) {  // how much of the border there is at this point
-		uint32_t corner_number = i / (ARC_STEPS + 1), step = i % (ARC_STEPS + 1);
+		uint32_t points = ARC_STEPS / hops + 1, corner_number = i / points, step = i % points * hops;
 		double   upright = corner_number == 0 || corner_number == 3 ? w.left : w.right;
 		double   lying   = corner_number < 2 ? w.top : w.bottom;
 		double   share   = double(corner_number % 2 ? ARC_STEPS - step : step) / ARC_STEPS;

@@ -221,7 +221,7 @@ bool Ui::hear(const Event& event) {
 	case Event::PointerDown: return press(event);
 	case Event::PointerMove: return move(event);
 	case Event::PointerUp: return lift(event);
-	case Event::Wheel: return !window.captured() && climb(under(event.at), event);
+	case Event::Wheel: return turn_wheel(event);
 	case Event::KeyDown: {
 		_in->mute = false;
 		_in->ignored.clear();
@@ -320,8 +320,7 @@ bool Ui::move(const Event& event) {
 	bool drags = event.by_finger() || input.touch_mode;
 	if (drags && hold->scroll && !hold->scrolls && std::abs(event.at.y - hold->from.y) > DRAG_STARTS && hold->scroll->can_scroll()) {
 		hold->scrolls = true;
-		Handle<Element> pressed = std::exchange(hold->element, Handle<Element>(hold->scroll.get()));
-		if (pressed != hold->scroll.get()) pressed->hear({.kind = Event::PointerUp, .pointer = event.pointer, .at = NOWHERE});
+		hand_to_scroll(size_t(hold - _in->holds.begin()));
 		return true;
 	}
 	if (hold->scrolls) {
@@ -331,6 +330,21 @@ bool Ui::move(const Event& event) {
 	Handle<Element> element = hold->element;
 	if (!(element->on_event && element->on_event(event))) element->hear(event);
 	return true;
+}
+
+// The list moves under what was pressed, so the press doesn't count.
+void Ui::hand_to_scroll(size_t number) {
+	Hold&           hold    = _in->holds[number];
+	Handle<Element> pressed = std::exchange(hold.element, Handle<Element>(hold.scroll.get()));
+	if (pressed != hold.scroll.get()) pressed->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+}
+
+bool Ui::turn_wheel(const Event& event) {
+	if (window.captured()) return false;
+	Element* taker = climb(under(event.at), event);
+	for (size_t i = 0; i < _in->holds.size(); i++)
+		if (taker && _in->holds[i].scroll.get() == taker) hand_to_scroll(i);
+	return taker;
 }
 
 bool Ui::lift(const Event& event) {

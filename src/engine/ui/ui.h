@@ -57,6 +57,8 @@ private:
 	bool     press(const Event& event);
 	bool     move(const Event& event);
 	bool     lift(const Event& event);
+	bool     turn_wheel(const Event& event);
+	void     hand_to_scroll(size_t hold);
 	bool     key(const Event& event);
 	bool     write(const Event& event);
 	Element* climb(Element* from, const Event& event);

@@ -7,7 +7,8 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	const double u = look.height / 5.2, hip = -look.height / 2 + 2 * u;
 	const double slim = look.female ? 0.88 : 1;
 	const double gap  = 0.012 * look.height / 1.8;  // a hairline seam between boxes that touch
-	const double hw = 1.25 * u * look.head_scale, hh = 1.2 * u * look.head_scale;
+	const double v  = u * look.head_scale;      // the unit of the head: a child has large eyes
+	const double hw = 1.25 * v, hh = 1.2 * v;
 	const double face_z = -hw / 2 - 0.004 * look.height / 1.8;
 
 	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), shirt = models.mat(look.shirt, 0.6);
@@ -35,28 +36,28 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	Node&  neck = spine.make<Node>("Neck", Vec3{0, 2 * u, 0});
 	Bricks head(models, neck);
 	head.box({hw, hh, hw}, skin, {0, hh / 2, 0});
-	for (int side : {-1, 1}) head.box({0.16 * u, 0.26 * u, 0.02 * u}, face, {side * 0.26 * u, hh / 2 + 0.2 * u, face_z});  // eyes
-	head.box({0.46 * u, 0.09 * u, 0.02 * u}, face, {0, hh / 2 - 0.26 * u, face_z});                                        // mouth
-	for (int side : {-1, 1}) head.box({0.22 * u, 0.09 * u, 0.02 * u}, face, {side * 0.29 * u, hh / 2 - 0.21 * u, face_z}, {0, 0, -34.0 * side});
-	head.box({hw + 0.1 * u, 0.42 * u, hw + 0.1 * u}, hair, {0, hh - 0.14 * u, 0});
-	head.box({hw + 0.1 * u, 0.34 * u, 0.34 * u}, hair, {0, hh / 2 + 0.14 * u, hw / 2 - 0.1 * u});
+	for (int side : {-1, 1}) head.box({0.16 * v, 0.26 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.07 * v, face_z});  // eyes, clear of the hair
+	head.box({0.46 * v, 0.09 * v, 0.02 * v}, face, {0, hh / 2 - 0.26 * v, face_z});                                        // mouth
+	for (int side : {-1, 1}) head.box({0.22 * v, 0.09 * v, 0.02 * v}, face, {side * 0.29 * v, hh / 2 - 0.21 * v, face_z}, {0, 0, 34.0 * side});  // a smile
+	head.box({hw + 0.1 * v, 0.42 * v, hw + 0.1 * v}, hair, {0, hh - 0.14 * v, 0});
+	head.box({hw + 0.1 * v, 0.34 * v, 0.34 * v}, hair, {0, hh / 2 + 0.14 * v, hw / 2 - 0.1 * v});
 
 	if (look.female) {
 		Node&  mane = neck.make<Node>("HairLong");
 		Bricks on(models, mane);
-		on.box({hw + 0.1 * u, 1.1 * u, 0.3 * u}, hair, {0, hh / 2 - 0.35 * u, hw / 2 + 0.03 * u});
-		for (int side : {-1, 1}) on.box({0.22 * u, 1.0 * u, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * u), hh / 2 - 0.26 * u, 0.02 * u});
-		on.box({hw + 0.06 * u, 0.26 * u, 0.1 * u}, hair, {0, hh - 0.3 * u, face_z - 0.02 * u});  // fringe
-		if (look.ribbon) on.box({0.34 * u, 0.22 * u, 0.16 * u}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * u, hh / 2 + 0.32 * u, -0.1 * u});
-		for (int side : {-1, 1}) head.box({0.2 * u, 0.045 * u, 0.02 * u}, face, {side * 0.26 * u, hh / 2 + 0.36 * u, face_z});  // lashes
+		on.box({hw + 0.1 * v, 1.1 * v, 0.3 * v}, hair, {0, hh / 2 - 0.35 * v, hw / 2 + 0.03 * v});
+		for (int side : {-1, 1}) on.box({0.22 * v, 1.0 * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 - 0.26 * v, 0.02 * v});
+		on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, face_z - 0.02 * v});  // fringe
+		if (look.ribbon) on.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
+		for (int side : {-1, 1}) head.box({0.2 * v, 0.045 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.225 * v, face_z});  // lashes
 
 		Node& skirt = spine.make<Node>("Skirt", Vec3{0, -0.6 * u, 0});
-		skirt.scale({1, 1, 0.64});
+		skirt.scale({1, 1, 0.7});  // an oval, wide enough for the square hips and legs
 		Bricks cloth(models, skirt);
-		cloth.tube(1.12 * u * slim, 0.82 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
-		cloth.tube(0.9 * u * slim, 0.9 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
+		cloth.tube(1.66 * u * slim, 1.36 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
+		cloth.tube(1.4 * u * slim, 1.4 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
 	} else if (look.beard) {
-		head.box({0.7 * u, 0.5 * u, 0.2 * u}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * u, face_z + 0.09 * u - 0.005});
+		head.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, face_z + 0.09 * v - 0.005});
 	}
 	neck.make<Node>("Head", Vec3{0, hh / 2, 0});
 

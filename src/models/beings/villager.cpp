@@ -26,7 +26,8 @@ constexpr Piece SMITH[] = {
 	{Box,   {0.1, 0.1, 0.16},     {0.24, 0.2, -0.22},    {0, 0, 12},   IRON},
 };
 constexpr Piece ALCHEMIST[] = {
-	{Wedge, {0.3, 0.3, 0.3},      {0, 1.07, 0},          {},           FELT},
+	{Tube,  {0.36, 0.03, 0.34},   {0, 0.935, 0},         {},           FELT},    // pointed hat
+	{Tube,  {0.21, 0.38, 0.02},   {0, 1.13, 0.01},       {6, 0, 0},    FELT},
 	{Ball,  {0.1, 0.1, 0.1},      {0.22, -0.1, -0.21},   {},           POTION},
 };
 constexpr Piece SHOP[] = {

@@ -100,6 +100,9 @@ void surface(inout Surface s) {
 	vec3 c = tint * season_tint.rgb;
 	if (use_vertex_color > 0.5) c *= colour.rgb;
 	s.albedo = clamp(mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, season_tint.a), 0.0, 1.0);
+	// Thin blades are lit like the ground they stand on, else half of a meadow is black; they darken toward the root.
+	s.normal = normalize(mix(s.normal, vec3(0, 1, 0), thin));
+	s.albedo *= mix(1.0, clamp(0.6 + 1.4 * (mesh_point.y - base_y), 0.0, 1.0), thin);
 	s.roughness = 0.95;
 	s.specular = 0.25;
 }
@@ -127,7 +130,7 @@ Code wind_code() {
 	static const Code code = [] {
 		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
 		wind.moves_in_shadow = true;
-		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color"};
+		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin"};
 		return shared(std::move(wind));
 	}();
 	return code;
@@ -178,5 +181,6 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	made->set("base_y", base_y);
 	made->set("push", push);
 	made->set("use_vertex_color", vertex_colour ? 1.0 : 0.0);
+	made->set("thin", strength > 0.1 ? 0.85 : 0.0);  // what bends that far is grass, a stalk or a petal
 	return made;
 }

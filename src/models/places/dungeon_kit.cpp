@@ -64,9 +64,14 @@ std::unique_ptr<StaticBody> treasure_chest(Models& models, const Colour& accent)
 	auto   wood = models.tex_mat("plank", 1.2, {0.42, 0.3, 0.18}), bands = models.mat({0.72, 0.6, 0.28}, 0.4, 0.8);
 	Bricks on(models, *body);
 	on.box({1.5, 0.85, 1}, wood, {0, 0.425, 0});
-	on.box({1.55, 0.34, 1.05}, wood, {0, 1, 0});
-	for (int x : {-1, 1}) on.box({0.14, 1.25, 1.08}, bands, {0.75 * x, 0.6, 0});
-	on.ball(0.16, models.emissive(accent, 2.4), {0, 0.72, 0.52});
+	for (int x : {-1, 1}) on.box({0.14, 0.87, 1.08}, bands, {0.6 * x, 0.435, 0});
+	// A low round lid: barrels on their side, pressed flat.
+	auto lid = [&](double radius, double width, const MaterialRef& material, double x) {
+		on.tube(radius, radius, width, material, {x, 0.85, 0}, {0, 0, 90}).scale({0.66, 1, 1});
+	};
+	lid(0.525, 1.55, wood, 0);
+	for (int x : {-1, 1}) lid(0.555, 0.14, bands, 0.6 * x);
+	on.ball(0.16, models.emissive(accent, 2.4), {0, 0.78, 0.52});
 	return body;
 }
 

@@ -34,14 +34,15 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 
 	auto   body = std::make_unique<StaticBody>("Tree", std::vector{Collider::cylinder(std::max(r, 0.34), h, {0, h / 2, 0})});
 	Bricks on(models, *body);
-	on.tube(r, 0.62 * r, h, bark, {0, h / 2, 0});
+	on.tube(r, (dead ? 0.2 : 0.62) * r, h, bark, {0, h / 2, 0});
 
 	for (int64_t branch = random.whole(2, 4); branch > 0; branch--) {
 		double angle  = TAU * random.real();
 		double attach = h * random.real(0.55, 0.9);
 		double length = random.real(0.9, 1.8);
+		if (dead) length *= 1.5;
 		// Leans outward along its own bearing.
-		on.tube(0.35 * r, 0.35 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {34 + 28.65 * std::sin(angle), 90 - degrees(angle), 0});
+		on.tube(0.35 * r, 0.15 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
 	}
 	if (dead) return body;
 

@@ -59,7 +59,7 @@ std::unique_ptr<StaticBody> signpost(Models& models) {
 	auto   body = std::make_unique<StaticBody>("Signpost", std::vector{Collider::box({0.4, 2.2, 0.4}, {0, 1.1, 0})});
 	Bricks on(models, *body);
 	on.box({0.16, 2.2, 0.16}, wood, {0, 1.1, 0});
-	on.box({1.9, 0.7, 0.1}, wood, {0, 1.95, 0}, {0, 0, -4});
+	on.box({1.9, 0.7, 0.1}, wood, {0, 1.95, -0.12}, {0, 0, -4});
 	return body;
 }
 
@@ -74,7 +74,7 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 	for (int i = 0; i < 9; i++) {
 		double radius = boulders.real(0.9, 2.1);
 		Vec3   at;
-		at.x          = boulders.real(-1, 1) * 0.8 * w;
+		at.x          = boulders.real(-1, 1) * 0.55 * w;
 		at.y          = h * boulders.real(0.9, 1.25);
 		at.z          = boulders.real(-1.2, 1.2);
 		double squash = boulders.real(0.6, 1);
@@ -130,7 +130,6 @@ std::unique_ptr<StaticBody> mine_support(Models& models, Random& random) {
 std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour& colour) {
 	auto   shine = models.emissive(colour, 1.1);
 	auto   body  = std::make_unique<StaticBody>("Crystal", std::vector{Collider::box({0.9, 1.2, 0.9}, {0, 0.6, 0})});
-	Bricks on(models, *body);
 	for (int64_t shard = random.whole(2, 4); shard > 0; shard--) {
 		double h      = random.real(0.5, 1.4);
 		double radius = random.real(0.1, 0.22);
@@ -140,7 +139,7 @@ std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour
 		turn.x = random.real(-16, 16);
 		turn.y = 360 * random.real();
 		turn.z = random.real(-16, 16);
-		on.tube(radius, 0.02, h, shine, {x, h / 2, z}, turn);
+		body->make<MeshNode>("", Form::tube(radius, 0.02, h, 5), shine, Vec3{x, h / 2, z}, turn);
 	}
 	return body;
 }

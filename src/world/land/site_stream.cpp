@@ -6,6 +6,7 @@
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/land/vegetation.h"
+#include "world/land/wild_growth.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -88,7 +89,7 @@ void SiteStream::build(Chunk chunk) {
 	MapSite site   = _stage.map.site_for(chunk);
 	Node&   holder = _stage.root().make<Node>(fill("chunk_%d_%d", chunk.x, chunk.z));
 	_sites[chunk]  = &holder;
-	if (site.kind == "home" || site.kind == "unlivable") return;
+	if (site.kind == "home" || site.kind == "unlivable") return grow_wild(_stage, _jobs, chunk, holder);
 
 	_ground.level_site(chunk);
 	site.center.y = _stage.terrain.site_height(site.center);
@@ -96,6 +97,7 @@ void SiteStream::build(Chunk chunk) {
 	else if (site.kind == "healing") build_healing(holder, site);
 	else build_wild(holder, site);
 	later(site, [this, &holder, site] { dressed(holder, site); });
+	grow_wild(_stage, _jobs, chunk, holder);
 }
 
 // Jobs may hold on to the holder: they are dropped before it goes.

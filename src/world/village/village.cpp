@@ -21,8 +21,8 @@ namespace {
 
 constexpr int FENCE_POSTS = 46;
 
-// The yaw that turns somebody's +z toward the middle of the village.
-double inward(double x, double z) { return std::atan2(-x, -z); }
+// Turns somebody's face (-z) toward the middle of the village.
+double inward(double x, double z) { return std::atan2(x, z); }
 
 Vec3 on_circle(double angle, double radius) { return {std::cos(angle) * radius, 0, std::sin(angle) * radius}; }
 

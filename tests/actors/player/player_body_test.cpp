@@ -27,7 +27,7 @@ TEST(PlayerBody, goes_where_the_camera_looks_and_turns_there) {
 	f.run(1);
 	EXPECT_LT(f.feet().x, -4);
 	EXPECT_NEAR(f.feet().z, 0, 1e-6);
-	EXPECT_NEAR(f.body->limbs.avatar->turn().y, PI / 2, 0.01);
+	EXPECT_NEAR(f.body->limbs.rig.body->turn().y, PI / 2, 0.01);
 }
 
 // Frames differ, steps don't. The presses fall just before a moment at which all three draw a frame.

@@ -49,10 +49,10 @@ TEST(PlayerCamera, first_person_hides_the_avatar_and_looks_from_the_eyes) {
 	f.tap(Key::O);
 	f.run(0.5);
 	EXPECT_TRUE(f.body->first_person);
-	EXPECT_FALSE(f.body->limbs.avatar->visible);
+	EXPECT_FALSE(f.body->limbs.rig.body->visible);
 	EXPECT_NEAR(f.body->camera.at().y, 0.9 + 1.62, 0.02);
 	f.tap(Key::O);
 	f.run(1);
-	EXPECT_TRUE(f.body->limbs.avatar->visible);
+	EXPECT_TRUE(f.body->limbs.rig.body->visible);
 	EXPECT_GT(f.body->camera.at().z, 4.5);
 }

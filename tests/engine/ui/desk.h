@@ -7,7 +7,7 @@
 struct Desk {
 	Input  input;
 	Window window{input, {.size = {1280, 720}, .headless = true}};
-	Font   font{SOURCE_DIR "/build/assets/fonts/Galmuri11.ttf"};
+	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui     ui{window, input, font};
 
 	void frame(std::initializer_list<Event> events = {}) {

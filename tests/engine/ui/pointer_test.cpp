@@ -106,4 +106,8 @@ TEST(Scroll, a_finger_that_moves_scrolls_and_presses_nothing) {
 	EXPECT_EQ(fired, 0);
 	desk.frame({wheel({50, 50}, -1)});
 	EXPECT_EQ(list.offset(), 90) << "the wheel turns the list, not the button above it";
+	desk.frame({mouse_down({50, 50})});
+	desk.frame({wheel({50, 50}, -1)});
+	desk.frame({mouse_up({50, 50})});
+	EXPECT_EQ(fired, 0) << "another row is under the mouse now";
 }

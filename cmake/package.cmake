@@ -1,0 +1,37 @@
+# What the game ships with, all in the build folder: data/ (a link), assets/fonts, assets/textures, assets/ui.
+# The font comes from npm, the pictures out of our own painter, tools/pictures. Nothing of it is committed.
+set(PACKAGE ${CMAKE_BINARY_DIR})
+file(CREATE_LINK ${CMAKE_SOURCE_DIR}/data ${PACKAGE}/data SYMBOLIC)
+
+set(font ${CMAKE_SOURCE_DIR}/node_modules/galmuri)
+if(NOT EXISTS ${font}/dist/Galmuri11.ttf)
+	execute_process(COMMAND npm install --omit=dev WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_QUIET)
+endif()
+if(EXISTS ${font}/dist/Galmuri11.ttf)
+	configure_file(${font}/dist/Galmuri11.ttf ${PACKAGE}/assets/fonts/Galmuri11.ttf COPYONLY)
+	configure_file(${font}/ofl.md ${PACKAGE}/assets/fonts/LICENCE.md COPYONLY)
+else()
+	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place.")
+endif()
+
+file(GLOB painter CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pictures/*.cpp ${CMAKE_SOURCE_DIR}/tools/pictures/*.h)
+set(painted ${CMAKE_BINARY_DIR}/pictures.stamp)
+
+if(EMSCRIPTEN)
+	# The painter runs on this machine, so the machine's own compiler builds it.
+	find_program(HOST_CXX NAMES c++ g++ clang++ NO_CMAKE_FIND_ROOT_PATH REQUIRED)
+	set(paint ${CMAKE_BINARY_DIR}/paint_pictures)
+	set(sources ${painter})
+	list(FILTER sources INCLUDE REGEX "\\.cpp$")
+	add_custom_command(OUTPUT ${paint} DEPENDS ${painter}
+		COMMAND ${HOST_CXX} -std=c++20 -O2 -ffp-contract=off ${sources} -o ${paint})
+else()
+	add_executable(paint_pictures ${painter})
+	set(paint paint_pictures)
+endif()
+
+add_custom_command(OUTPUT ${painted} DEPENDS ${paint}
+	COMMAND ${paint} ${PACKAGE}/assets
+	COMMAND ${CMAKE_COMMAND} -E touch ${painted}
+	COMMENT "Painting textures")
+add_custom_target(package_files ALL DEPENDS ${painted})

@@ -1,0 +1,65 @@
+#include "actors/player/human_rig.h"
+
+#include "rules/movement/anim_pose.h"
+
+void ease_x(Node* part, double to, double share) {
+	if (part) part->turn_x(blend(part->turn().x, to, share));
+}
+void ease_z(Node* part, double to, double share) {
+	if (part) part->turn_z(blend(part->turn().z, to, share));
+}
+
+HumanRig::HumanRig(Node* human) : body(human) {
+	if (!human) return;
+	spine = human->find("Spine");
+	arm_r = human->find("ArmR"), arm_l = human->find("ArmL");
+	leg_r = human->find("LegR"), leg_l = human->find("LegL");
+	if (arm_r) home_r = arm_r->at();
+	if (arm_l) home_l = arm_l->at();
+}
+
+void HumanRig::height(double y) {
+	if (body) body->at({body->at().x, y, body->at().z});
+}
+
+void HumanRig::rest_arms() {
+	if (arm_r) arm_r->at(home_r);
+	if (arm_l) arm_l->at(home_l);
+}
+
+void HumanRig::emote(int number, double progress) {
+	auto pose = AnimPose::emote_pose(number, progress);
+	rest_arms();
+	ease_x(arm_r, forward_arm(pose.arm_r));
+	ease_z(arm_r, 0);
+	ease_x(arm_l, forward_arm(pose.arm_l));
+	ease_x(leg_r, pose.leg_r);
+	ease_x(leg_l, pose.leg_l);
+	height(pose.bob);
+	if (spine) spine->turn({-pose.lean, pose.body_y, spine->turn().z});  // what leans forward turns against the legs
+}
+
+void HumanRig::end_emote(double y) {
+	height(y);
+	if (spine) spine->turn({0, 0, spine->turn().z});
+}
+
+void HumanRig::swing(std::string_view style, double progress, int side, bool left_may_punch, double step) {
+	if (!arm_r) return;
+	double s = AnimPose::swing_curve(progress, style), arc = std::sin(PI * progress) * side;
+	Vec3   thrust{0, 0, -std::max(s, 0.0)};
+	if (style == "punch") {
+		bool  left = side < 0 && left_may_punch && arm_l;
+		Node* fist = left ? arm_l : arm_r;
+		fist->turn({-0.15 + 0.38 * s, fist->turn().y, 0.05 * side});
+		fist->at((left ? home_l : home_r) + thrust * 0.48);
+		ease_x(left ? arm_r : arm_l, -0.28, eased(10, step));
+		if (spine) spine->turn_y(0.12 * arc);
+	} else if (style == "stab") {
+		arm_r->turn({-0.25 + 0.45 * s, arm_r->turn().y, 0.06 * side});
+		arm_r->at(home_r + thrust * 0.55);
+	} else {
+		arm_r->turn({1.25 * s, arm_r->turn().y, (style == "heavy" ? 0.3 : 0.2) * arc});
+		arm_r->at(home_r);
+	}
+}

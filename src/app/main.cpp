@@ -1,0 +1,56 @@
+// The game itself: `morakan [--packaged FOLDER] [--user FOLDER]`.
+#include "app/program.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
+
+namespace {
+
+std::string folder_from(char* sdl_text, const char* or_else) {
+	std::string folder = sdl_text ? sdl_text : or_else;
+	SDL_free(sdl_text);
+	while (folder.size() > 1 && folder.back() == '/') folder.pop_back();
+	return folder;
+}
+
+Program::Options options_from(int count, char** words) {
+	Program::Options options;
+	options.folders = {folder_from(SDL_GetBasePath(), "."), folder_from(SDL_GetPrefPath("", "morakan"), ".")};
+	for (int i = 1; i + 1 < count; i += 2) {
+		if (!std::strcmp(words[i], "--packaged")) options.folders.packaged = words[i + 1];
+		if (!std::strcmp(words[i], "--user")) options.folders.user = words[i + 1];
+	}
+	SafeFile::make_folder(options.folders.user);
+	return options;
+}
+
+struct Run {
+	Program program;
+	std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+
+	explicit Run(const Program::Options& options) : program(options) {}
+	bool frame() {
+		auto now = std::chrono::steady_clock::now();
+		std::chrono::duration<double> passed = now - last;
+		last = now;
+		return program.frame(passed.count());
+	}
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+	auto run = std::make_unique<Run>(options_from(count, words));
+#ifdef __EMSCRIPTEN__
+	emscripten_set_main_loop_arg([](void* run) { static_cast<Run*>(run)->frame(); }, run.release(), 0, true);
+#else
+	while (run->frame()) {}
+#endif
+	return 0;
+}

@@ -1,0 +1,86 @@
+#include "app/program.h"
+
+#include "rules/settings/platform.h"
+
+class Program::Machinery : public Hardware {
+public:
+	explicit Machinery(Program& program) : _in(program) {}
+
+	bool        mobile_system() const override { return _in.window.device().mobile(); }
+	bool        web() const override { return _in.window.device().web; }
+	bool        headless() const override { return _in.window.headless(); }
+	bool        touchscreen() const override { return _in.window.device().touchscreen; }
+	std::string adapter() const override { return _in.window.device().adapter; }
+	bool        typing() const override { return _in.ui.is_typing(); }
+	void        capture_pointer() override { _in.ui.capture_pointer(); }
+	void        release_pointer() override { _in.window.release(); }
+	bool        pointer_captured() const override { return _in.window.captured(); }
+
+private:
+	Program& _in;
+};
+
+Program::Program(const Options& options)
+	: _machinery(std::make_unique<Machinery>(*this)),
+	  window(input, {"모라칸 RPG", options.size, options.headless}),
+	  font(options.folders.in_package("assets/fonts/Galmuri11.ttf")),
+	  ui(window, input, font),
+	  game(options.folders, *_machinery),
+	  heartbeat(game.clock),
+	  audio(game.clock, window.headless() ? Audio::Device::None : Audio::Device::Real),
+	  sfx(audio, heartbeat),
+	  music(audio, game.clock, window.headless()),
+	  ambience(audio, game.clock, window.headless()),
+	  models(options.folders.packaged),
+	  world({game, heartbeat, window, input, models, sfx, controls, surroundings}) {
+	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
+	// A browser is silent until somebody touches the page.
+	input.listen(ui, [this](const Event& event) {
+		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
+		return false;
+	}, Input::UI_FIRST + 1);
+	input.listen(ui, [this](const Event& event) {
+		if (event.kind == Event::CloseAsked) _over = true;
+		return false;
+	}, -Input::UI_FIRST);
+	world.boot();
+}
+
+Program::~Program() = default;
+
+bool Program::frame(double real_seconds) {
+	heartbeat.run(real_seconds, {
+		.input = [this] {
+			window.poll();
+			input.deliver();
+		},
+		.step = [this](double seconds) {
+			input.begin_step();
+			world.stage.scene.step(seconds);
+			input.end_step();
+		},
+		.update = [this](double seconds) {
+			game.tick(seconds);
+			audio.tick();
+			sfx.tick();
+			music.tick(seconds);
+			ambience.tick(seconds);
+			world.tick(seconds);
+			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
+		},
+		.clean_up = [this] { world.stage.scene.end_frame(); },
+		.layout = [this] { ui.layout(); },
+		.draw = [this] { draw(); },
+	});
+	return !_over;
+}
+
+void Program::draw() {
+	if (!_renderer) return;
+	Vec2 size = window.device_size();
+	world.stage.scene.view_on = !ui.hides_world();
+	world.stage.scene.show_between(heartbeat.step_share());
+	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
+	world.stage.scene.show_exact();
+	ui.draw();
+}

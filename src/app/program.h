@@ -1,0 +1,56 @@
+// A running game: window, sound, rules and world, made in this order and ended in the reverse one.
+#pragma once
+#include "core/safe_file.h"
+#include "engine/draw/renderer.h"
+#include "engine/frame/frame.h"
+#include "engine/ui/ui.h"
+#include "models/models.h"
+#include "rules/game.h"
+#include "sound/ambience.h"
+#include "sound/music.h"
+#include "sound/sfx.h"
+#include "world/world.h"
+
+class Program {
+public:
+	struct Options {
+		Folders folders;
+		bool    headless = false;      // no window, no sound; everything else runs
+		Vec2    size     = {1280, 720};
+	};
+	explicit Program(const Options& options);
+	~Program();
+
+	// One frame. False when the game wants to end.
+	bool frame(double real_seconds);
+
+	// The finished window picture of this frame; null when headless.
+	std::shared_ptr<Texture> photograph() const { return window.photograph(); }
+
+private:
+	class Machinery;  // answers the rules' questions about the device
+	std::unique_ptr<Machinery> _machinery;
+
+public:
+	Input    input;
+	Window   window;
+	Font     font;
+	Ui       ui;
+	Game     game;
+	Frame    heartbeat;
+	Audio    audio;
+	Sfx      sfx;
+	Music    music;
+	Ambience ambience;
+	Models   models;
+
+	Controls     controls;
+	Surroundings surroundings;
+	World        world;
+
+private:
+	std::unique_ptr<Renderer> _renderer;  // none when headless
+	bool                      _over = false;
+
+	void draw();
+};

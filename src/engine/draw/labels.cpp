@@ -1,0 +1,165 @@
+#include "engine/draw/labels.h"
+
+#include "core/text.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+const char VERTEX[] = R"(
+in vec2 a_point;  // pixels of the window
+in vec3 a_uv;     // texels, and the depth
+in vec4 a_tint;
+uniform vec4 f_give;  // 2 / the window's size, 1 / the sheet's
+out vec2 v_uv;
+out vec4 v_colour;
+out float v_depth;
+void main() {
+	gl_Position = vec4(a_point.x * f_give.x - 1.0, 1.0 - a_point.y * f_give.y, 0.0, 1.0);
+	v_uv = a_uv.xy * f_give.zw;
+	v_colour = a_tint;
+	v_depth = a_uv.z;
+}
+)";
+
+const char PIXEL[] = R"(
+in vec2 v_uv;
+in vec4 v_colour;
+in float v_depth;
+out vec4 f_out;
+uniform sampler2D picture0;
+uniform sampler2D picture1;
+uniform vec4 f_fades;  // 1 / the window's size
+void main() {
+	float cover = texture(picture0, v_uv).r;
+	if (v_depth > 0.0 && v_depth > depth_at(texture(picture1, gl_FragCoord.xy * f_fades.xy).r) + 0.05) cover = 0.0;
+	f_out = vec4(v_colour.rgb, v_colour.a * cover);
+}
+)";
+
+// Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
+constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
+
+uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
+
+}  // namespace
+
+void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth) {
+	const uint8_t tint[4] = {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)};
+	for (size_t at = 0; at < line.size();) {
+		char32_t     letter = next_character(line, at);
+		const Glyph& g      = font.glyph(letter, size, outline);
+		if (g.width > 0) {
+			auto corner = [&](int right, int low) {
+				return Corner{static_cast<float>(pen.x + (g.left + right * g.width) * zoom), static_cast<float>(pen.y + (g.top + low * g.height) * zoom),
+				              static_cast<float>(g.x + right * g.width), static_cast<float>(g.y + low * g.height), depth, {tint[0], tint[1], tint[2], tint[3]}};
+			};
+			for (auto [right, low] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 0}, {1, 1}, {0, 1}}) _corners.push_back(corner(right, low));
+		}
+		pen.x += font.advance(letter, size) * zoom;
+	}
+}
+
+// pixel: of the window for one of the label's font pixels.
+void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel) {
+	double tall = label.font_size * pixel;
+	if (tall < 3) return;
+	int size = SIZES[0];
+	for (int s : SIZES)
+		if (size < tall) size = s;
+	double zoom    = tall / size;
+	int    outline = label.outline > 0 ? std::max(1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
+	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);
+	double line    = font.line_height(size) * zoom;
+
+	std::vector<std::string_view> lines;
+	for (std::string_view rest = label.text;;) {
+		size_t end = rest.find('\n');
+		lines.push_back(rest.substr(0, end));
+		if (end == std::string_view::npos) break;
+		rest.remove_prefix(end + 1);
+	}
+	auto every_line = [&](int thick, const Colour& colour) {
+		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
+		for (std::string_view text : lines) {
+			glyphs(font, text, size, thick, {middle.x - font.width(text, size) * zoom / 2, y}, zoom, colour, covered);
+			y += line;
+		}
+	};
+	if (outline) every_line(outline, label.outline_colour.with_alpha(label.outline_colour.a * label.colour.a));
+	every_line(0, label.colour);
+}
+
+int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth) {
+	struct Shown {
+		const LabelNode* label;
+		Vec2             middle;
+		double           depth;
+	};
+	std::vector<Shown> shown;
+	double             metre = eye.pixels * height / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
+	for (const LabelNode* label : labels) {
+		if (label->text.empty() || label->colour.a <= 0) continue;
+		Vec3   way = label->world_at() - eye.at;
+		double far = glm::dot(way, eye.forward);
+		if (far < eye.near || (label->showing.visibility_end > 0 && glm::length(way) > label->showing.visibility_end)) continue;
+		shown.push_back({label, {width / 2.0 + glm::dot(way, eye.right) * metre / far, height / 2.0 - glm::dot(way, eye.up) * metre / far}, far});
+	}
+	if (shown.empty()) return 0;
+	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
+
+	for (int attempt = 0; attempt < 2; attempt++) {
+		int dropped = font.sheet().dropped;
+		_corners.clear();
+		for (auto& s : shown) {
+			double scale = glm::length(Vec3{s.label->world()[1]});
+			set(font, *s.label, s.middle, s.depth, s.label->pixel * scale * metre / (s.label->constant_size ? 1 : s.depth));
+		}
+		if (font.sheet().dropped == dropped) break;  // else the sheet was full and began anew
+	}
+	if (_corners.empty()) return 0;
+
+	const Font::Sheet& sheet = font.sheet();
+	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, _sheet.get());
+	if (_version != sheet.version) {
+		glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+		if (_sheet_height != sheet.height) {
+			glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, sheet.width, sheet.height, 0, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
+			for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_LINEAR);
+			for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
+		} else {
+			glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, sheet.width, sheet.height, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
+		}
+		glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+		_sheet_height = sheet.height;
+		_version      = sheet.version;
+	}
+	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT + 1);
+	glBindTexture(GL_TEXTURE_2D, depth);
+
+	Program& program = _programs.plain("labels", VERTEX, PIXEL);
+	glUseProgram(program.name);
+	glUniform4f(program.give, 2.f / static_cast<float>(width), 2.f / static_cast<float>(height), 1.f / static_cast<float>(sheet.width), 1.f / static_cast<float>(sheet.height));
+	glUniform4f(program.fades, 1.f / static_cast<float>(width), 1.f / static_cast<float>(height), 0, 0);
+
+	bool made = static_cast<bool>(_array);
+	glBindVertexArray(_array.get());
+	glBindBuffer(GL_ARRAY_BUFFER, _buffer.get());
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_corners.size() * sizeof(Corner)), _corners.data(), GL_STREAM_DRAW);
+	if (!made) {
+		auto field = [](GLuint slot, GLint parts, GLenum type, size_t at) {
+			glEnableVertexAttribArray(slot);
+			glVertexAttribPointer(slot, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Corner), reinterpret_cast<const void*>(at));
+		};
+		field(PointSlot, 2, GL_FLOAT, offsetof(Corner, x));
+		field(UvSlot, 3, GL_FLOAT, offsetof(Corner, u));
+		field(TintSlot, 4, GL_UNSIGNED_BYTE, offsetof(Corner, colour));
+	}
+	glEnable(GL_BLEND);
+	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+	glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_corners.size()));
+	glDisable(GL_BLEND);
+	return 1;
+}

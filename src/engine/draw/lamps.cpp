@@ -1,0 +1,77 @@
+#include "engine/draw/lamps.h"
+
+#include "engine/draw/look.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double CELL = 3;  // m; the map reaches 96 m to each side
+
+struct Candidate {
+	const LightNode* light;
+	Vec3             at;
+	double           worth;
+};
+
+}  // namespace
+
+bool Lamps::choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& out) {
+	std::vector<Candidate> found;
+	for (Node* node : scene.group(LightNode::GROUP)) {
+		auto* light = static_cast<LightNode*>(node);
+		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !light->shown()) continue;
+		Vec3 at = light->world_at();
+		if (!eye.volume.meets(at, Vec3{light->range})) continue;
+		double far = std::max(glm::length(at - eye.at) - light->range * 0.5, 1.0);
+		if (far > CELL * LAMP_CELLS / 2) continue;
+		found.push_back({light, at, light->energy * light->colour.luminance() * light->range / far});
+	}
+	// Ties keep the order in which they were lit, so that equal lamps don't take turns.
+	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
+	if (found.size() > static_cast<size_t>(most)) found.resize(static_cast<size_t>(most));
+	if (found.empty()) return false;
+
+	double x0 = snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, z0 = snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2;
+	_cells.assign(LAMP_CELLS * LAMP_CELLS * 4, 0);
+	std::vector<float> power(_cells.size(), 0.f);
+	for (size_t i = 0; i < found.size(); i++) {
+		const LightNode& light = *found[i].light;
+		Vec3             at    = found[i].at;
+		out.lamp_at[i]    = {glm::vec3{at - eye.origin}, static_cast<float>(1 / light.range)};
+		out.lamp_light[i] = {to_linear(light.colour) * static_cast<float>(light.energy), static_cast<float>(light.attenuation)};
+
+		auto cell = [&](double v, double from) { return std::clamp(static_cast<int>((v - from) / CELL), 1, LAMP_CELLS - 2); };
+		for (int z = cell(at.z - light.range, z0); z <= cell(at.z + light.range, z0); z++)
+			for (int x = cell(at.x - light.range, x0); x <= cell(at.x + light.range, x0); x++) {
+				double dx = std::max(std::abs(x0 + (x + 0.5) * CELL - at.x) - CELL / 2, 0.0), dz = std::max(std::abs(z0 + (z + 0.5) * CELL - at.z) - CELL / 2, 0.0);
+				double far = std::hypot(dx, dz) / light.range;
+				if (far >= 1) continue;
+				auto   its   = static_cast<float>(found[i].light->energy * (1 - far) * (1 - far) + 1e-6);
+				size_t first = static_cast<size_t>(z * LAMP_CELLS + x) * 4, weakest = first;
+				for (size_t k = first; k < first + 4; k++)
+					if (power[k] < power[weakest]) weakest = k;
+				if (its <= power[weakest]) continue;
+				power[weakest]  = its;
+				_cells[weakest] = static_cast<uint8_t>(i + 1);
+			}
+	}
+	// The shader stops at the first empty place.
+	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());
+	out.lamp_grid = {static_cast<float>(x0 - eye.origin.x), static_cast<float>(z0 - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(found.size())};
+
+	glActiveTexture(GL_TEXTURE0 + LampUnit);
+	bool made = static_cast<bool>(_texture);
+	glBindTexture(GL_TEXTURE_2D, _texture.get());
+	if (!made) {
+		glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8UI, LAMP_CELLS, LAMP_CELLS);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+	}
+	if (_cells != _uploaded) {
+		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, LAMP_CELLS, LAMP_CELLS, GL_RGBA_INTEGER, GL_UNSIGNED_BYTE, _cells.data());
+		_uploaded = _cells;
+	}
+	return true;
+}

@@ -1,0 +1,44 @@
+// What happens to the picture between the drawn world and the window: darkened corners, glow, exposure and tone curve,
+// smoothed edges, the window's size. On the lightest level surfaces pass through the lens by themselves, and only the last remains.
+#pragma once
+#include "engine/draw/gl.h"
+#include "engine/draw/programs.h"
+#include "engine/scene/environment.h"
+
+class Lens {
+public:
+	explicit Lens(Programs& programs);
+
+	// Whether the world is drawn as light (true) or as finished colours, for these wishes on this machine.
+	bool wants_light(const Environment& air, const Quality& quality) const { return _floats && !quality.light && (air.glow || air.ambient_occlusion); }
+
+	// The picture that the world is drawn into.
+	void begin(int width, int height, bool light, int samples);
+	void continue_drawing();      // after something else was drawn to
+	void keep_depth();            // what is solid is complete: its depth can be read from now on
+	GLuint depth();               // the depth to read
+
+	// To `window`, width × height pixels. Returns how many passes that took.
+	int finish(const Environment& air, const Quality& quality, GLuint window, int width, int height);
+
+private:
+	struct Sheet {  // a picture to draw on
+		GlTexture texture;
+		GlTarget  target;
+		int       width = 0, height = 0;
+		GLenum    format = 0;
+	};
+	Programs& _programs;
+	bool      _floats;
+	Sheet     _world, _behind, _corners, _even, _shown, _glow[4];
+	GlTexture _depth;
+	GlTarget  _many;  // several samples a pixel
+	GlStore   _many_colour, _many_depth;
+	GlArray   _no_array;
+	int       _samples = 0, _many_width = 0, _many_height = 0, _passes = 0;
+	GLenum    _many_format = 0;
+	bool      _light = false, _depth_kept = false;
+
+	void make(Sheet& sheet, int width, int height, GLenum format);
+	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
+};

@@ -1,0 +1,89 @@
+#include "engine/draw/weather.h"
+
+#include <algorithm>
+#include <cmath>
+
+Weather::Flake Weather::born(const EmitterNode& e) {
+	Flake  f;
+	double x = _dice.real(-1, 1), y = _dice.real(-1, 1), z = _dice.real(-1, 1);
+	f.at     = e.world_at() + Vec3{x, y, z} * e.box;
+
+	// A direction within the cone round the emitter's own.
+	Vec3   way  = glm::length(e.direction) > 0 ? glm::normalize(e.direction) : Vec3{0, -1, 0};
+	Vec3   side = glm::normalize(glm::cross(way, std::abs(way.y) > 0.9 ? Vec3{1, 0, 0} : Vec3{0, 1, 0}));
+	double lean = radians(e.spread) * std::sqrt(_dice.real()), round = _dice.real(0, TAU);
+	way         = way * std::cos(lean) + (side * std::cos(round) + glm::cross(way, side) * std::sin(round)) * std::sin(lean);
+	f.speed     = way * _dice.real(e.speed_min, e.speed_max);
+
+	double a = _dice.real(0, TAU), b = _dice.real(0, TAU);
+	f.turn   = {a, b, a};
+	double s = _dice.real(-1, 1), t = _dice.real(-1, 1);
+	f.spin   = Vec3{s, t, s} * radians(e.spin);
+	f.age    = 0;
+	f.size   = _dice.real(e.scale_min, e.scale_max);
+	return f;
+}
+
+void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) const {
+	f.age += seconds;
+	f.speed += e.gravity * seconds;
+	f.at += f.speed * seconds;
+	f.turn += f.spin * seconds;
+	if (e.turbulence > 0) {
+		// Swirls that differ from place to place and change slowly.
+		Vec3 p = f.at / std::max(e.turbulence_scale, 0.1);
+		Vec3 drift{std::sin(p.y * 1.3 + time * 0.7) + std::sin(p.z * 0.9 - time), 0.4 * std::sin(p.x + p.z + time), std::cos(p.x * 1.1 - time * 0.6) + std::cos(p.y * 0.8 + time)};
+		f.at += drift * (e.turbulence * 0.35 * seconds);
+	}
+}
+
+void Weather::fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time) {
+	double seconds = _time < 0 ? 0 : clamp(time - _time, 0, 0.25);
+	_time          = time;
+	_frame++;
+	std::vector<std::pair<double, Instance>> seen;
+	for (EmitterNode* e : gather.emitters) {
+		Cloud& cloud = _clouds[e];
+		bool   fresh = cloud.emitter.get() != e;
+		if (fresh) {
+			cloud         = {};
+			cloud.emitter = Handle<Node>(*e);
+		}
+		auto   most = static_cast<size_t>(std::max(e->amount, 0));
+		double life = std::max(e->lifetime, 0.01);
+		if (fresh && e->emitting && e->pre_run > 0) {
+			for (size_t i = 0; i < most; i++) {
+				cloud.flakes.push_back(born(*e));
+				Flake& f    = cloud.flakes.back();
+				double past = _dice.real(0, std::min(life, e->pre_run));
+				f.at += f.speed * past + e->gravity * (past * past / 2);
+				f.speed += e->gravity * past;
+				f.age = past;
+			}
+		}
+		for (Flake& f : cloud.flakes) move(*e, f, seconds, time);
+		std::erase_if(cloud.flakes, [&](const Flake& f) { return f.age >= life; });
+		if (e->emitting) {
+			for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)
+				if (cloud.flakes.size() < most) cloud.flakes.push_back(born(*e));
+		}
+
+		const Looks::Worn& worn  = looks.of(e->material);
+		auto               drawn = meshes.find(Form::square(e->quad.x, e->quad.y), 100);
+		const Eye&         eye   = gather.eye();
+		seen.clear();
+		for (const Flake& f : cloud.flakes) {
+			double far = glm::dot(f.at - eye.at, eye.forward);
+			if (far < NEAR_END || !eye.volume.meets(f.at, Vec3{0.5})) continue;
+			bool     turned = worn.facing != Material::Facing::Fixed;
+			Instance piece;
+			gather.place(piece, placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
+			seen.emplace_back(far, piece);
+		}
+		std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first > b.first; });
+		std::vector<Instance> pieces;
+		for (auto& s : seen) pieces.push_back(s.second);
+		if (!pieces.empty()) gather.add_clear(e->material, NEAR_END, pieces.data(), pieces.size(), drawn.mesh);
+	}
+	if (_frame % 300 == 0) std::erase_if(_clouds, [](auto& c) { return !c.second.emitter; });
+}

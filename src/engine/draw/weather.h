@@ -1,0 +1,29 @@
+// What falls from the sky. Particles are born under their emitter and live in the world: they don't run along with it.
+#pragma once
+#include "core/random.h"
+#include "engine/draw/gather.h"
+
+class Weather {
+public:
+	// Moves all on by the scene's time since the last call and hands what is near enough to be drawn.
+	void fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time);
+
+private:
+	struct Flake {
+		Vec3   at, speed, turn, spin;
+		double age, size;
+	};
+	struct Cloud {
+		Handle<Node>       emitter;
+		std::vector<Flake> flakes;
+		double             due = 0;  // part of the next birth
+		unsigned           frame = 0;
+	};
+	std::unordered_map<const EmitterNode*, Cloud> _clouds;
+	Random                                        _dice{20261018};
+	double                                        _time = -1;
+	unsigned                                      _frame = 0;
+
+	Flake born(const EmitterNode& emitter);
+	void  move(const EmitterNode& emitter, Flake& flake, double seconds, double time) const;
+};

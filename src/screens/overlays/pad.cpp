@@ -1,0 +1,134 @@
+#include "screens/overlays/pad.h"
+
+#include "core/text.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Hold {
+	PadButton   button;
+	Action      action;
+	const char* job;
+};
+constexpr Hold HOLDS[] = {
+	{PadButton::A, Action::Jump,     "점프"},
+	{PadButton::X, Action::Attack,   "때리기"},
+	{PadButton::B, Action::Interact, "말걸기"},
+};
+
+struct Tap {
+	PadButton   button;
+	Key         key;
+	const char* label;
+	const char* job;
+	bool        in_menus = false;  // also while a window has the input
+};
+constexpr Tap TAPS[] = {
+	{PadButton::Y,     Key::Q,      "Y",        "스킬"},
+	{PadButton::RB,    Key::Tab,    "RB",       "스킬 바꾸기"},
+	{PadButton::LB,    Key::Num1,   "LB",       "물약"},
+	{PadButton::Start, Key::I,      "시작",     "가방",     true},
+	{PadButton::Back,  Key::Escape, "뒤로",     "창 닫기",  true},
+	{PadButton::Up,    Key::H,      "십자키 ↑", "순간이동"},
+	{PadButton::Down,  Key::X,      "십자키 ↓", "도감"},
+	{PadButton::Left,  Key::K,      "십자키 ←", "스킬창"},
+	{PadButton::Right, Key::T,      "십자키 →", "채팅"},
+	{PadButton::R3,    Key::U,      "R3",       "책"},
+	{PadButton::Share, Key::F12,    "공유",     "찰칵",     true},
+};
+
+}  // namespace
+
+GamePad::GamePad(Input& input, Controls& controls) : _input(input), _controls(controls) {
+	if (connected()) _reading = _input.pads.front().id;
+	input.listen(*this, [this](const Event& event) { return hear(event); });
+}
+
+bool GamePad::hear(const Event& event) {
+	if (event.kind != Event::PadsChanged) return false;
+	int before = _reading;
+	_reading   = connected() ? _input.pads.front().id : -1;
+	if (event.connected && _reading != before) greeted("게임패드를 찾았다! 왼쪽 스틱으로 걷고 A 로 뛰자.");
+	if (!event.connected) {
+		release_holds();
+		_down.reset();
+	}
+	pad_changed(connected());
+	return false;
+}
+
+void GamePad::tick(double seconds) {
+	if (!connected()) return;
+	const Pad& pad = _input.pads.front();
+	if (_controls.locked) {
+		release_holds();
+		return taps(pad, true);
+	}
+
+	Vec2 move = stick(pad.left, MOVE_DEAD);
+	if (move != Vec2{0, 0}) {
+		_controls.move = move;
+		_moved         = true;
+	} else if (std::exchange(_moved, false)) {
+		_controls.move = {0, 0};  // only what we wrote: a finger may be steering, too
+	}
+	_controls.run = pad.down(PadButton::L3);
+	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
+
+	for (const Hold& hold : HOLDS) {
+		size_t i   = size_t(hold.button);
+		bool   now = pad.down(hold.button);
+		if (now && !_input.held(hold.action)) _input.press(hold.action);
+		else if (!now && _down[i]) _input.release(hold.action);
+		_down[i] = now;
+	}
+	hold(pad.right_trigger >= TRIGGER_ON, std::exchange(_right_trigger, pad.right_trigger >= TRIGGER_ON), Action::Attack);
+	hold(pad.left_trigger >= TRIGGER_ON, std::exchange(_left_trigger, pad.left_trigger >= TRIGGER_ON), Action::Guard);
+	taps(pad, false);
+}
+
+void GamePad::hold(bool now, bool before, Action action) {
+	if (now && !before) _input.press(action);
+	if (!now && before) _input.release(action);
+}
+
+// A button pressed in a window and still down afterwards was not meant for the game.
+void GamePad::taps(const Pad& pad, bool menu_only) {
+	for (const Tap& tap : TAPS) {
+		size_t i     = size_t(tap.button);
+		bool   fresh = pad.down(tap.button) && !_down[i];
+		_down[i]     = pad.down(tap.button);
+		if (fresh && (tap.in_menus || !menu_only)) _input.tap(tap.key);
+	}
+}
+
+void GamePad::release_holds() {
+	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Guard}) _input.release(action);
+	for (const Hold& hold : HOLDS) _down[size_t(hold.button)] = false;
+	_right_trigger = _left_trigger = false;
+	_controls.run  = false;
+	if (std::exchange(_moved, false)) _controls.move = {0, 0};
+}
+
+Vec2 GamePad::stick(const Vec2& way, double dead) {
+	double length = glm::length(way);
+	return length <= dead ? Vec2{0, 0} : way * (std::min(1.0, (length - dead) / (1 - dead)) / length);
+}
+
+std::string GamePad::job_of(PadButton button) {
+	for (const Hold& hold : HOLDS)
+		if (hold.button == button) return hold.job;
+	for (const Tap& tap : TAPS)
+		if (tap.button == button) return tap.job;
+	return button == PadButton::L3 ? "달리기" : "";
+}
+
+std::vector<GamePad::GuideRow> GamePad::guide_rows() {
+	std::vector<GuideRow> rows{
+		{"왼쪽 스틱", "걷기"}, {"오른쪽 스틱", "둘러보기"}, {"A", "점프"}, {"X / RT", "때리기"}, {"B", "말걸기"},
+		{"Y", "스킬"}, {"LT (왼쪽 방아쇠)", "방패 막기"}, {"L3 (왼스틱 누르기)", "달리기"}};
+	for (const Tap& tap : TAPS)
+		if (tap.button != PadButton::Y) rows.push_back({tap.label, tap.job});
+	return rows;
+}

@@ -1,0 +1,42 @@
+// Plays the game with the first connected gamepad: sticks become wishes of the body, buttons become actions and keys.
+#pragma once
+#include "core/signal.h"
+#include "engine/input/input.h"
+#include "rules/movement/controls.h"
+
+#include <string>
+#include <vector>
+
+class GamePad : public Tracked {
+public:
+	static constexpr double MOVE_DEAD = 0.22, LOOK_DEAD = 0.18;  // of a stick's way
+	static constexpr double LOOK_SPEED = 2.6;                    // rad/s with the stick all the way
+	static constexpr double TRIGGER_ON = 0.5;
+
+	GamePad(Input& input, Controls& controls);
+
+	void tick(double seconds);  // each frame, before the steps
+	bool connected() const { return !_input.pads.empty(); }
+
+	Signal<std::string> greeted;      // the sentence for the player whose pad was found
+	Signal<bool>        pad_changed;  // connected
+
+	static Vec2        stick(const Vec2& way, double dead);
+	static std::string job_of(PadButton button);  // "" for none
+	struct GuideRow {
+		std::string control, job;
+	};
+	static std::vector<GuideRow> guide_rows();
+
+private:
+	Input&    _input;
+	Controls& _controls;
+	int       _reading = -1;  // the pad's id
+	std::bitset<size_t(PadButton::COUNT)> _down;
+	bool      _right_trigger = false, _left_trigger = false, _moved = false;
+
+	bool hear(const Event& event);
+	void hold(bool now, bool before, Action action);
+	void taps(const Pad& pad, bool menu_only);
+	void release_holds();
+};

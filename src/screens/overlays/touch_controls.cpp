@@ -1,0 +1,241 @@
+#include "screens/overlays/touch_controls.h"
+
+#include "core/text.h"
+#include "rules/settings/screen_layout.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
+
+using namespace TouchButtons;
+
+namespace {
+
+constexpr double DIM        = 0.45;  // opacity of a button that can't do anything now
+constexpr double KNOB       = 0.42;  // of the ring's radius
+constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
+constexpr double MORE_WIDTH = 352;
+constexpr Colour INK{0.08, 0.07, 0.06};
+constexpr Colour GOLD{0.93, 0.8, 0.5}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
+
+BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
+	return {.fill = fill, .border = edge, .border_width = 3, .radius = radius};
+}
+
+ButtonStyle disc_style(const Colour& colour, double radius, int size) {
+	BoxStyle    normal = round(colour.with_alpha(0.62), {1, 1, 1, 0.55}, radius), pressed = normal;
+	ButtonStyle style;
+	pressed.fill = colour.with_alpha(0.86);
+	style.normal = style.hover = style.focus = style.disabled = normal;
+	style.pressed = pressed;
+	style.text = style.text_hover = style.text_pressed = INK;
+	style.size = size;
+	return style;
+}
+
+Vec2 scaled_corner(const Disc& disc, double scale) { return Vec2{disc.x, disc.y} * scale; }
+
+}  // namespace
+
+TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
+	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
+	_ring = &layer.add<Panel>(BoxStyle{});
+	_knob = &layer.add<Panel>(BoxStyle{});
+	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? GOLD : i < Potion ? SKY : SAND);
+	for (auto& row : BUILD_DISCS) _build_row.push_back(&disc(row, {1, 1}, LEAF));
+	for (auto& row : TOP_DISCS) _top_row.push_back(&disc(row, {1, 0}, SAND));
+
+	_main[Dive]->down.connect([this] { _controls.dive = true; });
+	_main[Dive]->up.connect([this] { _controls.dive = false; });
+	_main[Run]->pressed.connect([this] {
+		_running          = !_running;
+		_controls.run     = _running;
+		_main[Run]->text = _running ? "달리는 중" : MAIN_DISCS[Run].label;
+	});
+	_build_row[0]->pressed.connect([this] {
+		if (!_controls.locked && _controls.building) _controls.break_block = true;
+	});
+	_top_row.back()->pressed.connect([this] { _more->visible = !_more->visible; });
+
+	build_panels();
+	lay_out();
+	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
+	platform.mode_changed.connect(*this, [this](bool) { tick(); });
+	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, RANK);
+	tick();
+}
+
+Button& TouchControls::disc(const Disc& row, Vec2 corner, const Colour& colour) {
+	auto& button     = layer.add<Button>(row.label, nullptr, disc_style(colour, row.r, MIN_TEXT));
+	button.focusable = false;
+	button.clips     = true;
+	if (row.key != Key::None) button.pressed.connect([this, &row] { _ui.input.tap(row.key); });
+	if (row.action != Action::COUNT) {
+		button.down.connect([this, &row] { _ui.input.press(row.action); });
+		button.up.connect([this, &row] { _ui.input.release(row.action); });
+	}
+	_placed.push_back({&button, &row, corner});
+	return button;
+}
+
+void TouchControls::build_panels() {
+	_more          = &layer.add<Panel>();
+	_more->pointer = Pointer::Takes;
+	_more->pivot   = {0, 0};
+	_more->visible = false;
+	auto& column   = _more->add<Column>(6);
+	UiStyle::close_button(column.add<Row>(0), [this] { _more->visible = false; });
+	_more_list = &column.add<Scroll>();
+	auto& grid = _more_list->add<Grid>(3, Vec2{8, 8});
+	for (auto& entry : MORE)
+		grid.add<Button>(entry.label, [this, &entry] {
+			_more->visible = false;
+			_ui.input.push(key_down(entry.key, false, entry.ctrl));
+			_ui.input.push(key_up(entry.key));
+		}, UiStyle::button(17, {112, 52})).focusable = false;
+
+	_ask          = &layer.add<Panel>();
+	_ask->pointer = Pointer::Takes;
+	_ask->pivot   = {0, 0};
+	_ask->visible = false;
+	auto& rows    = _ask->add<Column>(10);
+	_question     = &rows.add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Centre));
+	auto& answers = rows.add<Row>(14);
+	answers.align = Align::Centre;
+	struct { const char* label; Key key; } both[] = {{"예", Key::Y}, {"아니오", Key::N}};
+	for (auto& one : both)
+		answers.add<Button>(one.label, [this, key = one.key] {
+			close_ask();
+			_ui.input.tap(key);
+		}, UiStyle::button(24, {150, 66})).focusable = false;
+}
+
+void TouchControls::lay_out() {
+	Vec2 screen = _ui.size();
+	_scale      = ScreenLayout::ui_scale(screen);
+	_radius     = ScreenLayout::STICK_RADIUS * _scale;
+	_centre     = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};
+	place_stick(_centre);
+
+	for (auto& placed : _placed) {
+		double      r     = placed.disc->r * _scale;
+		ButtonStyle style = placed.button->style;
+		style.size        = std::max(MIN_TEXT, int(0.42 * r));
+		for (BoxStyle* box : {&style.normal, &style.hover, &style.pressed, &style.disabled, &style.focus}) box->radius = r;
+		placed.button->style = style;
+		placed.button->place = Place{placed.corner, scaled_corner(*placed.disc, _scale), Vec2{2 * r}, {0, 0}, {0.5, 0.5}};
+	}
+
+	double top = 268 * _scale, room = std::max(160.0, (screen.y - top - 12) / _scale);
+	double grid = (std::size(MORE) + 2) / 3 * 60.0 - 8;
+	_more_list->min_size = Vec2{MORE_WIDTH, std::min(grid + 56, room) - 56};
+	top                  = std::min(top, std::max(12.0, screen.y - 12 - room * _scale));
+	_more->scale         = _scale;
+	_more->place         = Place::at(Vec2{screen.x - 380 * _scale, top});
+	_ask->scale          = _scale;
+	_ask->place          = Place::at(Vec2{screen.x / 2 - 190 * _scale, 0.3 * screen.y});
+}
+
+void TouchControls::place_stick(Vec2 knob) {
+	auto put = [](Panel& panel, Vec2 at, double radius, const BoxStyle& style) {
+		panel.style = style;
+		panel.place = Place::at(Rect{at - radius, Vec2{2 * radius}});
+	};
+	put(*_ring, _centre, _radius, round({1, 1, 1, 0.1}, {1, 1, 1, 0.35}, _radius));
+	put(*_knob, knob, _radius * KNOB, round({0.96, 0.88, 0.66, 0.55}, {0.28, 0.2, 0.12, 0.8}, _radius * KNOB));
+}
+
+void TouchControls::tick() {
+	_ui.input.touch_mode = _platform.mobile;
+	bool show = _platform.mobile && !_controls.locked && !_hidden;
+	if (shown() && !show) release_all();
+	layer.visible = show;
+	if (show) refresh();
+}
+
+Rect TouchControls::square(const Placed& placed) const {
+	double r = placed.disc->r * _scale;
+	return {placed.corner * _ui.size() + scaled_corner(*placed.disc, _scale) - r, Vec2{2 * r}};
+}
+
+void TouchControls::refresh() {
+	bool building = _controls.building;
+	_main[Attack]->text      = building ? "놓기" : MAIN_DISCS[Attack].label;
+	_main[PickUp]->text      = _controls.riding ? "내리기" : MAIN_DISCS[PickUp].label;
+	_main[Dive]->visible     = _controls.swimming;
+	if (!_controls.swimming) _controls.dive = false;
+
+	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
+	_main[Skill]->opacity    = skill_wait > 0 ? DIM : 1;
+	bool ready               = ult_share >= 1;
+	_main[Ultimate]->visible = !building;
+	_main[Ultimate]->text    = ready ? MAIN_DISCS[Ultimate].label : fill("%d%%", int(std::floor(clamp(ult_share, 0, 1) * 100)));
+	_main[Ultimate]->opacity = ready ? 1 : DIM;
+
+	// On low screens the two rows meet: what a builder needs goes first.
+	std::vector<Rect> taken;
+	for (auto& placed : _placed) {
+		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
+			placed.button->visible = building;
+			if (building) taken.push_back(square(placed));
+		} else if (placed.corner.y == 0) {
+			Rect here = square(placed);
+			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
+		}
+	}
+}
+
+void TouchControls::release_all() {
+	_stick = _look = NO_POINTER;
+	_controls.move = {0, 0};
+	_controls.dive = false;
+	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Use, Action::Guard}) _ui.input.release(action);
+	place_stick(_centre);
+}
+
+bool TouchControls::hear(const Event& event) {
+	if (!shown() || !event.about_pointer() || event.kind == Event::Wheel) return false;
+	if (!event.by_finger() && event.kind != Event::PointerMove && event.button != MouseButton::Left) return false;
+	if (event.kind == Event::PointerDown) pointer_down(event.pointer, event.at);
+	if (event.kind == Event::PointerMove) pointer_move(event.pointer, event.at, event.step);
+	if (event.kind == Event::PointerUp) pointer_up(event.pointer);
+	return event.by_finger();
+}
+
+// A second finger on the left half does nothing, even if nobody looks round.
+void TouchControls::pointer_down(int pointer, Vec2 at) {
+	if (ScreenLayout::is_stick_side(at, _ui.size())) {
+		if (_stick != NO_POINTER) return;
+		_stick  = pointer;
+		_centre = at;
+		place_stick(at);
+	} else if (_look == NO_POINTER) {
+		_look = pointer;
+	}
+}
+
+void TouchControls::pointer_move(int pointer, Vec2 at, Vec2 step) {
+	if (pointer == _stick) {
+		_controls.move = ScreenLayout::stick_vector(_centre, at, _radius);
+		place_stick(ScreenLayout::stick_knob(_centre, at, _radius));
+	} else if (pointer == _look) {
+		_controls.turn(step * ScreenLayout::LOOK_SENS);
+	}
+}
+
+void TouchControls::pointer_up(int pointer) {
+	if (pointer == _stick) {
+		_stick         = NO_POINTER;
+		_controls.move = {0, 0};
+		place_stick(_centre);
+	}
+	if (pointer == _look) _look = NO_POINTER;
+}
+
+void TouchControls::ask(const std::string& text) {
+	if (!_platform.mobile) return;
+	_question->text = text;
+	_ask->visible   = true;
+	lay_out();
+}
+
+void TouchControls::close_ask() { _ask->visible = false; }

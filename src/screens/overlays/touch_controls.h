@@ -1,0 +1,61 @@
+// Plays the whole game with fingers: a stick on the left, looking round on the right, and buttons that stand for the
+// actions and keys of a keyboard. No rules of its own.
+#pragma once
+#include "engine/ui/ui.h"
+#include "rules/movement/controls.h"
+#include "rules/settings/platform.h"
+#include "screens/overlays/touch_buttons.h"
+
+class TouchControls : public Tracked {
+public:
+	static constexpr int RANK = 500;  // hears what the UI leaves, before the HUD and the body
+
+	TouchControls(Ui& ui, Controls& controls, Platform& platform);
+
+	// Written by the world.
+	double skill_wait = 0;  // s until the chosen skill is ready
+	double ult_share  = 0;  // charge of the ultimate; 1: ready
+
+	void tick();  // each frame
+
+	Layer& layer;
+
+	void ask(const std::string& text);  // yes or no: sends Y or N. Only with touch controls.
+	void close_ask();
+	bool shown() const { return layer.visible; }
+	void hide(bool on) { _hidden = on; }  // for a photo
+
+private:
+	struct Placed {
+		Button*                   button;
+		const TouchButtons::Disc* disc;
+		Vec2                      corner;  // {1, 1}: lower right
+	};
+
+	Ui&       _ui;
+	Controls& _controls;
+	Platform& _platform;
+	Panel    *_ring, *_knob, *_more, *_ask;
+	Scroll*   _more_list;
+	Label*    _question;
+	std::vector<Placed> _placed;
+	Button*   _main[TouchButtons::MAIN] = {};
+	std::vector<Button*> _build_row, _top_row;
+
+	int    _stick = NO_POINTER, _look = NO_POINTER;
+	Vec2   _centre{0, 0};
+	double _scale = 1, _radius = 0;
+	bool   _running = false, _hidden = false;
+
+	Button& disc(const TouchButtons::Disc& disc, Vec2 corner, const Colour& colour);
+	void    build_panels();
+	void    lay_out();
+	void    place_stick(Vec2 knob);
+	void    refresh();
+	void    release_all();
+	bool    hear(const Event& event);
+	void    pointer_down(int pointer, Vec2 at);
+	void    pointer_move(int pointer, Vec2 at, Vec2 step);
+	void    pointer_up(int pointer);
+	Rect    square(const Placed& placed) const;
+};

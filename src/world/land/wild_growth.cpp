@@ -1,0 +1,82 @@
+#include "world/land/wild_growth.h"
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "models/places/plants.h"
+#include "rules/land/vegetation.h"
+#include "world/village/roads.h"
+
+namespace {
+
+constexpr double HIGHEST_TREE = 17;   // m; above it is meadow and rock
+constexpr double STEEPEST     = 0.55;
+
+// Woods and clearings drift over the land without regard to its squares.
+double woodland(double x, double z) {
+	static const Noise WOODS(StableHash::fnv31("durung:woods"), 1 / 170.0, 2);
+	return smoothstep(-0.25, 0.5, WOODS.at(x, z));
+}
+
+// Nobody has levelled or paved it, and it is dry.
+bool is_wild(Stage& stage, double x, double z) {
+	double y = stage.terrain.raw_height(x, z);
+	return y > 0.5 && std::abs(stage.terrain.height(x, z) - y) < 0.02;
+}
+
+std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* what, int tries, const std::function<double(const Vec3&)>& likely) {
+	Random                     random(StableHash::fnv31(fill("wild:%d:%d:%s", chunk.x, chunk.z, what)));
+	std::vector<Scatter::Spot> spots;
+	std::vector<Road>          roads = plan_roads(stage.game.data);
+	for (int i = 0; i < tries; i++) {
+		Scatter::Spot spot;
+		double x    = random.real();
+		double z    = random.real();
+		double luck = random.real();
+		spot.yaw    = random.real() * TAU;
+		spot.scale  = random.real(0.7, 1.35);
+		spot.mix    = random.real();
+		spot.pos    = {(chunk.x + x) * WorldMap::CHUNK, 0, (chunk.z + z) * WorldMap::CHUNK};
+		if (!is_wild(stage, spot.pos.x, spot.pos.z)) continue;
+		spot.pos.y = stage.terrain.height(spot.pos.x, spot.pos.z);
+		if (luck > likely(spot.pos)) continue;
+		bool on_road = false;
+		for (auto& road : roads) on_road |= road.covers(spot.pos.x, spot.pos.z, 2);
+		if (!on_road) spots.push_back(spot);
+	}
+	return spots;
+}
+
+void add_trees(Stage& stage, Node& holder, const std::vector<Scatter::Spot>& spots, const Colour& leaf) {
+	if (spots.empty()) return;
+	holder.add(tree_batch(stage.models, spots, leaf, false, stage.gfx.far_plane));
+	holder.add(trunk_colliders(spots));
+}
+
+}  // namespace
+
+void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
+	bool light = stage.light();
+	jobs.add(chunk, [&stage, &holder, chunk, light] {
+		auto trees = wild_spots(stage, chunk, "trees", light ? 14 : 34, [&](const Vec3& at) {
+			return at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST ? 0 : woodland(at.x, at.z);
+		});
+		// Two kinds that stand together: broad crowns below, darker ones up the hills.
+		std::vector<Scatter::Spot> low, high;
+		for (auto& spot : trees) (spot.pos.y + spot.mix * 6 > 9 ? high : low).push_back(spot);
+		add_trees(stage, holder, low, {0.36, 0.56, 0.28});
+		add_trees(stage, holder, high, {0.22, 0.42, 0.3});
+	});
+	jobs.add(chunk, [&stage, &holder, chunk, light] {
+		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });
+		if (!rocks.empty()) holder.add(rock_batch(stage.models, rocks, {0.5, 0.49, 0.46}, stage.gfx.far_plane));
+	});
+	jobs.add(chunk, [&stage, &holder, chunk] {
+		Random random(StableHash::fnv31(fill("wild:%d:%d:grass", chunk.x, chunk.z)));
+		Vec3   middle = WorldMap::chunk_center(chunk);
+		int    blades = Vegetation::grass_count(520, stage.gfx.grass);
+		auto   height = [&](double x, double z) { return stage.terrain.height(x, z); };
+		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z); };
+		holder.add(grass_field(stage.models, middle, WorldMap::CHUNK * 0.7, blades, random, {0.46, 0.64, 0.36}, height, skip));
+	});
+}

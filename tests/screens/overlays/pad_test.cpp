@@ -1,0 +1,106 @@
+#include "screens/overlays/pad.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Sofa {
+	Input    input;
+	Controls controls;
+	GamePad  pad{input, controls};
+	std::string keys;  // that were tapped
+
+	Sofa() {
+		controls.locked = false;
+		input.pads.push_back({.id = 3});
+		input.push({.kind = Event::PadsChanged, .connected = true});
+		input.listen(pad, [this](const Event& event) {
+			if (event.kind == Event::KeyDown) keys += event.key == Key::Escape ? '<' : char(event.key);
+			return false;
+		}, 1);
+		frame();
+	}
+	void frame(double seconds = 1 / 60.0) {
+		input.deliver();
+		pad.tick(seconds);
+		input.deliver();
+	}
+	void press(PadButton button, bool on = true) {
+		input.pads[0].buttons[size_t(button)] = on;
+		frame();
+	}
+};
+
+}  // namespace
+
+TEST(GamePad, sticks_have_a_dead_middle) {
+	EXPECT_EQ(GamePad::stick({0.22, 0}, 0.22), Vec2(0, 0));
+	EXPECT_NEAR(GamePad::stick({0, 0.61}, 0.22).y, 0.5, 1e-9);
+	EXPECT_NEAR(glm::length(GamePad::stick({1, 1}, 0.22)), 1, 1e-9);
+}
+
+TEST(GamePad, walks_looks_and_leaves_the_finger_alone) {
+	Sofa s;
+	s.controls.move = {0, -1};  // a finger's
+	s.frame();
+	EXPECT_EQ(s.controls.move, Vec2(0, -1));
+	s.input.pads[0].left = {1, 0}, s.input.pads[0].right = {1, 0};
+	for (int i = 0; i < 60; i++) s.frame();
+	EXPECT_EQ(s.controls.move, Vec2(1, 0));
+	EXPECT_NEAR(s.controls.look.x, 2.6, 1e-6);
+	s.input.pads[0].left = {0, 0};
+	s.frame();
+	EXPECT_EQ(s.controls.move, Vec2(0, 0));
+}
+
+TEST(GamePad, holds_actions_and_taps_keys) {
+	Sofa s;
+	s.press(PadButton::A);
+	EXPECT_TRUE(s.input.held(Action::Jump));
+	s.press(PadButton::A, false);
+	EXPECT_FALSE(s.input.held(Action::Jump));
+	s.input.pads[0].left_trigger = 0.5;
+	s.frame();
+	EXPECT_TRUE(s.input.held(Action::Guard));
+	s.press(PadButton::Y);
+	s.frame();
+	EXPECT_EQ(s.keys, "Q");
+}
+
+TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
+	Sofa s;
+	s.press(PadButton::A);
+	s.controls.locked = true;
+	s.press(PadButton::Y);
+	s.press(PadButton::Back);
+	EXPECT_EQ(s.keys, "<");
+	EXPECT_FALSE(s.input.held(Action::Jump));
+	s.controls.locked = false;
+	s.frame();
+	EXPECT_EQ(s.keys, "<");                     // Y was pressed for the window
+	EXPECT_TRUE(s.input.held(Action::Jump));    // A is still down
+}
+
+TEST(GamePad, pulled_out_it_lets_go_of_everything) {
+	Sofa s;
+	std::string greeting;
+	s.pad.greeted.connect([&](std::string text) { greeting = text; });
+	s.press(PadButton::X);
+	s.input.pads.push_back({.id = 4});
+	s.input.push({.kind = Event::PadsChanged, .connected = true});
+	s.frame();
+	EXPECT_EQ(greeting, "");  // a second one is not read
+	s.input.pads.clear();
+	s.input.push({.kind = Event::PadsChanged});
+	s.frame();
+	EXPECT_FALSE(s.input.held(Action::Attack));
+	EXPECT_FALSE(s.pad.connected());
+}
+
+TEST(GamePad, explains_itself) {
+	auto rows = GamePad::guide_rows();
+	EXPECT_EQ(rows.size(), 18u);
+	EXPECT_EQ(rows.back().control, "공유");
+	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
+	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
+}

@@ -1,0 +1,171 @@
+#include "screens/overlays/perf_overlay.h"
+#include "screens/overlays/touch_controls.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A phone in two hands.
+struct Phone {
+	Input    input;
+	Window   window{input, {.size = {1168, 540}, .headless = true}};
+	Font     font{""};
+	Ui       ui{window, input, font};
+	Hardware hardware;
+	Platform platform{Folders{}, hardware};
+	Controls controls;
+	TouchControls touch{ui, controls, platform};
+	std::string keys;
+
+	Phone() {
+		platform.mobile = true;
+		controls.locked = false;
+		input.listen(touch, [this](const Event& event) {
+			if (event.kind == Event::KeyDown) keys += char(event.key);
+			return false;
+		});
+		frame();
+	}
+	void frame(std::initializer_list<Event> events = {}) {
+		for (auto& event : events) input.push(event);
+		input.deliver();
+		touch.tick();
+		ui.layout();
+	}
+	Button* button(const std::string& label, const Element* in = nullptr) {
+		for (auto& child : (in ? in : &touch.layer)->children()) {
+			auto* button = dynamic_cast<Button*>(child.get());
+			if (button && button->shown() && *button->text == label) return button;
+			if (Button* found = this->button(label, child.get())) return found;
+		}
+		return nullptr;
+	}
+	void tap(const std::string& label, int finger = 5) {
+		Button* found = button(label);
+		ASSERT_TRUE(found) << label;
+		Vec2 at = found->on_screen().centre();
+		for (const Element* up = found; up; up = up->parent())  // panels are drawn scaled about their corner
+			at = up->on_screen().at + (at - up->on_screen().at) * up->scale;
+		frame({finger_down(finger, at)});
+		frame({finger_up(finger, at)});
+		frame();
+	}
+};
+
+}  // namespace
+
+TEST(TouchControls, one_finger_walks_another_looks_a_third_jumps) {
+	Phone p;
+	p.frame({finger_down(0, {200, 300}), finger_down(1, {700, 330})});
+	p.frame({finger_move(0, {200, 200}, {0, -100}), finger_move(1, {800, 330}, {100, 0})});
+	EXPECT_NEAR(p.controls.move.y, -1, 1e-9);
+	EXPECT_NEAR(p.controls.look.x, 0.45, 1e-9);
+
+	Vec2 jump = p.button("점프")->on_screen().centre(), hit = p.button("때리기")->on_screen().centre();
+	p.frame({finger_down(2, jump), finger_down(3, hit)});
+	EXPECT_TRUE(p.input.held(Action::Jump) && p.input.held(Action::Attack));
+	p.frame({finger_up(2, jump)});
+	EXPECT_FALSE(p.input.held(Action::Jump));
+	EXPECT_TRUE(p.input.held(Action::Attack));
+	EXPECT_NEAR(p.controls.move.y, -1, 1e-9);
+
+	p.frame({finger_down(4, {300, 300}), finger_move(4, {300, 400}, {0, 100})});  // the stick is taken
+	EXPECT_NEAR(p.controls.move.y, -1, 1e-9);
+	p.frame({finger_up(0, {200, 200})});
+	EXPECT_EQ(p.controls.move, Vec2(0, 0));
+}
+
+TEST(TouchControls, every_button_does_its_job) {
+	struct { const char* label; char key; } cases[] = {
+		{"스킬", 'Q'}, {"물약", '1'}, {"마시기", '3'}, {"먹기", '2'}, {"바꾸기", char(Key::Tab)}, {"가방", 'I'}, {"채팅", 'T'}, {"순간이동", 'H'}};
+	Phone p;
+	for (auto [label, key] : cases) {
+		p.keys.clear();
+		p.tap(label);
+		EXPECT_EQ(p.keys, std::string(1, key)) << label;
+	}
+	p.tap("더보기");
+	p.keys.clear();
+	p.tap("전직");
+	EXPECT_EQ(p.keys, "J");
+	EXPECT_FALSE(p.button("전직"));  // the panel closed
+	p.tap("달리기");
+	EXPECT_TRUE(p.controls.run);
+	EXPECT_TRUE(p.button("달리는 중"));
+	p.touch.ask("선물을 받을까?");
+	p.frame();
+	p.keys.clear();
+	p.tap("아니오");
+	EXPECT_EQ(p.keys, "N");
+}
+
+TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
+	struct { double width, height; } screens[] = {{1168, 540}, {960, 540}, {1280, 720}, {1920, 1080}, {2293, 1290}, {1000, 800}};
+	for (bool building : {false, true})
+		for (auto [width, height] : screens) {
+			Phone p;
+			p.window.resize({width, height});
+			p.controls.building = p.controls.swimming = building;
+			p.frame();
+			p.frame();
+			std::vector<Button*> shown;
+			for (auto& child : p.touch.layer.children())
+				if (auto* button = dynamic_cast<Button*>(child.get()); button && button->shown()) shown.push_back(button);
+			EXPECT_GE(shown.size(), 14u);
+			for (Button* a : shown) {
+				EXPECT_GE(a->style->size, 14) << *a->text;
+				for (Button* b : shown)
+					EXPECT_TRUE(a == b || !b->on_screen().contains(a->on_screen().centre()))
+						<< *b->text << " covers " << *a->text << " on " << width << " × " << height;
+			}
+			if (!building) continue;
+			p.tap("부수기");
+			EXPECT_TRUE(p.controls.break_block) << width;
+			p.keys.clear();
+			p.tap("집짓기끄기");
+			EXPECT_EQ(p.keys, "B") << width;
+		}
+}
+
+TEST(TouchControls, a_window_takes_the_fingers_off) {
+	Phone p;
+	p.controls.swimming = true;
+	p.frame();
+	Vec2 dive = p.button("잠수")->on_screen().centre(), hit = p.button("때리기")->on_screen().centre();
+	p.frame({finger_down(0, {200, 300}), finger_move(0, {200, 200}, {0, -100}), finger_down(1, dive), finger_down(2, hit)});
+	EXPECT_TRUE(p.controls.dive);
+	p.controls.locked = true;
+	p.frame();
+	EXPECT_FALSE(p.touch.shown() || p.controls.dive || p.input.held(Action::Attack));
+	EXPECT_EQ(p.controls.move, Vec2(0, 0));
+	p.controls.locked = false;
+	p.frame({finger_move(0, {200, 100}, {0, -100})});
+	EXPECT_EQ(p.controls.move, Vec2(0, 0));  // it must take the stick anew
+}
+
+TEST(TouchControls, a_tap_into_the_world_is_no_blow) {
+	Phone p;
+	p.frame({mouse_down({700, 330})});
+	EXPECT_FALSE(p.input.held(Action::Attack));
+}
+
+TEST(PerfOverlay, tells_how_the_game_runs_until_escape) {
+	Phone       p;
+	PerfOverlay overlay(p.ui);
+	int         asked = 0;
+	auto numbers = [&] {
+		asked++;
+		return PerfOverlay::Numbers{.draw_calls = 90, .triangles = 45678, .nodes = 3, .level = "보통"};
+	};
+	overlay.tick(0.016, numbers);
+	EXPECT_EQ(asked, 0);
+	EXPECT_TRUE(overlay.toggle());
+	for (int i = 0; i < 30; i++) overlay.tick(0.016, numbers);
+	EXPECT_EQ(asked, 2);  // four times a second
+	p.keys.clear();
+	p.frame({key_down(Key::Escape)});
+	EXPECT_FALSE(overlay.shown());
+	EXPECT_EQ(p.keys, "");
+	struct { int number; const char* text; } cases[] = {{999, "999"}, {45678, "46천"}, {1234567, "1.2백만"}};
+	for (auto [number, text] : cases) EXPECT_EQ(PerfOverlay::short_count(number), text);
+}
