@@ -33,7 +33,7 @@ Program::Program(const Options& options)
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
 	  world({game, heartbeat, window, input, models, sfx, controls, surroundings}) {
-	if (!window.headless()) _renderer = std::make_unique<Renderer>(font);
+	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
@@ -79,6 +79,8 @@ void Program::draw() {
 	if (!_renderer) return;
 	Vec2 size = window.device_size();
 	world.stage.scene.view_on = !ui.hides_world();
+	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
+	world.stage.scene.show_exact();
 	ui.draw();
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/renderer.h"
 #include "engine/scene/things.h"
+#include "engine/text/font.h"
 #include "models/models.h"
 
 #include <functional>
@@ -32,7 +33,8 @@ private:
 	Models&     _models;
 	Scene       _scene;
 	Quality     _quality;
-	Renderer    _renderer;
+	Font        _font{""};
+	Renderer    _renderer{_font};
 	LightNode*  _sun;
 	CameraNode* _camera;
 	Node       *_ground, *_shown;
