@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/draw/renderer.h"
+#include "engine/text/font.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "stage.h"
@@ -103,7 +104,8 @@ int main(int count, char** words) {
 
 	if (wanted == "walk") return walk(world, run), 0;
 
-	Renderer    renderer;
+	Font        font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+	Renderer    renderer(&font);
 	auto&       eye   = *scene.camera;
 	auto        stand = [&](const double (&at)[3]) { return Vec3{at[0], world.stage.terrain.height(at[0], at[2]) + at[1], at[2]}; };
 	const char* place_now = "";

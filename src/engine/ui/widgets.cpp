@@ -204,16 +204,21 @@ Field::Field(Element* parent, std::string placeholder, int max_length)
 }
 
 double Field::content_width() const { return 4 * style.size + style.normal.margin.both().x; }
-double Field::content_height(double) const { return ui().font.line_height(style.size) + style.normal.margin.both().y; }
+
+double Field::content_height(double width) const {
+	size_t lines = 1;
+	if (rows > 1) lines = std::max(size_t(*rows), lines_of(whole(), width - style.normal.margin.both().x).size());
+	return double(lines) * ui().font.line_height(style.size) + style.normal.margin.both().y;
+}
 
 int Field::caret_now() const { return std::clamp(caret, 0, int(length(*text))); }
 
-std::string Field::typed() const {
+std::string Field::whole() const {
 	if (_composition.empty()) return *text;
-	int         at    = caret_now();
-	std::string whole = cut(*text, 0, size_t(at)) + _composition + cut(*text, size_t(at));
-	return max_length > 0 ? cut(whole, 0, size_t(max_length)) : whole;
+	return cut(*text, 0, size_t(caret_now())) + _composition + cut(*text, size_t(caret_now()));
 }
+
+std::string Field::typed() const { return max_length > 0 ? cut(whole(), 0, size_t(max_length)) : whole(); }
 
 void Field::select_all() {
 	_chosen_from = 0;
@@ -225,7 +230,7 @@ void Field::write(std::string_view what) {
 	std::string clean;
 	for (size_t at = 0; at < what.size();) {  // a pasted text may hold line ends
 		char32_t letter = next_character(what, at);
-		if (letter >= ' ' && letter != 127) clean += from_character(letter);
+		if ((letter >= ' ' && letter != 127) || (letter == '\n' && rows > 1)) clean += from_character(letter);
 	}
 	int at = caret_now(), have = int(length(*text));
 	if (max_length > 0) clean = cut(clean, 0, size_t(std::max(0, max_length - have)));
@@ -250,20 +255,28 @@ bool Field::erase_chosen() {
 	return other >= 0 && erase(std::min(other, caret_now()), std::max(other, caret_now()));
 }
 
+void Field::compose(const std::string& syllable) {
+	if (_composition == syllable) return;
+	_composition = syllable;
+	if (rows > 1) changed();
+}
+
 void Field::land() {
 	if (_composition.empty()) return;
-	std::string settled = std::exchange(_composition, "");
+	std::string settled = _composition;
+	compose("");
 	ui().ignore_once(settled);  // the input method may still hand it over by itself
 	write(settled);
 }
 
 void Field::focus_changed(bool has) {
 	if (has) {
-		_composition.clear();
+		compose("");
 		focused();
 	} else {
 		land();
 		_chosen_from = -1;
+		left();
 	}
 }
 
@@ -273,44 +286,83 @@ void Field::move_caret(int to, bool choosing) {
 	caret = std::clamp(to, 0, int(length(*text)));
 }
 
-bool Field::hear(const Event& event) {
-	if (event.kind == Event::Text) {
-		_composition.clear();
-		write(event.text);
-		return true;
-	}
-	if (event.kind == Event::Composition) {
-		if (!event.text.empty()) erase_chosen();
-		_composition = event.text;
-		return true;
-	}
-	if (event.kind == Event::PointerDown || (event.kind == Event::PointerMove && event.pointer == MOUSE && ui().input.down(MouseButton::Left))) {
-		if (event.kind == Event::PointerMove && ui().held_by(event.pointer) != this) return false;
-		double x  = inside(event.at).x - style.normal.margin.left + _scrolled;
-		int    at = 0, count = int(length(*text));
-		while (at < count && x > (x_of(at) + x_of(at + 1)) / 2) at++;
-		land();
-		move_caret(at, event.kind == Event::PointerMove || event.shift);
-		return true;
-	}
-	return event.kind == Event::KeyDown && hear_key(event);
+// ---- where its letters stand
+
+Field::Lines& Field::lines_of(const std::string& whole, double width) const {
+	Lines& lines = ui().scratch_lines();
+	if (rows > 1) ui().font.wrap(whole, style.size, width, lines);
+	else lines.assign(1, whole);
+	return lines;
 }
 
-// Takes everything that writes or edits; Escape, the F keys, Tab, up and down are for others.
-bool Field::hear_key(const Event& event) {
-	int at = caret_now(), count = int(length(*text));
-	int low = _chosen_from < 0 ? at : std::min(at, _chosen_from), high = _chosen_from < 0 ? at : std::max(at, _chosen_from);
-	switch (event.key) {
-	case Key::Escape: case Key::Tab: case Key::Up: case Key::Down: return false;
-	case Key::Enter: case Key::KeypadEnter:
-		if (event.repeat) break;
+Vec2 Field::spot_of(const std::string& whole, const Lines& lines, int character) const {
+	size_t byte = cut(whole, 0, size_t(character)).size(), line = 0;
+	while (line + 1 < lines.size() && size_t(lines[line + 1].data() - whole.data()) <= byte) line++;
+	size_t begin = size_t(lines[line].data() - whole.data());
+	return {ui().font.width(lines[line].substr(0, byte - begin), style.size), double(line) * ui().font.line_height(style.size)};
+}
+
+int Field::character_at(Vec2 point) const {
+	const std::string& whole = *text;
+	Lines& lines  = lines_of(whole, inner_width());
+	double number = clamp(point.y / ui().font.line_height(style.size), 0, double(lines.size()) - 1);
+	std::string_view line = lines[size_t(number)];
+	size_t at = 0;
+	for (double x = 0; at < line.size();) {
+		size_t next  = at;
+		double width = ui().font.advance(next_character(line, next), style.size);
+		if (point.x < x + width / 2) break;
+		x += width;
+		at = next;
+	}
+	return int(length(std::string_view(whole).substr(0, size_t(line.data() - whole.data()) + at)));
+}
+
+// ---- what it hears
+
+bool Field::hear(const Event& event) {
+	bool drags = event.kind == Event::PointerMove && ui().held_by(event.pointer) == this;
+	if (event.kind == Event::Text) {
+		compose("");
+		write(event.text);
+	} else if (event.kind == Event::Composition) {
+		if (!event.text.empty()) erase_chosen();
+		compose(event.text);
+	} else if (event.kind == Event::PointerDown || drags) {
 		land();
-		entered();
+		move_caret(character_at(inside(event.at) - style.normal.margin.corner() + Vec2{_scrolled, 0}), drags || event.shift);
+	} else {
+		return event.kind == Event::KeyDown && hear_key(event);
+	}
+	return true;
+}
+
+// Takes everything that writes or edits; Escape, the F keys and Tab are for others, up and down too if it has one line.
+bool Field::hear_key(const Event& event) {
+	int  at  = caret_now();
+	int  low = _chosen_from < 0 ? at : std::min(at, _chosen_from), high = _chosen_from < 0 ? at : std::max(at, _chosen_from);
+	auto beside = [&](double x, double lines) {  // the character there, seen from the caret
+		double line = ui().font.line_height(style.size);
+		Vec2   spot = spot_of(*text, lines_of(*text, inner_width()), caret_now());
+		return character_at({x < 0 ? spot.x : x, spot.y + (lines + 0.5) * line});
+	};
+	switch (event.key) {
+	case Key::Escape: case Key::Tab: return false;
+	case Key::Enter: case Key::KeypadEnter:
+		if (event.repeat && rows == 1) break;
+		land();
+		if (rows > 1) write("\n");
+		else entered();
 		break;
-	case Key::Left:  land(); move_caret(!event.shift && low < high ? low : at - 1, event.shift); break;
-	case Key::Right: land(); move_caret(!event.shift && low < high ? high : at + 1, event.shift); break;
-	case Key::Home:  land(); move_caret(0, event.shift); break;
-	case Key::End:   land(); move_caret(count, event.shift); break;
+	case Key::Up: case Key::Down:
+		if (rows == 1) return false;
+		land();
+		move_caret(beside(-1, event.key == Key::Up ? -1 : 1), event.shift);
+		break;
+	case Key::Left:  land(); move_caret(!event.shift && low < high ? low : caret_now() - 1, event.shift); break;
+	case Key::Right: land(); move_caret(!event.shift && low < high ? high : caret_now() + 1, event.shift); break;
+	case Key::Home:  land(); move_caret(beside(0, 0), event.shift); break;
+	case Key::End:   land(); move_caret(beside(1e9, 0), event.shift); break;
 	case Key::Backspace:
 		if (!_composition.empty()) break;  // the input method takes its syllable apart itself
 		if (erase_chosen() || erase(at - 1, at)) edited();
@@ -334,8 +386,6 @@ bool Field::hear_key(const Event& event) {
 	return true;
 }
 
-double Field::x_of(int character) const { return ui().font.width(cut(*text, 0, size_t(character)), style.size); }
-
 void Field::paint(Painter& painter) {
 	const Font&     font = ui().font;
 	bool            has  = has_focus();
@@ -343,23 +393,36 @@ void Field::paint(Painter& painter) {
 	painter.box({{0, 0}, size()}, box);
 
 	Rect        room{box.margin.corner(), size() - box.margin.both()};
-	int         at = caret_now(), line = font.line_height(style.size);
-	double      composed = font.width(_composition, style.size), caret_x = x_of(at) + composed;
-	std::string shown    = _composition.empty() ? *text : cut(*text, 0, size_t(at)) + _composition + cut(*text, size_t(at));
-	double      longest  = font.width(shown, style.size) + 2;
-	_scrolled = clamp(_scrolled, caret_x + 2 - room.size.x, caret_x);
+	double      line   = font.line_height(style.size);
+	std::string shown  = whole();
+	Lines&      lines  = lines_of(shown, room.size.x);
+	int         before = caret_now(), composed = int(length(_composition));
+	Vec2        caret_spot = spot_of(shown, lines, before + composed), from = spot_of(shown, lines, before);
+	double      longest = rows > 1 ? 0 : font.width(shown, style.size) + 2;
+	_scrolled = clamp(_scrolled, caret_spot.x + 2 - room.size.x, caret_spot.x);
 	_scrolled = std::max(0.0, std::min(_scrolled, longest - room.size.x));
 
 	painter.push();
 	if (longest > room.size.x) painter.clip(room);
-	painter.move(room.at + Vec2{-_scrolled, std::floor((room.size.y - line) / 2)});
-	if (has && _chosen_from >= 0 && _chosen_from != at) {
-		double a = x_of(std::min(at, _chosen_from)), b = x_of(std::max(at, _chosen_from));
-		painter.rectangle({a, 0, b - a, double(line)}, style.chosen);
+	painter.move(room.at + Vec2{-_scrolled, rows > 1 ? 0 : std::floor((room.size.y - line) / 2)});
+	if (has && _chosen_from >= 0 && _composition.empty()) {
+		Vec2 a = spot_of(shown, lines, std::min(before, _chosen_from)), b = spot_of(shown, lines, std::max(before, _chosen_from));
+		for (double y = a.y; y <= b.y; y += line) {
+			double left = y == a.y ? a.x : 0, right = y == b.y ? b.x : room.size.x;
+			painter.rectangle({left, y, right - left, line}, style.chosen);
+		}
 	}
-	TextStyle letters{.size = style.size, .colour = shown.empty() ? style.placeholder : style.text, .outline = 0};
-	painter.line_of_text(shown.empty() ? placeholder : shown, {0, font.ascent(style.size)}, letters);
-	if (!_composition.empty()) painter.rectangle({x_of(at), line - 2.0, composed, 1}, style.caret);
-	if (has) painter.rectangle({caret_x, 1, 1, line - 2.0}, style.caret);
+	TextStyle letters{.size = style.size, .colour = style.text, .outline = 0};
+	double    y = font.ascent(style.size);
+	for (std::string_view words : lines) {
+		painter.line_of_text(words, {0, y}, letters);
+		y += line;
+	}
+	if (shown.empty()) {
+		letters.colour = style.placeholder;
+		painter.line_of_text(placeholder, {0, font.ascent(style.size)}, letters);
+	}
+	if (composed && from.y == caret_spot.y) painter.rectangle({from.x, from.y + line - 2, caret_spot.x - from.x, 1}, style.caret);
+	if (has) painter.rectangle({caret_spot.x, caret_spot.y + 1, 1, line - 2}, style.caret);
 	painter.pop();
 }

@@ -86,18 +86,20 @@ protected:
 	void paint(Painter& painter) override;
 };
 
-// One line to write in. `text` holds what is settled; a Korean syllable still being put together stands in composition().
+// To write in, one line or several. `text` holds what is settled; a Korean syllable still being put together stands in
+// composition().
 class Field : public Element {
 public:
 	explicit Field(Element* parent, std::string placeholder = "", int max_length = 0);  // characters, 0: any number
 	Live<std::string> text;
+	Live<int>         rows{*this, 1};     // more than one: it wraps, grows with its text, and Enter starts a new line
 	std::string       placeholder;
 	int               max_length;
 	FieldStyle        style;
 	int               caret = END;        // characters before it
 	Signal<>          edited;             // by the player, not by code
 	Signal<>          entered;            // Enter; one that only ends a syllable doesn't count
-	Signal<>          focused;
+	Signal<>          focused, left;
 
 	static constexpr int END = 1 << 30;   // behind the last character
 	const std::string& composition() const { return _composition; }
@@ -115,14 +117,21 @@ private:
 	std::string _composition;
 	int         _chosen_from = -1;  // the other end of the selection, -1 for none
 	double      _scrolled    = 0;   // pixels that a long text has moved to the left
+
+	using Lines = std::vector<std::string_view>;
 	int  caret_now() const;
 	void land();                    // settles the composition
+	void compose(const std::string& syllable);
 	void write(std::string_view what);
 	bool erase(int from, int to);
 	bool erase_chosen();
 	void move_caret(int to, bool choosing);
 	bool hear_key(const Event& event);
-	double x_of(int character) const;
+	std::string whole() const;      // text and composition, uncut
+	Lines&      lines_of(const std::string& whole, double width) const;
+	Vec2        spot_of(const std::string& whole, const Lines& lines, int character) const;
+	int         character_at(Vec2 point) const;  // from the text's upper left corner
+	double      inner_width() const { return size().x - style.normal.margin.both().x; }
 };
 
 // Draws itself: maps, wheels, arcs.

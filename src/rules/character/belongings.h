@@ -35,7 +35,7 @@ struct PerSlot {
 	friend bool operator==(const PerSlot& a, const PerSlot& b) { return a.all == b.all; }
 };
 
-using WornGear = PerSlot<std::string>;  // item ids, "" for an empty slot
+using WornItems = PerSlot<std::string>;  // item ids, "" for an empty slot
 
 void fields(Fields& f, Wallet& wallet);
-void fields(Fields& f, WornGear& worn);
+void fields(Fields& f, WornItems& worn);

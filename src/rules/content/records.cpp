@@ -17,6 +17,7 @@ void span(Fields& f, std::string_view key, Span& span) {
 	std::vector<int64_t> both;
 	f(key, both);
 	if (both.empty()) return;
+	for (int64_t& end : both) end = std::clamp<int64_t>(end, 0, 1'000'000'000'000);
 	span = {std::min(both.front(), both.back()), std::max(both.front(), both.back())};
 }
 

@@ -7,6 +7,10 @@
 #include "core/signal.h"
 #include "rules/character/character_state.h"
 #include "rules/character/learned.h"
+#include "rules/character/leveling.h"
+#include "rules/gear/equipment.h"
+#include "rules/quests/job_system.h"
+#include "rules/quests/quest_log.h"
 
 class Buffs;
 class Creative;
@@ -16,21 +20,11 @@ class Pet;
 class AntiCheat;
 struct CheatPunishment;
 
-struct LevelGain {
-	int levels = 0, from = 1, to = 1;
-};
-
 struct KillResult {
 	bool    ok = false;  // false for a monster that the content lacks
 	int64_t exp = 0;
 	int     levels = 0;
 	Reward  drop;  // without its exp
-};
-
-struct EquipResult : Result {
-	GearSlot    slot = GearSlot::None;
-	std::string item;       // put on or taken off
-	std::string unequipped; // what gave way, "" for nothing
 };
 
 struct SkillUse : Result {
@@ -59,18 +53,9 @@ struct SkillFused : Result {
 	LearnedSkill skill;
 };
 
-struct QuestDone : Result {
-	int64_t exp = 0, gold = 0;
-	Counts  items;
-};
-
-struct JobChange : Result {
-	std::string job;
-	std::vector<std::string> unlocks;
+struct JobChange : JobAdvance {
 	std::vector<LearnedSkill> new_skills;
 };
-
-struct JobOption;
 
 class Player : public Tracked {
 public:
@@ -80,7 +65,7 @@ public:
 	CharacterState state;
 	Inventory      inventory;
 	Wallet         wallet;
-	WornGear       equipment;
+	WornItems       equipment;
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
@@ -114,7 +99,8 @@ public:
 	void    add_item(std::string_view item, int64_t count = 1);
 	void    remove_item(std::string_view item, int64_t count = 1);
 	void    bump(std::string_view counter, int64_t amount = 1);
-	bool    max_level_reached() const;
+	int     level_cap() const;
+	bool    max_level_reached() const { return state.level >= level_cap(); }
 	void    refresh_hp(bool heal_full = false);
 	int64_t take_damage(int64_t damage);  // hit points lost
 	int64_t heal(int64_t amount);         // hit points gained; also raises who is down
@@ -154,8 +140,8 @@ public:
 	LearnedSkill* cycle_skill();
 	SkillFused fuse_skills(const std::vector<int>& indices);
 	double  skill_cd_left(std::string_view id) const;
-	double  current_skill_cd();
-	double  current_skill_ready();  // 0..1
+	double  current_skill_cd() const;
+	double  current_skill_ready() const;  // 0..1
 	void    clear_skill_cooldowns();
 	SkillUse use_skill();
 	void    tick(double seconds);  // cooldowns
@@ -195,8 +181,8 @@ private:
 
 	Services _services;
 	OrderedMap<Cooldown> _cooldowns;
+	std::string _unknown;  // what the save file holds beside the character
 
-	void announce_level(const LevelGain& gain);
 	void wear_armour();
 	void register_skill_use(const LearnedSkill& skill);
 };

@@ -1,5 +1,6 @@
 // Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png]
 #include "engine/draw/renderer.h"
+#include "engine/text/font.h"
 #include "field.h"
 #include "rules/land/terrain.h"
 #include "rules/movement/anim_pose.h"
@@ -71,7 +72,8 @@ const struct {
 int main(int count, char** words) {
 	Proving::Screen screen(WIDE, HIGH);
 	if (!screen) return std::puts("no display"), 1;
-	Renderer renderer;
+	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+	Renderer renderer(font);
 	int      rows = (int(std::size(POSES)) + COLUMNS - 1) / COLUMNS;
 	Texture  sheet(WIDE * COLUMNS, HIGH * rows);
 	int at = 0;

@@ -1,4 +1,5 @@
 // A panel with every widget, drawn in a real window. `UI_PICTURE=file.png` keeps the picture to look at.
+#include "engine/ui/forms.h"
 #include "engine/ui/ui.h"
 
 #include "engine/ui/painter.h"
@@ -43,6 +44,13 @@ void fill_left(Column& column) {
 	auto& field = column.add<Field>("닉네임 (1~12글자)", 12);
 	field.text  = "모험가 뷁";
 	column.add<Field>("초대 코드");
+	auto& pair = column.add<Row>(8);
+	pair.add<NumberBox>(12.5, 0.0, 99.0, 0.5).grow = true;
+	pair.add<Check>("예 / 아니오", true);
+	pair.add<Choice>(std::vector<std::string>{"낡은 검 (old_sword)", "횃불 (torch)"}).grow = true;
+	auto& lines = column.add<Field>();
+	lines.rows  = 3;
+	lines.text  = "여러 줄을 쓸 수 있는 칸이다.\n한글도 잘 보인다.";
 	column.add<Label>("게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다. 왼쪽 화면을 누른 채 밀면 걷고, 오른쪽 화면을 끌면 둘러본다.",
 	                  TextStyle{.size = 14, .wrap = true});
 }

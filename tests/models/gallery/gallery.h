@@ -33,8 +33,8 @@ private:
 	Models&     _models;
 	Scene       _scene;
 	Quality     _quality;
-	Font        _font{""};
-	Renderer    _renderer{_font};
+	Font        _font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Renderer    _renderer{&_font};
 	LightNode*  _sun;
 	CameraNode* _camera;
 	Node       *_ground, *_shown;

@@ -1,0 +1,20 @@
+// How monsters and rewards scale with the level. A boss keeps what its record says.
+#pragma once
+#include "rules/content/records.h"
+
+namespace Balance {
+
+// A monster that glitters.
+inline constexpr double RARE_HP_MULT = 3, RARE_REWARD_MULT = 5, RARE_SCALE = 1.25;
+
+double  hp_mult(int level, bool boss = false);
+int64_t mob_hp(const Monster& monster);  // what it really has
+double  reward_mult(int level, bool boss = false);
+double  gold_mult(int level, bool boss = false);  // on top, for high levels
+inline double mob_reward_mult(const Monster& monster) { return reward_mult(monster.level, monster.boss); }
+double  expected_kill_gold(int level);  // of one ordinary kill, on average: errands and prices go by it
+
+// How often a row of drops pays out; `roll` in 0..1 decides about the fraction.
+int64_t drop_batches(double chance, int level, bool boss, double roll);
+
+}  // namespace Balance

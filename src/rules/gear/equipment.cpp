@@ -1,0 +1,62 @@
+#include "rules/gear/equipment.h"
+#include <algorithm>
+
+std::string Equipment::slot_name(GearSlot slot) {
+	constexpr const char* NAMES[] = {"손", "머리", "몸", "장갑", "신발", "보조", "장신구", ""};
+	return NAMES[static_cast<int>(slot)];
+}
+
+GearSlot Equipment::slot_of(const Item& item) {
+	const GearSlot own = slot_of_key(item.slot);
+	if (own != GearSlot::None) return own;
+	if (item.type == "weapon") return GearSlot::Hand;
+	if (item.type == "armor") return GearSlot::Body;
+	if (item.type == "shield") return GearSlot::Offhand;
+	if (item.type == "accessory") return GearSlot::Accessory;
+	return GearSlot::None;
+}
+
+Result Equipment::can_equip(const Item& item, int level) {
+	if (item.empty()) return refuse("그런 물건이 없네.");
+	if (slot_of(item) == GearSlot::None) return refuse("이건 입는 물건이 아니야.");
+	if (level < item.req_level) return refuse("레벨 %d 부터 쓸 수 있어.", item.req_level);
+	return ok();
+}
+
+EquipResult Equipment::equip(WornItems& worn, Inventory& bag, const Item& item, int level) {
+	if (const Result fits = can_equip(item, level); !fits) return {fits};
+	if (bag.count(item.id) < 1) return {refuse("가방에 없네.")};
+
+	const GearSlot slot = slot_of(item);
+	bag.take(item.id);
+	const std::string before = worn[slot];
+	bag.add(before);
+	worn[slot] = item.id;
+	return {ok(), slot, item.id, before};
+}
+
+EquipResult Equipment::unequip(WornItems& worn, Inventory& bag, GearSlot slot) {
+	if (slot == GearSlot::None) return {refuse("그런 칸은 없어.")};
+	if (worn[slot].empty()) return {refuse("그 칸은 비어 있어.")};
+
+	const std::string item = std::exchange(worn[slot], "");
+	bag.add(item);
+	return {ok(), slot, item};
+}
+
+std::string Equipment::plus_label(int plus) { return plus <= 0 ? "" : fill(" +%d", std::min(plus, MAX_PLUS)); }
+double Equipment::plus_multiplier(int plus) { return 1 + std::clamp(plus, 0, MAX_PLUS) * PER_PLUS; }
+
+int64_t Equipment::raised(int64_t base, int plus) {
+	if (plus <= 0 || base <= 0) return base;
+	return saturated(round_half_away(static_cast<double>(base) * plus_multiplier(plus)));
+}
+
+int64_t Equipment::total(const WornItems& worn, const Table<Item>& items, int Item::*value, const PerSlot<int>& plus, int floor, const std::vector<GearSlot>& broken) {
+	int64_t sum = 0;
+	for (const GearSlot slot : ALL_SLOTS) {
+		if (std::find(broken.begin(), broken.end(), slot) != broken.end()) continue;
+		if (const Item* item = items.find(worn[slot])) sum += raised(item->*value, std::max(floor, plus[slot]));
+	}
+	return sum;
+}

@@ -1,0 +1,31 @@
+// The seven gear slots: which item goes where, who may wear it, and what enhancement adds.
+#pragma once
+#include "core/result.h"
+#include "rules/character/belongings.h"
+#include "rules/content/game_data.h"
+
+struct EquipResult : Result {
+	GearSlot    slot = GearSlot::None;
+	std::string item;        // put on or taken off
+	std::string unequipped;  // what gave way, "" for nothing
+};
+
+namespace Equipment {
+
+inline constexpr int    MAX_PLUS = 99, OWNER_PLUS = 99;  // enhancement that counts; the floor under the owner's gear
+inline constexpr double PER_PLUS = 0.06;                 // of the base value, per level
+
+std::string slot_name(GearSlot slot);
+GearSlot    slot_of(const Item& item);
+Result      can_equip(const Item& item, int level);
+EquipResult equip(WornItems& worn, Inventory& bag, const Item& item, int level);
+EquipResult unequip(WornItems& worn, Inventory& bag, GearSlot slot);
+
+std::string plus_label(int plus);  // " +5", "" for none
+double      plus_multiplier(int plus);
+int64_t     raised(int64_t base, int plus);
+
+// Each item raised by its slot's level, at least by `floor`; broken slots add nothing.
+int64_t total(const WornItems& worn, const Table<Item>& items, int Item::*value, const PerSlot<int>& plus, int floor, const std::vector<GearSlot>& broken);
+
+}  // namespace Equipment

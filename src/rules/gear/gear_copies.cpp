@@ -1,0 +1,129 @@
+#include "rules/gear/gear_copies.h"
+#include <algorithm>
+#include "rules/gear/durability.h"
+
+namespace {
+
+int plus(const GearCopy& copy) { return std::clamp(copy.plus, 0, GearCopies::MAX_PLUS); }
+
+GearCopy tidy(GearCopy copy, std::string_view item) {
+	copy.id = std::string(item);
+	copy.plus = plus(copy);
+	if (copy.dur) copy.dur = std::max(0, *copy.dur);
+	return copy;
+}
+
+// Enhancement first, then durability, of which a whole copy has most.
+bool better(const GearCopy& a, const GearCopy& b) {
+	if (plus(a) != plus(b)) return plus(a) > plus(b);
+	return a.dur.value_or(INT32_MAX) > b.dur.value_or(INT32_MAX);
+}
+
+}  // namespace
+
+std::optional<GearCopy> GearCopies::worn_entry(const CharacterState& state, GearSlot slot, const WornItems& worn) {
+	const GearCopy& copy = state.plus_slots[slot];
+	if (copy.id.empty() || copy.id != worn[slot]) return std::nullopt;
+	return tidy(copy, copy.id);
+}
+
+int GearCopies::worn_plus(const CharacterState& state, GearSlot slot, const WornItems& worn) {
+	const std::optional<GearCopy> copy = worn_entry(state, slot, worn);
+	return copy ? copy->plus : 0;
+}
+
+PerSlot<int> GearCopies::slot_plus(const CharacterState& state, const WornItems& worn) {
+	PerSlot<int> all;
+	for (const GearSlot slot : ALL_SLOTS) all[slot] = worn_plus(state, slot, worn);
+	return all;
+}
+
+std::vector<GearCopy> GearCopies::bag_entries(const CharacterState& state, std::string_view item) {
+	std::vector<GearCopy> copies;
+	for (const GearCopy& copy : state.plus_bag)
+		if (copy.id == item) copies.push_back(tidy(copy, item));
+	std::stable_sort(copies.begin(), copies.end(), better);
+	return copies;
+}
+
+int GearCopies::plus_of(const CharacterState& state, std::string_view item) {
+	int best = static_cast<int>(std::clamp<int64_t>(state.plus.get(item, 0), 0, MAX_PLUS));
+	for (const GearCopy& copy : state.plus_slots.all)
+		if (copy.id == item) best = std::max(best, plus(copy));
+	for (const GearCopy& copy : state.plus_bag)
+		if (copy.id == item) best = std::max(best, plus(copy));
+	return best;
+}
+
+void GearCopies::set_worn(CharacterState& state, GearSlot slot, std::string_view item, GearCopy copy, int dur_max) {
+	copy = tidy(std::move(copy), item);
+	if (copy.dur && dur_max >= 0 && *copy.dur >= dur_max) copy.dur.reset();
+	state.plus_slots[slot] = item.empty() || copy.plain() ? GearCopy{} : std::move(copy);
+}
+
+void GearCopies::clear_worn(CharacterState& state, GearSlot slot) { state.plus_slots[slot] = {}; }
+
+void GearCopies::push_bag(CharacterState& state, std::string_view item, GearCopy copy) {
+	if (!item.empty() && !copy.plain()) state.plus_bag.push_back(tidy(std::move(copy), item));
+}
+
+GearCopy GearCopies::pop_bag(CharacterState& state, std::string_view item, int64_t carried) {
+	auto best = state.plus_bag.end();
+	int64_t entries = 0;
+	for (auto copy = state.plus_bag.begin(); copy != state.plus_bag.end(); ++copy) {
+		if (copy->id != item) continue;
+		++entries;
+		if (best == state.plus_bag.end() || better(*copy, *best)) best = copy;
+	}
+	if (best == state.plus_bag.end() || (carried > entries && plus(*best) == 0)) return {};
+	GearCopy copy = tidy(*best, item);
+	state.plus_bag.erase(best);
+	return copy;
+}
+
+void GearCopies::trim_bag(CharacterState& state, const Inventory& bag) {
+	OrderedMap<std::vector<GearCopy>> by_item;
+	for (const GearCopy& copy : state.plus_bag) by_item[copy.id].push_back(copy);
+
+	state.plus_bag.clear();
+	for (auto& [item, copies] : by_item) {
+		std::stable_sort(copies.begin(), copies.end(), better);
+		const int64_t have = std::max<int64_t>(0, bag.count(item));
+		const int64_t stocked = std::clamp<int64_t>(state.market.goods.get(item, 0), 0, INT64_MAX - have);
+		const size_t room = static_cast<size_t>(std::min<int64_t>(have + stocked, static_cast<int64_t>(copies.size())));
+		for (size_t i = 0; i < room; ++i) push_bag(state, item, copies[i]);
+	}
+}
+
+void GearCopies::adopt_legacy(CharacterState& state, const WornItems& worn, const Inventory& bag) {
+	if (state.plus.empty()) return;
+	for (const auto& row : state.plus) {
+		const std::string& item = row.first;
+		const int64_t level = row.second;
+		if (level <= 0 || item.empty()) continue;
+		GearCopy copy;
+		copy.plus = static_cast<int>(std::min<int64_t>(level, MAX_PLUS));
+		const auto at = std::find_if(std::begin(ALL_SLOTS), std::end(ALL_SLOTS), [&](GearSlot slot) { return worn[slot] == item; });
+		if (at != std::end(ALL_SLOTS)) {
+			GearCopy now = worn_entry(state, *at, worn).value_or(GearCopy{});
+			now.plus = std::max(now.plus, copy.plus);
+			set_worn(state, *at, item, now);
+		} else if (bag.count(item) > 0 && bag_entries(state, item).empty()) {
+			push_bag(state, item, copy);
+		}
+	}
+	state.plus.clear();
+	trim_bag(state, bag);
+}
+
+GearCopies::Wear GearCopies::wear(CharacterState& state, GearSlot slot, const WornItems& worn, const Table<Item>& items, int amount) {
+	const Item& item = items[worn[slot]];
+	if (amount <= 0 || !Durability::wears(item)) return {};
+	GearCopy copy = worn_entry(state, slot, worn).value_or(GearCopy{});
+	const int dur_max = Durability::max_of(item), before = Durability::dur_of_entry(copy, item);
+	if (before <= 0) return {false, false, 0, dur_max};
+
+	copy.dur = std::max(0, before - amount);
+	set_worn(state, slot, item.id, copy, dur_max);
+	return {true, *copy.dur <= 0, *copy.dur, dur_max};
+}

@@ -1,0 +1,129 @@
+#include "rules/gear/upgrade.h"
+#include <algorithm>
+#include "rules/gear/durability.h"
+
+using GearCopies::MAX_PLUS;
+
+double Upgrade::chance(int plus) { return plus >= MAX_PLUS ? 0 : clamp(0.95 * std::pow(0.88, std::max(0, plus)), 0.05, 0.95); }
+
+int64_t Upgrade::cost(int64_t price, int plus) {
+	return 150 + saturated(static_cast<double>(std::max<int64_t>(1, price)) * 0.4 * (std::max(0, plus) + 1));
+}
+
+int Upgrade::stones(int plus) { return plus < STONE_FROM ? 0 : 1 + (plus - STONE_FROM) / 4; }
+
+Upgrade::Outcome Upgrade::fail_kind(int plus, double roll) {
+	if (plus < SAFE_PLUS) return Outcome::Keep;
+	return plus >= RISK_PLUS && roll < BREAK_CHANCE ? Outcome::Break : Outcome::Down;
+}
+
+namespace {
+
+GearSlot slot_wearing(const WornItems& worn, const std::string& item) {
+	const auto at = std::find_if(std::begin(ALL_SLOTS), std::end(ALL_SLOTS), [&](GearSlot slot) { return worn[slot] == item; });
+	return item.empty() || at == std::end(ALL_SLOTS) ? GearSlot::None : *at;
+}
+
+int64_t price_of(const Item& item) { return std::max<int64_t>(item.price, 1); }
+
+}  // namespace
+
+int Upgrade::level_of(const Owner& who, const std::string& item) {
+	const GearSlot slot = slot_wearing(who.worn, item);
+	if (slot != GearSlot::None) return GearCopies::worn_plus(who.state, slot, who.worn);
+	const std::vector<GearCopy> carried = GearCopies::bag_entries(who.state, item);
+	return carried.empty() ? 0 : carried.front().plus;
+}
+
+Result Upgrade::can_attempt(const Owner& who, const std::string& item) {
+	if (item.empty() || (slot_wearing(who.worn, item) == GearSlot::None && who.bag.count(item) < 1))
+		return refuse("먼저 강화할 물건을 장착해야 해.");
+	const int plus = level_of(who, item);
+	if (plus >= MAX_PLUS) return refuse("+%d 이 끝이야. 더는 못 올려.", MAX_PLUS);
+	const int64_t gold = cost(price_of(who.items[item]), plus);
+	if (who.wallet.gold < gold) return refuse("골드가 모자라 (%d골드 필요)", gold);
+	const int64_t have = who.bag.count(STONE);
+	if (have < stones(plus)) return refuse("강화석이 %d개 필요해 (지금 %d개)", stones(plus), have);
+	return ok();
+}
+
+Upgrade::Attempt Upgrade::attempt(Owner who, const std::string& item, double roll, double break_roll) {
+	GearCopies::adopt_legacy(who.state, who.worn, who.bag);
+	if (const Result may = can_attempt(who, item); !may) return {may};
+
+	const GearSlot slot = slot_wearing(who.worn, item);
+	const int from = level_of(who, item);
+	Attempt result{ok(), Outcome::Up, from, from + 1, cost(price_of(who.items[item]), from), stones(from)};
+	who.wallet.add(-result.cost);
+	who.bag.take(STONE, result.stones);
+
+	if (roll >= chance(from)) {
+		result.kind = fail_kind(from, break_roll);
+		result.to = result.kind == Outcome::Keep ? from : result.kind == Outcome::Down ? std::max(0, from - 1) : 0;
+	}
+
+	const bool worn = slot != GearSlot::None;
+	if (result.kind == Outcome::Break) {
+		if (worn) {
+			who.worn[slot].clear();
+			GearCopies::clear_worn(who.state, slot);
+		} else {
+			if (from > 0) GearCopies::pop_bag(who.state, item);
+			who.bag.take(item);
+			GearCopies::trim_bag(who.state, who.bag);
+		}
+		return result;
+	}
+	GearCopy copy = worn ? GearCopies::worn_entry(who.state, slot, who.worn).value_or(GearCopy{}) : GearCopies::pop_bag(who.state, item);
+	copy.plus = result.to;
+	if (worn) GearCopies::set_worn(who.state, slot, item, copy);
+	else GearCopies::push_bag(who.state, item, copy);
+	return result;
+}
+
+std::string Upgrade::result_text(const Attempt& attempt, std::string_view item_name) {
+	switch (attempt.kind) {
+		case Outcome::Up:    return fill("성공! %s 이(가) +%d 이 됐다!", item_name, attempt.to);
+		case Outcome::Keep:  return fill("실패… 다행히 %s 은(는) 그대로다. (+%d)", item_name, attempt.to);
+		case Outcome::Down:  return fill("실패! %s 이(가) +%d 로 떨어졌다…", item_name, attempt.to);
+		case Outcome::Break: return fill("쨍그랑! %s 이(가) 깨져 버렸다… 욕심이 과했어.", item_name);
+		case Outcome::None:  break;
+	}
+	return attempt.reason;
+}
+
+std::string Upgrade::preview_text(int plus, int64_t price) {
+	if (plus >= MAX_PLUS) return fill("+%d — 여기가 끝이야!", MAX_PLUS);
+	const std::string stone_part = stones(plus) > 0 ? fill(" · 강화석 %d개", stones(plus)) : "";
+	const char* risk = plus < SAFE_PLUS ? "실패해도 그대로" : plus < RISK_PLUS ? "실패하면 한 단계 내려감" : "실패하면 깨질 수도 있음!";
+	return fill("+%d → +%d   성공 %d%%   %d골드%s   (%s)", plus, plus + 1, round_half_away(chance(plus) * 100), cost(price, plus), stone_part, risk);
+}
+
+int64_t Upgrade::repair_all_cost(const CharacterState& state, const Table<Item>& items) {
+	int64_t sum = 0;
+	const auto add = [&](const GearCopy& copy) {
+		const Item* item = copy.dur ? items.find(copy.id) : nullptr;
+		if (item) sum += Durability::repair_cost(price_of(*item), Durability::dur_of_entry(copy, *item), Durability::max_of(*item));
+	};
+	for (const GearCopy& copy : state.plus_slots.all) add(copy);
+	for (const GearCopy& copy : state.plus_bag) add(copy);
+	return sum;
+}
+
+Upgrade::Repair Upgrade::repair_all(CharacterState& state, Wallet& wallet, const Table<Item>& items) {
+	const int64_t cost = repair_all_cost(state, items);
+	if (cost <= 0) return {refuse("고칠 게 없어. 전부 새것 같아!")};
+	if (wallet.gold < cost) return {refuse("골드가 모자라 (%d골드 필요)", cost), cost};
+
+	int fixed = 0;
+	const auto mend = [&](GearCopy& copy) {
+		fixed += copy.dur.has_value();
+		copy.dur.reset();
+		if (copy.plain()) copy = {};
+	};
+	for (GearCopy& copy : state.plus_slots.all) mend(copy);
+	for (GearCopy& copy : state.plus_bag) mend(copy);
+	std::erase_if(state.plus_bag, [](const GearCopy& copy) { return copy.plain(); });
+	wallet.add(-cost);
+	return {ok(), cost, fixed};
+}

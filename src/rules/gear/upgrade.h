@@ -1,0 +1,49 @@
+// At the smith's: one attempt raises a copy by one level or fails; a repair makes everything whole.
+#pragma once
+#include "core/result.h"
+#include "rules/gear/gear_copies.h"
+
+namespace Upgrade {
+
+inline constexpr int SAFE_PLUS = 3, RISK_PLUS = 10;  // below: a failure keeps the level; from: it may break the copy
+inline constexpr int STONE_FROM = 4;                 // first level whose attempt needs stones
+inline constexpr double BREAK_CHANCE = 0.35;         // of the failures that may break
+inline constexpr const char* STONE = "upgrade_stone";
+
+enum class Outcome { None, Up, Keep, Down, Break };
+
+struct Attempt : Result {
+	Outcome kind = Outcome::None;
+	int     from = 0, to = 0;
+	int64_t cost = 0;
+	int     stones = 0;
+};
+
+double  chance(int plus);
+int64_t cost(int64_t price, int plus);
+int     stones(int plus);
+Outcome fail_kind(int plus, double roll);
+
+struct Owner {  // whose gear it is
+	CharacterState&    state;
+	Wallet&            wallet;
+	Inventory&         bag;
+	WornItems&         worn;
+	const Table<Item>& items;
+};
+
+int    level_of(const Owner& who, const std::string& item);  // of the copy that an attempt would take: worn, else carried
+Result can_attempt(const Owner& who, const std::string& item);
+// `roll` and `break_roll` in 0..1 decide; the caller draws them.
+Attempt attempt(Owner who, const std::string& item, double roll, double break_roll);
+std::string result_text(const Attempt& attempt, std::string_view item_name);
+std::string preview_text(int plus, int64_t price);
+
+struct Repair : Result {
+	int64_t cost = 0;
+	int     fixed = 0;
+};
+int64_t repair_all_cost(const CharacterState& state, const Table<Item>& items);
+Repair  repair_all(CharacterState& state, Wallet& wallet, const Table<Item>& items);
+
+}  // namespace Upgrade

@@ -1,0 +1,68 @@
+// Pets: eggs that kills drop, the one friend that follows, and the small bonus that it gives.
+#pragma once
+#include "core/colour.h"
+#include "core/result.h"
+#include "core/signal.h"
+#include "rules/character/character_state.h"
+
+struct PetSpecies {
+	const char* id;
+	const char* name;
+	const char* monster;  // whose body it has
+	const char* egg;
+	std::initializer_list<const char*> from;  // monsters that drop the egg
+	const char* bonus;     // atk, def, gold, exp
+	double      per_level; // %
+	Colour      tint;
+	const char* desc;
+};
+
+// Announces what happens to the pets; they themselves live in the character state.
+class Pet : public Tracked {
+public:
+	static constexpr int MAX_LEVEL = 20, EXP_PER_LEVEL = 40, MAX_NICK = 8;
+
+	struct Hatched : Result {
+		bool              again = false;  // owned already: it learned something instead
+		const PetSpecies* species = nullptr;
+		int               level = 1;
+	};
+	struct Gain { int level = 0, up = 0; };
+	struct Renamed : Result { std::string nick; };
+
+	// A row of the pets' window.
+	struct Row {
+		const PetSpecies* species;
+		bool        have = false, active = false;
+		int         level = 0;
+		int64_t     exp = 0, need = 0;
+		double      percent = 0;
+		std::string nick;
+	};
+
+	Signal<>                       changed;
+	Signal<const PetSpecies*>      hatched;  // a new species
+	Signal<const PetSpecies*, int> leveled;
+
+	Hatched     hatch(CharacterState& state, std::string_view species);
+	Gain        gain_exp(CharacterState& state, int64_t amount, std::string species = "");  // "" = the active one
+	Renamed     rename(CharacterState& state, std::string_view species, std::string_view nick);
+	std::string set_active(CharacterState& state, std::string_view species);  // the active one again sends it away
+	bool        grant_all(CharacterState& state);  // the owner's: all species at the top level
+
+	static const std::vector<PetSpecies>& species();
+	static const PetSpecies* species_of(std::string_view id);  // null for an unknown one
+	// The egg that this kill drops, "" for none: the same answer for the same kill of one character.
+	static std::string egg_drop(std::string_view monster, int64_t kill_index, int64_t save_seed, double reward = 1);
+	static bool        has_pet(const CharacterState& state, std::string_view species) { return state.pets.owned.has(species); }
+	static std::string active_id(const CharacterState& state);
+	static std::vector<std::string> following(const CharacterState& state, bool all = false);
+	static int         level_of(const CharacterState& state, std::string_view species);
+	static int64_t     exp_to_next(int level);
+	static double      bonus_of(std::string_view species, int level);
+	static double      bonus(const CharacterState& state, std::string_view kind);  // a share on top
+	static std::string tag_of(const CharacterState& state, std::string_view species);
+	static std::vector<Row> rows(const CharacterState& state);
+	static std::string bonus_label(std::string_view kind);
+	static std::string line_of(const Row& row);
+};

@@ -1,0 +1,155 @@
+#include "rules/player/player.h"
+#include <algorithm>
+#include "rules/character/buffs.h"
+#include "rules/character/food_rule.h"
+#include "rules/life/pet.h"
+#include "rules/settings/creative.h"
+
+namespace {
+
+constexpr int64_t CURE_HEAL = 30;
+
+std::vector<std::string> sorted_ids(const Inventory& bag) {
+	std::vector<std::string> ids;
+	for (const auto& [id, count] : bag)
+		if (count > 0) ids.push_back(id);
+	std::sort(ids.begin(), ids.end());
+	return ids;
+}
+
+// Why an item that neither heals nor helps can't be used.
+Result useless(const Item& item) {
+	if (item.type == "seed") return refuse("%s 은(는) 먹는 게 아니야. 밭에 심자 — 마을 밭에서 호미로 갈고 심는다.", item.name);
+	if (item.type == "tool") return refuse("%s 은(는) 쓰는 곳이 따로 있어. 낚싯대는 낚시터 발판에서 F, 호미·물뿌리개는 밭에서, 곡괭이는 광산에서.", item.name);
+	if (item.type == "egg") return refuse("%s 은(는) 아직 깰 수 없어.", item.name);
+	if (item.type == "material" || item.type.empty()) return refuse("%s 은(는) 만들기 재료야. 대장간·연금술사에서 쓴다.", item.name);
+	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);
+}
+
+}  // namespace
+
+std::string Player::best_potion_id() const {
+	std::string best;
+	int most = 0;
+	for (const std::string& id : sorted_ids(inventory)) {
+		const int heals = FoodRule::potion_heal(_services.data.items[id]);
+		if (heals <= most) continue;
+		most = heals;
+		best = id;
+	}
+	return best;
+}
+
+// The smallest food that covers what is missing, else the largest.
+std::string Player::best_food(int64_t missing) const {
+	std::string largest, covering;
+	int most = 0, least = INT32_MAX;
+	for (const std::string& id : sorted_ids(inventory)) {
+		const Item& item = _services.data.items[id];
+		if (!FoodRule::is_food(item)) continue;
+		const int power = FoodRule::power(item);
+		if (power > most) { most = power; largest = id; }
+		if (power >= missing && power < least) { least = power; covering = id; }
+	}
+	return covering.empty() ? largest : covering;
+}
+
+void Player::consume_item(std::string_view item) {
+	if (!_services.creative.enabled()) remove_item(item);
+}
+
+ItemUse Player::use_potion() {
+	if (hp <= 0) return {refuse("죽은 뒤엔 못 마신다.")};
+	if (hp >= hp_max) return {refuse("이미 멀쩡한데?")};
+	const std::string id = best_potion_id();
+	if (id.empty()) return {refuse("포션이 없다. 상점에서 사자.")};
+	const Item& potion = _services.data.items[id];
+	consume_item(id);
+	ItemUse use{ok(), ItemUse::Heal, id, potion.name};
+	use.healed = heal(potion.heal);
+	return use;
+}
+
+ItemUse Player::eat_food(std::string_view given) {
+	if (hp <= 0) return {refuse("쓰러진 채로는 못 먹는다.")};
+	const std::string want = trim(given);
+	const Item& item = _services.data.items[want];
+	const bool carried = inventory.count(want) > 0 || _services.creative.enabled();
+	const bool edible = FoodRule::is_food(item) || FoodRule::potion_heal(item) > 0;
+	const std::string id = carried && edible ? want : best_food(std::max<int64_t>(0, hp_max - hp));
+	if (id.empty()) return {refuse("먹을 게 없다. 가방(I)에서 음식을 아래 2번 칸에 옮겨 놓자.")};
+	ItemUse use = use_item(id);
+	use.ate = use.ok;
+	return use;
+}
+
+ItemUse Player::drink_potion(std::string_view given) {
+	if (hp <= 0) return {refuse("쓰러진 채로는 못 마신다.")};
+	const std::string want = trim(given);
+	const bool carried = inventory.count(want) > 0 || _services.creative.enabled();
+	const std::string id = carried && FoodRule::is_drinkable(_services.data.items[want]) ? want : best_potion_id();
+	if (id.empty()) return {refuse("물약이 없다. 가방(I)에서 물약을 아래 3번 칸에 옮겨 놓자.")};
+	ItemUse use = use_item(id);
+	use.drank = use.ok;
+	return use;
+}
+
+ItemUse Player::use_item(const std::string& id) {
+	const Creative& creative = _services.creative;
+	Buffs& buffs = _services.buffs;
+	if (!_services.data.items.has(id)) return {refuse("그런 물건이 없네.")};
+	if (inventory.count(id) < 1 && !creative.enabled()) return {refuse("가방에 없네.")};
+	const Item& item = _services.data.items[id];
+
+	if (Equipment::slot_of(item) != GearSlot::None) return {equip_item(id), ItemUse::Equip, id, item.name};  // also while down
+	if (hp <= 0) return {refuse("쓰러진 채로는 아무것도 못 쓴다.")};
+
+	if (!item.pet.empty()) {
+		const Pet::Hatched hatched = _services.pets.hatch(state, item.pet);
+		if (!hatched) return {hatched};
+		consume_item(id);
+		ItemUse use{ok(), ItemUse::Pet, id, item.name};
+		use.pet = hatched.species->name;
+		use.again = hatched.again;
+		use.level = hatched.level;
+		return use;
+	}
+	if (!item.mount.empty()) return {ok(), ItemUse::Mount, id, item.name};
+	if (!item.effect.empty()) {
+		consume_item(id);
+		ItemUse use{ok(), ItemUse::Effect, id, item.name};
+		use.effect = item.effect;
+		return use;
+	}
+	if (!item.cure.empty()) {
+		if (!buffs.has_bad()) return {refuse("아픈 데가 없는데? 아껴 두자.")};
+		consume_item(id);
+		buffs.cure_bad();
+		return {ok(), ItemUse::Cure, id, item.name, heal(CURE_HEAL)};
+	}
+	if (item.mana > 0) {
+		if (_cooldowns.empty()) return {refuse("스킬이 이미 다 준비됐어.")};
+		clear_skill_cooldowns();
+		consume_item(id);
+		return {ok(), ItemUse::Mana, id, item.name};
+	}
+
+	const bool raw_fish = item.type == "fish" && item.heal <= 0;
+	int64_t amount = raw_fish ? FoodRule::power(item) : item.heal;
+	if (amount <= 0 && creative.can_use_anything()) amount = 10;
+	const std::string buff = Buffs::buff_for(item);
+	if (amount <= 0 && buff.empty()) return {useless(item)};
+	if (buff.empty() && hp >= hp_max) return {refuse("이미 멀쩡한데?")};
+
+	consume_item(id);
+	ItemUse use{ok(), ItemUse::Heal, id, item.name};
+	if (amount > 0) use.healed = heal(amount);
+	if (!buff.empty()) {
+		buffs.add(buff, buff == "full" ? Buffs::food_seconds(amount) : 0);
+		use.buff = buff;
+		use.buff_name = Buffs::info(buff)->name;
+	}
+	if (raw_fish) buffs.add("upset");
+	use.raw_fish = raw_fish;
+	return use;
+}

@@ -1,0 +1,61 @@
+#include "rules/player/titles.h"
+#include <algorithm>
+
+namespace {
+
+struct FromRumour { std::string_view kind, text; };
+constexpr FromRumour FROM_RUMOR[] = {
+	{"died_to", "{target}에게 사흘 운 자"}, {"gear_broke", "대장간을 태울 뻔한 자"}, {"lost_gold", "집까지 건 자"}, {"jailed", "감옥에 눌러앉은 자"},
+	{"scammed", "집문서까지 준 자"}, {"cheap_sale", "울면서 준 자"}, {"junk_catch", "쓰레기만 낚는 자"}, {"big_fish", "맨손으로 낚은 자"},
+	{"boss_kill", "{target}을 눈빛으로 잡은 자"}, {"level_up", "하루 만에 {num}레벨"}, {"pet_hatched", "말로 알을 깬 자"}, {"pet_named", "작명가"},
+	{"attend_streak", "{num}일 개근"}, {"attend_full", "도장판의 주인"},
+};
+
+void add_once(Texts& list, const std::string& title) {
+	if (!title.empty() && std::find(list.begin(), list.end(), title) == list.end()) list.push_back(title);
+}
+
+}  // namespace
+
+std::string Titles::sanitize(std::string_view text) {
+	return cut(trim(replace_all(replace_all(text, "\n", " "), "\r", " ")), 0, MAX_TITLE);
+}
+
+std::string Titles::current(const CharacterState& state) { return sanitize(state.title); }
+
+std::string Titles::decorate(std::string_view name, std::string_view title) {
+	const std::string clean = sanitize(title);
+	return clean.empty() ? std::string(name) : fill("《%s》 %s", clean, name);
+}
+
+std::string Titles::from_rumor(const Rumour& rumour) {
+	const auto or_that = [](const std::string& word) { return word.empty() ? std::string("그거") : word; };
+	for (const FromRumour& row : FROM_RUMOR) {
+		if (row.kind != rumour.kind) continue;
+		std::string title = replace_all(row.text, "{num}", std::to_string(rumour.facts.num));
+		return sanitize(replace_all(title, "{target}", or_that(rumour.facts.target)));
+	}
+	return "";
+}
+
+Texts Titles::harvest(CharacterState& state, const std::vector<Rumour>& rumours) {
+	const size_t before = state.titles_earned.size();
+	for (const Rumour& rumour : rumours) add_once(state.titles_earned, from_rumor(rumour));
+	return {state.titles_earned.begin() + static_cast<std::ptrdiff_t>(before), state.titles_earned.end()};
+}
+
+Texts Titles::available(const CharacterState& state, const Codex& codex, const Table<Achievement>& achievements) {
+	Texts titles;
+	for (const Achievement& achievement : achievements)
+		if (codex.is_done(achievement.id)) add_once(titles, sanitize(achievement.title));
+	for (const std::string& title : state.titles_earned) add_once(titles, sanitize(title));
+	return titles;
+}
+
+Titles::Worn Titles::set_title(CharacterState& state, std::string_view title, const Codex& codex, const Table<Achievement>& achievements) {
+	const std::string wanted = sanitize(title);
+	const Texts may = available(state, codex, achievements);
+	if (!wanted.empty() && std::find(may.begin(), may.end(), wanted) == may.end()) return {refuse("아직 못 받은 칭호야.")};
+	state.title = wanted;
+	return {ok(), wanted};
+}

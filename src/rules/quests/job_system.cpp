@@ -1,0 +1,157 @@
+#include "rules/quests/job_system.h"
+#include <algorithm>
+
+namespace {
+
+constexpr const char* MASK_NAME = "???";
+constexpr const char* DEFAULT_HINT = "어딘가에 숨은 사람이 알고 있다";
+
+struct ConditionType {
+	std::string_view type, counter;
+	const char* how;
+};
+constexpr ConditionType CONDITIONS[] = {
+	{"kills", "kills", "사냥터에서 몬스터를 잡으면 1씩 올라요."},
+	{"damage_taken", "damage_taken", "몬스터에게 맞으면서 버티면 맞은 만큼 쌓여요. 포션 챙겨서 오래 버티기!"},
+	{"heals", "heal_done", "포션을 마시거나 회복 스킬을 써서 HP를 채우면 채운 만큼 쌓여요."},
+	{"steals", "steal_success", "마을 사람 **등 뒤**로 몰래 가서 말을 걸면 [소매치기] 가 떠요. 막대를 한가운데서 멈추면 성공! 한 사람에게 하루 한 번."},
+	{"quiz", "quiz_correct", "전직소에서 전직 교관에게 말을 걸고 [문제 풀기] 를 고르면 문제가 나와요."},
+	{"headshots", "weakpoint_hits", "몬스터의 **뒤쪽**을 때리면 약점 명중! 때리고 옆으로 돌아 들어가 보세요."},
+	{"low_hp_kills", "low_hp_kills", "내 HP 가 20% 아래(빨간 칸)일 때 몬스터를 잡으면 올라요. 위험하니 포션은 참기!"},
+	{"boss_kills", "boss_kills", "던전 맨 끝에 있는 보스를 잡으면 올라요."},
+	{"backstab_kills", "backstab_kills", "몬스터 뒤로 돌아가서 **마지막 일격**을 넣으면 올라요."},
+	{"duel_wins", "duel_wins", "마을 결투장에서 결투를 걸어 이기면 올라요."},
+	{"buffs_cast", "buffs_cast", "버프 스킬(힘내기·연주·치유 같은 것)을 Tab 으로 고르고 Q 로 쓰면 올라요."},
+	{"debuffs_cast", "debuffs_cast", "어둠·독·얼음 계열 스킬을 Tab 으로 고르고 Q 로 쓰면 올라요."},
+	{"party_saves", "party_saves", "사냥터마다 하루 한 명, 쓰러진 모험가가 있어요. 찾아가 말을 걸고 물약을 먹여 주면 올라요."},
+	{"party_rejections", "party_rejections", "마을 회관 게시판에서 [파티 모집] 글에 지원하면 거절당해요. 그걸 견디면 올라요. 한 글에 하루 한 번."},
+	{"skills_owned", "skills_owned", "직업을 바꿔 가며 레벨을 올리면 스킬이 쌓여요. 융합으로 만든 스킬도 세어 줘요."},
+	{"fusions_done", "fusions", "K 를 눌러 스킬 융합을 하면 1씩 올라요."},
+	{"no_job_until", "", "직업을 고르지 말고 그냥 레벨만 올리면 돼요. 한 번 고르면 이 길은 닫혀요."},
+	{"trial", "", "특별한 시험이에요. 아래 '방법' 줄을 읽어 보세요."},
+	{"guild_master", "", "그 길드의 길드장을 찾아가 인정을 받아야 해요."},
+	{"skill_mastery", "", "그 스킬을 Tab 으로 골라 Q 로 계속 쓰면 숙련도가 올라요."},
+};
+
+const ConditionType* row(std::string_view type) {
+	const auto found = std::find_if(std::begin(CONDITIONS), std::end(CONDITIONS), [&](const ConditionType& c) { return c.type == type; });
+	return found == std::end(CONDITIONS) ? nullptr : found;
+}
+
+bool holds(const Texts& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
+
+bool met(const UnlockRule& rule, const CharacterState& state, const Inventory& bag) {
+	const auto each = [&](const UnlockRule& inner) { return met(inner, state, bag); };
+	if (rule.type == "always") return true;
+	if (rule.type == "all") return std::all_of(rule.all.begin(), rule.all.end(), each);
+	if (rule.type == "any") return std::any_of(rule.any.begin(), rule.any.end(), each);
+	if (rule.type == "flag") return state.flags.is(rule.flag);
+	if (rule.type == "quest") return holds(state.completed_quests, rule.id);
+	if (rule.type == "item") return bag.count(rule.item) >= rule.count;
+	if (rule.type == "stat") return state.stat(rule.key) >= rule.count;
+	if (rule.type == "level") return state.level >= rule.level;
+	if (rule.type == "trial") return holds(state.trials, rule.id);
+	return false;
+}
+
+std::vector<const Job*> sorted_by_id(const Table<Job>& jobs) {
+	std::vector<const Job*> all;
+	for (const Job& job : jobs) all.push_back(&job);
+	std::stable_sort(all.begin(), all.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
+	return all;
+}
+
+}  // namespace
+
+std::string JobSystem::how_to(const Job& job) {
+	if (!job.condition) return "";
+	if (!job.condition->how.empty()) return job.condition->how;
+	const ConditionType* type = row(job.condition->type);
+	return type ? type->how : "전직 교관에게 물어보세요.";
+}
+
+std::string JobSystem::stat_key(const JobCondition& condition) {
+	const ConditionType* type = row(condition.type);
+	if (!type || type->counter.empty()) return "";
+	return condition.difficulty > 0 ? fill("%s_d%d", type->counter, condition.difficulty) : std::string(type->counter);
+}
+
+JobSystem::Progress JobSystem::progress(const CharacterState& state, const std::optional<JobCondition>& condition) {
+	if (!condition) return {1, 1};
+	const JobCondition& c = *condition;
+	if (c.type == "no_job_until") {
+		const int need = c.level > 0 ? c.level : 5;
+		return {state.job == "novice" ? std::min(state.level, need) : 0, need};
+	}
+	if (c.type == "trial") return {holds(state.trials, c.id), 1};
+	if (c.type == "guild_master") return {state.flags.is("recognized_" + c.id), 1};
+	if (c.type == "skill_mastery") return {state.mastery.get(c.skill, 0), std::max(c.level, 1)};
+	const std::string key = stat_key(c);
+	return key.empty() ? Progress{0, 1} : Progress{state.stat(key), c.count};
+}
+
+Result JobSystem::can_advance(const CharacterState& state, const Job& job) {
+	if (state.level < job.req_level) return refuse("%d레벨이 되어야 하네.", job.req_level);
+	if (!job.base.empty() && job.base != state.job) return refuse("먼저 %s 를 거쳐야 하네.", job.base);
+	const Progress now = progress(state, job.condition);
+	if (now.have >= now.need) return ok();
+	const bool counts = !stat_key(*job.condition).empty() || job.condition->type == "skill_mastery";
+	return counts ? refuse("%s (%d/%d)", job.condition->desc, now.have, now.need) : refuse("%s", job.condition->desc);
+}
+
+std::string JobSystem::unlock_hint(const Job& job) {
+	return job.unlock_by && !job.unlock_by->hint.empty() ? job.unlock_by->hint : DEFAULT_HINT;
+}
+
+bool JobSystem::is_recorded(const CharacterState& state, std::string_view job) { return holds(state.unlocked_jobs, job); }
+
+bool JobSystem::record_unlock(CharacterState& state, const std::string& job) {
+	if (is_recorded(state, job)) return false;
+	state.unlocked_jobs.push_back(job);
+	return true;
+}
+
+bool JobSystem::is_unlocked(const CharacterState& state, const Job& job, const Inventory& bag) {
+	if (!job.hidden || is_recorded(state, job.id)) return true;
+	return job.unlock_by ? met(*job.unlock_by, state, bag) : can_advance(state, job).ok;
+}
+
+std::vector<const Job*> JobSystem::refresh_unlocks(CharacterState& state, const Table<Job>& jobs, const Inventory& bag) {
+	std::vector<const Job*> found;
+	for (const Job& job : jobs)
+		if (job.hidden && job.unlock_by && !is_recorded(state, job.id) && met(*job.unlock_by, state, bag)) found.push_back(&job);
+	std::sort(found.begin(), found.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
+	for (const Job* job : found) record_unlock(state, job->id);
+	return found;
+}
+
+std::vector<JobOption> JobSystem::options_for(const CharacterState& state, const Table<Job>& jobs, bool reveal_locked, const Inventory& bag) {
+	std::vector<JobOption> options;
+	for (const Job* job : sorted_by_id(jobs)) {
+		if (job->base != state.job) continue;
+		if (!is_unlocked(state, *job, bag)) {
+			const std::string hint = unlock_hint(*job);
+			if (reveal_locked) options.push_back({job->id, MASK_NAME, job->tier, true, true, false, "조건: " + hint, hint});
+			continue;
+		}
+		const Result may = can_advance(state, *job);
+		const Progress now = progress(state, job->condition);
+		options.push_back({job->id, job->name, job->tier, job->hidden, false, may.ok, may.reason, how_to(*job), job->desc, now.have, now.need});
+	}
+	return options;
+}
+
+JobAdvance JobSystem::advance(CharacterState& state, const Job& job, const Inventory& bag) {
+	if (!is_unlocked(state, job, bag)) return {refuse("아직 이 길은 모른다. %s", unlock_hint(job))};
+	if (const Result may = can_advance(state, job); !may) return {may};
+	state.job_history.push_back(state.job);
+	state.job = job.id;
+	state.growth = job.growth;
+	return {ok(), job.id, job.unlocks};
+}
+
+void JobSystem::abandon(CharacterState& state) {
+	state.job_history.push_back(state.job);
+	state.job = "novice";
+	state.growth = 1;
+}

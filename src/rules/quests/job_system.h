@@ -1,0 +1,45 @@
+// Which jobs stand open to a character, how far it is toward one, and the change itself.
+#pragma once
+#include "core/result.h"
+#include "rules/character/character_state.h"
+#include "rules/content/game_data.h"
+
+// A row at the job office.
+struct JobOption {
+	std::string id, name;
+	int         tier = 1;
+	bool        hidden = false;
+	bool        locked = false;     // not found yet: name and description are masked
+	bool        available = false;
+	std::string reason, how, desc;  // why not; what to do
+	int64_t     have = 0, need = 1;
+};
+
+struct JobAdvance : Result {
+	std::string job;
+	std::vector<std::string> unlocks;
+};
+
+namespace JobSystem {
+
+inline constexpr int TIER_LEVELS[] = {0, 5, 40, 80};  // from which each tier opens, as shown; the test uses the job's own
+
+struct Progress { int64_t have = 1, need = 1; };
+
+std::string how_to(const Job& job);  // what to do for its condition
+std::string stat_key(const JobCondition& condition);  // the counter that it measures, "" for none
+Progress    progress(const CharacterState& state, const std::optional<JobCondition>& condition);
+Result      can_advance(const CharacterState& state, const Job& job);
+
+std::string unlock_hint(const Job& job);
+bool is_recorded(const CharacterState& state, std::string_view job);
+bool record_unlock(CharacterState& state, const std::string& job);  // true when new
+bool is_unlocked(const CharacterState& state, const Job& job, const Inventory& bag = {});
+// Records the hidden jobs whose rules are met now. They stay found when the rule stops holding.
+std::vector<const Job*> refresh_unlocks(CharacterState& state, const Table<Job>& jobs, const Inventory& bag);
+std::vector<JobOption>  options_for(const CharacterState& state, const Table<Job>& jobs, bool reveal_locked, const Inventory& bag);
+
+JobAdvance advance(CharacterState& state, const Job& job, const Inventory& bag);
+void       abandon(CharacterState& state);  // back to novice
+
+}  // namespace JobSystem

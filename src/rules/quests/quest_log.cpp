@@ -1,0 +1,183 @@
+#include "rules/quests/quest_log.h"
+#include <algorithm>
+#include "rules/content/balance.h"
+#include "rules/quests/job_system.h"
+
+namespace {
+
+constexpr double REPEAT_KILLS = 15;  // that a repeat quest's gold stands for
+constexpr const char* REPEAT_IDS[] = {"chief_daily_hunt", "chief_daily_collect"};
+
+int64_t rounded(double value) { return saturated(round_half_away(value)); }
+
+// What an errand pays at a level.
+int64_t base_exp(int level) { return rounded(30 * std::pow(level, 1.8) + 50); }
+int64_t base_gold(int level) { return rounded(Balance::expected_kill_gold(level) * REPEAT_KILLS); }
+
+std::vector<const Monster*> by_id(const Table<Monster>& monsters) {
+	std::vector<const Monster*> all;
+	for (const Monster& monster : monsters) all.push_back(&monster);
+	std::sort(all.begin(), all.end(), [](const Monster* a, const Monster* b) { return a->id < b->id; });
+	return all;
+}
+
+const Monster* pick_monster(const Table<Monster>& monsters, int level, int64_t n) {
+	std::vector<const Monster*> ordinary, near;
+	for (const Monster* monster : by_id(monsters)) {
+		if (monster->boss) continue;
+		ordinary.push_back(monster);
+		if (monster->level >= level - 10 && monster->level <= level + 3) near.push_back(monster);
+	}
+	const auto& pool = near.empty() ? ordinary : near;
+	return pool.empty() ? nullptr : pool[static_cast<size_t>(positive_mod(n, static_cast<int64_t>(pool.size())))];
+}
+
+ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const std::string& giver) {
+	const int64_t n = std::max<int64_t>(state.repeat_count, 0) + 1;
+	const Quest* pattern = data.quests.find(REPEAT_IDS[n % 2]);
+	const Monster* monster = pattern ? pick_monster(data.monsters, state.level, n) : nullptr;
+	if (!monster) return {};
+
+	ActiveQuest quest(*pattern);
+	quest.id = fill("%s_%d", pattern->id, n);
+	quest.giver = giver;
+	quest.n = static_cast<int>(std::min<int64_t>(n, INT32_MAX));
+	quest.title = replace_all(pattern->title.empty() ? "이장의 부탁 #{n}" : pattern->title, "{n}", std::to_string(n));
+	quest.type = "hunt";
+	quest.target = quest.target_monster = monster->id;
+	if (pattern->type == "collect") {
+		const auto wanted = std::find_if(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return !drop.item.empty() && !data.items[drop.item].shop; });
+		if (wanted != monster->drops.end()) {
+			quest.type = "collect";
+			quest.target = wanted->item;
+		}
+	}
+	quest.count = pattern->count_base + n % 5;
+	quest.reward = {rounded(static_cast<double>(base_exp(state.level)) * pattern->exp_scale), rounded(static_cast<double>(base_gold(state.level)) * pattern->gold_scale), {}};
+	quest.flag.clear();
+	return quest;
+}
+
+std::string zone_name(const GameData& data, const std::string& zone) {
+	const Zone* found = data.zones.find(zone);
+	return found ? found->name : "사냥터";
+}
+
+std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
+	const std::string item = data.items.name_of(quest.target);
+	if (data.items[quest.target].type == "fish") return fill("물가에서 낚시로 %s 낚기", item);
+
+	std::vector<std::pair<std::string, std::string>> places;  // zone, monster
+	for (const Monster* monster : by_id(data.monsters)) {
+		const bool drops = std::any_of(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return drop.item == quest.target; });
+		if (drops && places.size() < 2) places.emplace_back(zone_name(data, monster->zone), monster->name);
+	}
+	if (places.empty()) return fill("%s 구하기", item);
+	if (places.front().first == places.back().first) {
+		const std::string names = places.size() == 1 ? places[0].second : places[0].second + "·" + places[1].second;
+		return fill("%s에서 %s 잡기", places[0].first, names);
+	}
+	return fill("%s → %s의 %s, %s의 %s", item, places[0].first, places[0].second, places[1].first, places[1].second);
+}
+
+std::string how_to_advance(int tier, const GameData& data, const CharacterState& state) {
+	std::vector<const Job*> next;
+	for (const Job& job : data.jobs)
+		if (job.tier == tier && job.base == state.job && JobSystem::is_unlocked(state, job)) next.push_back(&job);
+	std::sort(next.begin(), next.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
+
+	Texts ready;
+	const Job* nearest = nullptr;
+	double best = -1;
+	for (const Job* job : next) {
+		if (JobSystem::can_advance(state, *job)) {
+			ready.push_back(job->name);
+			continue;
+		}
+		const JobSystem::Progress now = JobSystem::progress(state, job->condition);
+		const double share = static_cast<double>(now.have) / static_cast<double>(std::max<int64_t>(1, now.need));
+		if (share > best) { best = share; nearest = job; }
+	}
+	if (!ready.empty()) return fill("전직소에서 [%s] 고르기!", join(ready, ", "));
+	if (!nearest) return "마을 북쪽 전직소에서 전직 교관에게 말 걸기";
+	return fill("%s 되기 — %s", nearest->name, JobSystem::how_to(*nearest));
+}
+
+}  // namespace
+
+std::string QuestLog::resolve_giver(const std::string& giver) {
+	if (giver == "tanner") return "blacksmith";
+	if (giver == "alchemist") return "potion_seller";
+	if (giver == "job_master") return "village_chief";
+	return giver;
+}
+
+ActiveQuest QuestLog::offer(const CharacterState& state, const GameData& data, const std::string& giver) {
+	const std::string asked = resolve_giver(giver);
+	const Quest* next = nullptr;
+	for (const Quest& quest : data.quests) {
+		if (quest.repeatable || state.level < quest.req_level || resolve_giver(quest.giver) != asked) continue;
+		if (std::find(state.completed_quests.begin(), state.completed_quests.end(), quest.id) != state.completed_quests.end()) continue;
+		if (!next || quest.req_level < next->req_level) next = &quest;
+	}
+	return next ? ActiveQuest(*next) : make_repeat(state, data, giver);
+}
+
+std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const CharacterState* state) {
+	if (quest.empty()) return "";
+	if (quest.type == "job_advance") {
+		if (quest.progress >= 1) return "이장에게 다시 말 걸기";
+		return state ? how_to_advance(quest.tier, data, *state) : "마을 북쪽 전직소로 가기";
+	}
+	if (quest.type == "hunt") {
+		const Monster* monster = data.monsters.find(quest.target);
+		return monster ? fill("%s에서 %s 잡기", zone_name(data, monster->zone), monster->name) : "";
+	}
+	return quest.type == "collect" ? how_to_collect(quest, data) : "";
+}
+
+bool QuestLog::track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount) {
+	if (quest.empty() || quest.type != event || quest.target != target) return false;
+	const int64_t want = std::max<int64_t>(1, quest.count);
+	quest.progress = std::min(want, std::clamp<int64_t>(quest.progress, 0, want) + std::min(amount, want));
+	return quest.progress >= want;
+}
+
+bool QuestLog::sync_collect(ActiveQuest& quest, const Inventory& bag) {
+	if (quest.type != "collect" || quest.target.empty()) return false;
+	const int64_t have = std::min(quest.count, bag.count(quest.target));
+	return std::exchange(quest.progress, have) != have;
+}
+
+bool QuestLog::is_complete(const ActiveQuest& quest) {
+	if (quest.empty()) return false;
+	return quest.type == "job_advance" ? quest.progress != 0 : quest.progress >= quest.count;
+}
+
+bool QuestLog::mark_flag(CharacterState& state, const std::string& flag) {
+	if (flag.empty() || state.flags.is(flag)) return false;
+	state.flags.set(flag);
+	return true;
+}
+
+QuestDone QuestLog::complete(const ActiveQuest& quest, CharacterState& state, Inventory& bag, Wallet& wallet) {
+	if (!is_complete(quest)) return {refuse("아직 다 못했잖나.")};
+	if (quest.type == "collect" && !quest.target.empty()) {
+		if (bag.count(quest.target) < quest.count) return {refuse("가방에 그게 %d개 있어야 주지.", quest.count)};
+		bag.take(quest.target, quest.count);
+	}
+
+	Reward reward = quest.reward;
+	if (reward.empty() && quest.repeatable) {
+		const int level = std::max(1, state.level);
+		reward.exp = rounded(static_cast<double>(base_exp(level)) * quest.exp_scale);
+		reward.gold = rounded(static_cast<double>(base_gold(level)) * quest.gold_scale);
+	}
+	wallet.add(reward.gold);
+	for (const auto& [item, count] : reward.items) bag.add(item, count);
+	mark_flag(state, quest.flag);
+	if (quest.repeatable) ++state.repeat_count;
+	else state.completed_quests.push_back(quest.id);
+	++state.stats["quests_done"];
+	return {ok(), reward.exp, reward.gold, reward.items};
+}

@@ -1,0 +1,31 @@
+#include "rules/settings/creative.h"
+#include <algorithm>
+#include "core/json.h"
+#include "core/text.h"
+
+Config Config::load(const Folders& folders) {
+	const std::optional<std::string> text = SafeFile::load(folders.in_user("config.json"));
+	const std::optional<Json> json = text ? Json::parse(*text) : std::nullopt;
+	Config config;
+	if (!json) return config;
+	config.owner = trim((*json)["owner"].str());
+	for (const Json& code : (*json)["owner_devices"].items()) config.owner_devices.push_back(code.str());
+	config.relay = trim((*json)["relay"].str());
+	return config;
+}
+
+void Creative::set_enabled(bool on) {
+	if (on == _enabled) return;
+	_enabled = on;
+	if (!on) flying = false;
+	changed(on);
+}
+
+bool Creative::toggle() {
+	set_enabled(!_enabled);
+	return _enabled;
+}
+
+bool Creative::allowed(std::string_view code) const {
+	return std::find(config.owner_devices.begin(), config.owner_devices.end(), code) != config.owner_devices.end();
+}

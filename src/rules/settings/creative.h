@@ -1,0 +1,44 @@
+// Who owns this installation, and the owner's sandbox switch. Owner name, device codes and relay address stand in
+// config.json in the user folder; all are empty at first, and an empty owner name is nobody.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+#include "core/safe_file.h"
+#include "core/signal.h"
+
+struct Config {
+	std::string              owner;
+	std::vector<std::string> owner_devices;  // device codes
+	std::string              relay;
+
+	static Config load(const Folders& folders);
+};
+
+class Creative : public Tracked {
+public:
+	static constexpr double FLY_SPEED = 14;  // m/s
+
+	const Config config;
+	std::string  device_code = "??????";  // of this device; whoever knows the hardware sets it
+	bool         flying = false;
+
+	Signal<bool> changed;
+
+	explicit Creative(Config config) : config(std::move(config)) {}
+
+	bool enabled() const { return _enabled; }
+	void set_enabled(bool on);
+	bool toggle();
+
+	bool is_owner(std::string_view name) const { return !config.owner.empty() && name == config.owner; }
+	bool allowed(std::string_view code) const;
+	bool device_allowed() const { return allowed(device_code); }
+	bool is_owner_here(std::string_view name) const { return is_owner(name) && device_allowed(); }
+
+	int  level_for(int level) const { return _enabled ? 999 : level; }
+	bool can_use_anything() const { return _enabled; }
+
+private:
+	bool _enabled = false;
+};

@@ -1,0 +1,37 @@
+// Notices implausible play. Each report adds to a suspicion that drains slowly; nothing is protected here.
+#pragma once
+#include "rules/character/belongings.h"
+
+struct CheatPunishment {
+	int64_t gold_removed = 0;
+	Counts  items_removed;
+	double  suspicion = 0;
+	std::string message;  // for the player
+};
+
+class AntiCheat {
+public:
+	static constexpr double THRESHOLD = 5, DECAY_PER_SEC = 0.05, REPORT_COOLDOWN = 1;  // s, for each kind
+
+	struct Evidence { std::string kind; double at; double value, limit; };
+
+	void tick(double seconds) { _clock += seconds; }
+	void report(const std::string& kind, double value = 0, double limit = 0, double now = 0);
+
+	// Each is true when it reported something.
+	bool check_move(double distance, double seconds, double max_speed, double now = 0, bool grace = false);
+	bool check_damage(int64_t dealt, int64_t theoretical_max, double now = 0);
+	bool check_currency(int64_t actual, int64_t expected, double now = 0);
+	bool check_invincible(bool is_invincible, bool allowed, double now = 0);
+
+	double suspicion() const { return _score; }
+	bool   is_cheating() const { return _score >= THRESHOLD; }
+	const std::vector<Evidence>& evidence() const { return _evidence; }
+	CheatPunishment punish(Wallet& wallet, Inventory& bag, int64_t incident);  // takes half; the same incident the same things
+	void reset();
+
+private:
+	double _clock = 0, _score = 0, _last_decay = 0;  // s
+	std::vector<Evidence> _evidence;
+	OrderedMap<double>    _last_report;  // by kind
+};

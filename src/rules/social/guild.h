@@ -1,0 +1,52 @@
+// The club of characters that one may belong to. Every member keeps its own copy of the record; there is no server.
+#pragma once
+#include "core/result.h"
+#include "core/signal.h"
+#include "rules/character/character_state.h"
+
+class Guild : public Tracked {
+public:
+	static constexpr int CREATE_COST = 500;  // gold
+	static constexpr int MAX_NAME = 12, MAX_NOTICE = 40, MAX_MEMBERS = 20, EXP_PER_LEVEL = 50;
+
+	struct Named : Result { std::string name; };
+	struct Left : Result { std::string name, who, leader; Texts members; };  // what the others need to know
+	struct Synced : Result { bool kicked = false; std::string name; };
+	struct Gained { bool ok = false, leveled = false; int level = 1; };
+	// What a peer tells about a guild; leader and notice may be missing.
+	struct News { std::string name; Texts members; std::optional<std::string> leader, notice; };
+
+	// Blots out words that don't belong in a chat. Whoever knows the filter sets it.
+	std::function<std::string(const std::string&)> mask = [](const std::string& text) { return text; };
+
+	Signal<> changed;
+	Signal<std::string, std::string> guild_said;  // who, what
+
+	const GuildRecord& record() const { return _guild; }
+	bool    has_guild() const { return !_guild.name.empty(); }
+	int     level() const { return has_guild() ? _guild.level : 1; }
+	int64_t exp_to_next() const { return int64_t{level()} * EXP_PER_LEVEL; }
+	bool    is_leader(std::string_view who) const { return has_guild() && _guild.leader == who; }
+	bool    is_member(std::string_view who) const;
+
+	int    bonus_atk() const { return level() - 1; }
+	int    bonus_hp() const { return 5 * (level() - 1); }
+	double bonus_exp() const { return std::min(0.3, 0.02 * (level() - 1)); }
+
+	Named  check_name(std::string_view raw) const;
+	Named  create(std::string_view raw, const std::string& leader);  // the gold is the caller's to take
+	Named  join(const GuildRecord& info, const std::string& me);
+	Result add_member(const std::string& who);
+	Result remove_member(std::string_view who);
+	Left   leave(const std::string& me);
+	Gained add_exp(int64_t amount);
+	void   set_notice(std::string_view text);
+	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
+	Synced apply_sync(const News& news, const std::string& me);
+
+	void from_save(const GuildRecord& saved);
+	void reset() { from_save({}); }
+
+private:
+	GuildRecord _guild;
+};
