@@ -6,34 +6,43 @@
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
+#include "rules/player/tutorial.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/chat.h"
 #include "rules/social/guild.h"
+#include "rules/social/name_registry.h"
 
 struct Game::Services {
-	WallClock clock;
-	Creative  creative;
-	Platform  platform;
-	GameData  data;
-	SaveGame  saves;
-	Buffs     buffs;
-	Pet       pets;
-	Guild     guild;
-	AntiCheat anti_cheat;
-	Player    player;
-	Codex     codex;
+	WallClock    clock;
+	Creative     creative;
+	Platform     platform;
+	GameData     data;
+	SaveGame     saves;
+	NameRegistry names;
+	Chat         chat;
+	Buffs        buffs;
+	Pet          pets;
+	Guild        guild;
+	AntiCheat    anti_cheat;
+	Player       player;
+	Codex        codex;
+	Tutorial     tutorial;
 
 	Services(const Folders& folders, Hardware& hardware)
-		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
-		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild) {}
+		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders), names(folders),
+		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild) {
+		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
+	}
 };
 
 Game::Game(const Folders& folders, Hardware& hardware)
 	: _services(std::make_unique<Services>(folders, hardware)),
-	  clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
-	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
-	  codex(_services->codex) {}
+	  folders(folders), clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data),
+	  saves(_services->saves), names(_services->names), chat(_services->chat), buffs(_services->buffs), pets(_services->pets),
+	  guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player), codex(_services->codex),
+	  tutorial(_services->tutorial) {}
 
 Game::~Game() = default;
 

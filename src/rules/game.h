@@ -6,15 +6,18 @@
 
 class AntiCheat;
 class Buffs;
+class Chat;
 class Codex;
 class Creative;
 class Hardware;
 class GameData;
 class Guild;
+class NameRegistry;
 class Pet;
 class Platform;
 class Player;
 class SaveGame;
+class Tutorial;
 class WallClock;
 
 class Game {
@@ -25,17 +28,22 @@ public:
 	Game(const Folders& folders, Hardware& hardware);
 	~Game();
 
-	WallClock& clock;
-	Creative&  creative;
-	Platform&  platform;
-	GameData&  data;
-	SaveGame&  saves;
-	Buffs&     buffs;
-	Pet&       pets;
-	Guild&     guild;
-	AntiCheat& anti_cheat;
-	Player&    player;
-	Codex&     codex;
+	const Folders folders;
+
+	WallClock&    clock;
+	Creative&     creative;
+	Platform&     platform;
+	GameData&     data;
+	SaveGame&     saves;
+	NameRegistry& names;
+	Chat&         chat;
+	Buffs&        buffs;
+	Pet&          pets;
+	Guild&        guild;
+	AntiCheat&    anti_cheat;
+	Player&       player;
+	Codex&        codex;
+	Tutorial&     tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

@@ -39,7 +39,7 @@ int main(int count, char** words) {
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
-	auto program = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	auto program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
 
 	bool ready = false;
 	program->world.ready.connect([&] { ready = true; });
