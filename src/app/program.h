@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
+#include "models/items/icons.h"
 #include "models/models.h"
 #include "rules/game.h"
 #include "sound/ambience.h"
@@ -44,6 +45,7 @@ public:
 	Music    music;
 	Ambience ambience;
 	Models   models;
+	Icons    icons;
 
 	Controls     controls;
 	Surroundings surroundings;
