@@ -105,7 +105,7 @@ int main(int count, char** words) {
 	if (wanted == "walk") return walk(world, run), 0;
 
 	Font        font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
-	Renderer    renderer(font);
+	Renderer    renderer(&font);
 	auto&       eye   = *scene.camera;
 	auto        stand = [&](const double (&at)[3]) { return Vec3{at[0], world.stage.terrain.height(at[0], at[2]) + at[1], at[2]}; };
 	const char* place_now = "";

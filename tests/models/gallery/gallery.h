@@ -34,7 +34,7 @@ private:
 	Scene       _scene;
 	Quality     _quality;
 	Font        _font{""};
-	Renderer    _renderer{_font};
+	Renderer    _renderer{&_font};
 	LightNode*  _sun;
 	CameraNode* _camera;
 	Node       *_ground, *_shown;
