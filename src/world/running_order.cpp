@@ -2,6 +2,7 @@
 // A feature adds its rows in this file and nowhere else.
 #include "core/text.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/anti_cheat.h"
 #include "world/world.h"
 
 namespace {
@@ -112,4 +113,13 @@ void World::connect() {
 		stage.sfx.play("levelup");
 	});
 	warps.moved.connect(*this, [this] { look_around(); });
+
+	PlayerBody& body = *avatar.body();
+	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
+	body.view_changed.connect(*this, [this](bool first_person) { stage.character().first_person = first_person; });
+	body.ride_blocked.connect(*this, [this](std::string why) { stage.toast(why); });
+	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
+		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
+	});
+	stage.game.player.equipment_changed.connect(*this, [this] { avatar.dress(); });
 }
