@@ -33,7 +33,7 @@ Program::Program(const Options& options)
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
 	  world({game, heartbeat, window, input, models, sfx, controls, surroundings}) {
-	if (!window.headless()) _renderer = std::make_unique<Renderer>(font);
+	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();

@@ -40,7 +40,8 @@ void sync_folder_of(const std::string& path) {
 	if (file.id >= 0) ::fsync(file.id);
 }
 
-// The browser keeps files in memory until they are copied into its own store.
+// The browser keeps files in memory until they are copied into its own store. The page says how (keepFiles) and sets
+// keepingFailed when that went wrong.
 void flush_browser() {
 #ifdef __EMSCRIPTEN__
 	EM_ASM({ if (Module.keepFiles) Module.keepFiles(); });
@@ -106,6 +107,14 @@ bool SafeFile::remove(const std::string& path) {
 	sync_folder_of(path);
 	flush_browser();
 	return true;
+}
+
+bool SafeFile::flush_failed() {
+#ifdef __EMSCRIPTEN__
+	return EM_ASM_INT({ const failed = Module.keepingFailed ? 1 : 0; Module.keepingFailed = false; return failed; });
+#else
+	return false;
+#endif
 }
 
 bool SafeFile::make_folder(const std::string& path) {

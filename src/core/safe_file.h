@@ -24,6 +24,7 @@ std::vector<std::string> names_in(const std::string& folder);  // of files, sort
 // file stands untouched. Makes no folders.
 bool store(const std::string& path, std::string_view text);
 bool remove(const std::string& path);  // false when there was none or it is still there
+bool flush_failed();  // a browser could not keep what was stored; told once
 bool make_folder(const std::string& path);  // with its parents; true when it is there afterwards
 
 // Copies a damaged file to "<path>.damaged", so that nothing is lost when it is written anew.

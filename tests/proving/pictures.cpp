@@ -40,7 +40,7 @@ int main(int count, char** words) {
 	Proving::Screen screen(1280, 720);
 	if (!screen) return std::puts("no display"), 1;
 	Font     font(count > 3 ? words[3] : "");
-	Renderer renderer(font);
+	Renderer renderer(&font);
 	std::unique_ptr<Proving::Stage> stage;
 	for (auto& p : PICTURES) {
 		if (count > 2 && !std::strstr(p.name, words[2])) continue;

@@ -125,7 +125,8 @@ Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored)
 	return b;
 }
 
-void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const {
+void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& unit, const Looks::Worn& worn, bool card) const {
+	UnitMeshes::Drawn drawn = worn.in_metres ? unit.in_metres() : unit;
 	Vec3 x{world[0]}, y{world[1]}, z{world[2]}, at = Vec3{world[3]} - _eye.origin;
 	if (worn.facing != Material::Facing::Fixed) {
 		Vec3 size{glm::length(x), glm::length(y), glm::length(z)};

@@ -45,11 +45,11 @@ uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5)
 
 }  // namespace
 
-void Labels::glyphs(std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth) {
+void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth) {
 	const uint8_t tint[4] = {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)};
 	for (size_t at = 0; at < line.size();) {
 		char32_t     letter = next_character(line, at);
-		const Glyph& g      = _font.glyph(letter, size, outline);
+		const Glyph& g      = font.glyph(letter, size, outline);
 		if (g.width > 0) {
 			auto corner = [&](int right, int low) {
 				return Corner{static_cast<float>(pen.x + (g.left + right * g.width) * zoom), static_cast<float>(pen.y + (g.top + low * g.height) * zoom),
@@ -57,12 +57,12 @@ void Labels::glyphs(std::string_view line, int size, int outline, Vec2 pen, doub
 			};
 			for (auto [right, low] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 0}, {1, 1}, {0, 1}}) _corners.push_back(corner(right, low));
 		}
-		pen.x += _font.advance(letter, size) * zoom;
+		pen.x += font.advance(letter, size) * zoom;
 	}
 }
 
 // pixel: of the window for one of the label's font pixels.
-void Labels::set(const LabelNode& label, const Eye&, Vec2 middle, double depth, double pixel) {
+void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel) {
 	double tall = label.font_size * pixel;
 	if (tall < 3) return;
 	int size = SIZES[0];
@@ -71,7 +71,7 @@ void Labels::set(const LabelNode& label, const Eye&, Vec2 middle, double depth, 
 	double zoom    = tall / size;
 	int    outline = label.outline > 0 ? std::max(1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
 	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);
-	double line    = _font.line_height(size) * zoom;
+	double line    = font.line_height(size) * zoom;
 
 	std::vector<std::string_view> lines;
 	for (std::string_view rest = label.text;;) {
@@ -81,9 +81,9 @@ void Labels::set(const LabelNode& label, const Eye&, Vec2 middle, double depth, 
 		rest.remove_prefix(end + 1);
 	}
 	auto every_line = [&](int thick, const Colour& colour) {
-		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + _font.ascent(size) * zoom;
+		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
 		for (std::string_view text : lines) {
-			glyphs(text, size, thick, {middle.x - _font.width(text, size) * zoom / 2, y}, zoom, colour, covered);
+			glyphs(font, text, size, thick, {middle.x - font.width(text, size) * zoom / 2, y}, zoom, colour, covered);
 			y += line;
 		}
 	};
@@ -91,7 +91,7 @@ void Labels::set(const LabelNode& label, const Eye&, Vec2 middle, double depth, 
 	every_line(0, label.colour);
 }
 
-int Labels::draw(std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth) {
+int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth) {
 	struct Shown {
 		const LabelNode* label;
 		Vec2             middle;
@@ -110,17 +110,17 @@ int Labels::draw(std::vector<LabelNode*>& labels, const Eye& eye, int width, int
 	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
 
 	for (int attempt = 0; attempt < 2; attempt++) {
-		int dropped = _font.sheet().dropped;
+		int dropped = font.sheet().dropped;
 		_corners.clear();
 		for (auto& s : shown) {
 			double scale = glm::length(Vec3{s.label->world()[1]});
-			set(*s.label, eye, s.middle, s.depth, s.label->pixel * scale * metre / (s.label->constant_size ? 1 : s.depth));
+			set(font, *s.label, s.middle, s.depth, s.label->pixel * scale * metre / (s.label->constant_size ? 1 : s.depth));
 		}
-		if (_font.sheet().dropped == dropped) break;  // else the sheet was full and began anew
+		if (font.sheet().dropped == dropped) break;  // else the sheet was full and began anew
 	}
 	if (_corners.empty()) return 0;
 
-	const Font::Sheet& sheet = _font.sheet();
+	const Font::Sheet& sheet = font.sheet();
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, _sheet.get());
 	if (_version != sheet.version) {

@@ -8,17 +8,16 @@
 
 class Labels {
 public:
-	Labels(Font& font, Programs& programs) : _font(font), _programs(programs) {}
+	explicit Labels(Programs& programs) : _programs(programs) {}
 
 	// Into the bound framebuffer. Returns the number of draws.
-	int draw(std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth);
+	int draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth);
 
 private:
 	struct Corner {
 		float   x, y, u, v, depth;  // pixels of the window; texels; m, 0: not covered by anything
 		uint8_t colour[4];
 	};
-	Font&               _font;
 	Programs&           _programs;
 	std::vector<Corner> _corners;
 	GlTexture           _sheet;
@@ -26,6 +25,6 @@ private:
 	GlBuffer            _buffer;
 	int                 _version = -1, _sheet_height = 0;
 
-	void set(const LabelNode& label, const Eye& eye, Vec2 middle, double depth, double pixel);
-	void glyphs(std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth);
+	void set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel);
+	void glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth);
 };

@@ -92,6 +92,7 @@ void Looks::wear(const Material& m, Worn& out) {
 		std::copy_n(numbers, 12, out.numbers);
 		out.vertex_colour = m.vertex_colour;
 	}
+	out.in_metres   = m.shader || (look.switches & TRIPLANAR);
 	out.facing      = m.facing;
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);

@@ -29,6 +29,7 @@ public:
 		uint16_t         look = 0;
 		float            numbers[12];  // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength
 		bool             vertex_colour = true;
+		bool             in_metres     = false;  // the shader looks at places on the mesh
 		Material::Facing facing        = Material::Facing::Fixed;
 		int              priority      = 0;
 		float            sort_offset   = 0;

@@ -36,7 +36,7 @@ std::string adapter_name() {
 }  // namespace
 
 struct Renderer::Inside {
-	explicit Inside(Font& font) : labels(font, programs) {}
+	explicit Inside(Font* font) : font(font) {}
 
 	Counters   counters{0, 0, adapter_name()};
 	bool       software = is_software(counters.adapter);
@@ -50,7 +50,8 @@ struct Renderer::Inside {
 	Lamps      lamps;
 	Lens       lens{programs};
 	Weather    weather;
-	Labels     labels;
+	Labels     labels{programs};
+	Font*      font;
 
 	GlBuffer     frame_block, pass_block, stream;
 	GlArray      no_array;
@@ -74,7 +75,7 @@ struct Renderer::Inside {
 	void whole();
 };
 
-Renderer::Renderer(Font& font) : _in(std::make_unique<Inside>(font)) {}
+Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {}
 Renderer::~Renderer() = default;
 const Counters& Renderer::last() const { return _in->counters; }
 
@@ -388,7 +389,7 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	// ---- to the window
 	glDepthRangef(0, 1);
 	in.counters.draw_calls += in.lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	in.counters.draw_calls += in.labels.draw(in.gather.labels, eye, width, height, in.lens.depth());
+	if (in.font) in.counters.draw_calls += in.labels.draw(*in.font, in.gather.labels, eye, width, height, in.lens.depth());
 	glBindVertexArray(0);
 
 	if (in.frame % 600 == 0) {

@@ -16,7 +16,7 @@ class Font;
 
 class Renderer {
 public:
-	explicit Renderer(Font& font);  // of the floating texts
+	explicit Renderer(Font* font = nullptr);  // of the floating texts; none: there are none
 	~Renderer();
 
 	// Without a camera or with the view switched off nothing is drawn.

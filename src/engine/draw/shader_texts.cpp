@@ -113,7 +113,14 @@ void main() {
 #ifdef DEPTH
 	gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands before the map still casts
 #else
-	vec3 n  = vec3(a_normal.x, a_normal.y + a_normal.w * (a_shape.x - a_shape.w), a_normal.z);
+	vec3 n = a_normal.xyz;
+	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
+#if defined(OWN) || defined(TRIPLANAR)
+	// Here the sizes are in a_shape, not in the matrix.
+	if (a_normal.w == 0.0) n /= a_shape.xyz;
+	lean /= a_shape.y;
+#endif
+	n.y += lean;
 	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
 	vec3 yz = cross(cy, cz);
 	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));

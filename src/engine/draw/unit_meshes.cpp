@@ -8,7 +8,7 @@ namespace {
 
 struct Vertex {
 	glm::vec3 point{0}, more{0};
-	glm::vec4 normal{0, 1, 0, 0};  // w: how far a cone's side leans, × (shape.x - shape.w)
+	glm::vec4 normal{0, 1, 0, 0};  // w: 0: of the unit mesh, so a stretched piece turns it; else as it is, 1: leaning with a cone's side
 	glm::vec2 uv{0};
 };
 
@@ -73,7 +73,7 @@ void bevel_box(Drawing& d) {
 		v.point      = sign * 0.5f;
 		v.more       = -sign;
 		v.more[full] = 0;
-		v.normal     = {glm::normalize(normal), 0};
+		v.normal     = {glm::normalize(normal), -1};
 		v.uv         = face_uv(v.normal, v.point);
 		return d.add(v);
 	};
@@ -156,7 +156,7 @@ void limb(Drawing& d, int segments, int rings) {
 			for (int s = 0; s <= segments; s++) {
 				float     up = (turn(r, rings) / 4) + (half ? 1.5707963f : 0), round = turn(s, segments);
 				glm::vec3 n{std::sin(up) * std::cos(round), std::cos(up), std::sin(up) * std::sin(round)};
-				d.add({{n.x, half ? -0.5f : 0.5f, n.z}, {0, n.y, 0}, {n, 0}, {float(s) / float(segments), float(rows) / float(rings * 2 + 1)}});
+				d.add({{n.x, half ? -0.5f : 0.5f, n.z}, {0, n.y, 0}, {n, -1}, {float(s) / float(segments), float(rows) / float(rings * 2 + 1)}});
 			}
 	for (int r = 0; r + 1 < rows; r++)
 		for (int s = 0; s < segments; s++) {
@@ -334,7 +334,7 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 	glm::vec3 size{form.size};
 	int       s = form.segments, r = form.rings;
 	// From how many pixels of radius on a round shape shows its full corners, and what it makes do with below that.
-	auto coarser = [&](int fewest, int at_14, int at_40) { return pixels < 5 ? fewest : pixels < 14 ? at_14 : pixels < 40 ? at_40 : 255; };
+	auto coarser = [&](int fewest, int at_10, int at_30) { return pixels < 4 ? fewest : pixels < 10 ? at_10 : pixels < 30 ? at_30 : 255; };
 	switch (form.kind) {
 		case Form::Box: return {unit(Form::Box, 0, 0), {1, 1, 1, 0}, size};
 		case Form::BevelBox: {
@@ -368,5 +368,5 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 		case Form::Made: break;
 	}
 	static const auto nothing = std::make_shared<const MeshData>();
-	return {made(form.mesh ? form.mesh : nothing), {1, 1, 1, 0}, glm::vec3{1}};
+	return {made(form.mesh ? form.mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
 }

@@ -32,6 +32,9 @@ public:
 		Id        mesh = 0;
 		glm::vec4 shape{1, 1, 1, 0};
 		glm::vec3 stretch{1};
+
+		// The same with the sizes in the numbers: the shader then sees the vertex in the piece's own metres.
+		Drawn in_metres() const { return {mesh, {shape.x * stretch.x, shape.y * stretch.y, shape.z * stretch.z, shape.w * stretch.x}, glm::vec3{1}}; }
 	};
 
 	// `pixels`: how large the piece's radius is on the screen. `flat`: thin wedges may be a single two-sided triangle.

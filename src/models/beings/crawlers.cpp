@@ -6,10 +6,10 @@ namespace {
 namespace slime {
 constexpr Ink GOO = tinted_glass(0, 0.72), CORE = tinted(-0.5, 0.5), EYE = ink({0.05, 0.05, 0.05}, 0.2);
 constexpr Piece BODY[] = {
-	{Ball, {1.155, 0.792, 1.155}, {0, -0.12, 0},        {}, GOO},
-	{Ball, {0.68, 0.578, 0.68},   {0, 0.14, 0},         {}, GOO},
-	{Ball, {0.24, 0.24, 0.24},    {0.1, -0.14, 0.02},   {}, CORE},       // seen through the goo
-	{Ball, {0.11, 0.11, 0.11},    {0.13, 0.15, -0.335}, {}, EYE, Pair},
+	{Ball, {1.155, 0.792, 1.155}, {0, -0.12, 0},       {}, GOO},
+	{Ball, {0.68, 0.578, 0.68},   {0, 0.14, 0},        {}, GOO},
+	{Ball, {0.24, 0.24, 0.24},    {0.1, -0.14, 0.02},  {}, CORE},       // seen through the goo
+	{Ball, {0.14, 0.14, 0.14},    {0.13, 0.16, -0.32}, {}, EYE, Pair},
 };
 }  // namespace slime
 

@@ -95,9 +95,10 @@ const Species& species_of(std::string_view kind) {
 
 // A plate under the feet, orbs around, a crown above and a shine all over.
 void mark_boss(Models& models, Node& body, double foot, double top) {
-	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), aura = models.mat_glass({1, 0.78, 0.3, 0.22});
+	// The plate is large: as bright as the rest it would drown the monster in its own glow.
+	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.emissive({0.85, 0.55, 0.16}, 0.5), aura = models.mat_glass({1, 0.78, 0.3, 0.12});
 	Bricks on(models, body);
-	on.tube(1.15, 1.25, 0.05, glow, {0, foot + 0.04, 0});
+	on.tube(1.15, 1.25, 0.05, plate, {0, foot + 0.04, 0});
 	for (int i = 0; i < 5; i++) {
 		double c = std::cos(TAU * i / 5), s = std::sin(TAU * i / 5);
 		on.ball(0.1, glow, {1.05 * c, foot + 0.55 + 0.18 * (i % 2), 1.05 * s});

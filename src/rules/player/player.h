@@ -181,6 +181,7 @@ private:
 
 	Services _services;
 	OrderedMap<Cooldown> _cooldowns;
+	std::string _unknown;  // what the save file holds beside the character
 
 	void wear_armour();
 	void register_skill_use(const LearnedSkill& skill);

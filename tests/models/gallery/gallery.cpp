@@ -220,6 +220,7 @@ void Room::crowd(int houses, int monsters, int people) {
 	_camera->fov = 60;
 	_shown->turn_y(0);
 	Random random(3);
+	house(_models, random, "warm up");  // reads the pictures
 	auto   time = [&](const char* what, int count, const std::function<std::unique_ptr<Node>(int)>& build) {
 		std::vector<std::unique_ptr<Node>> made;
 		auto start = std::chrono::steady_clock::now();

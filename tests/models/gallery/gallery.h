@@ -33,7 +33,7 @@ private:
 	Models&     _models;
 	Scene       _scene;
 	Quality     _quality;
-	Font        _font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font        _font{""};
 	Renderer    _renderer{_font};
 	LightNode*  _sun;
 	CameraNode* _camera;

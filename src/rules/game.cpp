@@ -1,0 +1,44 @@
+#include "rules/game.h"
+#include "core/wall_clock.h"
+#include "rules/character/buffs.h"
+#include "rules/content/game_data.h"
+#include "rules/life/pet.h"
+#include "rules/player/codex.h"
+#include "rules/player/player.h"
+#include "rules/player/save_game.h"
+#include "rules/settings/creative.h"
+#include "rules/settings/platform.h"
+#include "rules/social/anti_cheat.h"
+#include "rules/social/guild.h"
+
+struct Game::Services {
+	WallClock clock;
+	Creative  creative;
+	Platform  platform;
+	GameData  data;
+	SaveGame  saves;
+	Buffs     buffs;
+	Pet       pets;
+	Guild     guild;
+	AntiCheat anti_cheat;
+	Player    player;
+	Codex     codex;
+
+	Services(const Folders& folders, Hardware& hardware)
+		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
+		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild) {}
+};
+
+Game::Game(const Folders& folders, Hardware& hardware)
+	: _services(std::make_unique<Services>(folders, hardware)),
+	  clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
+	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
+	  codex(_services->codex) {}
+
+Game::~Game() = default;
+
+void Game::tick(double seconds) {
+	anti_cheat.tick(seconds);
+	player.tick(seconds);
+	saves.tick();
+}

@@ -1,0 +1,107 @@
+#include "rules/player/player.h"
+#include <algorithm>
+#include "core/random.h"
+#include "rules/character/buffs.h"
+#include "rules/gear/gear_copies.h"
+#include "rules/player/save_game.h"
+
+namespace {
+
+// Everything in a slot file.
+struct SavedCharacter {
+	int            version = SaveGame::VERSION;
+	CharacterState state;
+	Inventory      inventory;
+	Wallet         wallet;
+	WornItems      equipment;
+	ActiveQuest    quest;
+	std::optional<int64_t> hp;
+	std::vector<LearnedSkill> skills;
+	int            selected_skill = 0;
+	std::string    unknown;
+};
+
+void fields(Fields& f, SavedCharacter& c) {
+	f("version", c.version);
+	f("state", c.state);
+	f("inventory", static_cast<Counts&>(c.inventory));
+	f("wallet", c.wallet);
+	f("equipment", c.equipment);
+	f("quest", c.quest);
+	f("hp", c.hp);
+	f("skills", c.skills);
+	f("selected_skill", c.selected_skill);
+	f.rest(c.unknown);
+}
+
+int64_t new_seed() { return unpredictable_seed(); }
+
+// What a hand or a broken disk has put out of range.
+void mend(SavedCharacter& c) {
+	CharacterState& s = c.state;
+	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);
+	s.exp = std::max<int64_t>(s.exp, 0);
+	if (!(s.growth > 0 && s.growth < 1000)) s.growth = 1;
+	if (!(s.clock >= 0 && s.clock < 1e15)) s.clock = 0;
+	if (s.save_seed < 1 || s.save_seed > 0x7FFFFFFF) s.save_seed = new_seed();
+	c.wallet.gold = std::max<int64_t>(c.wallet.gold, 0);
+	Inventory held;
+	for (const auto& [item, count] : c.inventory) held.add(item, count);
+	c.inventory = std::move(held);
+	std::erase_if(c.skills, [](const LearnedSkill& skill) { return skill.id.empty(); });
+}
+
+}  // namespace
+
+Json Player::to_save() {
+	sync_bag_records();
+	return to_json(SavedCharacter{SaveGame::VERSION, state, inventory, wallet, equipment, active_quest, hp, skills, selected_skill, _unknown});
+}
+
+void Player::reset_all() {
+	state = {};
+	state.save_seed = new_seed();
+	inventory = {};
+	wallet = {};
+	equipment = {};
+	active_quest = {};
+	skills.clear();
+	selected_skill = 0;
+	_unknown.clear();
+	_services.buffs.clear_all();
+	learn_default_skills();
+	refresh_hp(true);
+	equipment_changed();
+}
+
+bool Player::from_save(const Json& record, Fields::Damage* damage) {
+	if (!SaveGame::is_valid(record)) return false;
+	SavedCharacter saved = from_json<SavedCharacter>(record, damage);
+	mend(saved);
+
+	state = std::move(saved.state);
+	inventory = std::move(saved.inventory);
+	wallet = std::move(saved.wallet);
+	equipment = std::move(saved.equipment);
+	active_quest = std::move(saved.quest);
+	skills = std::move(saved.skills);
+	_unknown = std::move(saved.unknown);
+	GearCopies::adopt_legacy(state, equipment, inventory);
+	sync_bag_records();
+
+	// A learned skill follows the content; what fusion made stays as it is.
+	for (LearnedSkill& skill : skills)
+		if (const Skill* content = _services.data.skills.find(skill.id)) static_cast<Skill&>(skill) = *content;
+	learn_default_skills();
+	_services.buffs.clear_all();
+	clear_skill_cooldowns();
+	selected_skill = std::clamp(saved.selected_skill, 0, std::max(0, static_cast<int>(skills.size()) - 1));
+	JobSystem::refresh_unlocks(state, _services.data.jobs, inventory);
+
+	refresh_hp();
+	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);
+	hp_changed(hp, hp_max);
+	equipment_changed();
+	sync_job_quest();
+	return true;
+}

@@ -1,0 +1,278 @@
+// Small pictures of the lightest level, looked at pixel by pixel. `DRAW_PICTURES=folder` keeps them.
+#include "engine/draw/renderer.h"
+
+#include "engine/scene/things.h"
+#include "engine/text/font.h"
+#include "engine/window/window.h"
+
+#include <gtest/gtest.h>
+
+#include <GLES3/gl3.h>
+
+#include <cstdlib>
+#include <fstream>
+
+namespace {
+
+constexpr int SIDE = 128;
+
+MaterialRef paint(const Colour& colour) {
+	auto m    = std::make_shared<Material>();
+	m->albedo = colour;
+	return m;
+}
+
+// An eye at the origin that looks along -z at a black sky, in plain light.
+class Draw : public testing::Test {
+protected:
+	static void SetUpTestSuite() { _shared = new Device; }
+	static void TearDownTestSuite() { delete _shared, _shared = nullptr; }
+
+	void SetUp() override {
+		if (_shared->window.headless()) GTEST_SKIP() << "no display";
+		camera       = &scene.root().make<CameraNode>("Eye");
+		camera->fov  = 90;
+		scene.camera = camera;
+		auto& air    = scene.environment;
+		air.sky_top = air.sky_horizon = air.ground_horizon = air.ground_bottom = {0, 0, 0};
+		air.ambient_energy = 0;
+		air.fog            = false;
+		air.tone           = Environment::Tone::Filmic;
+		air.contrast = air.saturation = 1;
+		quality.light     = true;
+		quality.screen_aa = false;
+		quality.soft_shadows = 0;
+	}
+
+	LightNode& sun(double energy, const Colour& colour = {}) {  // over the eye's shoulder, along -z
+		auto& light  = scene.root().make<LightNode>("Sun", LightNode::Sun, colour, energy);
+		return light;
+	}
+	MeshNode& piece(const Form& form, const MaterialRef& material, const Vec3& at = {0, 0, -5}, const Vec3& turn = Vec3{0}) {
+		return scene.root().make<MeshNode>("Piece", form, material, at, turn);
+	}
+	const Texture& look() {
+		_shared->renderer.draw(scene, quality, SIDE, SIDE);
+		picture = Renderer::read_back(SIDE, SIDE);
+		EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+		if (const char* folder = std::getenv("DRAW_PICTURES"))
+			std::ofstream(std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png", std::ios::binary) << png_bytes(picture);
+		return picture;
+	}
+	Colour middle() const { return picture.get(SIDE / 2, SIDE / 2); }
+	int    count(bool (*is)(const Colour&)) const {
+		int out = 0;
+		for (int y = 0; y < SIDE; y++)
+			for (int x = 0; x < SIDE; x++) out += is(picture.get(x, y));
+		return out;
+	}
+	const Counters& counters() const { return _shared->renderer.last(); }
+
+	Scene       scene;
+	Quality     quality;
+	CameraNode* camera = nullptr;
+	Texture     picture;
+
+private:
+	struct Device {
+		Input    input;
+		Window   window{input, {.size = {SIDE, SIDE}}};
+		Font     font{""};
+		Renderer renderer{&font};
+	};
+	static inline Device* _shared = nullptr;
+};
+
+bool lit(const Colour& c) { return c.r + c.g + c.b > 0.1; }
+bool red(const Colour& c) { return c.r > c.g * 2 + 0.1; }
+
+}  // namespace
+
+TEST_F(Draw, forms_every_shape_to_its_size) {
+	scene.environment.ambient_energy    = 1;
+	scene.environment.ambient_sky_share = 0;
+	// Seen from 5 m, a square metre covers (64 / 5)² pixels at its own distance.
+	auto metres = [](double area, double depth) { return area * (64 / depth) * (64 / depth); };
+	struct {
+		const char* what;
+		Form        form;
+		double      pixels;
+	} cases[] = {
+		{"box", Form::box({2, 1, 0.002}), metres(2, 5)},
+		{"chamfered box", Form::bevel_box({2, 2, 0.2}, 0.05), metres(4, 4.95)},
+		{"ball", Form::ball(1), metres(PI * 1.02, 4.9)},
+		{"flat ball", Form::ball(1, 1, 16, 8), metres(PI / 2 * 1.02, 4.9)},
+		{"tube", Form::tube(0.5, 0.5, 2), metres(2, 4.9)},
+		{"cone", Form::tube(1, 0, 2), metres(2, 4.9)},
+		{"limb", Form::limb(0.5, 3), metres(2 + PI / 4, 5)},
+		{"wedge", Form::wedge({2, 2, 0.2}), metres(2, 4.95)},
+	};
+	for (auto& c : cases) {
+		Node& node = piece(c.form, paint({1, 1, 1}));
+		look();
+		EXPECT_NEAR(count(lit), c.pixels, c.pixels * 0.12 + 12) << c.what;
+		node.remove_now();
+	}
+	// A square faces up; from behind nothing is seen.
+	Node& square = piece(Form::square(2, 2), paint({1, 1, 1}), {0, 0, -5}, {90, 0, 0});
+	look();
+	EXPECT_NEAR(count(lit), metres(4, 5), 40);
+	square.turn_x(-PI / 2);
+	look();
+	EXPECT_EQ(count(lit), 0);
+}
+
+TEST_F(Draw, reflects_energy_after_the_colours_are_linear) {
+	// A grey that holds a quarter of the light, under four suns, is white under one.
+	Node& white = piece(Form::box({4, 4, 1}), paint({1, 1, 1}));
+	LightNode& light = sun(0.5, {1, 0.8, 0.4});
+	look();
+	Colour expected = middle();
+	EXPECT_GT(expected.r, expected.g);
+	EXPECT_GT(expected.g, expected.b);
+	white.remove_now();
+	piece(Form::box({4, 4, 1}), paint({0.5371, 0.5371, 0.5371}));
+	light.energy = 2;
+	look();
+	for (auto part : {&Colour::r, &Colour::g, &Colour::b}) EXPECT_NEAR(middle().*part, expected.*part, 0.012);
+}
+
+TEST_F(Draw, draws_thousands_of_different_pieces_in_a_few_calls) {
+	sun(1);
+	for (int i = 0; i < 3000; i++) {
+		double s = 0.1 + i % 7 * 0.02;
+		Form forms[] = {Form::box({s, s, s}), Form::ball(s), Form::tube(s, s / 2, s)};
+		auto m       = paint({i % 10 / 10.0, i % 13 / 13.0, i % 17 / 17.0});
+		m->roughness = 0.5 + i % 5 / 10.0;
+		piece(forms[i % 3], m, {i % 60 / 6.0 - 5, i / 60 / 5.0 - 5, -6 - i % 3});
+	}
+	look();
+	EXPECT_LE(counters().draw_calls, 20);
+	EXPECT_GT(counters().triangles, 30000);
+}
+
+TEST_F(Draw, keeps_layers_apart_at_150_metres) {
+	sun(1).turn({radians(-90), 0, 0});
+	camera->far = 480;
+	piece(Form::box({60, 1, 60}), paint({0, 0, 1}), {0, -10.5, -150});
+	piece(Form::square(50, 50), paint({1, 0, 0}), {0, -9.985, -150});  // 1.5 cm higher
+	for (int i = 0; i < 12; i++) {
+		camera->fov = 20;
+		camera->at({i * 0.37, i * 0.11, i * 0.23});
+		camera->turn({radians(-3.8), 0, 0});
+		look();
+		for (int x = 50; x < 78; x++) EXPECT_TRUE(red(picture.get(x, 64))) << "from place " << i << ", column " << x;
+	}
+}
+
+TEST_F(Draw, puts_the_sky_behind_the_world_and_never_cuts_it) {
+	sun(1);
+	camera->far = 100;
+	auto star      = paint({1, 0, 0});
+	star->unshaded = true;
+	MeshNode& far = piece(Form::ball(300), star, {0, 0, -800});
+	look();
+	EXPECT_FALSE(red(middle())) << "an ordinary piece ends at the far plane";
+	far.showing.sky = true;
+	look();
+	EXPECT_TRUE(red(middle()));
+	piece(Form::box({10, 10, 1}), paint({0, 0, 1}), {0, 0, -90});
+	look();
+	EXPECT_FALSE(red(middle())) << "the world covers it";
+}
+
+TEST_F(Draw, ends_what_is_beyond_its_distance) {
+	sun(1);
+	MeshNode& wide = piece(Form::box({40, 4, 1}), paint({1, 0, 0}), {19, 0, -10});
+	wide.showing.visibility_end = 10;
+	look();
+	EXPECT_TRUE(red(middle())) << "9.5 m to its nearest point, though 21 m to its middle";
+	wide.at({19, 0, -11});
+	look();
+	EXPECT_FALSE(red(middle()));
+}
+
+TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
+	sun(1);
+	auto glass = [](const Colour& c) {
+		auto m      = paint(c);
+		m->unshaded = true;
+		m->blend    = Material::Blend::Alpha;
+		return m;
+	};
+	// Added in the wrong order, and the solid wall last.
+	piece(Form::box({4, 4, 0.1}), glass({1, 0, 0, 0.9}), {0, 0, -3});
+	piece(Form::box({4, 4, 0.1}), glass({0, 1, 0, 0.9}), {0, 0, -4});
+	piece(Form::box({20, 20, 0.1}), paint({1, 1, 1}), {0, 0, -9});
+	look();
+	EXPECT_TRUE(red(middle()));
+	EXPECT_GT(middle().g, 0) << "the rest shines through";
+}
+
+TEST_F(Draw, lets_own_surfaces_move_and_share_a_draw) {
+	auto code  = std::make_shared<const ShaderCode>(ShaderCode{
+		"test", "void move(inout vec3 point, inout vec3 shift) { point.x += sway; shift.y += origin.z + 6.0; }",
+		"uniform bool dark; void surface(inout Surface s) { s.albedo = dark ? vec3(0.0) : tint * season_tint.rgb * colour.rgb; }", false, true, false,
+		{"float sway", "vec3 tint"}});
+	auto wearing = [&](double sway, const Colour& tint) {
+		auto m    = std::make_shared<Material>();
+		m->shader = code;
+		m->set("sway", sway);
+		m->set("tint", tint);
+		return m;
+	};
+	piece(Form::box({0.6, 0.6, 0.1}), wearing(-2, {1, 0, 0}));
+	piece(Form::box({0.6, 0.6, 0.1}), wearing(2, {0, 1, 0}));
+	look();
+	int calls = counters().draw_calls;
+	int y = SIDE / 2 - 64 / 5;  // a metre up: `shift` counts in the world
+	EXPECT_TRUE(red(picture.get(SIDE / 2 - 26, y)));
+	EXPECT_GT(picture.get(SIDE / 2 + 26, y).g, 0.5);
+	EXPECT_FALSE(lit(middle()));
+	piece(Form::box({0.6, 0.6, 0.1}), wearing(0, {0, 0, 1}));
+	look();
+	EXPECT_EQ(counters().draw_calls, calls);
+	scene.season_tint = {0, 1, 1, 1};
+	look();
+	EXPECT_FALSE(lit(picture.get(SIDE / 2 - 26, y)));
+}
+
+TEST_F(Draw, casts_shadows_and_lights_lamps) {
+	LightNode& light = sun(1);
+	light.turn({radians(-90), 0, 0});
+	light.shadow            = true;
+	quality.shadow_distance = 60;
+	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
+	look();
+	Colour bright = picture.get(SIDE / 2, SIDE * 3 / 4);
+	piece(Form::box({3, 0.2, 3}), paint({1, 1, 1}), {0, 5, -4});
+	look();
+	Colour shade = picture.get(SIDE / 2, SIDE * 3 / 4);
+	EXPECT_GT(bright.r, 0.5);
+	EXPECT_LT(shade.r, 0.05);
+
+	auto& lamp = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 2, 6);
+	lamp.at({0, -0.5, -4});
+	look();
+	EXPECT_TRUE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+	lamp.visible = false;
+	look();
+	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+}
+
+TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
+	piece(Form::box({6, 6, 0.1}), paint({1, 1, 1}), {0, 0, -5});
+	auto& label     = scene.root().make<LabelNode>("Name", "■■", Vec3{0, 0, -8});
+	label.font_size = 88;
+	label.pixel     = 0.03;
+	label.colour    = label.outline_colour = {1, 0, 0};
+	look();
+	EXPECT_GT(count(red), 100);
+	label.over_everything = false;
+	look();
+	EXPECT_EQ(count(red), 0);
+	label.over_everything        = true;
+	label.showing.visibility_end = 7;
+	look();
+	EXPECT_EQ(count(red), 0);
+}
