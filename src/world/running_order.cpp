@@ -5,6 +5,7 @@
 #include "rules/player/save_game.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/guild.h"
+#include "rules/social/anti_cheat.h"
 #include "world/world.h"
 
 namespace {
@@ -167,4 +168,13 @@ void World::connect() {
 	});
 	warps.moved.connect(*this, [this] { look_around(); });
 	// content that was edited, jail, the net, the HUD's wishes
+
+	PlayerBody& body = *avatar.body();
+	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
+	body.view_changed.connect(*this, [this](bool first_person) { stage.character().first_person = first_person; });
+	body.ride_blocked.connect(*this, [this](std::string why) { stage.toast(why); });
+	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
+		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
+	});
+	stage.game.player.equipment_changed.connect(*this, [this] { avatar.dress(); });
 }
