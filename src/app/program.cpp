@@ -79,6 +79,8 @@ void Program::draw() {
 	if (!_renderer) return;
 	Vec2 size = window.device_size();
 	world.stage.scene.view_on = !ui.hides_world();
+	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
+	world.stage.scene.show_exact();
 	ui.draw();
 }

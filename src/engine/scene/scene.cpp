@@ -16,6 +16,7 @@ void Scene::update(double seconds) {
 
 void Scene::step(double seconds) {
 	_steps++;
+	_slid.clear();
 	_root->walk(Node::EachStep, seconds);
 }
 
@@ -52,6 +53,20 @@ Physics& Scene::physics() {
 		}
 	}
 	return _physics;
+}
+
+void Scene::show_between(double share) {
+	for (Slid& slid : _slid) {
+		slid.shifted = slid.body->world_at() == slid.to;  // else it was put elsewhere since
+		if (!slid.shifted) continue;
+		slid.exact = slid.body->at();
+		slid.body->world_at(blend(slid.from, slid.to, clamp(share, 0, 1)));
+	}
+}
+
+void Scene::show_exact() {
+	for (Slid& slid : _slid)
+		if (slid.shifted) slid.body->at(slid.exact);
 }
 
 std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except) {
@@ -104,6 +119,7 @@ void CharacterBody::enter() {
 void CharacterBody::leave_scene() {
 	if (_moved) std::erase(scene()->_moved, this);
 	_moved = false;
+	std::erase_if(scene()->_slid, [this](auto& slid) { return slid.body == this; });
 	scene()->_physics.remove(_body);
 	_body = BodyId::None;
 }
@@ -126,6 +142,7 @@ void CharacterBody::slide(double step, double floor_snap) {
 	}
 	Physics& physics = scene()->physics();
 	Walker&  walker  = physics.walker(_body);
+	Vec3     from    = walker.at;
 	walker.velocity  = velocity;
 	physics.slide(_body, step, floor_snap);
 	Walker& after = physics.walker(_body);
@@ -133,4 +150,5 @@ void CharacterBody::slide(double step, double floor_snap) {
 	_on_floor     = after.on_floor;
 	_floor_normal = after.floor_normal;
 	world_at(after.at);
+	scene()->_slid.push_back({this, from, world_at()});
 }

@@ -7,6 +7,7 @@
 #include <map>
 
 class CameraNode;
+class CharacterBody;
 
 struct NodeHit {
 	Node*  node = nullptr;  // the body; its groups and ancestors tell what it is
@@ -35,6 +36,11 @@ public:
 	std::optional<NodeHit> ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except = {});
 	Physics&               physics();  // after telling it of everything that has moved
 
+	// Round drawing: shows every body that slid `share` of the way from its place before the last step to the one after
+	// it, so that motion stays even at any frame rate; then puts it back. Game code never sees places in between.
+	void show_between(double share);
+	void show_exact();
+
 	CameraNode* camera = nullptr;  // the eye; none: nothing is drawn
 	Environment environment;
 	bool        view_on = true;    // a screen that covers the window switches the 3D view off
@@ -51,6 +57,13 @@ private:
 
 	Physics                  _physics;
 	std::vector<Node*>       _moved;  // bodies whose place the physics doesn't know yet
+	struct Slid {
+		CharacterBody* body;
+		Vec3           from, to;  // in the world
+		Vec3           exact{0};  // its own place while it is shown elsewhere
+		bool           shifted = false;
+	};
+	std::vector<Slid>        _slid;   // in the last step
 	std::map<std::string, std::vector<Node*>, std::less<>> _groups;
 	std::vector<Handle<Node>> _going;
 	int                      _count = 0;

@@ -91,3 +91,22 @@ TEST(Scene, rays_and_slides_see_moved_bodies_at_once) {
 	floor.remove_later();
 	EXPECT_FALSE(scene.ray({5, 5, 0}, {5, -5, 0}));
 }
+
+TEST(Scene, draws_bodies_between_two_steps_and_nowhere_else) {
+	Scene scene;
+	auto& bird = scene.root().make<CharacterBody>("Bird", 1.8, 0.4, Vec3{3, 9, 0});
+	auto& jumper = scene.root().make<CharacterBody>("Warped", 1.8, 0.4, Vec3{-3, 9, 0});
+	scene.step(1.0 / 60);
+	bird.velocity = jumper.velocity = {6, 0, 0};
+	bird.slide(1.0 / 60);
+	jumper.slide(1.0 / 60);
+	jumper.at({50, 9, 0});  // a warp is no motion
+	Vec3 exact = bird.at();
+	scene.show_between(0.25);
+	EXPECT_NEAR(bird.at().x, 3.025, 1e-9);
+	EXPECT_EQ(jumper.at().x, 50);
+	scene.show_exact();
+	EXPECT_EQ(bird.at(), exact);
+	bird.remove_now();
+	scene.show_between(0.5);  // gone bodies are forgotten
+}

@@ -1,0 +1,216 @@
+#include <gtest/gtest.h>
+#include <climits>
+#include "packaged.h"
+
+namespace {
+
+// The lowest level at which a player can get an item by himself.
+class Reach {
+public:
+	Reach() {
+		const GameData& data = packaged();
+		for (const Item& item : data.items)
+			if (item.shop && !item.paid) take(item.id, 1);
+		for (const Item& seed : data.items)
+			if (seed.type == "seed") take(seed.crop, 1);
+		for (const std::string& id : CAUGHT) take(id, 1);
+		for (const Gathered& found : GATHERED) take(found.item, lowest(found.zone));
+		for (const Monster& monster : data.monsters)
+			for (const Drop& drop : monster.drops) take(drop.item, met_at(monster));
+		for (int depth = 0; depth < 8; depth++)
+			for (const Recipe& recipe : data.recipes) {
+				int level = recipe.req_level;
+				for (const auto& [id, count] : recipe.materials) level = std::max(level, of(id));
+				take(recipe.result, level);
+			}
+	}
+	int of(const std::string& item) const {
+		auto at = _level.find(item);
+		return at == _level.end() ? 999 : at->second;
+	}
+
+private:
+	static int lowest(const std::string& zone) {
+		int level = 999;
+		for (const Monster& monster : packaged().monsters)
+			if (monster.zone == zone) level = std::min(level, monster.level);
+		return level;
+	}
+	void take(const std::string& item, int level) {
+		auto [at, fresh] = _level.insert({item, level});
+		at->second = std::min(at->second, level);
+	}
+	std::map<std::string, int> _level;
+};
+
+// Something for which a flag is left behind.
+Names flags() {
+	Names all;
+	for (const Quest& quest : packaged().quests) all.insert(quest.flag);
+	for (const Wanderer& wanderer : packaged().wanderers)
+		if (wanderer.hidden) all.insert(wanderer.hidden->flag);
+	return all;
+}
+
+const Names COUNTERS = {"kills", "boss_kills", "low_hp_kills", "buffs_cast", "debuffs_cast", "damage_taken", "heal_done", "skills_owned", "fusions",
+	"pets_hatched", "backstab_kills", "crit_hits", "crit_rolls", "weakpoint_hits", "plunge_hits", "dodges", "rare_kills", "rush10", "harvested", "fish_caught",
+	"gathered", "gathered_ore", "gathered_wood", "roulette_spins", "upgrades", "upgrade_breaks", "crafts", "quiz_correct", "quiz_correct_d1", "quiz_correct_d2",
+	"quiz_correct_d3", "quiz_correct_d4", "quiz_correct_d5", "quiz_tries", "steal_success", "romance_picks", "party_rejections", "party_saves", "tower_floors",
+	"duel_wins", "quests_done"};
+const Names COUNTED = {"kills", "damage_taken", "heals", "steals", "quiz", "headshots", "low_hp_kills", "boss_kills", "backstab_kills", "duel_wins",
+	"buffs_cast", "debuffs_cast", "party_saves", "party_rejections", "skills_owned", "fusions_done"};
+const Names TRIALS = {"apple_shot", "romance_over_efficiency", "eclipse_night", "final_stage", "no_miss_run", "unseen_dungeon"};
+
+// Whether a player can ever fulfil it; else why not.
+std::string blocked(const Job& job) {
+	if (!job.condition) return "";
+	const JobCondition& asked = *job.condition;
+	if (COUNTED.count(asked.type)) return asked.count > 0 ? "" : "its count is 0";
+	if (asked.type == "no_job_until") return job.tier == 1 ? "" : "only a first job can ask for no job";
+	if (asked.type == "trial") return TRIALS.count(asked.id) ? "" : "there is no trial " + asked.id;
+	if (asked.type == "guild_master") return flags().count("recognized_" + asked.id) ? "" : "no quest sets recognized_" + asked.id;
+	if (asked.type != "skill_mastery") return "\"" + asked.type + "\" is no condition";
+	for (const Job* at = packaged().jobs.find(job.base); at; at = packaged().jobs.find(at->base))
+		if (packaged().skills[asked.skill].job == at->id) return "";
+	return "who comes from " + job.base + " never learns " + asked.skill;
+}
+
+std::string unmet(const UnlockRule& rule) {
+	if (rule.type == "flag" && !flags().count(rule.flag)) return "nothing sets the flag " + rule.flag;
+	if (rule.type == "stat" && !COUNTERS.count(rule.key)) return "nothing counts " + rule.key;
+	if (rule.type == "item" && !packaged().items.has(rule.item)) return "there is no item " + rule.item;
+	if (rule.type == "quest" && !packaged().quests.has(rule.id)) return "there is no quest " + rule.id;
+	if (!Names{"always", "all", "any", "flag", "stat", "item", "quest", "level", "trial"}.count(rule.type)) return "\"" + rule.type + "\" is no rule";
+	for (const auto* list : {&rule.all, &rule.any})
+		for (const UnlockRule& part : *list)
+			if (std::string why = unmet(part); !why.empty()) return why;
+	return "";
+}
+
+}  // namespace
+
+// A quest that was taken can't be given back: one that can't be done blocks the log for good.
+TEST(Packaged, every_quest_can_be_done_when_it_is_offered) {
+	const GameData& data = packaged();
+	const Reach reach;
+	for (const Quest& quest : data.quests) {
+		if (quest.repeatable || quest.type == "job_advance") continue;
+		int from = quest.type == "hunt" ? met_at(data.monsters[quest.target]) : reach.of(quest.target);
+		EXPECT_LE(from, quest.req_level + 5) << quest.id << " is offered at level " << quest.req_level << ", but " << quest.target << " is first within reach at "
+			<< from << " (999: never). Offer it later or ask for something else.";
+		for (const auto& [id, count] : quest.reward.items) EXPECT_TRUE(data.items.has(id)) << quest.id << " pays with " << id << ", which is no item";
+	}
+	int last = 1;
+	std::vector<int> levels;
+	for (const Quest& quest : data.quests) levels.push_back(quest.req_level);
+	std::sort(levels.begin(), levels.end());
+	for (int level : levels) {
+		EXPECT_LE(level, last + 3) << "no new quest between level " << last << " and " << level;
+		last = level;
+	}
+}
+
+// The crafters show a recipe from its level on: its materials must not be far beyond.
+TEST(Packaged, recipes_ask_for_what_is_near) {
+	const Reach reach;
+	for (const Recipe& recipe : packaged().recipes)
+		for (const auto& [id, count] : recipe.materials)
+			EXPECT_LE(reach.of(id), recipe.req_level + 5) << recipe.id << " can be made from level " << recipe.req_level << ", but " << id << " is first within reach at "
+				<< reach.of(id) << ". Raise the recipe's level or take another material.";
+}
+
+TEST(Packaged, everything_can_be_had_somewhere) {
+	const GameData& data = packaged();
+	Names had = CAUGHT;
+	auto add = [&](const std::string& id) { had.insert(id); };
+	add("wooden_club");  // the first lesson's prize
+	for (const Gathered& found : GATHERED) add(found.item);
+	for (const Monster& monster : data.monsters)
+		for (const Drop& drop : monster.drops) add(drop.item);
+	for (const Recipe& recipe : data.recipes) add(recipe.result);
+	for (const Quest& quest : data.quests)
+		for (const auto& [id, count] : quest.reward.items) add(id);
+	for (const Achievement& done : data.achievements)
+		for (const auto& [id, count] : done.reward.items) add(id);
+	for (const DungeonDef& dungeon : data.dungeons)
+		for (const ItemCount& found : dungeon.reward) add(found.item);
+	for (const Item& item : data.items) {
+		if (item.shop || !item.pet.empty()) add(item.id);
+		if (item.type == "seed") add(item.crop);
+	}
+	for (const Item& item : data.items)
+		EXPECT_TRUE(had.count(item.id)) << "nobody can get " << item.id << ". Let the shop, a recipe, a monster, a quest or a chest give it.";
+
+	Names used;
+	for (const Recipe& recipe : data.recipes)
+		for (const auto& [id, count] : recipe.materials) used.insert(id);
+	for (const Monster& monster : data.monsters)
+		if (!monster.boss) {
+			EXPECT_TRUE(used.count(monster.drops[0].item)) << monster.drops[0].item << " from " << monster.id << " is good for nothing. Use it in a recipe.";
+		}
+}
+
+TEST(Packaged, every_job_leads_on) {
+	const GameData& data = packaged();
+	for (const Job& job : data.jobs) {
+		EXPECT_LE(job.id.size(), job.id == "super_super_novice" ? 18u : 12u) << job.id << " is cut on its way to other players";
+		std::string why = job.unlock_by ? unmet(*job.unlock_by) : "";
+		if (why.empty()) why = blocked(job);
+		EXPECT_EQ(why, "") << "nobody can ever become " << job.id;
+		bool leads_on = job.tier == 3 || job.hidden;  // who takes a hidden path knows that it may end
+		for (const Job& next : data.jobs) leads_on = leads_on || (next.base == job.id && !next.hidden && next.tier == job.tier + 1);
+		EXPECT_TRUE(leads_on) << "after " << job.id << " comes no open job, and the village chief's quest asks for one";
+	}
+}
+
+TEST(Packaged, achievements_count_what_is_counted) {
+	for (const Achievement& done : packaged().achievements) {
+		if (done.kind == "stat") {
+			EXPECT_TRUE(COUNTERS.count(done.target)) << done.id << ": nothing counts " << done.target;
+		}
+		if (done.kind == "kill") {
+			EXPECT_TRUE(packaged().monsters.has(done.target)) << done.id << ": there is no monster " << done.target;
+		}
+		for (const auto& [id, count] : done.reward.items) EXPECT_TRUE(packaged().items.has(id)) << done.id << " pays with " << id << ", which is no item";
+	}
+	for (const Wanderer& wanderer : packaged().wanderers) {
+		EXPECT_EQ(wanderer.quests.size(), 3u) << wanderer.id << " needs three errands";
+		EXPECT_TRUE(wanderer.hidden && packaged().items.has(wanderer.hidden->item)) << wanderer.id << ": the hidden quest asks for nothing that exists";
+	}
+	EXPECT_EQ(packaged().wanderers.size(), 10u) << "who lives where follows from their number: another count moves everybody";
+}
+
+TEST(Packaged, no_level_is_without_monsters) {
+	const GameData& data = packaged();
+	for (int level = 1; level <= 100; level++) {
+		bool near = false, boss = level % 10 != 0, open = false;
+		for (const Monster& monster : data.monsters) {
+			if (std::abs(monster.level - level) <= 3) (monster.boss ? boss : near) = true;
+			bool outside = !monster.zone.empty() && data.zones[monster.zone].dungeon.empty();
+			open = open || (outside && monster.level >= level - 3 && monster.level <= level + 2);
+		}
+		EXPECT_TRUE(near) << "the tower and the high fields want an ordinary monster within 3 levels of " << level;
+		EXPECT_TRUE(boss) << "the tower's floor " << level << " wants a boss within 3 levels";
+		EXPECT_TRUE(open) << "at level " << level << " no open zone has a monster of a fitting level";
+	}
+}
+
+// A character of the same level and with the gear of that level needs 3 to 8 strokes.
+TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
+	std::map<int, int> best;  // weapons by level
+	for (const Item& item : packaged().items)
+		if (item.type == "weapon" && item.shape == "sword") best[item.req_level] = item.atk;
+	best[1] = 3;
+	for (const Monster& monster : packaged().monsters) {
+		auto   weapon = std::prev(best.upper_bound(monster.level));
+		double growth = monster.level < 5 ? 1 : monster.level < 40 ? 1.1 : monster.level < 80 ? 1.2 : 1.3;
+		double stroke = (5 + 3 * monster.level + weapon->second) * growth, strokes = Balance::mob_hp(monster) / stroke;
+		if (monster.boss) {
+			EXPECT_GE(strokes, 40) << monster.id << " falls after " << strokes << " strokes: too soft for a boss";
+			EXPECT_TRUE(monster.poise >= 12 && monster.poise <= 25) << monster.id << ": a boss's poise should be 12 to 25";
+		} else {
+			EXPECT_TRUE(strokes >= 2.5 && strokes <= 9) << monster.id << " falls after " << strokes << " strokes; 3 to 8 feel right";
+			EXPECT_TRUE(monster.poise >= 2 && monster.poise <= 4) << monster.id << ": poise should be 2 to 4";
+		}
+	}
+}
