@@ -9,6 +9,7 @@ public:
 
 	PlayerBody& enter();  // once, at boot
 	void        tick();   // every frame, before its steps: what the body goes by
+	void        dress();  // whenever the equipment changes
 
 	PlayerBody* body() const { return _body.get(); }
 

@@ -33,6 +33,7 @@ enum Switch : uint32_t {
 	SOFT_2    = 1u << 21,
 	RICH      = 1u << 22,  // highlights on everything, rim light, fill light
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
+	CASCADES_4 = 1u << 24,
 };
 
 enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT };

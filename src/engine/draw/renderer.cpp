@@ -322,6 +322,7 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	if (!quality.light) in.common |= RICH;
 	if (lamps) in.common |= LAMPS;
 	if (in.shadows.on()) in.common |= SHADOWS;
+	if (in.shadows.on() && quality.shadow_splits >= 4) in.common |= CASCADES_4;
 	if (quality.soft_shadows >= 3) in.common |= SOFT_2;
 	else if (quality.soft_shadows > 0) in.common |= SOFT_1;
 

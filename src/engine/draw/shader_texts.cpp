@@ -69,9 +69,7 @@ vec3 lens(vec3 c) {
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
-	c *= 1.5;
-	w *= 1.5;
-	c = min(c * (1.0 + c / (w * w)) / (1.0 + c), 1.0);
+	c = min(c * (c + 0.12) / (c * (c + 0.62) + 0.2) * ((w * (w + 0.62) + 0.2) / (w * (w + 0.12))), 1.0);
 #endif
 	c = to_display(c);
 	c = (c * f_brightness - 0.5) * f_contrast + 0.5;
@@ -244,15 +242,29 @@ const char SURFACE_PIXEL[] = R"(
 uniform sampler2DArrayShadow f_shadow;
 
 float sunlit(vec3 normal, float far) {
-	int i = int(far > f_cascade_end.x) + int(far > f_cascade_end.y) + int(far > f_cascade_end.z);
-	vec4 p = vec4(v_at + normal * f_cascade_texel[i], 1.0);
-	vec4 at = vec4(dot(f_cascade[i * 3], p), dot(f_cascade[i * 3 + 1], p), f_cascade_layer[i], dot(f_cascade[i * 3 + 2], p));
+	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
+#ifdef CASCADES_4
+	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
+	vec2 map = vec2(f_cascade_layer.x, f_cascade_texel.x);
+	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
+	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
+	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
+	vec4 p = vec4(v_at + normal * map.y, 1.0);
+	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
+#else
+	// Both maps are seen from the same side: the second is the first, shrunk and moved.
+	bool second = far > f_cascade_end.x;
+	vec3 p = v_at + normal * (second ? f_cascade_texel.y : f_cascade_texel.x);
+	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
+	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
+	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
+#endif
 	float lit;
 #if defined(SOFT_2)
 	float w = f_sun_glow.w;
 	lit = 0.0;
-	for (int y = -1; y <= 1; y++)
-		for (int x = -1; x <= 1; x++) lit += texture(f_shadow, at + vec4(float(x), float(y), 0.0, 0.0) * w);
+	for (int v = -1; v <= 1; v++)
+		for (int u = -1; u <= 1; u++) lit += texture(f_shadow, at + vec4(float(u), float(v), 0.0, 0.0) * w);
 	lit /= 9.0;
 #elif defined(SOFT_1)
 	float w = f_sun_glow.w * 0.6;

@@ -73,7 +73,7 @@ int main(int count, char** words) {
 	Proving::Screen screen(WIDE, HIGH);
 	if (!screen) return std::puts("no display"), 1;
 	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
-	Renderer renderer(font);
+	Renderer renderer(&font);
 	int      rows = (int(std::size(POSES)) + COLUMNS - 1) / COLUMNS;
 	Texture  sheet(WIDE * COLUMNS, HIGH * rows);
 	int at = 0;
