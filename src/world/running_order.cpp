@@ -1,8 +1,11 @@
 // Whatever depends on its order stands here: what is built when, who hears whom, who acts first.
 // A feature adds its rows in this file and nowhere else.
 #include "core/text.h"
+#include "rules/player/codex.h"
+#include "rules/player/save_game.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/guild.h"
 #include "world/world.h"
 
 namespace {
@@ -55,6 +58,20 @@ const Tick FRAME[] = {
 };
 
 constexpr double LOOK_EVERY = 0.8;  // s
+constexpr double SAVE_EVERY = 20;
+
+// The use key with nobody in front: the first that acts ends it.
+using Use = bool (*)(World&);
+
+const Use USE_KEY[] = {
+	[](World& w) {
+		if (!w.avatar.body()->riding) return false;
+		w.avatar.body()->set_riding(false);
+		w.stage.toast("말에서 내렸다.");
+		return true;
+	},
+	// land for sale, treasure chest, boards, gathering, market booth, fishing
+};
 
 }  // namespace
 
@@ -86,6 +103,8 @@ void World::start() {
 	connect();
 	stage.game.player.refresh_hp(true);
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
+	stage.frame.every(*this, SAVE_EVERY, [this] { session.save(CharacterSession::Quiet); });
+	hot_keys.listen();
 }
 
 void World::look_around() {
@@ -106,20 +125,51 @@ void World::tick(double dt) {
 // ---- who announces, who acts
 
 void World::connect() {
+	Game&       game = stage.game;
+	Player&     who  = game.player;
+	PlayerBody& body = *avatar.body();
+
+	// -- the avatar
+	// strikes: monsters, other players, villagers
+	body.interacted.connect(*this, [this](Node* somebody) { talks.talk_to(somebody->as<NpcBody>()); });
+	body.interact_empty.connect(*this, [this] {
+		for (Use use : USE_KEY)
+			if (use(*this)) return;
+	});
+	body.view_changed.connect(*this, [this](bool first_person) {
+		stage.character().first_person = first_person;
+		stage.toast(first_person ? "1인칭! 내 눈으로 본다." : "3인칭! 내 뒤에서 본다.");
+	});
+	body.ride_blocked.connect(*this, [this](std::string why) {
+		avatar.body()->set_riding(false);
+		stage.toast(why);
+	});
+	body.cycled_skill.connect(*this, [this] {
+		LearnedSkill* skill = stage.game.player.cycle_skill();
+		stage.toast(fill("스킬: %s (Q로 사용)", skill ? skill->name : "없음"));
+		stage.character_changed();
+	});
+	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
+	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
+		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
+	});
+	// potions, food, skills, building, farming
+
+	// -- the character
+	who.equipment_changed.connect(*this, [this] { avatar.dress(); });
+	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
+	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
+	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
+	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
+	// quests, loot, jobs, death, broken gear, pets
+
+	// -- the world
+	game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
 	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
-	stage.game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
 	sky.season_came.connect(*this, [this](Season::Id season) {
 		stage.toast(Season::look(season).notice);
 		stage.sfx.play("levelup");
 	});
 	warps.moved.connect(*this, [this] { look_around(); });
-
-	PlayerBody& body = *avatar.body();
-	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
-	body.view_changed.connect(*this, [this](bool first_person) { stage.character().first_person = first_person; });
-	body.ride_blocked.connect(*this, [this](std::string why) { stage.toast(why); });
-	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
-		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
-	});
-	stage.game.player.equipment_changed.connect(*this, [this] { avatar.dress(); });
+	// content that was edited, jail, the net, the HUD's wishes
 }

@@ -41,7 +41,10 @@ struct Stage : Machine {
 	Quality               quality;  // what the renderer makes of it
 	Handle<CharacterBody> avatar;   // empty until it has entered
 
-	Signal<std::string> toast;  // a short message for the player
+	// News for the HUD, and what it is asked to do.
+	Signal<std::string> toast;        // a short message for the player
+	Signal<>            character_changed;  // level, bag, purse: look again
+	Signal<std::string, std::string, std::function<void()>> ask;  // a question, the word for yes, what yes does
 
 	explicit Stage(const Machine& machine) : Machine(machine), gfx(game.platform.gfx_preset()) {}
 

@@ -2,9 +2,11 @@
 // stands in running_order.cpp.
 #pragma once
 #include "world/combat/time_scale.h"
+#include "world/hot_keys.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/people/npc_talk.h"
 #include "world/sky/graphics_steps.h"
 #include "world/village/village.h"
 #include "world/village/villagers.h"
@@ -29,8 +31,11 @@ public:
 	Villagers        villagers{stage};
 	Zones            zones{stage, sky};
 	SiteStream       sites{stage, ground};
-	Avatar           avatar{stage};
+	Avatar           avatar{stage, ground};
+	NpcTalk          talks{stage};
 	WarpScene        warps{stage, avatar, ground};
+	CharacterSession session{stage, avatar, warps, sites};
+	HotKeys          hot_keys{stage, session};
 
 	void start();            // all stands: wires, timers
 	void look_around();      // every 0.8 s: what is to be built, what is too far away

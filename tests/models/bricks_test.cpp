@@ -30,7 +30,7 @@ TEST(TexVariant, differs_a_little_by_key) {
 		EXPECT_LE(std::abs(to_hsv(out).v - 0.6), 0.6 * 0.065 + 1e-9) << key;
 		EXPECT_LE(std::abs(to_hsv(out).s - to_hsv(base).s), 0.05 + 1e-9) << key;
 	}
-	EXPECT_NE(TexVariant::tiling(1, "a:w"), TexVariant::tiling(1, "a:r"));
+	EXPECT_NE(TexVariant::roughness(0.5, "a:w"), TexVariant::roughness(0.5, "a:r"));
 }
 
 TEST(Materials, are_shared_by_what_was_asked_for) {

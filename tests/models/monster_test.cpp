@@ -85,7 +85,8 @@ TEST(Monster, is_a_boss_when_it_is_far_tougher_than_its_peers) {
 
 TEST(Monster, keeps_a_boss_on_its_feet) {
 	Models models(SOURCE_DIR);
-	if (!models.is_boss("bone_dragon")) GTEST_SKIP() << "the monster table is not here";
+	ASSERT_TRUE(models.is_boss("the_admin"));
+	ASSERT_FALSE(models.is_boss("grass_rabbit"));
 	auto boss = monster(models, "the_admin", {});
 	EXPECT_NEAR(boss->bounds().low.y + boss->number("foot_offset"), 0, 0.08) << "only its shine reaches into the ground";
 	EXPECT_DOUBLE_EQ(boss->children()[0]->scale().y, 1.55);

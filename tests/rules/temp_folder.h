@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include "core/safe_file.h"
 
 struct TempFolder {
@@ -20,7 +21,7 @@ struct TempFolder {
 	std::string in(const std::string& name) const { return path + "/" + name; }
 	void put(const std::string& name, const std::string& text) const {
 		SafeFile::make_folder(std::filesystem::path(in(name)).parent_path().string());
-		SafeFile::store(in(name), text);
+		std::ofstream(in(name)) << text;
 	}
 	void put_empty_tables() const {
 		for (const char* kind : {"items", "monsters", "quests", "skills", "jobs", "recipes", "wanderers", "guide", "zones", "npcs", "dungeons", "achievements"})

@@ -7,10 +7,8 @@
 
 #include "engine/draw/renderer.h"
 #include "engine/text/font.h"
-#include "rules/sky/daylight.h"
-#include "rules/sky/game_time.h"
 #include "stage.h"
-#include "world/world.h"
+#include "whole_world.h"
 
 namespace {
 
@@ -44,8 +42,8 @@ constexpr struct {
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 // Two minutes at ten metres a second: how long each frame builds.
-template <class Run>
-void walk(World& world, Run run) {
+void walk(WholeWorld& whole) {
+	World& world = *whole.world;
 	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}}) {
 		std::vector<double> took;
 		world.warps.go(way * 60.0);
@@ -53,7 +51,7 @@ void walk(World& world, Run run) {
 			Vec3 at = way * (60 + i / 6.0);
 			world.avatar.body()->warp_to({at.x, world.stage.terrain.height(at.x, at.z) + 1, at.z});
 			double begin = now();
-			run(1);
+			whole.run(1);
 			took.push_back(now() - begin);
 		}
 		std::sort(took.begin(), took.end());
@@ -69,43 +67,15 @@ int main(int count, char** words) {
 	Proving::Screen screen(1280, 720);
 	if (!screen) return std::puts("no display"), 1;
 
-	Hardware hardware;
-	Game     game({PACKAGE_DIR, "/tmp"}, hardware);
-	game.platform.light_gfx = level == "light";
-	game.platform.gfx_tier  = level == "light" ? 0 : std::atoi(level.c_str());
-	game.platform.auto_gfx  = false;
-
-	Input        input;
-	Window       window(input, {.headless = true});
-	Frame        frame(game.clock);
-	Models       models(PACKAGE_DIR);
-	Audio        audio(game.clock, Audio::Device::None);
-	Sfx          sfx(audio, frame);
-	Controls     controls;
-	Surroundings surroundings;
-	models.light = game.platform.light_gfx;
-	models.tier  = game.platform.gfx_tier;
-
-	World world({game, frame, window, input, models, sfx, controls, surroundings});
-	Scene& scene = world.stage.scene;
-	auto run = [&](int frames, double seconds = 1 / 60.0) {
-		for (int i = 0; i < frames; i++)
-			frame.run(seconds, {.input = [] {}, .step = [&](double dt) { scene.step(dt); }, .update = [&](double dt) { world.tick(dt); scene.update(dt); },
-			                    .clean_up = [&] { scene.end_frame(); }, .layout = [] {}, .draw = [] {}});
-	};
-
-	bool   ready = false;
-	double start = now();
-	world.building.connect([&](std::string what, double done) { std::printf("%5.0f ms  %3.0f %%  %s\n", now() - start, done * 100, what.c_str()); });
-	world.ready.connect([&] { ready = true; });
-	world.boot();
-	while (!ready) run(1);
-	std::printf("%5.0f ms  ready, %d nodes\n", now() - start, scene.node_count());
-
-	if (wanted == "walk") return walk(world, run), 0;
+	double     start = now();
+	WholeWorld whole(level);
+	World&     world = *whole.world;
+	Scene&     scene = world.stage.scene;
+	std::printf("booted in %.0f ms, %d nodes\n", now() - start, scene.node_count());
+	if (wanted == "walk") return walk(whole), 0;
 
 	Font        font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
-	Renderer    renderer(font);
+	Renderer    renderer(&font);
 	auto&       eye   = *scene.camera;
 	auto        stand = [&](const double (&at)[3]) { return Vec3{at[0], world.stage.terrain.height(at[0], at[2]) + at[1], at[2]}; };
 	const char* place_now = "";
@@ -115,18 +85,17 @@ int main(int count, char** words) {
 			if (name.find(wanted) == std::string::npos) continue;
 			if (place.season && std::string(hour.name) != "noon") continue;
 
-			world.stage.character().clock = (place.season * 3 + 1 + Daylight::t_of_hour(hour.hour)) * GameTime::DAY_SECONDS;
+			whole.set_time(place.season, hour.hour);
 			Vec3 from = stand(place.from), at = stand(place.at);
 			if (std::strcmp(place_now, place.name) != 0) {
 				place_now = place.name;
 				world.warps.go({place.from[0], 0, place.from[2]});
 				world.avatar.body()->show_avatar(false);
-				run(400);
+				whole.run(400);
 			}
-			run(60, 0.01);
-			world.stage.character().clock = (place.season * 3 + 1 + Daylight::t_of_hour(hour.hour)) * GameTime::DAY_SECONDS;
-			world.sky.repaint();
-			run(2);
+			whole.run(60, 0.01);
+			whole.set_time(place.season, hour.hour);
+			whole.run(2);
 			Vec3 way = at - from;
 			eye.free_of_parent(true);
 			eye.at(from);
@@ -137,6 +106,7 @@ int main(int count, char** words) {
 				double begin = now();
 				renderer.draw(scene, world.stage.quality, 1280, 720);
 				screen.finish();
+				scene.time += 1.5;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
 			}
 			auto& c = renderer.last();

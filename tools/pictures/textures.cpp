@@ -164,8 +164,8 @@ void roof(Canvas& c) {
 }  // namespace
 
 const std::vector<Texture> TEXTURES = {
-	{"grass",     512, grass,     2.0, 0.85},
-	{"dirt",      512, dirt,      3.0, 0.84},
+	{"grass",     512, grass,     0.8, 0.85},
+	{"dirt",      512, dirt,      1.8, 0.84},
 	{"minerock",  512, minerock,  4.0, 0.80},
 	{"plank",     256, plank,     2.0, 0.82},
 	{"bark",      256, bark,      3.0, 0.80},

@@ -58,7 +58,7 @@ void Looks::wear(const Material& m, Worn& out) {
 		on(TINTED, true);
 		auto numbers = piece_numbers(*m.shader);
 		for (auto& [name, value] : m.uniforms) {
-			auto place = std::find_if(numbers.begin(), numbers.end(), [&](auto& n) { return n.name == name; });
+			auto place = std::find_if(numbers.begin(), numbers.end(), [&name = name](auto& n) { return n.name == name; });
 			if (place == numbers.end()) {
 				look.uniforms.emplace_back(name, value);
 				continue;

@@ -26,6 +26,13 @@ Scroll* scroll_round(Element* element) {
 	return nullptr;
 }
 
+// Whoever listens to a removed element may be gone already: it says nothing more.
+bool removed(const Element& element) {
+	for (const Element* e = &element; e; e = e->parent())
+		if (e->going()) return true;
+	return false;
+}
+
 bool can_focus(const Element& element) {
 	auto* button = dynamic_cast<const Button*>(&element);
 	return element.focusable && !(button && button->disabled);
@@ -163,7 +170,7 @@ void Ui::focus(Element* element) {
 	if (old == element) return;
 	_in->focus = element;
 	_in->mute  = _in->key_goes_round;
-	if (old) old->focus_changed(false);
+	if (old && !removed(*old)) old->focus_changed(false);
 	if (_in->types) window.stop_typing(), _in->types = false;  // the next field starts with nothing half written
 	if (element && _in->focus == element) element->focus_changed(true);
 	follow_typing();
@@ -245,7 +252,7 @@ void Ui::let_go_of_lost() {
 			continue;
 		}
 		_in->holds.erase(_in->holds.begin() + ptrdiff_t(i));
-		if (hold.element) hold.element->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+		if (hold.element && !removed(*hold.element)) hold.element->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 	}
 }
 

@@ -25,6 +25,6 @@ struct HumanLook {
 	double stoop      = 0;      // °, the back bent forward; the head stays level
 };
 
-// Meta for those who dress it: "unit" (m, a quarter of the shoulders' width and more), "body_w" (a factor),
+// Meta for those who dress it: "unit" (m, the height / 5.2), "body_w" (a factor),
 // "head_w" and "head_h" (m).
 std::unique_ptr<Node> human(Models& models, const HumanLook& look = {});

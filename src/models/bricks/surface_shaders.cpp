@@ -42,7 +42,8 @@ void surface(inout Surface s) {
 	s.albedo = mix(bare, snow_color, snow);
 	s.roughness = mix(base_roughness, 0.92, snow);
 	s.specular = mix(0.5, 0.32, snow);
-	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, normal_strength * (1.0 - snow));
+	float relief = normal_strength * (1.0 - snow) * mix(0.3, 1.0, greenish);  // blades of grass have no place in sand
+	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, relief);
 }
 )";
 

@@ -1,14 +1,13 @@
 #include "models/bricks/tex_variant.h"
 
+#include "core/geometry.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
-
-#include <algorithm>
 
 namespace {
 
 // The largest change either way.
-constexpr double HUE = 0.01, SATURATION = 0.05, VALUE = 0.065, ROUGH = 0.07, TILING = 0.06;
+constexpr double HUE = 0.01, SATURATION = 0.05, VALUE = 0.065, ROUGH = 0.07;
 
 double either_way(const std::string& key, int salt) { return TexVariant::unit(key, salt) * 2 - 1; }
 
@@ -27,5 +26,3 @@ Colour TexVariant::tint(const Colour& base, const std::string& key) {
 }
 
 double TexVariant::roughness(double base, const std::string& key) { return clamp(base + either_way(key, 4) * ROUGH, 0.05, 1); }
-double TexVariant::tiling(double base, const std::string& key) { return std::max(base * (1 + either_way(key, 5) * TILING), 0.01); }
-Vec3   TexVariant::uv_offset(const std::string& key) { return {unit(key, 6), unit(key, 7), 0}; }

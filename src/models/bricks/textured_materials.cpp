@@ -46,9 +46,6 @@ MaterialRef Models::tex_mat(const std::string& name, double tiling, const Colour
 MaterialRef Models::tex_mat_varied(const std::string& name, const std::string& key, double tiling, const Colour& tint,
                                    double roughness, double bump) {
 	MaterialRef& shared = _varied[fill("%s|%s|%.3f|%s|%.3f|%.3f", name, key, tiling, colour_text(tint), roughness, bump)];
-	if (!shared) {
-		shared = tex_mat(name, TexVariant::tiling(tiling, key), TexVariant::tint(tint, key), TexVariant::roughness(roughness, key), bump);
-		shared->uv_offset = TexVariant::uv_offset(key);
-	}
+	if (!shared) shared = tex_mat(name, snap(tiling, 0.5), TexVariant::tint(tint, key), TexVariant::roughness(roughness, key), bump);
 	return shared;
 }

@@ -55,7 +55,8 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 	auto walls = key.empty() ? models.mat(plaster, 0.95) : models.tex_mat_varied("plank", key + ":w", std::max(m.w, m.d) * 0.26, plaster, 0.95);
 	auto roof  = key.empty() ? models.mat(tiles, 0.9) : models.tex_mat_varied("roof", key + ":r", 5, tiles, 0.9);
 	auto stone = key.empty() ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
-	auto glass = models.mat_glass({0.55, 0.72, 0.82, 0.6}), lit = models.emissive({1, 0.86, 0.52}, 0.9);
+	// The wall right behind a pane is mixed in: see-through panes would have to be drawn one by one.
+	auto glass = models.mat(plaster.mixed({0.55, 0.72, 0.82}, 0.6), 0.15, 0, false, true), lit = models.emissive({1, 0.86, 0.52}, 0.9);
 
 	const double high = m.ground + m.upper, top = m.eaves(), front = m.front();
 	auto   body = std::make_unique<StaticBody>("House", std::vector{Collider::box({m.w, top, m.d}, {0, top / 2, 0})});

@@ -10,7 +10,7 @@ struct PetSpecies {
 	const char* name;
 	const char* monster;  // whose body it has
 	const char* egg;
-	std::initializer_list<const char*> from;  // monsters that drop the egg
+	std::vector<std::string_view> from;  // monsters that drop the egg
 	const char* bonus;     // atk, def, gold, exp
 	double      per_level; // %
 	Colour      tint;

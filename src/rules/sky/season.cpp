@@ -12,7 +12,7 @@ constexpr double BLEND_TAIL = 0.15;
 
 constexpr Season::Look LOOKS[] = {
 	{
-		.name = "봄", .symbol = "✿",
+		.name = "봄", .symbol = "♣",
 		.foliage = {0.72, 0.86, 0.62}, .ground = {0.8, 0.78, 0.7},
 		.sky_top = {0.42, 0.7, 0.96}, .sky_horizon = {0.8, 0.9, 0.98}, .fog = {0.78, 0.78, 0.82}, .fog_density = 0.01,
 		.accent = {0.96, 0.72, 0.8}, .flowers = {{0.96, 0.74, 0.82}, {0.98, 0.94, 0.9}, {0.9, 0.84, 0.96}},
@@ -21,7 +21,7 @@ constexpr Season::Look LOOKS[] = {
 		.notice = "봄이 왔다. 마을에 벚꽃이 날린다",
 	},
 	{
-		.name = "여름", .symbol = "☀",
+		.name = "여름", .symbol = "♨",
 		.foliage = {0.46, 0.72, 0.44}, .ground = {0.72, 0.72, 0.6},
 		.sky_top = {0.34, 0.66, 0.96}, .sky_horizon = {0.82, 0.92, 0.99}, .fog = {0.74, 0.78, 0.76}, .fog_density = 0.014,
 		.accent = {0.96, 0.9, 0.4}, .flowers = {{0.96, 0.9, 0.4}, {0.98, 0.98, 0.92}, {0.86, 0.92, 0.44}},
@@ -39,7 +39,7 @@ constexpr Season::Look LOOKS[] = {
 		.notice = "가을이다. 온 산이 빨갛게 물들었다",
 	},
 	{
-		.name = "겨울", .symbol = "❄",
+		.name = "겨울", .symbol = "☆",
 		.foliage = {0.74, 0.78, 0.8}, .ground = {0.92, 0.94, 0.97},
 		.sky_top = {0.4, 0.64, 0.9}, .sky_horizon = {0.8, 0.9, 0.97}, .fog = {0.84, 0.87, 0.9}, .fog_density = 0.02,
 		.accent = {0.72, 0.14, 0.14}, .flowers = {{0.9, 0.9, 0.94}, {0.76, 0.2, 0.2}, {0.86, 0.88, 0.92}},

@@ -41,6 +41,6 @@ double value_now(double clock, double Look::* which);
 Colour foliage_tint(Id season);         // for the leaf shaders; alpha carries the saturation, channels may exceed 1
 Colour foliage_tint_now(double clock);
 
-std::string label(double clock);  // "🌸 봄 2일째"
+std::string label(double clock);  // "♣ 봄 2일째"
 
 }  // namespace Season

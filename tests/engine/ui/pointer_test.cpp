@@ -60,6 +60,29 @@ TEST(Button, a_list_rebuilt_under_the_finger_fires_nothing) {
 	EXPECT_EQ(fired, 0);
 }
 
+TEST(Button, hidden_while_held_it_lets_go_but_removed_it_is_silent) {
+	for (bool removes : {false, true}) {
+		Desk   desk;
+		int    ups = 0, fired = 0, left = 0;
+		Layer& layer  = desk.ui.layer(Layers::TOUCH);
+		auto&  column = layer.add<Column>();
+		auto&  button = column.add<Button>("때리기", [&] { fired++; });
+		auto&  field  = column.add<Field>();
+		button.focusable = false;
+		button.up.connect([&] { ups++; });
+		field.left.connect([&] { left++; });
+		desk.ui.layout();
+		field.take_focus();
+		desk.frame({finger_down(3, button.on_screen().centre())});
+		if (removes) layer.remove();
+		else layer.visible = false;
+		desk.frame({finger_up(3, {20, 20})});
+		EXPECT_EQ(ups, removes ? 0 : 1);
+		EXPECT_EQ(left, removes ? 0 : 1);
+		EXPECT_EQ(fired, 0);
+	}
+}
+
 TEST(Pointer, what_the_ui_takes_never_reaches_the_game) {
 	Desk desk;
 	struct { Pointer mode; bool game_hears; } cases[] = {{Pointer::Takes, false}, {Pointer::Passes, true}, {Pointer::Ignores, true}};

@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/draw/renderer.h"
 #include "engine/scene/things.h"
-#include "engine/text/font.h"
 #include "models/models.h"
 
 #include <functional>
@@ -33,8 +32,7 @@ private:
 	Models&     _models;
 	Scene       _scene;
 	Quality     _quality;
-	Font        _font{""};
-	Renderer    _renderer{_font};
+	Renderer    _renderer;
 	LightNode*  _sun;
 	CameraNode* _camera;
 	Node       *_ground, *_shown;

@@ -1,0 +1,101 @@
+#include "world/character_session.h"
+
+#include "core/text.h"
+#include "rules/player/codex.h"
+#include "rules/player/save_game.h"
+#include "rules/social/guild.h"
+#include "world/village/village.h"
+
+bool CharacterSession::save(Loudness loudness) {
+	Game&           game  = _stage.game;
+	CharacterState& state = _stage.character();
+	if (state.name.empty()) {
+		if (loudness == Loud) _stage.toast("아직 이름도 없는데 뭘 저장하나.");
+		return false;
+	}
+	state.guild = game.guild.record();
+	state.codex = game.codex.to_save();
+	// jail and pending gifts
+
+	std::string path = game.saves.current_path();
+	if (path.empty()) {
+		_stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
+		return false;
+	}
+	bool saved = loudness == Loud ? game.saves.save_to(path, game.player.to_save()) : game.saves.save_quietly(path, game.player.to_save());
+	if (!saved) _stage.toast("저장 실패... 저장할 곳을 못 찾았어.");
+	else if (loudness == Loud) _stage.toast("저장 완료 (F9로 불러오기)");
+	return saved;
+}
+
+bool CharacterSession::load(const std::string& slot) {
+	Game& game = _stage.game;
+	if (slot.empty() || !game.saves.load(game.player, slot)) {
+		_stage.toast("불러올 저장이 없다.");
+		return false;
+	}
+	CharacterState& state = _stage.character();
+	int64_t         hp    = game.player.hp;
+	game.guild.from_save(state.guild);
+	game.player.refresh_hp();  // the guild's share counts only now
+	game.player.hp = std::clamp<int64_t>(hp, 1, game.player.hp_max);
+	game.player.hp_changed(game.player.hp, game.player.hp_max);
+	game.codex.from_save(state.codex);
+
+	_sites.pin_lands();
+	check_codex();
+	_warps.go(Village::REVIVE_POINT);
+	_sites.rebuild_all();
+	// owner, chat offences, gifts, jail, tower, horse
+	_stage.character_changed();
+	if (_avatar.body()) _avatar.body()->set_first_person(state.first_person);
+	_stage.toast(fill("불러왔다. %s Lv.%d", state.name, state.level));
+	return true;
+}
+
+bool CharacterSession::reload() { return load(std::string(_stage.game.saves.current_slot)); }
+
+bool CharacterSession::start_new() {
+	Game& game = _stage.game;
+	game.saves.current_slot = game.saves.next_slot_id();
+	if (game.saves.current_slot.empty()) {
+		_stage.toast("캐릭터 칸이 꽉 찼어. 안 쓰는 캐릭터를 지우고 만들자.");
+		return false;
+	}
+	game.player.reset_all();
+	game.guild.reset();
+	game.codex.reset();
+	_stage.map.clear_pins();
+	_stage.character_changed();
+	return true;
+}
+
+void CharacterSession::check_codex() {
+	Game& game = _stage.game;
+	game.codex.sync_inventory(game.player.inventory);
+	game.codex.check(game.player.state, game.player.wallet);
+}
+
+void CharacterSession::level_up(int from, int to) {
+	_stage.toast(fill("레벨 업! %d → %d", from, to));
+	_stage.sfx.play("levelup");
+	_stage.sfx.play_delayed("unlock", 0.12, -6);
+	// fanfare, pillar of light, rumour
+	check_codex();
+}
+
+void CharacterSession::reward(const Achievement* achievement) {
+	Player& player = _stage.game.player;
+	Texts   notes;
+	if (achievement->reward.gold > 0) {
+		player.wallet.add(achievement->reward.gold);
+		notes.push_back(fill("+%d골드", achievement->reward.gold));
+	}
+	for (auto& [item, count] : achievement->reward.items) {
+		player.add_item(item, count);
+		notes.push_back(fill("%s x%d", _stage.game.data.items.name_of(item), count));
+	}
+	_stage.sfx.play("levelup");
+	_stage.toast(fill("업적! [%s] %s", achievement->name.empty() ? "?" : achievement->name, join(notes, " / ")));
+	_stage.character_changed();
+}

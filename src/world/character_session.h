@@ -1,0 +1,27 @@
+// Saving, loading and beginning a character, with the world kept in step.
+#pragma once
+#include "world/land/site_stream.h"
+#include "world/land/warp_scene.h"
+
+class CharacterSession {
+public:
+	CharacterSession(Stage& stage, Avatar& avatar, WarpScene& warps, SiteStream& sites)
+		: _stage(stage), _avatar(avatar), _warps(warps), _sites(sites) {}
+
+	enum Loudness { Quiet, Loud };  // a quiet save tells only what went wrong
+
+	bool save(Loudness loudness = Loud);
+	bool load(const std::string& slot);  // false: nothing has changed, the old character plays on
+	bool reload();                       // the slot that is being played
+	bool start_new();                    // false: all slots are taken
+
+	void level_up(int from, int to);
+	void reward(const Achievement* achievement);
+	void check_codex();
+
+private:
+	Stage&      _stage;
+	Avatar&     _avatar;
+	WarpScene&  _warps;
+	SiteStream& _sites;
+};

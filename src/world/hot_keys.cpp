@@ -1,0 +1,33 @@
+#include "world/hot_keys.h"
+
+namespace {
+
+struct HotKey {
+	Key  key;
+	bool ctrl;
+	void (*act)(Stage&, CharacterSession&);
+};
+
+constexpr HotKey KEYS[] = {
+	// Ctrl+F1: content editor
+	{Key::F5, false, [](Stage&, CharacterSession& session) { session.save(); }},
+	{Key::F9, false, [](Stage& stage, CharacterSession& session) {
+		stage.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session] { session.reload(); });
+	}},
+	// C: creative mode; F7: music; Ctrl+F8: frame times; F12: photo; Y and N: the question of the moment
+};
+
+}  // namespace
+
+void HotKeys::listen() {
+	_stage.input.listen(*this, [this](const Event& event) { return hear(event); });
+}
+
+bool HotKeys::hear(const Event& event) {
+	for (auto& hot : KEYS) {
+		if (!event.tapped(hot.key) || event.ctrl != hot.ctrl) continue;
+		hot.act(_stage, _session);
+		return true;
+	}
+	return false;
+}

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+#include "../small_game.h"
+#include "rules/quests/quest_log.h"
+
+TEST(QuestLog, errands_go_on_for_ever) {
+	SmallGame game;
+	CharacterState state;
+	state.completed_quests = {"tails", "first_job"};
+	struct { int64_t done; const char* id; const char* type; const char* target; int64_t count; } cases[] = {
+		{0, "chief_daily_collect_1", "collect", "tail", 9}, {1, "chief_daily_hunt_2", "hunt", "grass_rabbit", 10}, {4, "chief_daily_collect_5", "collect", "tail", 8}};
+	for (const auto& c : cases) {
+		state.repeat_count = c.done;
+		const ActiveQuest quest = QuestLog::offer(state, game.data, "alchemist");
+		EXPECT_EQ(quest.id, c.id);
+		EXPECT_EQ(quest.type, c.type);
+		EXPECT_EQ(quest.target, c.target);
+		EXPECT_EQ(quest.count, c.count);
+		EXPECT_EQ(quest.reward.exp, 80);
+		EXPECT_EQ(quest.reward.gold, 68);
+		EXPECT_EQ(quest.giver, "alchemist");
+	}
+}
+
+TEST(QuestLog, tells_how_to_do_it) {
+	SmallGame game;
+	CharacterState state;
+	ActiveQuest quest;
+	struct { const char* type; const char* target; const char* how; } cases[] = {
+		{"hunt", "grass_rabbit", "들판에서 토끼 잡기"}, {"hunt", "ghost", ""}, {"collect", "tail", "들판에서 토끼 잡기"}, {"collect", "carp", "물가에서 낚시로 붕어 낚기"},
+		{"collect", "sword", "검 구하기"}, {"job_advance", "", "도둑 되기 — 사냥터에서 몬스터를 잡으면 1씩 올라요."}, {"dance", "", ""}};
+	for (const auto& c : cases) {
+		quest.id = "x";
+		quest.type = c.type;
+		quest.target = c.target;
+		EXPECT_EQ(QuestLog::how_to(quest, game.data, &state), c.how) << c.target;
+	}
+}
+
+TEST(QuestLog, counts_what_is_in_the_bag) {
+	ActiveQuest quest;
+	quest.id = "x";
+	quest.type = "collect";
+	quest.target = "tail";
+	quest.count = 5;
+	CharacterState state;
+	Inventory bag;
+	Wallet wallet;
+	bag.add("tail", 7);
+	EXPECT_TRUE(QuestLog::sync_collect(quest, bag));
+	EXPECT_TRUE(QuestLog::is_complete(quest));
+	bag.take("tail", 4);
+	EXPECT_EQ(QuestLog::complete(quest, state, bag, wallet).reason, "가방에 그게 5개 있어야 주지.");
+	EXPECT_EQ(bag.count("tail"), 3);
+	EXPECT_TRUE(QuestLog::sync_collect(quest, bag));
+	EXPECT_FALSE(QuestLog::is_complete(quest));
+}

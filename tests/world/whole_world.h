@@ -1,0 +1,66 @@
+// The real world with its real content, without window and sound.
+#pragma once
+#include <filesystem>
+
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
+#include "world/world.h"
+
+struct WholeWorld {
+	std::string  user = (std::filesystem::temp_directory_path() / ("morakan_world_" + std::to_string(unpredictable_seed()))).string();
+	Hardware     hardware;
+	Game         game{{PACKAGE_DIR, made(user)}, hardware};
+	Input        input;
+	Window       window{input, {.headless = true}};
+	Frame        frame{game.clock};
+	Models       models{PACKAGE_DIR};
+	Audio        audio{game.clock, Audio::Device::None};
+	Sfx          sfx{audio, frame};
+	Controls     controls;
+	Surroundings surroundings;
+	std::unique_ptr<World> world;
+	std::vector<std::string> toasts;
+
+	// `level`: "light" or a tier, 0 to 2.
+	explicit WholeWorld(const std::string& level = "light") {
+		game.data.load_all();
+		game.platform.light_gfx = models.light = level == "light";
+		game.platform.gfx_tier  = models.tier = level == "light" ? 0 : std::stoi(level);
+		game.platform.auto_gfx  = false;
+		world = std::make_unique<World>(Machine{game, frame, window, input, models, sfx, controls, surroundings});
+		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });
+		bool ready = false;
+		world->ready.connect([&ready] { ready = true; });
+		world->boot();
+		while (!ready) run(1);
+		run(30);
+	}
+	~WholeWorld() {
+		world.reset();
+		std::filesystem::remove_all(user);
+	}
+
+	void run(int frames, double seconds = 1 / 60.0) {
+		Scene& scene = world->stage.scene;
+		for (int i = 0; i < frames; i++)
+			frame.run(seconds, {
+				.input    = [this] { input.deliver(); },
+				.step     = [&](double dt) { input.begin_step(); scene.step(dt); input.end_step(); },
+				.update   = [&](double dt) { world->tick(dt); scene.update(dt); },
+				.clean_up = [&] { scene.end_frame(); },
+				.layout   = [] {},
+				.draw     = [] {},
+			});
+	}
+
+	void set_time(int season, double hour) {
+		game.player.state.clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		world->sky.repaint();
+	}
+
+private:
+	static std::string made(const std::string& folder) {
+		std::filesystem::create_directories(folder);
+		return folder;
+	}
+};

@@ -1,0 +1,80 @@
+#include "whole_world.h"
+
+#include <gtest/gtest.h>
+
+#include "core/text.h"
+
+namespace {
+
+// Building a world takes a while: one for all tests here.
+WholeWorld& whole() {
+	static WholeWorld one;
+	return one;
+}
+
+bool solid_below(World& world, const Vec3& at) {
+	auto hit = world.stage.scene.ray(at, at - Vec3{0, 200, 0}, {world.avatar.body()});
+	return hit && std::abs(hit->at.y - world.stage.terrain.height(at.x, at.z)) < 0.6;
+}
+
+}  // namespace
+
+TEST(World, stands_with_its_people_when_the_title_comes) {
+	World& world = *whole().world;
+	PlayerBody& body = *world.avatar.body();
+	EXPECT_TRUE(body.on_floor());
+	EXPECT_NEAR(body.at().y, 0.9 + 0.3, 0.35);  // on the paving, not in it
+	for (auto& npc : world.stage.game.data.npcs) EXPECT_TRUE(world.villagers.find(npc.id)) << npc.id;
+}
+
+TEST(World, has_ground_wherever_one_arrives_in_the_same_frame) {
+	World& world = *whole().world;
+	for (Vec3 to : {Vec3{2000, 0, -300}, Vec3{-1500, 0, 1700}, Vec3{0, 2, 19}}) {
+		world.warps.go(to, {}, false);
+		EXPECT_TRUE(solid_below(world, {to.x, 100, to.z})) << to.x;
+	}
+}
+
+TEST(World, lights_its_lamps_at_dusk) {
+	WholeWorld& w = whole();
+	auto burning = [&] {
+		int lit = 0;
+		w.world->stage.root().each([&](Node& node) { lit += node.name == "Lamp" && node.visible; });
+		return lit;
+	};
+	w.set_time(0, 12);
+	w.run(2);
+	EXPECT_EQ(burning(), 0);
+	w.set_time(0, 19.8);
+	w.run(2);
+	EXPECT_EQ(burning(), 16);
+}
+
+TEST(World, gets_the_players_name_wrong) {
+	WholeWorld& w = whole();
+	w.game.player.state.name = "가람";
+	w.toasts.clear();
+	w.world->talks.talk_to(w.world->villagers.find("village_chief"));
+	ASSERT_EQ(w.toasts.size(), 1u);
+	EXPECT_FALSE(contains(w.toasts[0], "가람"));
+	EXPECT_TRUE(contains(w.toasts[0], "군."));
+}
+
+TEST(World, comes_back_from_a_save_at_the_same_hour_and_season) {
+	WholeWorld& w = whole();
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.name = "저장이";
+	w.set_time(3, 21);
+	double clock = w.game.player.state.clock;
+	ASSERT_TRUE(w.world->session.save());
+
+	w.set_time(1, 9);
+	w.game.player.state.name = "딴사람";
+	EXPECT_FALSE(w.world->session.load("7"));  // no such save: the one who plays stays
+	EXPECT_EQ(w.game.player.state.name, "딴사람");
+	ASSERT_TRUE(w.world->session.reload());
+	EXPECT_EQ(w.game.player.state.clock, clock);
+	w.run(60);
+	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
+	EXPECT_NEAR(w.world->avatar.body()->at().z, 19, 0.5);
+}

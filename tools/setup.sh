@@ -1,0 +1,44 @@
+# What ./play and ./test share: find out what is missing, install it, build. To be sourced in bash.
+set -euo pipefail
+
+DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev
+	nlohmann-json3-dev libstb-dev nodejs npm"
+BROWSER="emscripten dpkg-dev python3"
+TESTING="libgtest-dev xvfb xauth chromium"
+
+say()  { printf '%s\n' "$*" >&2; }
+fail() { say "$*"; exit 1; }
+
+# npm comes with Debian's package of that name or with somebody else's nodejs, which would quarrel with it.
+have() {
+	if [ "$1" = npm ]; then command -v npm > /dev/null; return; fi
+	[ "$(dpkg-query -W -f '${db:Status-Status}' "$1" 2> /dev/null)" = installed ]
+}
+
+need() {  # packages
+	local missing=() name root=()
+	command -v dpkg-query > /dev/null || { say "This is no Debian: have these at hand yourself: $*"; return; }
+	for name in "$@"; do have "$name" || missing+=("$name"); done
+	if [ ${#missing[@]} = 0 ]; then return; fi
+
+	if [ "$(id -u)" != 0 ]; then
+		command -v sudo > /dev/null || fail "Missing: ${missing[*]}. Please install that as root: apt-get install ${missing[*]}"
+		root=(sudo)
+		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
+	fi
+	say "Installing ${missing[*]} …"
+	local log; log=$(mktemp)
+	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600)
+	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } > "$log" 2>&1; then
+		tail -n 5 "$log" >&2
+		fail "Could not install ${missing[*]}: see above."
+	fi
+	rm -f "$log"
+}
+
+configure() {  # folder, then cmake's options
+	[ -e "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja "${@:2}"
+}
+configure_browser() {
+	[ -e "$1/build.ninja" ] || emcmake cmake -S . -B "$1" -G Ninja
+}
