@@ -53,6 +53,7 @@ void SkyScene::build_stars() {
 	_stars = &_stage.root().make<BatchNode>("Stars", Form::ball(1, 2, 4, 2), sky_material({1, 1, 1, 0}));
 	_stars->set(std::move(stars));
 	_stars->showing.casts_shadow = false;
+	_stars->showing.sky          = true;
 	_stars->visible              = false;
 
 	auto face            = sky_material({1, 1, 1, 0});
@@ -60,6 +61,7 @@ void SkyScene::build_stars() {
 	face->facing         = Material::Facing::CameraKeepScale;
 	_moon = &_stage.root().make<MeshNode>("Moon", Form::square(_far * 0.115, _far * 0.115), face);
 	_moon->showing.casts_shadow = false;
+	_moon->showing.sky          = true;
 	_moon->visible              = false;
 }
 
@@ -76,7 +78,7 @@ void SkyScene::build_cloud_dome() {
 	double radius = _stage.gfx.far_plane * DOME_AT;
 	_clouds = &_stage.root().make<MeshNode>("Clouds", Form::ball(radius, radius * 2, 24, 12), surface);
 	_clouds->scale({1, 0.34, 1});
-	_clouds->showing = {false, 0, 4000};
+	_clouds->showing = {false, 0, 4000, true};
 }
 
 void SkyScene::build_cloud_cards() {
@@ -96,7 +98,7 @@ void SkyScene::build_cloud_cards() {
 		surface->facing         = Material::Facing::CameraKeepScale;
 		surface->cull           = Material::Cull::None;
 		auto& card = _cards->make<MeshNode>("Cloud", Form::square(width, height), surface, Vec3{std::cos(angle) * away, up, std::sin(angle) * away});
-		card.showing = {false, 0, 400};
+		card.showing = {false, 0, 400, true};
 	}
 }
 
