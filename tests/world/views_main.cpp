@@ -41,10 +41,17 @@ constexpr struct {
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+double megabytes() {
+	std::ifstream sizes("/proc/self/statm");
+	double all = 0, resident = 0;
+	sizes >> all >> resident;
+	return resident * 4096 / 1e6;
+}
+
 // Two minutes at ten metres a second: how long each frame builds.
 void walk(WholeWorld& whole) {
 	World& world = *whole.world;
-	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}}) {
+	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}, Vec3{-1, 0, 0}, Vec3{0.8, 0, 0.6}}) {
 		std::vector<double> took;
 		world.warps.go(way * 60.0);
 		for (int i = 0; i < 120 * 60; i++) {
@@ -55,8 +62,8 @@ void walk(WholeWorld& whole) {
 			took.push_back(now() - begin);
 		}
 		std::sort(took.begin(), took.end());
-		std::printf("toward %.1f %.1f: half of the frames %.2f ms, 99 %% %.2f ms, longest %.2f ms; %d nodes\n", way.x, way.z, took[took.size() / 2],
-		            took[took.size() * 99 / 100], took.back(), world.stage.scene.node_count());
+		std::printf("toward %.1f %.1f: half of the frames %.2f ms, 99 %% %.2f ms, longest %.2f ms; %d nodes, %.0f MB\n", way.x, way.z, took[took.size() / 2],
+		            took[took.size() * 99 / 100], took.back(), world.stage.scene.node_count(), megabytes());
 	}
 }
 
