@@ -8,13 +8,17 @@ class AntiCheat;
 class Buffs;
 class Codex;
 class Creative;
+class Fishing;
 class Hardware;
 class GameData;
 class Guild;
+class NameRegistry;
 class Pet;
 class Platform;
 class Player;
 class SaveGame;
+class Tutorial;
+class Ultimate;
 class WallClock;
 
 class Game {
@@ -36,6 +40,10 @@ public:
 	AntiCheat& anti_cheat;
 	Player&    player;
 	Codex&     codex;
+	Ultimate&  ultimate;
+	Fishing&   fishing;
+	NameRegistry& names;
+	Tutorial&  tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

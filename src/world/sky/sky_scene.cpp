@@ -13,6 +13,9 @@ namespace {
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 
+// The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
+constexpr double CLEARER = 0.5;
+
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
 
@@ -193,7 +196,7 @@ void SkyScene::paint(double t) {
 	air.sky_horizon    = horizon.mixed(now(&Season::Look::sky_horizon), pull);
 	air.sky_curve      = Daylight::sky_curve(t);
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
-	air.fog_density    = Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t);
+	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
 	air.ambient_energy = Daylight::ambient_energy(t) * bright;
 	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);

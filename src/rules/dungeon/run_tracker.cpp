@@ -1,4 +1,4 @@
-#include "rules/quests/run_tracker.h"
+#include "rules/dungeon/run_tracker.h"
 #include <algorithm>
 #include "core/text.h"
 

@@ -1,5 +1,5 @@
 #include <gtest/gtest.h>
-#include "rules/quests/run_tracker.h"
+#include "rules/dungeon/run_tracker.h"
 
 TEST(RunTracker, earns_trials) {
 	CharacterState state;
