@@ -1,10 +1,10 @@
 #include "world/avatar.h"
 
 #include "models/beings/human.h"
-#include "world/village/village.h"
 #include "rules/character/buffs.h"
 #include "rules/gear/held_items.h"
 #include "rules/settings/creative.h"
+#include "world/village/village.h"
 
 PlayerBody& Avatar::enter() {
 	HumanLook look;
@@ -15,7 +15,7 @@ PlayerBody& Avatar::enter() {
 	PlayerLinks links{.input        = _stage.input,
 	                  .controls     = _stage.controls,
 	                  .surroundings = _stage.surroundings,
-	                  .ground       = [&stage = _stage](double x, double z) { return stage.terrain.height(x, z); },
+	                  .ground       = [&ground = _ground](double x, double z) { return ground.surface(x, z); },
 	                  .sound        = [&stage = _stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }};
 
 	auto& body = _stage.root().make<PlayerBody>(std::move(links), human(_stage.models, look), Village::REVIVE_POINT);

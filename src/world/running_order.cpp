@@ -4,8 +4,8 @@
 #include "rules/player/codex.h"
 #include "rules/player/save_game.h"
 #include "rules/sky/game_time.h"
-#include "rules/social/guild.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/guild.h"
 #include "world/world.h"
 
 namespace {
@@ -156,8 +156,8 @@ void World::connect() {
 	// potions, food, skills, building, farming
 
 	// -- the character
-	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
 	who.equipment_changed.connect(*this, [this] { avatar.dress(); });
+	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
 	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
 	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });

@@ -48,11 +48,7 @@ struct Robot {
 			frames(0.5);
 			Vec3 at = body.world_at();
 			auto told = [&](const char* what) { return fill("%s at %.1f, %.1f, %.1f after %.1f s", what, at.x, at.y, at.z, t); };
-			// Where two levelled places meet, the land steps down by metres and the mesh makes a slope of it.
-			double lowest = 1e9;
-			for (double x : {-2.5, 0.0, 2.5})
-				for (double z : {-2.5, 0.0, 2.5}) lowest = std::min(lowest, program.world.stage.terrain.height(at.x + x, at.z + z));
-			if (at.y - 0.9 < lowest - 0.3) return told("sunk");
+			if (at.y - 0.9 < program.world.ground.surface(at.x, at.z) - 0.1) return told("sunk");
 			farthest = std::max(farthest, glm::distance(at, since));
 			if ((lately += 0.5) < 40) continue;
 			if (farthest < 3) return told("trapped");

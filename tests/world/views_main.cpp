@@ -18,7 +18,7 @@ constexpr struct {
 	int         season = 0;      // 0 spring .. 3 winter
 } PLACES[] = {
 	{"village", {14, 13, 44}, {-2, 2, 0}},
-	{"plaza",   {3, 1.8, 22}, {0, 2.5, 0}},
+	{"plaza",   {-2, 2.2, 23}, {0, 2.5, 0}},
 	{"forest",  {-52, 2.2, -74}, {-72, 2, -98}},
 	{"marsh",   {-96, 2.5, 12}, {-122, 1, 12}},
 	{"mine",    {58, 3, -78}, {60, 2, -112}},
@@ -31,7 +31,7 @@ constexpr struct {
 	{"volcano", {-92, 3, -122}, {-108, 1, -144}},
 	{"rift",    {-54, 3, 216}, {-60, 1, 240}},
 	{"meadow",  {-24, 3, 96}, {-30, 1, 120}},
-	{"rain",    {3, 2.5, 26}, {-2, 3, 0}, 1},
+	{"rain",    {-2, 2.2, 23}, {0, 2.5, 0}, 1},
 	{"snow",    {14, 13, 44}, {-2, 2, 0}, 3},
 };
 constexpr struct {
@@ -102,11 +102,11 @@ int main(int count, char** words) {
 			eye.turn({std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(-way.x, -way.z), 0});
 
 			double took = 1e9;
-			for (int i = 0; i < 3; i++) {
+			for (int i = 0; i < (place.season ? 14 : 3); i++) {
 				double begin = now();
 				renderer.draw(scene, world.stage.quality, 1280, 720);
 				screen.finish();
-				scene.time += 1.5;  // so that rain and snow are under way
+				scene.time += 0.25;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
 			}
 			auto& c = renderer.last();

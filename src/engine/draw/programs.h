@@ -24,6 +24,8 @@ enum Switch : uint32_t {
 	TWO_SIDED = 1u << 11,
 	DITHERS   = 1u << 12,
 	FADES     = 1u << 13,
+	RIMS      = 1u << 14,
+	ADDS      = 1u << 15,
 	// Of the whole frame.
 	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
 	AGX       = 1u << 17,
@@ -31,7 +33,7 @@ enum Switch : uint32_t {
 	SHADOWS   = 1u << 19,
 	SOFT_1    = 1u << 20,
 	SOFT_2    = 1u << 21,
-	RICH      = 1u << 22,  // highlights on everything, rim light, fill light
+	RICH      = 1u << 22,  // fill light, sun in the haze
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
 	CASCADES_4 = 1u << 24,
 };
@@ -40,7 +42,7 @@ enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT }
 
 struct Program {
 	GLuint name = 0;
-	GLint  uv_place = -1, fades = -1, give = -1;
+	GLint  fades = -1, give = -1;
 
 	// Of a surface of the game's own: its uniforms in the order of their names.
 	struct Slot {
@@ -74,7 +76,7 @@ private:
 	std::unordered_map<std::string, Program>      _plain;
 };
 
-// Where a shader's `per_piece` numbers stand among the 12 of an instance.
+// Where a shader's `per_piece` numbers stand among the 16 of an instance.
 struct PieceNumber {
 	std::string name;
 	int         at, parts;  // first float, how many

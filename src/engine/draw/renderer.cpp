@@ -129,7 +129,6 @@ void Renderer::Inside::use(const Look& look, uint32_t switches) {
 		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
 		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
 	};
-	if (program.uv_place >= 0) glUniform4fv(program.uv_place, 1, &look.uv_place.x);
 	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
 	for (auto& slot : program.slots) {
 		if (!look.code) {
@@ -180,7 +179,7 @@ void Renderer::Inside::point_at(size_t offset) {
 	};
 	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
 	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
-	for (GLuint i = 0; i < 3; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
+	for (GLuint i = 0; i < 4; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
 	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
 }
 
@@ -305,9 +304,7 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	for (size_t j = 0; j < in.shadows.jobs().size(); j++) volumes[j] = in.shadows.jobs()[j].volume;
 	in.gather.collect(scene, eye, volumes, static_cast<int>(in.shadows.jobs().size()));
 	in.weather.fall(in.gather, in.meshes, in.looks, scene.time);
-	std::stable_sort(in.gather.clear.begin(), in.gather.clear.end(), [](auto& a, auto& b) {
-		return a.priority != b.priority ? a.priority < b.priority : a.distance > b.distance;
-	});
+	in.gather.sort();
 	in.upload();
 
 	bool lamps = in.lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, in.numbers);
