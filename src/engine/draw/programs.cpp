@@ -175,6 +175,11 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 	return family.made[switches] = link(vertex, pixel, code ? code->name : "standard");
 }
 
+bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const {
+	auto family = _families.find(code.get());
+	return family != _families.end() && family->second.made.count(switches);
+}
+
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {
 	std::string key = std::string(name) + std::to_string(switches);
 	if (auto found = _plain.find(key); found != _plain.end()) return found->second;

@@ -61,6 +61,7 @@ public:
 	~Programs();
 
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
+	bool     has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const;
 	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
 
 	GLuint white();  // pictures of one pixel, for what is switched off
