@@ -9,6 +9,7 @@ class Buffs;
 class Chat;
 class Codex;
 class Creative;
+class Fishing;
 class Hardware;
 class GameData;
 class Guild;
@@ -18,6 +19,7 @@ class Platform;
 class Player;
 class SaveGame;
 class Tutorial;
+class Ultimate;
 class WallClock;
 
 class Game {
@@ -30,20 +32,22 @@ public:
 
 	const Folders folders;
 
-	WallClock&    clock;
-	Creative&     creative;
-	Platform&     platform;
-	GameData&     data;
-	SaveGame&     saves;
+	WallClock& clock;
+	Creative&  creative;
+	Platform&  platform;
+	GameData&  data;
+	SaveGame&  saves;
+	Buffs&     buffs;
+	Pet&       pets;
+	Guild&     guild;
+	AntiCheat& anti_cheat;
+	Player&    player;
+	Codex&     codex;
+	Ultimate&  ultimate;
+	Fishing&   fishing;
 	NameRegistry& names;
-	Chat&         chat;
-	Buffs&        buffs;
-	Pet&          pets;
-	Guild&        guild;
-	AntiCheat&    anti_cheat;
-	Player&       player;
-	Codex&        codex;
-	Tutorial&     tutorial;
+	Chat&      chat;
+	Tutorial&  tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

@@ -35,7 +35,7 @@ public:
 	Villagers        villagers{stage};
 	Zones            zones{stage, sky};
 	SiteStream       sites{stage, ground};
-	Avatar           avatar{stage};
+	Avatar           avatar{stage, ground};
 	NpcTalk          talks{stage};
 	ChatEntry        chat{stage};
 	MusicChoice      music{stage};

@@ -27,6 +27,7 @@ function keep_files() {
 	changed = false;
 	FS.syncfs(false, failed => {
 		if (failed) console.warn("could not keep the files", failed);
+		if (failed) Module.keepingFailed = true;  // the game asks, and tells the player
 		keeping = false;
 		if (changed) keep_files();
 	});

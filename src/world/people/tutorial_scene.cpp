@@ -22,18 +22,19 @@ void TutorialScene::name_given(const std::string& text) {
 	Game& game   = _stage.game;
 	auto  answer = game.tutorial.submit_name(text, game.names);
 	if (!answer) return _view->show_name_error(answer.reason, NameRegistry::suggest(text, game.names.names()));
-	_stage.character().name = game.tutorial.name();
+	_stage.character().name = game.tutorial.player_name();
 	_stage.character_changed();
-	_view->show_controls(game.tutorial.controls_for(game.platform.mobile));
+	auto lines = Tutorial::controls_for(game.platform.mobile);
+	_view->show_controls({lines.begin(), lines.end()});
 }
 
 void TutorialScene::controls_read() {
 	Tutorial& tutorial = _stage.game.tutorial;
-	if (tutorial.step() != Tutorial::Controls) return;
+	if (tutorial.step() != Tutorial::Step::Controls) return;
 	tutorial.ack_controls();
 	_view->hide_panel();
 	_stage.game.platform.capture_mouse();
-	// the village chief walks up and speaks
+	while (tutorial.is_active()) tutorial.next_line();  // until the village chief walks up and speaks them
 	finish();
 }
 
