@@ -2,6 +2,7 @@
 // window system's own queue, like anybody's.
 #pragma once
 #include "app/program.h"
+#include "core/text.h"
 
 #include <SDL.h>
 
@@ -61,10 +62,12 @@ struct Hands {
 		}
 	}
 	void type(const std::string& text) {
-		SDL_Event event{};
-		event.type = SDL_TEXTINPUT;
-		SDL_strlcpy(event.text.text, text.c_str(), sizeof event.text.text);
-		SDL_PushEvent(&event);
+		for (char32_t letter : characters(text)) {
+			SDL_Event event{};
+			event.type = SDL_TEXTINPUT;
+			SDL_strlcpy(event.text.text, from_character(letter).c_str(), sizeof event.text.text);
+			SDL_PushEvent(&event);
+		}
 		wait();
 	}
 
