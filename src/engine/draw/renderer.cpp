@@ -286,8 +286,9 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	if (!shadows) return out;
 	out |= SHADOWS;
 	if (quality.shadow_splits >= 4) out |= CASCADES_4;
-	if (quality.soft_shadows >= 3) out |= SOFT_2;
-	else if (quality.soft_shadows > 0) out |= SOFT_1;
+	int soft = quality.soft_shadows - software;  // a step harder where the processor has to look them up
+	if (soft >= 3) out |= SOFT_2;
+	else if (soft > 0) out |= SOFT_1;
 	return out;
 }
 

@@ -67,8 +67,7 @@ vec3 lens(vec3 c) {
 	// Bright colours bleed into each other before the curve, so that they pale instead of turning.
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) * 0.9, 1e-5);
-	c = exp2(log2(c) * 0.95);
-	c = c / (c + 1.25) * (1.0 + 1.25 * exp2(log2(w) * -0.95));
+	c = c / (c + 1.2) * (1.0 + 1.2 / w);
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
@@ -89,7 +88,7 @@ vec3 before_lens(vec3 c) {
 #ifdef AGX
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) / 1.12, 1e-5);
-	c = exp2(log2(1.25 * c / (1.0 + 1.25 * exp2(log2(f_white) * -0.95) - c)) / 0.95);
+	c = 1.2 * c / (1.0 + 1.2 / f_white - c);
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	return max(l + (c - l) / 0.9, 0.0);
 #else
