@@ -6,6 +6,7 @@
 
 class AntiCheat;
 class Buffs;
+class Chat;
 class Codex;
 class Creative;
 class Fishing;
@@ -43,6 +44,7 @@ public:
 	Ultimate&  ultimate;
 	Fishing&   fishing;
 	NameRegistry& names;
+	Chat&      chat;
 	Tutorial&  tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
