@@ -30,6 +30,7 @@ struct Eye {
 	double pixels = 500;      // on the screen for a metre at a metre's distance
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
+	bool   high_sun   = false;  // hills cast no shadow but on themselves
 	Vec3   origin{0};         // pieces are counted from here
 	Volume volume;
 };

@@ -373,6 +373,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	// ---- what is there
 	air.look(scene, eye, numbers);
+	eye.high_sun = numbers.sun_way.y > 0.6f;
 	looks.begin(!quality.light);
 	shadows.plan(eye, air.sun, quality);
 	Volume volumes[4];

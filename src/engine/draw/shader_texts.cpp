@@ -67,7 +67,7 @@ vec3 lens(vec3 c) {
 	// Bright colours bleed into each other before the curve, so that they pale instead of turning.
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) * 0.9, 1e-5);
-	c = c / (c + 1.2) * (1.0 + 1.2 / w);
+	c = c / (c + 1.2) * (1.0 + 1.2 / w) + 0.012 / (1.0 + 14.0 * c);  // the last part: a film's blacks are never quite black
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
@@ -263,7 +263,10 @@ const char SURFACE_PIXEL[] = R"(
 #ifdef SHADOWS
 uniform sampler2DArrayShadow f_shadow;
 
-float sunlit(vec3 normal, float far) {
+// facing: how much the surface looks at the sun. One that hardly does is looked up farther out, or the flat
+// sides of round things would draw their corners in its shadow.
+float sunlit(vec3 normal, float far, float facing) {
+	float out_by = 0.08 * (1.0 - facing);
 	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
 #ifdef CASCADES_4
 	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
@@ -271,12 +274,12 @@ float sunlit(vec3 normal, float far) {
 	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
 	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
 	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
-	vec4 p = vec4(v_at + normal * map.y, 1.0);
+	vec4 p = vec4(v_at + normal * (map.y + out_by), 1.0);
 	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
 #else
 	// Both maps are seen from the same side: the second is the first, shrunk and moved.
 	bool second = far > f_cascade_end.x;
-	vec3 p = v_at + normal * (second ? f_cascade_texel.y : f_cascade_texel.x);
+	vec3 p = v_at + normal * ((second ? f_cascade_texel.y : f_cascade_texel.x) + out_by);
 	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
 	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
 	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
@@ -356,7 +359,7 @@ void main() {
 #else
 	float facing = max(dot(n, f_sun_way), 0.0);
 #if defined(SHADOWS) && !defined(NO_SHADOW)
-	facing *= sunlit(f_normal, far);
+	facing *= sunlit(f_normal, far, facing);
 #endif
 	vec3 around = f_ambient[0].rgb + n.y * (f_ambient[1].rgb + n.y * f_ambient[2].rgb);
 	vec3 light = f_sun * facing;

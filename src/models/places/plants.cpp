@@ -165,7 +165,7 @@ Form tuft() {
 		for (const Vec3& point : {foot - side, foot + side, foot + way * leaf.lean + Vec3{0, leaf.height, 0}}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, {0, 1, 0});
 		mesh->colours.insert(mesh->colours.end(), {{0.72, 0.78, 0.7, 1}, {0.72, 0.78, 0.7, 1}, {1, 1, 1, 1}});
-		for (uint32_t corner : {0u, 1u, 2u, 2u, 1u, 0u}) mesh->indices.push_back(first + corner);  // seen from both sides
+		for (uint32_t corner : {0u, 1u, 2u}) mesh->indices.push_back(first + corner);  // the wind's material shows both sides
 	}
 	return Form::made(mesh);
 }
