@@ -48,6 +48,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.character_pos = glm::vec3{scene.character_pos};
 	const Colour& tint = scene.season_tint;
 	out.season_tint    = {tint.r, tint.g, tint.b, tint.a};
+	out.snow           = glm::vec4{to_linear({0.93, 0.96, 1}), f(scene.snow)};
 	out.origin         = glm::vec3{eye.origin};
 	out.eye_from       = glm::vec3{eye.at - eye.origin};
 	out.forward        = glm::vec3{eye.forward};

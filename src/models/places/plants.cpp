@@ -19,7 +19,7 @@ Vec3 around(double angle, double distance) { return {distance * std::cos(angle),
 MaterialRef batched(Models& models, double far_plane) {
 	auto made           = models.mat_fresh({}, 1, 0, false);
 	auto fade           = Scatter::fade_range(far_plane);
-	made->vertex_colour = true;
+	made->vertex_colour = made->snowed_on = true;
 	made->dither_begin  = fade.begin;
 	made->dither_end    = fade.end;
 	return made;

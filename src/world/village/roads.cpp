@@ -41,6 +41,7 @@ std::vector<Road> plan_roads(const GameData& data) {
 
 void build_roads(Stage& stage, const std::vector<Road>& roads) {
 	MaterialRef dirt = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
+	dirt->snowed_on  = true;
 	for (auto& road : roads) {
 		auto     mesh = std::make_shared<MeshData>();
 		uint32_t rows = uint32_t((road.to - road.from) / STEP) + 2;
