@@ -49,7 +49,9 @@ struct Renderer::Inside {
 	Shadows    shadows;
 	Air        air;
 	Lamps      lamps;
-	Lens       lens{programs};
+	Lens       lens{programs}, small{programs};  // of the window and of portraits
+	Lens*      film = &lens;
+	float      backdrop = -1;                     // grey behind everything instead of the sky
 	Weather    weather;
 	Labels     labels{programs};
 	Font*      font;
@@ -95,7 +97,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) 
 	eye.up         = glm::cross(eye.right, eye.forward);
 	eye.near       = std::max(camera.near, 0.01);
 	eye.far        = std::max(camera.far, NEAR_END * 2);
-	eye.pixels     = h / 2.0 / std::tan(radians(camera.fov) / 2);
+	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(camera.fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
@@ -269,7 +271,7 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
 	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
 	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
 	pass(glm::mat4{glm::inverse(glm::perspective(radians(fov), aspect, 0.1, 10.0) * view)});
-	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX)).name);
+	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX | PLAIN)).name);
 	glDisable(GL_CULL_FACE);
 	glDepthFunc(GL_LEQUAL);
 	glDepthMask(GL_FALSE);
@@ -281,6 +283,7 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
 uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
 	uint32_t out = lens.wants_light(air, quality) ? 0u : uint32_t{LENS};
 	if (air.tone == Environment::Tone::Agx) out |= AGX;
+	if (air.tone == Environment::Tone::Plain) out |= PLAIN;
 	if (!quality.light) out |= RICH;
 	if (lamps) out |= LAMPS;
 	if (!shadows) return out;
@@ -358,7 +361,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
 	double aspect = static_cast<double>(width) / height;
 	Eye    eye    = eye_of(scene, quality, h);
-	double fov    = scene.camera->fov;
+	double fov    = scene.camera->fov, tall = scene.camera->tall / 2;
 
 	Mat4 turn{1};
 	turn[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
@@ -366,7 +369,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	turn[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
 	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
 	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
-	auto through     = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
+	auto through     = [&](double near, double far) { return scene.camera->tall > 0 ? glm::ortho(-tall * aspect, tall * aspect, -tall, tall, near, far) : glm::perspective(radians(fov), aspect, near, far); };
 	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
 	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
 	eye.volume.count     = 5;
@@ -389,7 +392,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
 
-	bool light = lens.wants_light(scene.environment, quality);
+	bool light = film->wants_light(scene.environment, quality);
 	common  = switches(scene.environment, quality, lamps_on, shadows.on());
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
@@ -412,10 +415,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_shadows();
 
 	// ---- the solid world
-	lens.begin(w, h, light, quality.msaa ? 2 : 0);
+	film->begin(w, h, light, quality.msaa ? 2 : 0);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
-	glClear(GL_DEPTH_BUFFER_BIT);
+	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
+	glClear(GL_DEPTH_BUFFER_BIT | (backdrop >= 0 ? GL_COLOR_BUFFER_BIT : 0));
 	if (shadows.on()) {
 		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
 		glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture());
@@ -438,13 +442,13 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_bins(FarStage);
 	sky_pass();
 	draw_bins(SkyStage);
-	draw_sky(eye, aspect, fov);
+	if (backdrop < 0) draw_sky(eye, aspect, fov);
 
 	// ---- what one sees through
 	if (gather.reads_depth || quality.msaa) {
-		lens.keep_depth();
+		film->keep_depth();
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
-		glBindTexture(GL_TEXTURE_2D, lens.depth());
+		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
 	sky_pass();
 	draw_clear(true, false);
@@ -455,14 +459,62 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	// ---- to the window
 	glDepthRangef(0, 1);
-	counters.draw_calls += lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, lens.depth());
+	counters.draw_calls += film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, film->depth());
 	glBindVertexArray(0);
 
-	if (frame % 600 == 0) {
+	if (frame % 60 == 0) {
 		textures.forget_dead();
 		meshes.forget_dead();
 	}
+}
+
+Texture Renderer::portrait(Scene& scene, int side, int finer) {
+	Inside& in = *_in;
+	Texture out(side, side);
+	if (!scene.camera || side <= 0) return out;
+	int    fine = side * std::max(finer, 1);
+	GLint  window = 0;
+	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+	GlTexture paper;
+	GlTarget  easel;
+	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, paper.get());
+	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, fine, fine);
+	glBindFramebuffer(GL_FRAMEBUFFER, easel.get());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, paper.get(), 0);
+
+	Environment air = scene.environment;
+	scene.environment.glow = scene.environment.ambient_occlusion = scene.environment.fog = false;
+	Quality quality;
+	quality.screen_aa = false;
+	Counters counted = in.counters;
+	in.film          = &in.small;
+	Texture before[2];  // black, white: what the white shines through is clear
+	for (int i = 0; i < 2; i++) {
+		in.backdrop = static_cast<float>(i);
+		glBindFramebuffer(GL_FRAMEBUFFER, easel.get());
+		in.picture(scene, quality, fine, fine);
+		before[i] = read_back(fine, fine);
+	}
+	in.backdrop       = -1;
+	in.film           = &in.lens;
+	in.counters       = counted;
+	scene.environment = air;
+	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+
+	for (int y = 0; y < side; y++)
+		for (int x = 0; x < side; x++) {
+			double sum[3] = {0, 0, 0}, cover = 0;
+			for (int v = 0; v < finer; v++)
+				for (int u = 0; u < finer; u++) {
+					size_t at = (static_cast<size_t>(y * finer + v) * static_cast<size_t>(fine) + static_cast<size_t>(x * finer + u)) * 4;
+					for (size_t c = 0; c < 3; c++) sum[c] += before[0].rgba[at + c];
+					cover += 255 - (before[1].rgba[at + 1] - before[0].rgba[at + 1]);
+				}
+			if (cover > 0) out.set(x, y, {sum[0] / cover, sum[1] / cover, sum[2] / cover, cover / (255.0 * finer * finer)});
+		}
+	return out;
 }
 
 Texture Renderer::read_back(int width, int height) {

@@ -66,6 +66,9 @@ vec3 contrast(vec3 c, float more) { return c + 2.0 * more * c * (1.0 - c) * (2.0
 // From light to what the screen shows: exposure, tone curve, then brightness, contrast and saturation as the eye sees them.
 vec3 lens(vec3 c) {
 	c *= f_exposure;
+#ifdef PLAIN
+	return to_display(min(c, 1.0));
+#endif
 	float w = f_white;
 #ifdef AGX
 	// Bright colours bleed into each other before the curve, so that they pale instead of turning.
@@ -86,6 +89,9 @@ vec3 lens(vec3 c) {
 #ifdef UNSHADED
 // The light that the lens turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
 vec3 before_lens(vec3 c) {
+#ifdef PLAIN
+	return to_linear(c);
+#endif
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = grey + (c - grey) / f_saturation;
 	c = to_linear(clamp(contrast(clamp(c, 0.0, 1.0), 1.0 - f_contrast), 0.0, 0.95));

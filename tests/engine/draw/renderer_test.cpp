@@ -66,6 +66,7 @@ protected:
 			for (int x = 0; x < SIDE; x++) out += is(picture.get(x, y));
 		return out;
 	}
+	Texture portrait(Scene& of, int side) { return _shared->renderer.portrait(of, side); }
 	const Counters& counters() const { return _shared->renderer.last(); }
 
 	Scene       scene;
@@ -275,4 +276,31 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	label.showing.visibility_end = 7;
 	look();
 	EXPECT_EQ(count(red), 0);
+}
+
+TEST_F(Draw, takes_portraits_before_nothing) {
+	look();  // a frame of the world; the portrait must leave the next one alone
+	Scene own;
+	auto& eye  = own.root().make<CameraNode>("Eye");
+	eye.at({0, 0, 5});
+	eye.tall   = 2;
+	own.camera = &eye;
+	own.environment.tone           = Environment::Tone::Plain;
+	own.environment.ambient_energy = 1;
+	own.environment.ambient_sky_share = 0;
+	own.environment.ambient        = {1, 1, 1};
+	own.root().make<MeshNode>("Apple", Form::box({1, 1, 1}), paint({1, 0, 0}));
+	auto glass   = paint({0, 0, 1, 0.5});
+	glass->blend = Material::Blend::Alpha;
+	own.root().make<MeshNode>("Glass", Form::box({0.4, 2, 0.1}), glass, Vec3{0.8, 0, 0});
+	Texture icon = portrait(own, 32);
+	ASSERT_EQ(icon.width, 32);
+	EXPECT_EQ(icon.get(1, 1).a, 0);
+	EXPECT_NEAR(icon.get(16, 16).a, 1, 0.01);
+	EXPECT_NEAR(icon.get(16, 16).r, 1, 0.03);
+	EXPECT_NEAR(icon.get(16, 16).g, 0, 0.03);
+	EXPECT_NEAR(icon.get(29, 16).a, 0.5, 0.03);
+	EXPECT_NEAR(icon.get(29, 16).b, 1, 0.05);
+	EXPECT_EQ(icon.get(16, 6).a, 0) << "half a metre up ends the apple at any distance";
+	EXPECT_NEAR(icon.get(16, 9).a, 1, 0.01);
 }
