@@ -75,7 +75,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
 
 	out.fog         = to_linear(air.fog_colour) * f(air.fog_energy) * SKY_SHOWN;
-	out.fog_density = air.fog ? f(-air.fog_density * 1.4427) : 0;
+	out.fog_density = air.fog ? f(air.fog_density * 1.2011) : 0;
 	out.fog_aerial  = f(air.fog_aerial);
 	out.fog_scatter = f(air.fog_sun_scatter * 0.25);
 	out.sun_glow    = {f(std::cos(radians(std::max(air.sun_disc, 0.5)))), f(1 / std::max(air.sun_curve, 0.01)), air.fog ? f(air.fog_on_sky) : 0, 0};

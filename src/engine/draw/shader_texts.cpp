@@ -417,7 +417,7 @@ void main() {
 #endif
 
 #ifndef NO_FOG
-	float clear = exp2(far * f_fog_density);
+	float thick = far * f_fog_density, clear = exp2(-thick * thick);
 	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
 #ifdef RICH
 	float toward = max(-dot(view, f_sun_way), 0.0);

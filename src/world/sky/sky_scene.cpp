@@ -16,7 +16,7 @@ constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
-constexpr double CLEARER = 0.5;
+constexpr double CLEARER = 0.45;
 
 constexpr double AT_NOON     = 0.85;  // of the exposure: light paving keeps its joints
 constexpr double GLOW_BY_DAY = 0.06;  // of a lamp's own: clear glass
