@@ -398,7 +398,12 @@ void main() {
 #ifdef GLOSSY
 	vec3  f0 = mix(vec3(0.08 * s.specular), albedo, s.metallic);
 	float slant = 1.0 - max(dot(n, view), 0.0), s2 = slant * slant;
-	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7));
+#ifdef OWN
+	const float RIPPLES = 0.15;  // too small to see, they show water the blue above instead of the pale horizon
+#else
+	const float RIPPLES = 0.0;
+#endif
+	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
 	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
 	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
 #else
