@@ -12,6 +12,7 @@
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/name_registry.h"
 
@@ -30,19 +31,23 @@ struct Game::Services {
 	Ultimate  ultimate;
 	Fishing   fishing;
 	NameRegistry names;
+	Chat      chat;
 	Tutorial  tutorial;
 
 	Services(const Folders& folders, Hardware& hardware)
 		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
 		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
-		  ultimate(creative, player.state), names(folders) {}
+		  ultimate(creative, player.state), names(folders) {
+		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
+	}
 };
 
 Game::Game(const Folders& folders, Hardware& hardware)
 	: _services(std::make_unique<Services>(folders, hardware)),
-	  clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
+	  folders(folders), clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
 	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
-	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), tutorial(_services->tutorial) {}
+	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), chat(_services->chat),
+	  tutorial(_services->tutorial) {}
 
 Game::~Game() = default;
 

@@ -6,6 +6,7 @@
 
 class AntiCheat;
 class Buffs;
+class Chat;
 class Codex;
 class Creative;
 class Fishing;
@@ -29,6 +30,8 @@ public:
 	Game(const Folders& folders, Hardware& hardware);
 	~Game();
 
+	const Folders folders;
+
 	WallClock& clock;
 	Creative&  creative;
 	Platform&  platform;
@@ -43,6 +46,7 @@ public:
 	Ultimate&  ultimate;
 	Fishing&   fishing;
 	NameRegistry& names;
+	Chat&      chat;
 	Tutorial&  tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns

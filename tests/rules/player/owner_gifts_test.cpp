@@ -23,6 +23,11 @@ TEST(OwnerGifts, go_to_the_owner_on_an_own_device) {
 	EXPECT_FALSE(OwnerGifts::grant_kit(creative, game.player.state, game.player.inventory, game.data.items));
 }
 
+TEST(Creative, gives_each_device_a_short_code) {
+	EXPECT_EQ(Creative::code_for("my-machine"), "62A09D");
+	EXPECT_EQ(Creative::code_for("  "), "??????");
+}
+
 TEST(OwnerGifts, show_and_give_any_item) {
 	SmallGame game;
 	Inventory bag = {{"sword", 150}};
