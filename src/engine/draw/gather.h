@@ -22,7 +22,7 @@ Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever st
 inline constexpr double NEAR_END = 1.5;
 
 // Where a piece can be drawn. The first three are the eye's.
-enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 4 };
+enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 8 };
 
 struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};

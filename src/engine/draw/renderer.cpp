@@ -244,15 +244,25 @@ void Renderer::Inside::draw_shadows() {
 	glPolygonOffset(1.5f, 2);
 	glEnable(GL_CULL_FACE);
 	glCullFace(GL_BACK);
-	for (size_t j = 0; j < shadows.jobs().size(); j++) {
-		const Shadows::Job& job = shadows.jobs()[j];
-		shadows.begin(job);
-		pass(job.to_clip);
-		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(j))) {
+	auto cast = [&](size_t job) {
+		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(job))) {
 			if (bin->look == 0xffff) glUseProgram(programs.surface(DEPTH, nullptr).name);
 			else use(looks[bin->look], DEPTH);
 			draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
 		}
+	};
+	size_t suns = shadows.jobs().size();
+	view.z      = 1;
+	for (size_t j = 0; j < suns; j++) {
+		shadows.begin(shadows.jobs()[j]);
+		pass(shadows.jobs()[j].to_clip);
+		cast(j);
+	}
+	view.z = 0;
+	for (size_t j = 0; j < lamps.jobs().size(); j++) {
+		lamps.begin(j);
+		pass(lamps.jobs()[j].to_clip);
+		cast(suns + j);
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
@@ -286,6 +296,7 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	if (air.tone == Environment::Tone::Plain) out |= PLAIN;
 	if (!quality.light) out |= RICH;
 	if (lamps) out |= LAMPS;
+	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;
 	out |= SHADOWS;
 	if (quality.shadow_splits >= 4) out |= CASCADES_4;
@@ -379,14 +390,15 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	eye.high_sun = numbers.sun_way.y > 0.6f;
 	looks.begin(!quality.light);
 	shadows.plan(eye, air.sun, quality);
-	Volume volumes[4];
-	for (size_t j = 0; j < shadows.jobs().size(); j++) volumes[j] = shadows.jobs()[j].volume;
-	gather.collect(scene, eye, volumes, static_cast<int>(shadows.jobs().size()));
+	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
+	std::vector<Volume> volumes;
+	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
+	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
+	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()));
 	weather.fall(gather, meshes, looks, scene.time);
 	gather.sort();
 	upload();
 
-	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, numbers);
 	shadows.tell(numbers);
 	glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
 	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
@@ -423,6 +435,10 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	if (shadows.on()) {
 		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
 		glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture());
+	}
+	if (!lamps.jobs().empty()) {
+		glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
+		glBindTexture(GL_TEXTURE_2D_ARRAY, lamps.shadows());
 	}
 	auto near_pass = [&] {
 		pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});

@@ -141,7 +141,7 @@ void main() {
 	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
 	gl_Position = f_to_clip * vec4(v_at, 1.0);
 #ifdef DEPTH
-	gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands before the map still casts
+	if (f_view.z > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands between sun and map still casts
 #else
 	vec3 n = a_normal.xyz;
 	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
@@ -315,6 +315,17 @@ float sunlit(vec3 normal, float far, float facing) {
 #ifdef LAMPS
 uniform usampler2D f_lamps;
 #endif
+#ifdef LAMP_SHADOWS
+uniform sampler2DArrayShadow f_lamp_shadow;
+
+// Its map looks straight down from the lamp, see lamps.cpp; what is beside or above is lit.
+float lamplit(vec3 lamp, float reach, float layer, vec3 normal) {
+	vec3  p = v_at + normal * 0.05 - lamp;
+	vec2  at = vec2(p.x, -p.z) * (0.268 / max(-p.y, 0.01));
+	float z = (reach + 0.5 + reach / p.y) / (reach - 0.5);
+	return p.y > -0.6 || max(abs(at.x), abs(at.y)) > 0.98 ? 1.0 : texture(f_lamp_shadow, vec4(at * 0.5 + 0.5, layer, z * 0.5 + 0.4995));
+}
+#endif
 
 #ifdef GLOSSY
 // How much of a light comes back as a highlight, for a light that shows its own colour on a white wall.
@@ -396,6 +407,9 @@ void main() {
 			way *= inversesqrt(d2);
 			float left = 1.0 - away * away;
 			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
+#ifdef LAMP_SHADOWS
+			if (float(k) <= f_lamp_grid.w) power *= lamplit(lamp.xyz, 1.0 / lamp.w, float(k) - 1.0, f_normal);
+#endif
 			light += glow.rgb * power;
 #ifdef GLOSSY
 			gloss += glow.rgb * power * highlight(n, way, s.roughness);
@@ -406,7 +420,12 @@ void main() {
 #ifdef GLOSSY
 	vec3  f0 = mix(vec3(0.08 * s.specular), albedo, s.metallic);
 	float slant = 1.0 - max(dot(n, view), 0.0), s2 = slant * slant;
-	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7));
+#ifdef OWN
+	const float RIPPLES = 0.15;  // too small to see, they show water the blue above instead of the pale horizon
+#else
+	const float RIPPLES = 0.0;
+#endif
+	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
 	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
 	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
 #else
@@ -425,7 +444,7 @@ void main() {
 #endif
 
 #ifndef NO_FOG
-	float clear = exp2(far * f_fog_density);
+	float thick = far * f_fog_density, clear = exp2(-thick * thick);
 	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
 #ifdef RICH
 	float toward = max(-dot(view, f_sun_way), 0.0);

@@ -6,7 +6,7 @@
 std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 	constexpr double STRENGTH = 0.16, ROOT = -1.1;  // m below a stalk's middle
 	auto   root   = std::make_unique<Node>("Reeds");
-	auto   stalks = models.wind_mat({0.52, 0.54, 0.3}, STRENGTH, false, ROOT);
+	auto   stalks = models.wind_mat({0.38, 0.44, 0.26}, STRENGTH, false, ROOT);
 	Bricks on(models, *root);
 	for (int i = 0; i < count; i++) {
 		double h = random.real(1.2, 2.2);
@@ -19,7 +19,7 @@ std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 		on.box({0.045, h, 0.045}, stalks, at, tilt);
 		// The tip sits on the stalk and sways as far as its end does.
 		double up  = h / 2 + 0.14;
-		auto   tip = models.wind_mat({0.38, 0.28, 0.18}, STRENGTH, false, ROOT - up);
+		auto   tip = models.wind_mat({0.3, 0.2, 0.13}, STRENGTH, false, ROOT - up);
 		on.box({0.1, 0.3, 0.1}, tip, at + turn_matrix(tilt * (PI / 180)) * Vec3{0, up, 0}, tilt);
 	}
 	return root;

@@ -16,9 +16,10 @@ constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
-constexpr double CLEARER = 0.5;
+constexpr double CLEARER = 0.45;
 
-constexpr double AT_NOON     = 0.85;  // of the exposure: light paving keeps its joints
+constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
+constexpr double CALMER      = 0.88;  // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;  // of a lamp's own: clear glass
 
 // Shares of the far plane: what lies beyond it is never drawn.
@@ -203,8 +204,8 @@ void SkyScene::paint(double t) {
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
 	air.ambient_energy = Daylight::ambient_energy(t) * bright;
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(1, AT_NOON, lit);
-	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit);
+	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
 	if (_stars) {
