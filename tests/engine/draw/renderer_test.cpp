@@ -261,6 +261,23 @@ TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
 }
 
+TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
+	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
+	piece(Form::ball(0.2), paint({1, 1, 1}), {0, 3, -4});  // its own glass casts none
+	auto& lamp  = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{}, 8, 12);
+	lamp.shadow = true;
+	lamp.at({0, 3, -4});
+	auto below = [&] { return look().get(SIDE / 2, SIDE * 3 / 4 + 1).r; };  // 4 m ahead on the ground
+	quality.lamp_shadows = true;
+	double open = below();
+	EXPECT_GT(open, 0.3);
+	piece(Form::box({1, 0.1, 1}), paint({1, 1, 1}), {0, 1, -4});
+	EXPECT_LT(below(), 0.05);
+	EXPECT_GT(picture.get(SIDE / 2 + 40, SIDE * 3 / 4 + 1).r, 0.1) << "beside it";
+	quality.lamp_shadows = false;
+	EXPECT_NEAR(below(), open, 0.02);
+}
+
 TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	piece(Form::box({6, 6, 0.1}), paint({1, 1, 1}), {0, 0, -5});
 	auto& label     = scene.root().make<LabelNode>("Name", "■■", Vec3{0, 0, -8});
