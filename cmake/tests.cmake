@@ -43,6 +43,7 @@ foreach(file ${files})
 	string(REGEX REPLACE "/.*" "" floor ${floor})
 	add_executable(${name} EXCLUDE_FROM_ALL ${file})
 	target_link_libraries(${name} ${floor} proving)
+	add_dependencies(${name} package_files)
 	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
 endforeach()
 

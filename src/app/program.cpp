@@ -43,6 +43,11 @@ Program::Program(const Options& options)
 		if (event.kind == Event::CloseAsked) _over = true;
 		return false;
 	}, -Input::UI_FIRST);
+	input.listen(ui, [this](const Event& event) {
+		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");
+		return false;
+	}, -1);
+	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
 	world.boot();
 }
 
@@ -53,6 +58,8 @@ bool Program::frame(double real_seconds) {
 		.input = [this] {
 			window.poll();
 			input.deliver();
+			pad.tick(heartbeat.real_seconds());
+			touch.tick();
 		},
 		.step = [this](double seconds) {
 			input.begin_step();
@@ -66,6 +73,7 @@ bool Program::frame(double real_seconds) {
 			music.tick(seconds);
 			ambience.tick(seconds);
 			world.tick(seconds);
+			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
@@ -83,4 +91,12 @@ void Program::draw() {
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
 	world.stage.scene.show_exact();
 	ui.draw();
+}
+
+PerfOverlay::Numbers Program::numbers() {
+	PerfOverlay::Numbers n{.nodes = world.stage.scene.node_count(), .level = game.platform.gfx_level_name(), .steps = world.graphics.quality().line()};
+	if (!_renderer) return n;
+	n.draw_calls = _renderer->last().draw_calls;
+	n.triangles  = _renderer->last().triangles;
+	return n;
 }

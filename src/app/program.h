@@ -6,6 +6,9 @@
 #include "engine/ui/ui.h"
 #include "models/models.h"
 #include "rules/game.h"
+#include "screens/overlays/pad.h"
+#include "screens/overlays/perf_overlay.h"
+#include "screens/overlays/touch_controls.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
@@ -48,9 +51,14 @@ public:
 	Surroundings surroundings;
 	World        world;
 
+	GamePad       pad{input, controls};
+	TouchControls touch{ui, controls, game.platform};
+	PerfOverlay   speed{ui};
+
 private:
 	std::unique_ptr<Renderer> _renderer;  // none when headless
 	bool                      _over = false;
 
 	void draw();
+	PerfOverlay::Numbers numbers();
 };

@@ -1,15 +1,20 @@
 #include "rules/game.h"
 #include "core/wall_clock.h"
 #include "rules/character/buffs.h"
+#include "rules/combat/ultimate.h"
 #include "rules/content/game_data.h"
+#include "rules/life/fishing.h"
 #include "rules/life/pet.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
+#include "rules/player/tutorial.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/chat.h"
 #include "rules/social/guild.h"
+#include "rules/social/name_registry.h"
 
 struct Game::Services {
 	WallClock clock;
@@ -23,17 +28,26 @@ struct Game::Services {
 	AntiCheat anti_cheat;
 	Player    player;
 	Codex     codex;
+	Ultimate  ultimate;
+	Fishing   fishing;
+	NameRegistry names;
+	Chat      chat;
+	Tutorial  tutorial;
 
 	Services(const Folders& folders, Hardware& hardware)
 		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
-		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild) {}
+		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
+		  ultimate(creative, player.state), names(folders) {
+		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
+	}
 };
 
 Game::Game(const Folders& folders, Hardware& hardware)
 	: _services(std::make_unique<Services>(folders, hardware)),
 	  clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
 	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
-	  codex(_services->codex) {}
+	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), chat(_services->chat),
+	  tutorial(_services->tutorial) {}
 
 Game::~Game() = default;
 

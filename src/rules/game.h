@@ -6,15 +6,20 @@
 
 class AntiCheat;
 class Buffs;
+class Chat;
 class Codex;
 class Creative;
+class Fishing;
 class Hardware;
 class GameData;
 class Guild;
+class NameRegistry;
 class Pet;
 class Platform;
 class Player;
 class SaveGame;
+class Tutorial;
+class Ultimate;
 class WallClock;
 
 class Game {
@@ -36,6 +41,11 @@ public:
 	AntiCheat& anti_cheat;
 	Player&    player;
 	Codex&     codex;
+	Ultimate&  ultimate;
+	Fishing&   fishing;
+	NameRegistry& names;
+	Chat&      chat;
+	Tutorial&  tutorial;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

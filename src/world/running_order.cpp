@@ -4,6 +4,7 @@
 #include "rules/player/codex.h"
 #include "rules/player/save_game.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
 #include "world/world.h"
 
@@ -149,9 +150,13 @@ void World::connect() {
 		stage.character_changed();
 	});
 	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
+	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
+		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
+	});
 	// potions, food, skills, building, farming
 
 	// -- the character
+	who.equipment_changed.connect(*this, [this] { avatar.dress(); });
 	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
 	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });

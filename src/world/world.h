@@ -31,7 +31,7 @@ public:
 	Villagers        villagers{stage};
 	Zones            zones{stage, sky};
 	SiteStream       sites{stage, ground};
-	Avatar           avatar{stage};
+	Avatar           avatar{stage, ground};
 	NpcTalk          talks{stage};
 	WarpScene        warps{stage, avatar, ground};
 	CharacterSession session{stage, avatar, warps, sites};

@@ -1,9 +1,11 @@
-// Takes pictures of the running game: `postcards FOLDER [name …]`. Without names, of every view in the table.
+// Takes pictures of the running game from fixed places: postcards FOLDER [light|0|1|2] [part of a name …]
+// "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
 #include "app/program.h"
 
-#include "rules/settings/platform.h"
+#include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
@@ -11,69 +13,162 @@
 
 namespace {
 
-struct View {
+enum When : unsigned { Dawn = 1, Noon = 2, Dusk = 4, Night = 8, AllDay = 15 };
+constexpr struct {
+	When        when;
 	const char* name;
-	Vec3        from;      // m above the ground there
-	Vec3        to;        // the same
-	double      hour;      // 0..24
-	int         day = 1;   // 1..12: three days a season, spring first
+	double      hour;
+} HOURS[] = {{Dawn, "dawn", 6.4}, {Noon, "noon", 12}, {Dusk, "dusk", 19.2}, {Night, "night", 22}};
+
+constexpr struct {
+	const char* name;
+	Vec3        from, at;  // m; heights over the ground
+	unsigned    when   = AllDay;
+	Season::Id  season = Season::Spring;
+} PLACES[] = {
+	{"village",   {14, 13, 44},    {-2, 2, 0}},
+	{"plaza",     {-2, 2.2, 23},   {0, 2.5, 0}},
+	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
+	{"marsh",     {-96, 2.5, 12},  {-122, 1, 12}},
+	{"mine",      {58, 3, -78},    {60, 2, -112}},
+	{"lake",      {648, 3, 150},   {720, 0, 200}},
+	{"mountain",  {900, 6, -640},  {1120, 20, -600}},
+	{"bandits",   {98, 3, -8},     {120, 1, -10},    Noon},
+	{"frost",     {78, 3, -128},   {90, 1, -150},    Noon},
+	{"coral",     {-38, 3, 156},   {-45, 1, 180},    Noon},
+	{"clockwork", {-156, 3, 16},   {-180, 1, 18},    Noon},
+	{"volcano",   {-92, 3, -122},  {-108, 1, -144},  Noon},
+	{"rift",      {-54, 3, 216},   {-60, 1, 240},    Noon},
+	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
+	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
+	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
+	{"street",    {24, 1.7, 20},   {8, 1.6, 34},     Noon | Night},
+	{"rain",      {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Summer},
+	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
+	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
+	{"snowplaza", {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
-constexpr View VIEWS[] = {
-	{"plaza_noon",   {0, 3, 20},    {0, 1.5, 0},   12},
-	{"plaza_dusk",   {14, 4, 16},   {0, 1.5, 0},   19},
-	{"plaza_night",  {-14, 4, 16},  {0, 1.5, 0},   23},
-	{"plaza_dawn",   {-18, 6, -12}, {0, 1.5, 0},   6},
-	{"village_above",{60, 45, 60},  {0, 0, 0},     10},
-	{"gate",         {0, 2.2, 45},  {0, 2, 90},    15},
-	{"winter",       {20, 5, 24},   {0, 1, 0},     12, 11},
-	{"autumn",       {20, 5, 24},   {0, 1, 0},     16, 8},
+double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+double megabytes() {
+	std::ifstream sizes("/proc/self/statm");
+	double        all = 0, resident = 0;
+	sizes >> all >> resident;
+	return resident * 4096 / 1e6;
+}
+
+struct Tour {
+	Program& program;
+	World&   world = program.world;
+	Scene&   scene = world.stage.scene;
+
+	void run(int frames, double seconds = 1 / 60.0) {
+		for (int i = 0; i < frames; i++) {
+			scene.camera = nullptr;  // draws nothing
+			program.frame(seconds);
+		}
+	}
+
+	Vec3 over_ground(const Vec3& at) { return at + Vec3{0, world.stage.terrain.height(at.x, at.z), 0}; }
+
+	void set_time(Season::Id season, double hour) {
+		world.stage.character().clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		world.sky.repaint();
+	}
+
+	// Two minutes at ten metres a second, in several directions.
+	void walk() {
+		for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}, Vec3{-1, 0, 0}, Vec3{0.8, 0, 0.6}}) {
+			std::vector<double> took;
+			world.warps.go(way * 60.0);
+			for (int i = 0; i < 120 * 60; i++) {
+				world.avatar.body()->warp_to(over_ground(way * (60 + i / 6.0)) + Vec3{0, 1, 0});
+				double begin = now();
+				run(1);
+				took.push_back(now() - begin);
+			}
+			std::sort(took.begin(), took.end());
+			std::printf("toward %.1f %.1f: half of the frames %.2f ms, 99 %% %.2f ms, longest %.2f ms; %d nodes, %.0f MB\n", way.x, way.z,
+			            took[took.size() / 2], took[took.size() * 99 / 100], took.back(), scene.node_count(), megabytes());
+		}
+	}
 };
 
 }  // namespace
 
 int main(int count, char** words) {
-	if (count < 2) return std::fprintf(stderr, "usage: postcards FOLDER [name …]\n"), 2;
-	std::string folder = words[1];
-	std::string user   = std::filesystem::temp_directory_path() / "morakan_postcards";
-	std::filesystem::remove_all(user);
+	if (count < 2) return std::fprintf(stderr, "usage: postcards FOLDER [light|0|1|2] [part of a name …]\n"), 2;
+	std::string              folder = words[1], level = "1";
+	std::vector<std::string> parts(words + 2, words + count);
+	if (!parts.empty() && (parts[0] == "light" || parts[0].size() == 1)) {
+		level = parts[0];
+		parts.erase(parts.begin());
+	}
+	auto wanted = [&](const std::string& name) {
+		return parts.empty() || std::any_of(parts.begin(), parts.end(), [&](auto& part) { return name.find(part) != std::string::npos; });
+	};
+
+	// A player of its own, with these graphics.
+	std::string user = std::filesystem::temp_directory_path() / ("morakan_postcards_" + std::to_string(unpredictable_seed()));
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
-	auto program = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	std::ofstream(user + "/settings.json") << "{\"auto_gfx\": false, \"light_gfx\": " << (level == "light" ? "true" : "false")
+	                                       << ", \"gfx_tier\": " << (level == "light" ? "0" : level) << "}";
+	double start   = now();
+	auto   program = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	if (program->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 
+	Tour tour{*program};
 	bool ready = false;
 	program->world.ready.connect([&] { ready = true; });
-	auto began = std::chrono::steady_clock::now();
-	auto since = [&] { return std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count(); };
-	while (!ready) program->frame(1 / 60.0);
-	std::printf("booted in %.2f s\n", since());
+	while (!ready) tour.run(1);
+	std::printf("booted in %.0f ms, %d nodes\n", now() - start, tour.scene.node_count());
+	if (!parts.empty() && parts[0] == "walk") return tour.walk(), 0;
 
-	Scene& scene = program->world.stage.scene;
-	auto&  eye   = scene.root().make<CameraNode>("Postcard");
-	for (auto& view : VIEWS) {
-		bool wanted = count == 2;
-		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == view.name;
-		if (!wanted) continue;
-		auto ground = [&](Vec3 at) { return at + Vec3{0, program->world.stage.terrain.height(at.x, at.z), 0}; };
-		Vec3 from = ground(view.from), to = ground(view.to), way = to - from;
-		eye.at(from);
-		eye.turn({std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(-way.x, -way.z), 0});
-		eye.fov = 60;
-		eye.far = program->world.stage.gfx.far_plane;
-		program->world.stage.character().clock = GameTime::DAY_SECONDS * (view.day - 1 + view.hour / 24);
-		for (int i = 0; i < 40; i++) {
-			scene.camera = &eye;
-			program->frame(1 / 20.0);
+	World&      world = program->world;
+	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD
+	auto&       eye = tour.scene.root().make<CameraNode>("Postcard");
+	const char* stands_at = "";
+	eye.fov = 60;
+	eye.far = world.stage.gfx.far_plane;
+	world.avatar.body()->show_avatar(false);
+	for (auto& place : PLACES) {
+		for (auto& hour : HOURS) {
+			std::string name = std::string(place.name) + "_" + hour.name;
+			if (!(place.when & hour.when) || !wanted(name)) continue;
+
+			tour.set_time(place.season, hour.hour);
+			if (stands_at != place.name) {
+				stands_at = place.name;
+				world.warps.go({place.from.x, 0, place.from.z});
+				tour.run(400);
+			}
+			tour.run(60, 0.01);
+			tour.set_time(place.season, hour.hour);
+			tour.run(2);
+
+			Vec3 from = tour.over_ground(place.from), way = tour.over_ground(place.at) - from;
+			eye.at(from);
+			eye.turn({std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(-way.x, -way.z), 0});
+			tour.scene.camera  = &eye;
+			tour.scene.view_on = true;
+
+			double  took = 1e9;
+			Texture picture;
+			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
+				double begin = now();
+				renderer.draw(tour.scene, world.stage.quality, 1280, 720);
+				picture = Renderer::read_back(1280, 720);
+				tour.scene.time += 0.25;  // so that rain and snow are under way
+				took = std::min(took, now() - begin);
+			}
+			auto& drawn = renderer.last();
+			std::printf("%-16s %6.1f ms  %4d draws %8d triangles %6d nodes\n", name.c_str(), took, drawn.draw_calls, drawn.triangles, tour.scene.node_count());
+			std::fflush(stdout);
+			std::ofstream(folder + "/" + name + ".png", std::ios::binary) << png_bytes(picture);
 		}
-		double before = since();
-		constexpr int TIMED = 10;
-		for (int i = 0; i < TIMED; i++) {
-			scene.camera = &eye;
-			program->frame(1 / 60.0);
-		}
-		auto picture = program->photograph();
-		if (!picture) return std::fprintf(stderr, "no window: run it under Xvfb\n"), 1;
-		std::ofstream(folder + "/" + view.name + ".png", std::ios::binary) << png_bytes(*picture);
-		std::printf("%-16s %.0f ms a frame\n", view.name, (since() - before) * 1000 / TIMED);
 	}
+	program.reset();
+	std::filesystem::remove_all(user);
 }

@@ -6,10 +6,14 @@
 #include "core/stable_hash.h"
 #include "core/text.h"
 #include "rules/character/leveling.h"
+#include "rules/combat/crit.h"
 #include "rules/combat/skill_fusion.h"
 #include "rules/content/balance.h"
+#include "rules/dungeon/tower.h"
+#include "rules/life/gathering.h"
 #include "rules/life/pet.h"
 #include "rules/monsters/loot.h"
+#include "rules/people/name_bug.h"
 
 inline constexpr const char* SAME_EVERYWHERE =
 	"hash ec02023e\n"
@@ -17,7 +21,11 @@ inline constexpr const char* SAME_EVERYWHERE =
 	"eggs afcb4183\n"
 	"levels 81d511a2\n"
 	"fusions 56871615\n"
-	"draws 579ae840\n";
+	"draws 579ae840\n"
+	"crits fdd25003\n"
+	"finds 39b350f9\n"
+	"tower 5f8f8597\n"
+	"names 10c06555\n";
 
 inline std::string same_everywhere() {
 	std::string table;
@@ -47,6 +55,13 @@ inline std::string same_everywhere() {
 		const LearnedSkill skill = SkillFusion::fuse({a, b});
 		fused += fill("%s %s %d\n", skill.id, skill.name, skill.power);
 	}
+	std::string crits, finds, tower, names;
+	for (int i = 0; i < 1000; ++i) {
+		crits += Crit::roll(i, 12345, Crit::chance("dagger", i % 100)) ? 'x' : '.';
+		for (const auto& [item, count] : Gathering::roll(*Gathering::source(i % 2 ? "ore" : "wood"), 1 + i % 3, fill("%d", i))) finds += fill("%s%d ", item, count);
+		for (const Vec2& spot : Tower::spawn_spots(i, 3)) tower += fill("%.4f %.4f\n", spot.x, spot.y);
+		names += NameBug::mispronounce("철수", "village_chief", i) + " ";
+	}
 	Random random(7);
 	for (int i = 0; i < 1000; ++i) {
 		const int64_t whole = random.whole(-5, 1000);
@@ -59,5 +74,9 @@ inline std::string same_everywhere() {
 	row("levels", levels);
 	row("fusions", fused);
 	row("draws", draws);
+	row("crits", crits);
+	row("finds", finds);
+	row("tower", tower);
+	row("names", names);
 	return table;
 }

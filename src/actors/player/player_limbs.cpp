@@ -65,7 +65,8 @@ void PlayerLimbs::swim_pose(double step) {
 		if (!_body.riding && !emoting() && high != 0) rig.height(std::abs(high) > 0.001 ? blend(high, 0, k) : 0);
 		return;
 	}
-	rig.height(blend(high, attacking ? 0.3 : stroke < -0.3 ? 0.12 : 0.45, k));
+	// The body floats upright with its feet just under the surface; the avatar lies in the water, not on the air above.
+	rig.height(blend(high, attacking ? -0.9 : stroke < -0.3 ? -0.3 : -0.62, k));
 	auto reach = [&](Node* arm, bool right) {
 		ease_x(arm, forward_arm(Swim::stroke_angle(swim, right)));
 		ease_z(arm, Swim::sweep_angle(swim, right));

@@ -190,7 +190,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	for (int s = 0; s < STAGES; s++) {
 		if (!(stages >> s & 1)) continue;
 		// All standard surfaces cast alike.
-		uint16_t as = s < FIRST_CASCADE || (look.code && look.code->moves_in_shadow) ? worn.look : 0xffff;
+		uint16_t as = s >= FIRST_CASCADE && !(look.code && look.code->moves_in_shadow) ? 0xffff : near < worn.relief ? worn.look : worn.far_look;
 		bin(s, drawn.mesh, as, mirrored && s < FIRST_CASCADE).pieces.push_back(piece);
 	}
 }
@@ -283,7 +283,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (thin) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		for (int s = 0; s < STAGES; s++) {
 			if (!(stages >> s & 1)) continue;
-			uint16_t as = s < FIRST_CASCADE || (look.code && look.code->moves_in_shadow) ? worn.look : 0xffff;
+			uint16_t as = s >= FIRST_CASCADE && !(look.code && look.code->moves_in_shadow) ? 0xffff : near < worn.relief ? worn.look : worn.far_look;
 			auto&    to = bin(s, drawn.mesh, as, false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
 		}
@@ -294,4 +294,27 @@ void Gather::add_clear(const MaterialRef& material, double distance, const Insta
 	const Looks::Worn& worn = _looks.of(material);
 	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
+}
+
+void Gather::sort() {
+	// What only adds light looks the same in any order, so alike pieces stand together and share a draw.
+	auto adds = [&](const Clear& c) { return _looks[c.look].blend == Material::Blend::Add; };
+	std::stable_sort(clear.begin(), clear.end(), [&](const Clear& a, const Clear& b) {
+		if (a.priority != b.priority) return a.priority < b.priority;
+		bool light = adds(a);
+		if (light != adds(b)) return !light;
+		if (!light) return a.distance > b.distance;
+		return std::pair{a.look, a.mesh} < std::pair{b.look, b.mesh};
+	});
+	std::vector<Instance> in_order;
+	in_order.reserve(loose.size());
+	for (Clear& c : clear) {
+		in_order.insert(in_order.end(), loose.begin() + static_cast<long>(c.first), loose.begin() + static_cast<long>(c.first + c.count));
+		c.first = in_order.size() - c.count;
+	}
+	loose.swap(in_order);
+
+	// The ground lies behind nearly everything: last, most of it is hidden already.
+	for (int s = FarStage; s <= NearStage; s++)
+		std::stable_partition(_used[static_cast<size_t>(s)].begin(), _used[static_cast<size_t>(s)].end(), [&](Bin* b) { return !_meshes[b->mesh].made; });
 }

@@ -53,6 +53,7 @@ public:
 	};
 
 	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count);
+	void sort();  // what is see-through from far to near; the solid so that little is painted twice
 	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
 
 	// Where an instance stands, turned to the eye if its material says so. card: squares, which lie on their back.

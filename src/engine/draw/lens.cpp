@@ -85,8 +85,9 @@ void main() {
 	vec4 c = texture(picture0, v_uv);
 	float open = texture(picture1, v_uv).r;
 	c.rgb *= 1.0 - (1.0 - open) * clamp(c.a, 0.0, 1.0);
-	c.rgb += texture(picture2, v_uv).rgb * (f_give.x / f_exposure);
-	f_out = vec4(lens(c.rgb), 1.0);
+	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
+	vec3 shown = lens(c.rgb), glow = min(texture(picture2, v_uv).rgb * f_give.x, 1.0);
+	f_out = vec4(shown + glow * (sqrt(shown) - shown), 1.0);
 }
 )";
 
@@ -231,7 +232,7 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		GLuint corners = _programs.white(), glow = _programs.black();
 		if (air.ambient_occlusion) {
 			make(_corners, (w + 1) / 2, (h + 1) / 2, GL_R8);
-			give("corners", CORNERS, f(air.ao_radius), f(air.ao_intensity), f(air.ao_power));
+			give("corners", CORNERS, f(air.ao_radius), f(air.ao_intensity * 0.55), f(air.ao_power));
 			draw("corners", CORNERS, _corners.target.get(), _corners.width, _corners.height, {depth()});
 			make(_even, _corners.width, _corners.height, GL_R8);
 			draw("even", EVEN, _even.target.get(), _even.width, _even.height, {_corners.texture.get()});

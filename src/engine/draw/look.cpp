@@ -44,6 +44,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	auto on            = [&](uint32_t what, bool when) { if (when) look.switches |= what; };
 
 	on(BLENDS, m.blend != Material::Blend::Opaque);
+	on(ADDS, m.blend == Material::Blend::Add);
 	on(TWO_SIDED, m.cull != Material::Cull::Back);
 	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
 	on(NO_SHADOW, m.no_received_shadow);
@@ -51,7 +52,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
 	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};
 
-	std::fill_n(out.numbers, 12, 0.f);
+	std::fill_n(out.numbers, 16, 0.f);
 	if (m.shader) {
 		on(UNSHADED, m.shader->unshaded);
 		on(GLOSSY, m.shader->reads_depth || (m.blend != Material::Blend::Opaque && !m.shader->unshaded));  // water
@@ -78,25 +79,30 @@ void Looks::wear(const Material& m, Worn& out) {
 		on(TEXTURED, look.albedo != nullptr);
 		on(BUMPY, look.normal != nullptr);
 		on(ROUGH_MAP, look.roughness != nullptr);
-		if (look.albedo || look.normal || look.roughness) {
-			on(TRIPLANAR, m.triplanar);
-			look.uv_place = {m.uv_scale.x, m.uv_scale.y, m.uv_offset.x, m.uv_offset.y};
-		}
+		on(TRIPLANAR, m.triplanar && (look.albedo || look.normal || look.roughness));
+		on(RIMS, _rich && m.rim > 0);
 		on(TINTED, m.vertex_colour);
 		on(GLOWS, m.emission_energy > 0);
 		on(UNSHADED, m.unshaded);
 		on(GLOSSY, m.roughness < 0.45 || m.metallic > 0.3);
 		glm::vec3 glow = to_linear(m.emission) * static_cast<float>(m.emission_energy);
-		const double numbers[12] = {m.albedo.r, m.albedo.g, m.albedo.b, m.albedo.a, m.roughness, m.metallic, m.specular,
-		                            m.rim, glow.r, glow.g, glow.b, m.normal_strength};
-		std::copy_n(numbers, 12, out.numbers);
+		const double numbers[16] = {m.albedo.r, m.albedo.g, m.albedo.b, m.albedo.a, m.roughness, m.metallic, m.specular,
+		                            m.rim, glow.r, glow.g, glow.b, m.normal_strength, m.uv_scale.x, m.uv_scale.y, m.uv_offset.x, m.uv_offset.y};
+		std::copy_n(numbers, 16, out.numbers);
 		out.vertex_colour = m.vertex_colour;
 	}
 	out.in_metres   = m.shader || (look.switches & TRIPLANAR);
 	out.facing      = m.facing;
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);
-	out.look        = find(std::move(look));
+	out.relief      = m.shader ? 0 : look.albedo ? 26 : 12;
+	out.look = out.far_look = find(look);
+	if (look.switches & (BUMPY | ROUGH_MAP | RIMS)) {
+		look.switches &= ~uint32_t{BUMPY | ROUGH_MAP | RIMS};
+		if (!look.albedo && !out.in_metres) look.switches &= ~uint32_t{TRIPLANAR};
+		look.normal = look.roughness = nullptr;
+		out.far_look = find(std::move(look));
+	}
 }
 
 uint16_t Looks::find(Look look) {

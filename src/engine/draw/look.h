@@ -14,7 +14,7 @@ struct Look {
 	uint32_t                          switches = 0;
 	std::shared_ptr<const ShaderCode> code;
 	TextureRef                        albedo, normal, roughness;
-	glm::vec4                         uv_place{1, 1, 0, 0}, fades{0};
+	glm::vec4                         fades{0};
 	Material::Cull                    cull  = Material::Cull::Back;
 	Material::Blend                   blend = Material::Blend::Opaque;
 	bool                              no_depth_test = false;
@@ -27,7 +27,9 @@ class Looks {
 public:
 	struct Worn {
 		uint16_t         look = 0;
-		float            numbers[12];  // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength
+		uint16_t         far_look = 0;  // without what can't be seen from afar: relief, rims, grain
+		double           relief = 0;     // m until which it can
+		float            numbers[16];   // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength | texture scale, offset
 		bool             vertex_colour = true;
 		bool             in_metres     = false;  // the shader looks at places on the mesh
 		Material::Facing facing        = Material::Facing::Fixed;

@@ -23,7 +23,7 @@ constexpr struct {
 	{TEXTURED, "TEXTURED"}, {BUMPY, "BUMPY"}, {ROUGH_MAP, "ROUGH_MAP"}, {TRIPLANAR, "TRIPLANAR"}, {TINTED, "TINTED"},
 	{GLOWS, "GLOWS"}, {GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
-	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"},
+	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {RIMS, "RIMS"}, {CASCADES_4, "CASCADES_4"},
 };
 
 constexpr struct {
@@ -32,7 +32,7 @@ constexpr struct {
 } ATTRIBUTES[] = {
 	{PointSlot, "a_point"}, {MoreSlot, "a_more"}, {NormalSlot, "a_normal"}, {UvSlot, "a_uv"}, {TintSlot, "a_tint"},
 	{RowSlot, "a_row0"}, {RowSlot + 1, "a_row1"}, {RowSlot + 2, "a_row2"}, {ShapeSlot, "a_shape"},
-	{NumberSlot, "a_number0"}, {NumberSlot + 1, "a_number1"}, {NumberSlot + 2, "a_number2"}, {ColourSlot, "a_colour"},
+	{NumberSlot, "a_number0"}, {NumberSlot + 1, "a_number1"}, {NumberSlot + 2, "a_number2"}, {NumberSlot + 3, "a_number3"}, {ColourSlot, "a_colour"},
 };
 
 std::string head(uint32_t switches) {
@@ -86,7 +86,6 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		i++;
 	}
 	glUseProgram(out.name);
-	out.uv_place = glGetUniformLocation(out.name, "f_uv_place");
 	out.fades    = glGetUniformLocation(out.name, "f_fades");
 	out.give     = glGetUniformLocation(out.name, "f_give");
 	GLint count = 0, unit = FIRST_SURFACE_UNIT;
@@ -118,7 +117,7 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 
 std::vector<PieceNumber> piece_numbers(const ShaderCode& code) {
 	std::vector<PieceNumber> out;
-	int                      used[3] = {0, 0, 0};
+	int                      used[4] = {0, 0, 0, 0};
 	for (int parts : {4, 3, 2, 1})  // the widest first, so that none has to straddle two vectors
 		for (const std::string& text : code.per_piece) {
 			size_t blank = text.find(' ');
@@ -126,8 +125,8 @@ std::vector<PieceNumber> piece_numbers(const ShaderCode& code) {
 			std::string type  = text.substr(0, blank);
 			int         wants = type == "float" ? 1 : type == "vec2" ? 2 : type == "vec3" ? 3 : type == "vec4" ? 4 : 0;
 			if (wants != parts) continue;
-			int* room = std::find_if(used, used + 3, [&](int u) { return u + parts <= 4; });
-			if (room == used + 3) {
+			int* room = std::find_if(used, used + 4, [&](int u) { return u + parts <= 4; });
+			if (room == used + 4) {
 				std::fprintf(stderr, "shader %s: no room for %s\n", code.name.c_str(), text.c_str());
 				continue;
 			}
@@ -163,10 +162,10 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 	}
 	auto of = [&](const char* from) {
 		std::string out;
-		for (int i = 0; i < 3; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
+		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
 		return out + numbers;
 	};
-	std::string vertex = first + ShaderTexts::COMMON + "in vec4 a_number0, a_number1, a_number2;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
+	std::string vertex = first + ShaderTexts::COMMON + "in vec4 a_number0, a_number1, a_number2, a_number3;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
 	if (code) vertex += of("a_number") + code->vertex;
 	vertex += ShaderTexts::SURFACE_VERTEX;
 
@@ -174,6 +173,11 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 	if (switches & DEPTH) pixel += "void main() {}\n";
 	else pixel += ShaderTexts::SURFACE_TOOLS + (code ? of("v_number") + code->fragment : std::string(ShaderTexts::STANDARD)) + ShaderTexts::SURFACE_PIXEL;
 	return family.made[switches] = link(vertex, pixel, code ? code->name : "standard");
+}
+
+bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const {
+	auto family = _families.find(code.get());
+	return family != _families.end() && family->second.made.count(switches);
 }
 
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {

@@ -24,6 +24,8 @@ enum Switch : uint32_t {
 	TWO_SIDED = 1u << 11,
 	DITHERS   = 1u << 12,
 	FADES     = 1u << 13,
+	RIMS      = 1u << 14,
+	ADDS      = 1u << 15,
 	// Of the whole frame.
 	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
 	AGX       = 1u << 17,
@@ -31,15 +33,16 @@ enum Switch : uint32_t {
 	SHADOWS   = 1u << 19,
 	SOFT_1    = 1u << 20,
 	SOFT_2    = 1u << 21,
-	RICH      = 1u << 22,  // highlights on everything, rim light, fill light
+	RICH      = 1u << 22,  // fill light, sun in the haze
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
+	CASCADES_4 = 1u << 24,
 };
 
 enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT };
 
 struct Program {
 	GLuint name = 0;
-	GLint  uv_place = -1, fades = -1, give = -1;
+	GLint  fades = -1, give = -1;
 
 	// Of a surface of the game's own: its uniforms in the order of their names.
 	struct Slot {
@@ -58,6 +61,7 @@ public:
 	~Programs();
 
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
+	bool     has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const;
 	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
 
 	GLuint white();  // pictures of one pixel, for what is switched off
@@ -73,7 +77,7 @@ private:
 	std::unordered_map<std::string, Program>      _plain;
 };
 
-// Where a shader's `per_piece` numbers stand among the 12 of an instance.
+// Where a shader's `per_piece` numbers stand among the 16 of an instance.
 struct PieceNumber {
 	std::string name;
 	int         at, parts;  // first float, how many

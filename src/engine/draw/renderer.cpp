@@ -15,6 +15,7 @@
 #include <glm/matrix.hpp>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace {
@@ -73,6 +74,11 @@ struct Renderer::Inside {
 	void draw_shadows();
 	void draw_sky(const Eye& eye, double aspect, double fov);
 	void whole();
+
+	uint32_t switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const;
+	void     prepare(Scene& scene, const Quality& quality, int width, int height);
+	void     picture(Scene& scene, const Quality& quality, int width, int height);
+	int      prepared = 0;  // for how many nodes
 };
 
 Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {}
@@ -129,7 +135,6 @@ void Renderer::Inside::use(const Look& look, uint32_t switches) {
 		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
 		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
 	};
-	if (program.uv_place >= 0) glUniform4fv(program.uv_place, 1, &look.uv_place.x);
 	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
 	for (auto& slot : program.slots) {
 		if (!look.code) {
@@ -180,7 +185,7 @@ void Renderer::Inside::point_at(size_t offset) {
 	};
 	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
 	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
-	for (GLuint i = 0; i < 3; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
+	for (GLuint i = 0; i < 4; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
 	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
 }
 
@@ -273,65 +278,125 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
 	glDepthMask(GL_TRUE);
 }
 
+uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
+	uint32_t out = lens.wants_light(air, quality) ? 0u : uint32_t{LENS};
+	if (air.tone == Environment::Tone::Agx) out |= AGX;
+	if (!quality.light) out |= RICH;
+	if (lamps) out |= LAMPS;
+	if (!shadows) return out;
+	out |= SHADOWS;
+	if (quality.shadow_splits >= 4) out |= CASCADES_4;
+	if (quality.soft_shadows >= 3) out |= SOFT_2;
+	else if (quality.soft_shadows > 0) out |= SOFT_1;
+	return out;
+}
+
+// Behind a loading screen: makes the programs that the scene will need, by day and by night, so that the game never waits for them.
+void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, int height) {
+	if (scene.node_count() == prepared) return;
+	GLint window = 0;
+	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+	looks.begin(!quality.light);
+	std::vector<uint16_t> wanted;
+	scene.root().each([&](Node& node) {
+		const MaterialRef* material = nullptr;
+		if (node.kind() == Node::Kind::Mesh) material = &static_cast<MeshNode&>(node).material;
+		if (node.kind() == Node::Kind::Batch) material = &static_cast<BatchNode&>(node).material;
+		if (!material) return;
+		const Looks::Worn& worn = looks.of(*material);
+		for (uint16_t look : {worn.look, worn.far_look})
+			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
+	});
+
+	auto     began = std::chrono::steady_clock::now();
+	Instance nothing{};
+	bool     news = false;
+	for (uint16_t id : wanted)
+		for (bool lamps : {false, true}) {
+			const Look& look = looks[id];
+			uint32_t    on   = switches(scene.environment, quality, lamps, true);
+			if (programs.has(look.switches | on, look.code)) continue;
+			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return;  // the rest in the next frames
+			if (!news) {
+				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
+				glBindBuffer(GL_ARRAY_BUFFER, stream.get());
+				glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);
+				pass(glm::mat4{1});
+				glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
+				glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
+				glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
+				glEnable(GL_DEPTH_TEST);
+				glDepthFunc(GL_LEQUAL);
+			}
+			news       = true;
+			bool clear = look.blend != Material::Blend::Opaque;
+			clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+			glDepthMask(!clear);
+			use(look, on);
+			draw_pieces(meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);  // drivers finish a program only when it draws
+		}
+	glDisable(GL_BLEND);
+	glDepthMask(GL_TRUE);
+	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
+	prepared = scene.node_count();
+}
+
 void Renderer::draw(Scene& scene, const Quality& quality, int width, int height) {
-	Inside& in = *_in;
-	in.counters.draw_calls = in.counters.triangles = 0;
-	if (!scene.camera || !scene.view_on || width <= 0 || height <= 0) return;
-	in.frame++;
+	_in->counters.draw_calls = _in->counters.triangles = 0;
+	if (width <= 0 || height <= 0) return;
+	if (!scene.view_on) _in->prepare(scene, quality, width, height);
+	else if (scene.camera) _in->picture(scene, quality, width, height);
+}
+
+void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, int height) {
+	frame++;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 
 	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
 	double aspect = static_cast<double>(width) / height;
-	Eye    eye    = in.eye_of(scene, quality, h);
+	Eye    eye    = eye_of(scene, quality, h);
 	double fov    = scene.camera->fov;
 
-	Mat4 view{1};
-	view[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
-	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
-	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
-	Mat4 from_world  = view * glm::translate(Mat4{1}, -eye.at);
-	Mat4 from_origin = view * glm::translate(Mat4{1}, eye.origin - eye.at);
+	Mat4 turn{1};
+	turn[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
+	turn[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
+	turn[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
+	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
+	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
 	auto through     = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
 	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
 	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
 	eye.volume.count     = 5;
 
 	// ---- what is there
-	in.air.look(scene, eye, in.numbers);
-	in.looks.begin(!quality.light);
-	in.shadows.plan(eye, in.air.sun, quality);
+	air.look(scene, eye, numbers);
+	looks.begin(!quality.light);
+	shadows.plan(eye, air.sun, quality);
 	Volume volumes[4];
-	for (size_t j = 0; j < in.shadows.jobs().size(); j++) volumes[j] = in.shadows.jobs()[j].volume;
-	in.gather.collect(scene, eye, volumes, static_cast<int>(in.shadows.jobs().size()));
-	in.weather.fall(in.gather, in.meshes, in.looks, scene.time);
-	std::stable_sort(in.gather.clear.begin(), in.gather.clear.end(), [](auto& a, auto& b) {
-		return a.priority != b.priority ? a.priority < b.priority : a.distance > b.distance;
-	});
-	in.upload();
+	for (size_t j = 0; j < shadows.jobs().size(); j++) volumes[j] = shadows.jobs()[j].volume;
+	gather.collect(scene, eye, volumes, static_cast<int>(shadows.jobs().size()));
+	weather.fall(gather, meshes, looks, scene.time);
+	gather.sort();
+	upload();
 
-	bool lamps = in.lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, in.numbers);
-	in.shadows.tell(in.numbers);
-	glBindBuffer(GL_UNIFORM_BUFFER, in.frame_block.get());
-	glBufferData(GL_UNIFORM_BUFFER, sizeof in.numbers, &in.numbers, GL_STREAM_DRAW);
-	glBindBufferBase(GL_UNIFORM_BUFFER, 0, in.frame_block.get());
+	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, numbers);
+	shadows.tell(numbers);
+	glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
+	glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
 
-	bool light = in.lens.wants_light(scene.environment, quality);
-	in.common  = light ? 0u : uint32_t{LENS};
-	if (scene.environment.tone == Environment::Tone::Agx) in.common |= AGX;
-	if (!quality.light) in.common |= RICH;
-	if (lamps) in.common |= LAMPS;
-	if (in.shadows.on()) in.common |= SHADOWS;
-	if (quality.soft_shadows >= 3) in.common |= SOFT_2;
-	else if (quality.soft_shadows > 0) in.common |= SOFT_1;
+	bool light = lens.wants_light(scene.environment, quality);
+	common  = switches(scene.environment, quality, lamps_on, shadows.on());
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
 	auto told = [](double near, double far, double from, double to) {
 		double a = (far + near) / (far - near), b = 2 * far * near / (far - near);
 		return glm::vec2{(to - from) * b / 2, from + (to - from) * (a + 1) / 2};
 	};
-	in.depth_of = {told(eye.near, NEAR_END + 0.02, 0, NEAR_DEPTH), told(NEAR_END, eye.far, NEAR_DEPTH, FAR_DEPTH)};
-	in.view     = {aspect * std::tan(radians(fov) / 2), std::tan(radians(fov) / 2), 0, 0};
+	depth_of = {told(eye.near, NEAR_END + 0.02, 0, NEAR_DEPTH), told(NEAR_END, eye.far, NEAR_DEPTH, FAR_DEPTH)};
+	view     = {aspect * std::tan(radians(fov) / 2), std::tan(radians(fov) / 2), 0, 0};
 
 	// ---- shadows
 	glVertexAttrib4f(TintSlot, 1, 1, 1, 1);
@@ -342,59 +407,59 @@ void Renderer::draw(Scene& scene, const Quality& quality, int width, int height)
 	glDepthFunc(GL_LEQUAL);
 	glDepthRangef(0, 1);
 	glFrontFace(GL_CW);
-	in.draw_shadows();
+	draw_shadows();
 
 	// ---- the solid world
-	in.lens.begin(w, h, light, quality.msaa ? 2 : 0);
+	lens.begin(w, h, light, quality.msaa ? 2 : 0);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	glClear(GL_DEPTH_BUFFER_BIT);
-	if (in.shadows.on()) {
+	if (shadows.on()) {
 		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
-		glBindTexture(GL_TEXTURE_2D_ARRAY, in.shadows.texture());
+		glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture());
 	}
 	auto near_pass = [&] {
-		in.pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});
+		pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});
 		glDepthRangef(0, NEAR_DEPTH);
 	};
 	auto far_pass = [&] {
-		in.pass(glm::mat4{through(NEAR_END, eye.far) * from_origin});
+		pass(glm::mat4{through(NEAR_END, eye.far) * from_origin});
 		glDepthRangef(NEAR_DEPTH, FAR_DEPTH);
 	};
 	auto sky_pass = [&] {
-		in.pass(glm::mat4{through(5, 9000) * from_origin});
+		pass(glm::mat4{through(5, 9000) * from_origin});
 		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
 	};
 	near_pass();
-	in.draw_bins(NearStage);
+	draw_bins(NearStage);
 	far_pass();
-	in.draw_bins(FarStage);
+	draw_bins(FarStage);
 	sky_pass();
-	in.draw_bins(SkyStage);
-	in.draw_sky(eye, aspect, fov);
+	draw_bins(SkyStage);
+	draw_sky(eye, aspect, fov);
 
 	// ---- what one sees through
-	if (in.gather.reads_depth || quality.msaa) {
-		in.lens.keep_depth();
+	if (gather.reads_depth || quality.msaa) {
+		lens.keep_depth();
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
-		glBindTexture(GL_TEXTURE_2D, in.lens.depth());
+		glBindTexture(GL_TEXTURE_2D, lens.depth());
 	}
 	sky_pass();
-	in.draw_clear(true, false);
+	draw_clear(true, false);
 	far_pass();
-	in.draw_clear(false, false);
+	draw_clear(false, false);
 	near_pass();
-	in.draw_clear(false, true);
+	draw_clear(false, true);
 
 	// ---- to the window
 	glDepthRangef(0, 1);
-	in.counters.draw_calls += in.lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	if (in.font) in.counters.draw_calls += in.labels.draw(*in.font, in.gather.labels, eye, width, height, in.lens.depth());
+	counters.draw_calls += lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, lens.depth());
 	glBindVertexArray(0);
 
-	if (in.frame % 600 == 0) {
-		in.textures.forget_dead();
-		in.meshes.forget_dead();
+	if (frame % 600 == 0) {
+		textures.forget_dead();
+		meshes.forget_dead();
 	}
 }
 

@@ -16,7 +16,8 @@ class Font;
 
 class Renderer {
 public:
-	explicit Renderer(Font* font = nullptr);  // of the floating texts; none: there are none
+	explicit Renderer(Font& font) : Renderer(&font) {}  // of the floating texts
+	explicit Renderer(Font* font = nullptr);            // none: no floating texts
 	~Renderer();
 
 	// Without a camera or with the view switched off nothing is drawn.

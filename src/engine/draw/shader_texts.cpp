@@ -56,6 +56,9 @@ vec3 sky_at(float y) {
 	return y >= 0.0 ? mix(f_sky_top, f_sky_horizon, exp2(-y * f_sky_thin)) : mix(f_ground_bottom, f_ground_horizon, exp2(y * f_ground_thin));
 }
 
+// What the air between shows of the sky behind it. Looking down that is the ground's darker side, so near things keep their colours.
+vec3 haze_at(float y) { return y >= 0.0 ? sky_at(y) : mix(f_ground_horizon, f_sky_horizon, exp2(y * 5.0)); }
+
 // From light to what the screen shows: exposure, tone curve, then brightness, contrast and saturation as the eye sees them.
 vec3 lens(vec3 c) {
 	c *= f_exposure;
@@ -69,15 +72,33 @@ vec3 lens(vec3 c) {
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
-	c *= 1.5;
-	w *= 1.5;
-	c = min(c * (1.0 + c / (w * w)) / (1.0 + c), 1.0);
+	c = min(c * (c + 0.12) / (c * (c + 0.62) + 0.2) * ((w * (w + 0.62) + 0.2) / (w * (w + 0.12))), 1.0);
 #endif
 	c = to_display(c);
 	c = (c * f_brightness - 0.5) * f_contrast + 0.5;
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	return clamp(grey + (c - grey) * f_saturation, 0.0, 1.0);
 }
+
+#ifdef UNSHADED
+// The light that the lens turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
+vec3 before_lens(vec3 c) {
+	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
+	c = grey + (c - grey) / f_saturation;
+	c = to_linear(clamp((c - 0.5) / f_contrast + 0.5, 0.0, 0.95));
+#ifdef AGX
+	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
+	c = max(l + (c - l) / 1.12, 1e-5);
+	c = exp2(log2(1.25 * c / (1.0 + 1.25 * exp2(log2(f_white) * -0.95) - c)) / 0.95);
+	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
+	return max(l + (c - l) / 0.9, 0.0);
+#else
+	c *= (f_white * (f_white + 0.12)) / (f_white * (f_white + 0.62) + 0.2);
+	vec3 b = 0.12 - 0.62 * c, a = 1.0 - c;
+	return (sqrt(b * b + 0.8 * a * c) - b) / (2.0 * a);
+#endif
+}
+#endif
 )";
 
 const char SURFACE_VERTEX[] = R"(
@@ -94,7 +115,7 @@ out vec4 v_colour;
 out vec2 v_uv;
 out vec3 v_mesh;
 flat out vec3 v_origin;
-flat out vec4 v_number0, v_number1, v_number2;
+flat out vec4 v_number0, v_number1, v_number2, v_number3;
 #endif
 
 void main() {
@@ -130,7 +151,7 @@ void main() {
 #endif
 #ifndef OWN
 	v_colour *= a_number0;
-#ifndef TEXTURED
+#if !defined(TEXTURED) && !defined(UNSHADED)
 	v_colour.rgb = to_linear(v_colour.rgb);
 #endif
 #endif
@@ -140,6 +161,7 @@ void main() {
 	v_number0 = a_number0;
 	v_number1 = a_number1;
 	v_number2 = a_number2;
+	v_number3 = a_number3;
 #endif
 }
 )";
@@ -151,7 +173,7 @@ in vec4 v_colour;
 in vec2 v_uv;
 in vec3 v_mesh;
 flat in vec3 v_origin;
-flat in vec4 v_number0, v_number1, v_number2;
+flat in vec4 v_number0, v_number1, v_number2, v_number3;
 out vec4 f_out;
 
 struct Surface {
@@ -195,7 +217,6 @@ vec3 bumped(vec3 map, vec2 at, float strength) {
 )";
 
 const char STANDARD[] = R"(
-uniform vec4 f_uv_place;
 #ifdef TEXTURED
 uniform sampler2D albedo_texture;
 #endif
@@ -223,7 +244,7 @@ void surface(inout Surface s) {
 	s.metallic  = v_number1.y;
 	s.specular  = v_number1.z;
 #if defined(TEXTURED) || defined(BUMPY) || defined(ROUGH_MAP)
-	vec2 at = mapped_uv() * f_uv_place.xy + f_uv_place.zw;
+	vec2 at = mapped_uv() * v_number3.xy + v_number3.zw;
 #endif
 #ifdef TEXTURED
 	vec4 t = texture(albedo_texture, at);
@@ -244,15 +265,29 @@ const char SURFACE_PIXEL[] = R"(
 uniform sampler2DArrayShadow f_shadow;
 
 float sunlit(vec3 normal, float far) {
-	int i = int(far > f_cascade_end.x) + int(far > f_cascade_end.y) + int(far > f_cascade_end.z);
-	vec4 p = vec4(v_at + normal * f_cascade_texel[i], 1.0);
-	vec4 at = vec4(dot(f_cascade[i * 3], p), dot(f_cascade[i * 3 + 1], p), f_cascade_layer[i], dot(f_cascade[i * 3 + 2], p));
+	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
+#ifdef CASCADES_4
+	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
+	vec2 map = vec2(f_cascade_layer.x, f_cascade_texel.x);
+	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
+	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
+	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
+	vec4 p = vec4(v_at + normal * map.y, 1.0);
+	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
+#else
+	// Both maps are seen from the same side: the second is the first, shrunk and moved.
+	bool second = far > f_cascade_end.x;
+	vec3 p = v_at + normal * (second ? f_cascade_texel.y : f_cascade_texel.x);
+	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
+	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
+	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
+#endif
 	float lit;
 #if defined(SOFT_2)
 	float w = f_sun_glow.w;
 	lit = 0.0;
-	for (int y = -1; y <= 1; y++)
-		for (int x = -1; x <= 1; x++) lit += texture(f_shadow, at + vec4(float(x), float(y), 0.0, 0.0) * w);
+	for (int v = -1; v <= 1; v++)
+		for (int u = -1; u <= 1; u++) lit += texture(f_shadow, at + vec4(float(u), float(v), 0.0, 0.0) * w);
 	lit /= 9.0;
 #elif defined(SOFT_1)
 	float w = f_sun_glow.w * 0.6;
@@ -269,7 +304,7 @@ float sunlit(vec3 normal, float far) {
 uniform usampler2D f_lamps;
 #endif
 
-#if defined(GLOSSY) || defined(RICH)
+#ifdef GLOSSY
 // How much of a light comes back as a highlight, for a light that shows its own colour on a white wall.
 float highlight(vec3 n, vec3 to_light, float rough) {
 	vec3  h  = normalize(to_light + view);
@@ -306,14 +341,18 @@ void main() {
 	Surface s = Surface(vec3(1.0), 1.0, 1.0, 0.0, 0.5, vec3(0.0), 1.0, n);
 	surface(s);
 	n = s.normal;
-#if defined(OWN) || defined(TEXTURED)
+#if defined(OWN) || defined(TEXTURED) || defined(UNSHADED)
 	vec3 albedo = to_linear(s.albedo);
 #else
 	vec3 albedo = s.albedo;
 #endif
 
 #ifdef UNSHADED
-	vec3 c = albedo * (1.0 + albedo * albedo);  // the lens darkens what is bright; a white flake shall stay white
+#ifdef ADDS
+	vec3 c = albedo;
+#else
+	vec3 c = before_lens(s.albedo);
+#endif
 	float shade = 0.0;
 #else
 	float facing = max(dot(n, f_sun_way), 0.0);
@@ -326,7 +365,7 @@ void main() {
 	light += f_fill * max(dot(n, f_fill_way), 0.0);
 #endif
 	vec3 gloss = vec3(0.0);
-#if defined(GLOSSY) || defined(RICH)
+#ifdef GLOSSY
 	gloss = f_sun * (facing * f_sun_gloss * highlight(n, f_sun_way, s.roughness));
 #endif
 #ifdef LAMPS
@@ -342,23 +381,24 @@ void main() {
 			float left = 1.0 - away * away;
 			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
 			light += glow.rgb * power;
-#if defined(GLOSSY) || defined(RICH)
+#ifdef GLOSSY
 			gloss += glow.rgb * power * highlight(n, way, s.roughness);
 #endif
 		}
 	}
 #endif
-#if defined(GLOSSY) || defined(RICH)
+#ifdef GLOSSY
 	vec3  f0 = mix(vec3(0.08 * s.specular), albedo, s.metallic);
 	float slant = 1.0 - max(dot(n, view), 0.0), s2 = slant * slant;
 	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7));
 	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
 	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
-#if defined(RICH) && !defined(OWN)
-	c += mix(vec3(1.0), albedo, 0.5) * (v_number1.w * s2 * slant) * (light * 0.5 + around * 0.5);
-#endif
 #else
 	vec3 c = albedo * (light + around);
+#endif
+#ifdef RIMS
+	float edge = 1.0 - max(dot(n, view), 0.0);
+	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);
 #endif
 	float shade = 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5);
 #if defined(OWN)
@@ -370,7 +410,7 @@ void main() {
 
 #ifndef NO_FOG
 	float clear = exp2(far * f_fog_density);
-	vec3  air = mix(f_fog, sky_at(max(-view.y, 0.0)), f_fog_aerial);
+	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
 #ifdef RICH
 	float toward = max(-dot(view, f_sun_way), 0.0);
 	toward *= toward; toward *= toward;

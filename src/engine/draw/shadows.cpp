@@ -21,7 +21,7 @@ void Shadows::aim(Cascade& c, const Vec3& eye, const Vec3& sun) {
 	Vec3 side = glm::normalize(glm::cross(std::abs(sun.y) > 0.99 ? Vec3{0, 0, 1} : Vec3{0, 1, 0}, sun)), up = glm::cross(sun, side);
 	// Whole texels, so that edges don't crawl while the eye moves.
 	double x = snap(glm::dot(eye, side), c.texel), y = snap(glm::dot(eye, up), c.texel), z = glm::dot(eye, sun);
-	double deep = c.half + DEEP;
+	double deep = _end + DEEP;  // the same for all maps
 	Mat4   m{1};
 	for (int i = 0; i < 3; i++) {
 		m[i][0] = side[i] / c.half;
@@ -91,10 +91,10 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 	int  slow = 0;
 	for (int i = 0; i < count; i++) slow += _cascades[i].strips > 1;
 	_turn++;
-	for (int i = 0; i < count; i++) {
+	for (int i = count - 1; i >= 0; i--) {
 		Cascade& c = _cascades[i];
 		if (c.strips == 1) {
-			aim(c, eye.at, way);
+			aim(c, eye.at, four ? way : _cascades[1].shown.sun);  // of two maps both look from the same side, see the shader
 			due(c, 0);
 			c.shown = c.next;
 			continue;
@@ -153,4 +153,5 @@ void Shadows::tell(FrameNumbers& out) const {
 			row[3] += 0.5f;
 		}
 	}
+	if (_count == 2) out.cascade[3] = {out.cascade[3].w, out.cascade[4].w, out.cascade[5].w, static_cast<float>(_cascades[0].half / _cascades[1].half)};
 }

@@ -15,6 +15,7 @@ struct GroundHeights {
 	std::vector<float> metres;       // row after row
 
 	double at(int column, int row) const { return metres[size_t(row) * columns + column]; }
+	double surface(double x, double z) const;  // m, from the middle; outside, that of the nearest edge
 };
 
 struct Collider {

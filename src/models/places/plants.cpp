@@ -151,6 +151,27 @@ std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot
 	return root;
 }
 
+namespace {
+
+// A few leaves from one root. Their normals point up, so that they take the light of the ground they stand on.
+Form tuft() {
+	constexpr struct { double angle, out, height, lean; } LEAVES[] = {{0.3, 0, 0.42, 0.05}, {1.6, 0.1, 0.34, 0.13}, {2.9, 0.13, 0.38, 0.09}, {4.1, 0.09, 0.3, 0.15}, {5.3, 0.14, 0.36, 0.11}};
+	constexpr double ROOT = -0.21, HALF = 0.03;
+	auto mesh = std::make_shared<MeshData>();
+	for (auto& leaf : LEAVES) {
+		Vec3 way{std::cos(leaf.angle), 0, std::sin(leaf.angle)}, side{-way.z * HALF, 0, way.x * HALF};
+		Vec3 foot = way * leaf.out + Vec3{0, ROOT, 0};
+		auto first = static_cast<uint32_t>(mesh->points.size());
+		for (const Vec3& point : {foot - side, foot + side, foot + way * leaf.lean + Vec3{0, leaf.height, 0}}) mesh->points.emplace_back(point);
+		mesh->normals.insert(mesh->normals.end(), 3, {0, 1, 0});
+		mesh->colours.insert(mesh->colours.end(), {{0.72, 0.78, 0.7, 1}, {0.72, 0.78, 0.7, 1}, {1, 1, 1, 1}});
+		for (uint32_t corner : {0u, 1u, 2u, 2u, 1u, 0u}) mesh->indices.push_back(first + corner);  // seen from both sides
+	}
+	return Form::made(mesh);
+}
+
+}  // namespace
+
 std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
                                        const HeightAt& height, const SkipAt& skip) {
 	std::vector<BatchNode::Instance> blades;
@@ -169,7 +190,7 @@ std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, doubl
 		at.y = (height ? height(at.x, at.z) + 0.05 : center.y) + 0.21 * s;
 		blades.emplace_back(placement(at, {tilt, heading, 0}, {1, s, 1}), base.mixed(GRASS_TIP, shift).darkened(dark));
 	}
-	auto field = std::make_unique<BatchNode>("grass", Form::wedge({0.075, 0.42, 0.02}), models.wind_mat({}, 0.16, true, -0.21));
+	auto field = std::make_unique<BatchNode>("grass", tuft(), models.wind_mat({}, 0.16, true, -0.21));
 	field->showing.casts_shadow = false;
 	field->set(std::move(blades));
 	return field;

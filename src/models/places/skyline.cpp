@@ -53,6 +53,7 @@ std::unique_ptr<MeshNode> skyline_ring(const std::vector<double>& heights, doubl
 
 	auto made = std::make_unique<MeshNode>("Skyline", Form::made(mesh), material);
 	made->showing.casts_shadow = false;
+	made->showing.sky          = true;
 	made->showing.cull_margin  = radius * 2;  // never gone while the camera turns
 	return made;
 }

@@ -4,7 +4,7 @@
 #include "rules/combat/skill_effects.h"
 #include "rules/combat/skill_fusion.h"
 #include "rules/quests/advice.h"
-#include "rules/quests/run_tracker.h"
+#include "rules/dungeon/run_tracker.h"
 #include "rules/settings/creative.h"
 
 std::vector<std::string> Player::learnable_jobs() const {

@@ -1,10 +1,50 @@
-// What could be done next.
+// What could be done next: where to hunt, what to wear, what to learn, and every way to come by an item.
 #pragma once
+#include "rules/character/character_state.h"
 #include "rules/content/game_data.h"
 
 namespace Advice {
 
+struct Ground {
+	const Zone* zone;
+	int fit = 0, total = 0;    // its monsters of a fitting level, and all of them
+	int low = 0, high = 0;     // their levels
+};
+std::vector<Ground> best_zones(int level, const GameData& data, size_t count = 3);
+std::string_view    danger_of(int level, int low, int high);  // "알맞음" and the like
+
+std::vector<const Item*>  next_gear(int level, const Table<Item>& items, size_t count = 3);  // not wearable yet, the nearest first
+std::vector<GearSlot>     empty_slots(const WornItems& worn);
+std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");
+
 // The job, the one that it follows from, and so on; stops at a repeat.
 std::vector<std::string> job_line(const std::string& job, const Table<Job>& jobs);
+
+struct Skills { std::vector<const Skill*> now, soon; };
+Skills skills_for(int level, const std::string& job, const GameData& data);
+
+struct Shortfall {
+	Counts  missing;
+	int64_t gold = 0;
+	int     levels = 0;
+
+	bool can() const { return missing.empty() && gold == 0 && levels == 0; }
+};
+Shortfall craft_shortfall(const Recipe& recipe, const Inventory& bag, int64_t gold, int level);
+std::vector<const Recipe*> used_in(const std::string& item, const Table<Recipe>& recipes);
+
+struct Source {
+	std::string_view kind;  // "사냥"
+	std::string      text;  // ready to show
+	const Recipe*    recipe = nullptr;
+};
+// Gifts that stand in no table of the content.
+struct Gifts {
+	std::vector<ItemCount> roulette;
+	std::string_view       tutorial;
+};
+std::vector<Source> item_sources(const std::string& item, const GameData& data, const Gifts& gifts = {});
+
+std::string station_name(std::string_view station);
 
 }  // namespace Advice

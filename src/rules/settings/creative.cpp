@@ -1,6 +1,7 @@
 #include "rules/settings/creative.h"
 #include <algorithm>
 #include "core/json.h"
+#include "core/sha256.h"
 #include "core/text.h"
 
 Config Config::load(const Folders& folders) {
@@ -12,6 +13,14 @@ Config Config::load(const Folders& folders) {
 	for (const Json& code : (*json)["owner_devices"].items()) config.owner_devices.push_back(code.str());
 	config.relay = trim((*json)["relay"].str());
 	return config;
+}
+
+std::string Creative::code_for(std::string_view device_id) {
+	if (trim(device_id).empty()) return "??????";
+	std::string code = sha256_hex(device_id).substr(0, 6);
+	for (char& c : code)
+		if (c >= 'a') c = static_cast<char>(c - 'a' + 'A');
+	return code;
 }
 
 void Creative::set_enabled(bool on) {

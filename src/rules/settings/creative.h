@@ -20,12 +20,14 @@ public:
 	static constexpr double FLY_SPEED = 14;  // m/s
 
 	const Config config;
-	std::string  device_code = "??????";  // of this device; whoever knows the hardware sets it
+	std::string  device_code = code_for("");  // of this device; whoever knows its unique id sets it
 	bool         flying = false;
 
 	Signal<bool> changed;
 
 	explicit Creative(Config config) : config(std::move(config)) {}
+
+	static std::string code_for(std::string_view device_id);  // six characters to read aloud; they don't tell the id
 
 	bool enabled() const { return _enabled; }
 	void set_enabled(bool on);

@@ -6,6 +6,7 @@
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/land/vegetation.h"
+#include "world/land/ground_patch.h"
 #include "world/land/wild_growth.h"
 #include "world/village/signs.h"
 
@@ -24,9 +25,10 @@ std::vector<Scatter::Spot> spots(Chunk chunk, std::string_view what, int count, 
 	return Scatter::placements(fill("%d:%d|%s", chunk.x, chunk.z, what), count, radius);
 }
 
-void add_floor(Stage& stage, Node& holder, const Vec3& middle, double radius, double thick, const std::string& texture, const Colour& tint) {
-	auto& floor = holder.make<MeshNode>("Floor", Form::tube(radius, radius, thick, 40), stage.models.tex_mat(texture, radius * 0.5, tint), middle);
-	floor.showing.casts_shadow = false;
+void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, const std::string& texture, const Colour& tint) {
+	auto floor = ground_patch(fill("floor_%d_%d", site.chunk.x, site.chunk.z), site.radius, top, stage.models.tex_mat(texture, site.radius * 0.5, tint));
+	floor->at(site.center);
+	holder.add(std::move(floor));
 }
 
 }  // namespace
@@ -107,7 +109,7 @@ void SiteStream::build_high_field(Node& holder, const MapSite& site) {
 	Colour earth = Colour{0.42, 0.34, 0.3}.mixed({0.55, 0.2, 0.18}, clamp(site.level / 100.0, 0, 1));  // redder the higher
 	double far   = _stage.gfx.far_plane;
 
-	add_floor(_stage, holder, o + up(FLOOR_TOP - 0.25), r, 0.5, "minerock", earth.lightened(0.3));
+	add_floor(_stage, holder, site, FLOOR_TOP, "minerock", earth.lightened(0.15));
 	add_title(holder, site.name, o + up(7));
 
 	later(site, [=, this, &holder] {
@@ -132,7 +134,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	double  r      = site.radius, lake = r * LAKE_SHARE;
 	double  far    = _stage.gfx.far_plane;
 
-	add_floor(_stage, holder, o + up(0.07), r, 0.14, "grass", GREEN.lightened(0.25));
+	add_floor(_stage, holder, site, FLOOR_TOP, "grass", GREEN.lightened(0.1));
 	add_title(holder, fill("%s ♥ 쉬는 곳", site.name), o + up(7));
 	auto water = water_pool(models, lake, {0.24, 0.52, 0.66, 0.85});
 	water->at(o + up(0.16));

@@ -103,6 +103,14 @@ void TerrainStream::tick() {
 	_sampling.erase(chunk);
 }
 
+// Where two levelled places meet, the land steps by metres within a hand's breadth; the mesh makes a slope of it.
+double TerrainStream::surface(double x, double z) const {
+	auto square = _ground.find(WorldMap::chunk_of(x, z));
+	if (square == _ground.end()) return _stage.terrain.height(x, z);
+	Vec3 middle = square->second->at() + square->second->colliders()[0].at;
+	return square->second->colliders()[0].heights->surface(x - middle.x, z - middle.z);
+}
+
 void TerrainStream::build_now(const Vec3& at) {
 	Chunk here = WorldMap::chunk_of(at.x, at.z);
 	level_sites_around(here, 2);

@@ -22,6 +22,7 @@ public:
 	void level_site(Chunk chunk);     // under the map site of a square, if it has one
 	void snow_line(double y);
 
+	double surface(double x, double z) const;  // what one stands on; the land's own height where nothing is built yet
 	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
 	size_t waiting() const { return _queue.size(); }
 

@@ -7,14 +7,15 @@
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/land/vegetation.h"
+#include "world/land/ground_patch.h"
 #include "world/land/zone_decor.h"
 #include "world/village/signs.h"
 
 namespace {
 
-constexpr double FLOOR_TOP   = 0.04;
-constexpr double FLOOR_THICK = 0.5;
-constexpr double SHOW_PAD    = 40;  // m beyond the rim
+constexpr double FLOOR_TOP = 0.04;
+constexpr double BESIDE_ROAD = 4.6;
+constexpr double SHOW_PAD  = 40;  // m beyond the rim
 
 Vec3 up(double y) { return {0, y, 0}; }
 
@@ -33,10 +34,10 @@ void Zones::build(const Zone& zone) {
 }
 
 void Zones::build_floor(const Zone& zone) {
-	auto& floor = _stage.root().make<MeshNode>("ZoneFloor", Form::tube(zone.radius, zone.radius, FLOOR_THICK, 48),
-	                                           _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.35)),
-	                                           zone.origin + up(FLOOR_TOP - FLOOR_THICK / 2));
-	floor.showing.casts_shadow = false;
+	auto made  = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12)));
+	auto& floor = *made;
+	floor.at(zone.origin);
+	_stage.root().add(std::move(made));
 	if (zone.grass > 0) _sky.tint_with_season(floor, 0.45);
 	add_title(_stage.root(), zone.name, zone.origin + up(6));
 }
@@ -71,7 +72,7 @@ void Zones::build_signpost(const Zone& zone) {
 	Vec3   home = -zone.origin * Vec3{1, 0, 1};
 	double away = glm::length(home);
 	Vec3   gate = away > 0.001 ? home / away : Vec3{0};
-	Vec3   at   = zone.origin + gate * (zone.radius + 1.5) + up(FLOOR_TOP - 0.02);
+	Vec3   at   = zone.origin + gate * (zone.radius + 1.5) + Vec3{-gate.z, 0, gate.x} * BESIDE_ROAD + up(FLOOR_TOP - 0.02);
 
 	auto post = signpost(_stage.models);
 	post->at(at);

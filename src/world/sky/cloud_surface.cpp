@@ -50,6 +50,9 @@ TextureRef cloud_picture() {
         return v < 0.42 ? v / 0.42 * 0.1 : v < 0.62 ? blend(0.1, 0.9, (v - 0.42) / 0.2) : blend(0.9, 1.0, (v - 0.62) / 0.38);
 	};
 	for (int y = 0; y < H; y++)
-		for (int x = 0; x < W; x++) picture->set(x, y, {1, 1, 1, alpha(noise[size_t(y) * W + x])});
+		for (int x = 0; x < W; x++) {
+			double out = std::hypot(x - W / 2.0, (y - H / 2.0) * W / H) / (W / 2.0);  // a cloud ends before its card does
+			picture->set(x, y, {1, 1, 1, alpha(noise[size_t(y) * W + x]) * smoothstep(0.98, 0.5, out)});
+		}
 	return picture;
 }

@@ -13,6 +13,9 @@ namespace {
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 
+// The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
+constexpr double CLEARER = 0.5;
+
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
 
@@ -50,6 +53,7 @@ void SkyScene::build_stars() {
 	_stars = &_stage.root().make<BatchNode>("Stars", Form::ball(1, 2, 4, 2), sky_material({1, 1, 1, 0}));
 	_stars->set(std::move(stars));
 	_stars->showing.casts_shadow = false;
+	_stars->showing.sky          = true;
 	_stars->visible              = false;
 
 	auto face            = sky_material({1, 1, 1, 0});
@@ -57,6 +61,7 @@ void SkyScene::build_stars() {
 	face->facing         = Material::Facing::CameraKeepScale;
 	_moon = &_stage.root().make<MeshNode>("Moon", Form::square(_far * 0.115, _far * 0.115), face);
 	_moon->showing.casts_shadow = false;
+	_moon->showing.sky          = true;
 	_moon->visible              = false;
 }
 
@@ -73,7 +78,7 @@ void SkyScene::build_cloud_dome() {
 	double radius = _stage.gfx.far_plane * DOME_AT;
 	_clouds = &_stage.root().make<MeshNode>("Clouds", Form::ball(radius, radius * 2, 24, 12), surface);
 	_clouds->scale({1, 0.34, 1});
-	_clouds->showing = {false, 0, 4000};
+	_clouds->showing = {false, 0, 4000, true};
 }
 
 void SkyScene::build_cloud_cards() {
@@ -93,7 +98,7 @@ void SkyScene::build_cloud_cards() {
 		surface->facing         = Material::Facing::CameraKeepScale;
 		surface->cull           = Material::Cull::None;
 		auto& card = _cards->make<MeshNode>("Cloud", Form::square(width, height), surface, Vec3{std::cos(angle) * away, up, std::sin(angle) * away});
-		card.showing = {false, 0, 400};
+		card.showing = {false, 0, 400, true};
 	}
 }
 
@@ -191,7 +196,7 @@ void SkyScene::paint(double t) {
 	air.sky_horizon    = horizon.mixed(now(&Season::Look::sky_horizon), pull);
 	air.sky_curve      = Daylight::sky_curve(t);
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
-	air.fog_density    = Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t);
+	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
 	air.ambient_energy = Daylight::ambient_energy(t) * bright;
 	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);

@@ -9,7 +9,7 @@ struct Lamp {
 	double attenuation = 1;
 };
 
-inline constexpr Lamp STREET_LAMP{{1, 0.82, 0.56}, 3.4, 22, 7, 1.4};
-inline constexpr Lamp TORCH{{1, 0.7, 0.38}, 2.4, 12, 4.4};
+inline constexpr Lamp STREET_LAMP{{1, 0.82, 0.56}, 1.5, 18, 6, 1.4};  // eight of them overlap on the plaza
+inline constexpr Lamp TORCH{{1, 0.7, 0.38}, 1.9, 12, 4.4};
 
 void add_lamp(Stage& stage, SkyScene& sky, const Lamp& lamp, const Vec3& at);

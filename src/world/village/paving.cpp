@@ -11,7 +11,7 @@ double Paving::seller_y(double foot_offset) { return SLOT_TOP + std::max(foot_of
 
 double Paving::light_y(const Vec3& at, double radius) {
 	double to_plaza = std::hypot(at.x - PLAZA.x, at.z - PLAZA.z) - radius;
-	double to_dirt  = std::max(std::abs(at.x), std::abs(at.z)) - radius;
-	double top      = to_plaza < 13.6 ? SLOT_TOP : to_plaza < 16 ? 0.31 : to_dirt < DIRT_HALF ? DIRT_TOP : 0;
+	double to_dirt  = std::hypot(at.x, at.z) - radius;
+	double top      = to_plaza < 13.6 ? SLOT_TOP : to_plaza < 16 ? 0.31 : to_dirt < DIRT_RADIUS ? DIRT_TOP : 0;
 	return top + 0.015;
 }

@@ -29,7 +29,9 @@ void pave(Models& models, Node& root, const Stones& stones) {
 		slab.showing.casts_shadow = false;
 		body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
 	}
-	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stones.dark, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
+	auto stripe      = std::make_shared<Material>(*stones.dark);
+	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones of these long slabs keep their shape
+	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stripe, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
 }
 
 MeshNode& build_fountain(Models& models, Node& root, const Stones& stones) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr double START = Paving::DIRT_HALF - 2;
+constexpr double START = Paving::DIRT_RADIUS - 3;
 constexpr double TILE  = 3.0;  // m of one repeat of the texture
 constexpr double STEP  = 2.5;  // m between two rows of points: as the ground's own
 

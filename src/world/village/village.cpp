@@ -10,6 +10,7 @@
 #include "models/places/plants.h"
 #include "rules/land/vegetation.h"
 #include "rules/land/village_buildings.h"
+#include "world/land/ground_patch.h"
 #include "world/land/terrain_stream.h"
 #include "world/village/paving.h"
 #include "world/village/plaza.h"
@@ -52,11 +53,11 @@ void Village::build() {
 }
 
 void Village::build_ground(Random& random) {
-	constexpr double SIDE = Paving::DIRT_HALF * 2, THICK = 0.12;
-	auto&  ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::box({SIDE, THICK, SIDE})}, Vec3{0, Paving::DIRT_TOP - THICK / 2, 0});
-	auto&  dirt   = ground.make<MeshNode>("Dirt", Form::box({SIDE, THICK, SIDE}), _stage.models.tex_mat("dirt", 16, {0.92, 0.88, 0.82}));
-	dirt.showing.casts_shadow = false;
-	_sky.tint_with_season(dirt, 0.35);
+	constexpr double THICK = 0.12;
+	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
+	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 21, {0.92, 0.88, 0.82}));
+	_sky.tint_with_season(*made, 0.35);
+	ground.add(std::move(made));
 
 	std::vector<Road> roads = plan_roads(_stage.game.data);
 	build_roads(_stage, roads);
@@ -69,7 +70,7 @@ void Village::build_ground(Random& random) {
 		return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z); });
 	};
 	auto height = [&](double x, double z) {
-		return std::max(std::abs(x), std::abs(z)) < Paving::DIRT_HALF ? Paving::DIRT_TOP : _stage.terrain.height(x, z);
+		return std::hypot(x, z) < Paving::DIRT_RADIUS ? Paving::DIRT_TOP : _stage.terrain.height(x, z);
 	};
 	int blades = Vegetation::grass_count(3400, _stage.gfx.grass);
 	_stage.root().add(grass_field(_stage.models, {0, 0.1, 0}, 110, blades, random, {0.4, 0.6, 0.3}, height, bare));

@@ -73,13 +73,15 @@ int main(int count, char** words) {
 	Proving::Screen screen(WIDE, HIGH);
 	if (!screen) return std::puts("no display"), 1;
 	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
-	Renderer renderer(font);
+	Renderer renderer(&font);
 	int      rows = (int(std::size(POSES)) + COLUMNS - 1) / COLUMNS;
 	Texture  sheet(WIDE * COLUMNS, HIGH * rows);
 	int at = 0;
 	for (auto& pose : POSES) {
 		Field f({0, pose.floor, 0}, pose.floor);
 		f.scene.root().make<MeshNode>("Ground", Form::box({60, 0.1, 60}), f.models.mat({0.5, 0.6, 0.4}), Vec3{0, pose.floor - 0.05, 0});
+		if (pose.floor < Terrain::WATER_Y)
+			f.scene.root().make<MeshNode>("Water", Form::square(60, 60), f.models.mat_glass({0.2, 0.45, 0.7, 0.6}), Vec3{0, Terrain::WATER_Y, 0});
 		auto& sun = f.scene.root().make<LightNode>("Sun", LightNode::Sun, Colour{}, 2);
 		sun.turn({-0.9, 0.7, 0});
 		if (Node* hand = f.body->limbs.rig.arm_r->find("HandR"))

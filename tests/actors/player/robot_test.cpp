@@ -10,7 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <set>
+#include <map>
 
 namespace {
 
@@ -19,13 +19,18 @@ struct Robot : Field {
 
 	const Terrain&                land;
 	Random                        random;
-	std::set<std::pair<int, int>> chunks;
+	std::map<std::pair<int, int>, std::shared_ptr<GroundHeights>> chunks;
 	double                        held_for = 0;  // s in one direction
 	Vec3                          since{0};
 
 	Robot(const Terrain& land, int seed, const Vec3& at)
 		: Field([&land](double x, double z) { return land.height(x, z); }, land.snap(at)), land(land), random(seed) {
 		build();
+		ground = [this](double x, double z) {
+			int  cx = int(std::floor(x / SIDE)), cz = int(std::floor(z / SIDE));
+			auto built = chunks.find({cx, cz});
+			return built == chunks.end() ? this->land.height(x, z) : built->second->surface(x - (cx + 0.5) * SIDE, z - (cz + 0.5) * SIDE);
+		};
 	}
 
 	// The ground round the body, as the game streams it, with some trees.
@@ -34,9 +39,10 @@ struct Robot : Field {
 		int  cx = int(std::floor(at.x / SIDE)), cz = int(std::floor(at.z / SIDE));
 		for (int x = cx - 1; x <= cx + 1; x++)
 			for (int z = cz - 1; z <= cz + 1; z++) {
-				if (!chunks.insert({x, z}).second) continue;
+				auto& heights = chunks[{x, z}];
+				if (heights) continue;
 				Vec3 corner{x * SIDE, 0, z * SIDE};
-				auto heights = std::make_shared<GroundHeights>(GroundHeights{49, 49, SIDE / 48, {}});
+				heights = std::make_shared<GroundHeights>(GroundHeights{49, 49, SIDE / 48, {}});
 				for (int j = 0; j < 49; j++)
 					for (int i = 0; i < 49; i++) heights->metres.push_back(float(land.height(corner.x + i * SIDE / 48, corner.z + j * SIDE / 48)));
 				std::vector colliders{Collider::ground(heights, {SIDE / 2, 0, SIDE / 2})};
@@ -47,15 +53,6 @@ struct Robot : Field {
 				}
 				scene.root().make<StaticBody>("Chunk", colliders, corner);
 			}
-	}
-
-	// Of the mesh that it walks on.
-	double surface(double x, double z) const {
-		double cell = SIDE / 48, x0 = std::floor(x / cell) * cell, z0 = std::floor(z / cell) * cell;
-		double u = (x - x0) / cell, v = (z - z0) / cell;
-		double b = land.height(x0 + cell, z0), c = land.height(x0, z0 + cell);
-		if (u + v < 1) return land.height(x0, z0) * (1 - u - v) + b * u + c * v;
-		return land.height(x0 + cell, z0 + cell) * (u + v - 1) + b * (1 - v) + c * (1 - u);
 	}
 
 	void decide() {
@@ -90,7 +87,7 @@ struct Robot : Field {
 			held_for += 0.25;
 			Vec3 at   = body->world_at();
 			auto told = [&](const char* what) { return fill("%s at %.1f, %.1f, %.1f after %.1f s", what, at.x, at.y, at.z, t); };
-			if (feet().y < surface(at.x, at.z) - 0.1) return told("sunk");
+			if (feet().y < ground(at.x, at.z) - 0.1) return told("sunk");
 			if (held_for >= 5 && glm::length(at - since) < 0.5) return told("stuck");
 			if (held_for >= 5) held_for = 0, since = at;
 		}

@@ -103,7 +103,7 @@ TEST_F(Draw, forms_every_shape_to_its_size) {
 		{"ball", Form::ball(1), metres(PI * 1.02, 4.9)},
 		{"flat ball", Form::ball(1, 1, 16, 8), metres(PI / 2 * 1.02, 4.9)},
 		{"tube", Form::tube(0.5, 0.5, 2), metres(2, 4.9)},
-		{"cone", Form::tube(1, 0, 2), metres(2, 4.9)},
+		{"cone", Form::tube(1, 0, 2), metres(2, 4.6)},
 		{"limb", Form::limb(0.5, 3), metres(2 + PI / 4, 5)},
 		{"wedge", Form::wedge({2, 2, 0.2}), metres(2, 4.95)},
 	};

@@ -56,6 +56,18 @@ TEST(Slide, runs_over_hills_without_a_bump) {
 	}
 }
 
+TEST(GroundHeights, surface_is_what_a_ray_meets) {
+	Physics physics;
+	auto    ground = hills();
+	physics.add_static({Collider::ground(ground)});
+	for (double x : {-59.9, -31.3, 0.0, 1.1, 7.77, 59.9})
+		for (double z : {-59.9, -2.4, 0.3, 12.6, 59.9}) {
+			auto hit = physics.ray({x, 50, z}, {x, -50, z});
+			ASSERT_TRUE(hit) << x << ", " << z;
+			EXPECT_NEAR(ground->surface(x, z), hit->at.y, 1e-6) << x << ", " << z;
+		}
+}
+
 TEST(Slide, stands_on_the_very_surface_of_the_mesh) {
 	auto g = std::make_shared<GroundHeights>(GroundHeights{2, 2, 4, {0, 2, 2, 0}});  // the cut runs between the two 2s
 	Field f;

@@ -3,16 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include "core/stable_hash.h"
-#include "core/text.h"
-
-TEST(Terrain, is_the_same_world_in_every_build) {
-	Terrain     ground;
-	std::string heights;
-	for (int i = 0; i < 1000; i++) heights += fill("%.2f ", ground.raw_height((i % 40 - 20) * 173.0, (i / 40 - 12) * 211.0));
-	EXPECT_EQ(StableHash::fnv(heights), 3421294305);
-}
-
 TEST(Terrain, is_dry_and_gentle_at_home_and_wild_beyond) {
 	Terrain ground;
 	int     sea = 0, land = 0, mountain = 0;

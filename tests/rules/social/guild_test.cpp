@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "../small_game.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
 
@@ -62,4 +63,11 @@ TEST(AntiCheat, needs_several_reports) {
 	EXPECT_EQ(wallet.gold, 50);
 	EXPECT_EQ(bag.count("a") + bag.count("b"), 2);
 	EXPECT_FALSE(watch.is_cheating());
+}
+
+TEST(Guild, minds_its_language) {
+	SmallGame game;
+	EXPECT_EQ(game.guild.create("꺼져", "나").reason, "그런 말은 길드 이름으로 쓸 수 없어.");
+	EXPECT_TRUE(game.guild.create("어서 와", "나").ok);
+	EXPECT_EQ(game.guild.say("나", "꺼져 줄래").name, "** 줄래");
 }

@@ -1,17 +1,24 @@
-// Somebody plays the packaged content from level 1 to 100 with the game's own rules, and keeps a diary.
+// Somebody plays the packaged content from level 1 to 100 by the game's own rules: fights, eats, shops, has things made,
+// mines, fishes, does what the villagers ask, changes jobs; and keeps a diary.
 #pragma once
+#include <algorithm>
 #include <cmath>
 #include "core/random.h"
 #include "packaged.h"
-#include "rules/character/leveling.h"
-#include "rules/character/vitals.h"
 #include "rules/combat/combat.h"
-#include "rules/gear/equipment.h"
+#include "rules/combat/crit.h"
+#include "rules/game.h"
 #include "rules/gear/upgrade.h"
-#include "rules/monsters/loot.h"
+#include "rules/home/farming.h"
+#include "rules/life/crafting.h"
+#include "rules/life/fishing.h"
+#include "rules/life/gathering.h"
+#include "rules/life/shop.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 
 struct Day {  // one level
-	int         level = 1, kills = 0;
+	int         level = 1, kills = 0, falls = 0;
 	double      minutes = 0;
 	int64_t     gold = 0;   // in hand at its end
 	int         weapon = 1; // the level of what is in the hand
@@ -22,164 +29,295 @@ struct Day {  // one level
 class Journey {
 public:
 	std::vector<Day> travel() {
-		worn[GearSlot::Hand] = "wooden_club";
-		while (state.level < Leveling::MAX_LEVEL) live_through_a_level();
+		me.reset_all();
+		me.state.name = "나그네";
+		me.state.save_seed = 1;
+		me.add_item("wooden_club");
+		me.equip_item("wooden_club");
+		diary.push_back({1});
+		while (me.level() < Leveling::MAX_LEVEL) {
+			visit_the_village();
+			fulfil(me.active_quest);
+			if (!me.active_quest.empty() && !me.turn_in_quest()) break;  // the test sees that the diary ends early
+		}
 		return std::move(diary);
 	}
 
 private:
-	static constexpr double WALK = 6;       // s from one monster to the next, looking around included
-	static constexpr double VISIT = 90;     // s for a walk to the village and back
-	static constexpr double FIND = 15;      // s for one fish, ore or crop that a quest asks for
+	static constexpr double WALK  = 6;    // s from one monster, vein or tree to the next, looking around included
+	static constexpr double VISIT = 90;   // s for a walk to the village and back
+	static constexpr double FAR   = 120;  // s more to the lakes and dungeons beyond the zones
+	static constexpr int    PACK  = 8;    // potions that fit a small purse
 
-	const GameData& data = packaged();
-	CharacterState  state;
-	Inventory       bag;
-	Wallet          wallet;
-	WornItems       worn;
-	std::map<std::string, int> killed;
-	Names           done;
-	std::vector<Day> diary;
+	Hardware         machine;
+	Game             game{Folders{SOURCE_DIR, "no overlay"}, machine};
+	Player&          me = game.player;
+	const GameData&  data = game.data;
 	Random           dice{1};
+	std::vector<Day> diary;
+	Names            seen;  // zones
+	double           clock = 0;  // s played
 
-	double growth() const { return state.level < 5 ? 1 : state.level < 40 ? 1.1 : state.level < 80 ? 1.2 : 1.3; }
-	int64_t gear(int Item::*value) const { return Equipment::total(worn, data.items, value, GearCopies::slot_plus(state, worn), 0, {}); }
-
-	void live_through_a_level() {
-		Day today{state.level};
-		for (const Skill& skill : data.skills)
-			if (skill.req_level == today.level && skill.job == "none") today.news.push_back(skill.name);
-		dress(today);
-		visit_the_smith();
-
-		std::vector<const Monster*> ground = hunting_ground(today);
-		size_t turn = 0;
-		while (state.level == today.level) {
-			const Quest* quest = next_quest();
-			if (!quest) {
-				kill(*ground[turn++ % ground.size()], today);
-				continue;
-			}
-			today.news.push_back(quest->title);
-			fulfil(*quest, today);
+	Day& today() {
+		if (diary.back().level < me.level()) {
+			diary.push_back({me.level()});
+			diary.back().zone = diary[diary.size() - 2].zone;
 		}
-		today.minutes += VISIT / 60;
+		diary.back().gold = me.wallet.gold;
+		diary.back().weapon = data.items[me.equipment[GearSlot::Hand]].req_level;
+		return diary.back();
+	}
+	void spend(double seconds) {
+		clock += seconds;
+		today().minutes += seconds / 60;
+	}
+
+	// ---- in the village ----
+
+	void visit_the_village() {
+		spend(VISIT);
 		sell_what_is_left();
-		today.gold = wallet.gold;
-		today.weapon = data.items[worn[GearSlot::Hand]].req_level;
-		diary.push_back(today);
+		dress();
+		visit_the_smith();
+		buy_potions();
+		change_job();
+		if (!me.active_quest.empty()) return;
+		me.take_quest(busiest_giver());
+		if (!me.active_quest.repeatable) today().news.push_back(me.active_quest.title);
 	}
 
-	// The place with most monsters of a fitting level.
-	std::vector<const Monster*> hunting_ground(Day& today) {
-		std::vector<const Monster*> best;
-		for (const Zone& zone : data.zones) {
-			std::vector<const Monster*> here;
-			for (const Monster& monster : data.monsters)
-				if (monster.zone == zone.id && !monster.boss && monster.level >= today.level - 3 && monster.level <= today.level + 2) here.push_back(&monster);
-			if (here.size() <= best.size()) continue;
-			best = here;
-			today.zone = zone.name;
+	// Whose next quest asks for the lowest level; the village chief always has something.
+	std::string busiest_giver() {
+		std::string giver = "village_chief";
+		int lowest = 999;
+		for (const Npc& npc : data.npcs) {
+			const ActiveQuest offer = QuestLog::offer(me.state, data, npc.id);
+			if (offer.empty() || offer.repeatable || offer.req_level >= lowest) continue;
+			if (offer.tier > 1 && me.job_tier() < offer.tier) continue;  // a new job that still takes a while
+			lowest = offer.req_level;
+			giver = npc.id;
 		}
-		if (diary.empty() || diary.back().zone != today.zone) today.news.push_back(today.zone);
-		return best;
+		return giver;
 	}
 
-	const Quest* next_quest() {
-		for (const Quest& quest : data.quests)
-			if (!quest.repeatable && quest.req_level <= state.level && !done.count(quest.id)) return &quest;
-		return nullptr;
+	// The road of the shield: being hit, killing bosses, a recommendation. All of it comes with hunting.
+	void change_job() {
+		for (const char* job : {"guardian", "paladin", "rampart"})
+			if (me.advance_job(job).ok) today().news.push_back(data.jobs[job].name);
 	}
 
-	void fulfil(const Quest& quest, Day& today) {
-		const Monster* target = data.monsters.find(quest.target);
-		for (const Monster& monster : data.monsters)
-			if (quest.type == "collect" && !target && !monster.boss && !monster.drops.empty() && monster.drops[0].item == quest.target) target = &monster;
-		if (quest.type == "hunt") {
-			for (int i = 0; i < quest.count; i++) kill(*target, today);
-		} else if (quest.type == "collect" && target) {
-			while (bag.count(quest.target) < quest.count) kill(*target, today);
-			bag.take(quest.target, quest.count);
-		} else {
-			today.minutes += quest.count * FIND / 60;
-		}
-		done.insert(quest.id);
-		wallet.add(quest.reward.gold);
-		for (const auto& [id, count] : quest.reward.items) bag.add(id, count);
-		Leveling::gain_exp(state, quest.reward.exp);
-	}
-
-	void kill(const Monster& monster, Day& today) {
-		const Item& weapon = data.items[worn[GearSlot::Hand]];
-		double stroke  = double(Combat::player_attack(state.level, growth(), gear(&Item::atk))) * Combat::shape_power(weapon.shape);
-		double seconds = std::ceil(Balance::mob_hp(monster) / stroke) * Combat::attack_interval(weapon.shape);
-		today.minutes += (seconds + WALK) / 60;
-		today.kills++;
-
-		// A blow every two seconds, half of them dodged; half of the wounds heal by food from the field, half by bought potions.
-		double wounds = seconds / 4 * double(Combat::monster_damage(monster, state.level, gear(&Item::def)));
-		const Item& potion = data.items[state.level < 20 ? "potion_small" : state.level < 50 ? "potion_mid" : "potion_large"];
-		wallet.add(-int64_t(wounds / 2 / potion.heal * potion.price));
-
-		for (GearSlot slot : {GearSlot::Hand, GearSlot::Body}) GearCopies::wear(state, slot, worn, data.items);
-		Loot::grant(bag, wallet, Loot::roll(monster, killed[monster.id]++, 1));
-		Leveling::gain_exp(state, Leveling::monster_exp(monster, state.level));
+	void buy_potions() {
+		const Item& potion = data.items[me.level() < 20 ? "potion_small" : me.level() < 50 ? "potion_mid" : "potion_large"];
+		while (me.count_of(potion.id) < PACK && me.wallet.gold > potion.price * 3)
+			if (!Shop::buy(potion, 1, me.inventory, me.wallet)) break;
 	}
 
 	// The best that can be made or bought today, slot by slot.
-	void dress(Day& today) {
+	void dress() {
 		for (GearSlot slot : ALL_SLOTS) {
-			const Item*   best = nullptr;
-			const Recipe* made = nullptr;
-			auto power = [](const Item& item) { return item.atk + item.def; };
-			auto consider = [&](const Item& item, const Recipe* recipe) {
-				if (Equipment::slot_of(item) != slot || item.type == "tool" || item.req_level > state.level) return;
-				if (power(item) <= power(data.items[worn[slot]]) || (best && power(item) <= power(*best))) return;
+			const auto power = [](const Item& item) { return item.atk + item.def; };
+			const Item* best = &data.items[me.equipment[slot]];
+			std::function<bool()> get;
+			const auto consider = [&](const Item& item, std::function<bool()> way) {
+				if (Equipment::slot_of(item) != slot || item.type == "tool" || item.req_level > me.level() || power(item) <= power(*best)) return;
 				best = &item;
-				made = recipe;
+				get = std::move(way);
 			};
-			for (const Item& item : data.items)
-				if (bag.count(item.id) || (item.shop && !item.paid && item.price <= wallet.gold)) consider(item, nullptr);
-			for (const Recipe& recipe : data.recipes)
-				if (price(recipe) <= wallet.gold) consider(data.items[recipe.result], &recipe);
-			if (!best) continue;
-			if (made) wallet.add(-price(*made));
-			else if (!bag.count(best->id)) wallet.add(-best->price);
-			if (made)
-				for (const auto& [id, count] : made->materials) bag.take(id, count);
-			bag.take(best->id);
-			worn[slot] = best->id;
-			today.news.push_back(best->name);
+			const Crafting::Customer customer{me.inventory, me.wallet, me.level()};
+			for (const Item& item : data.items) {
+				if (me.count_of(item.id) > 0) consider(item, [] { return true; });
+				else if (item.shop && !item.paid && item.price <= me.wallet.gold) consider(item, [&] { return Shop::buy(item, 1, me.inventory, me.wallet).ok; });
+			}
+			for (const Recipe& recipe : data.recipes) {
+				if (Crafting::check(recipe, customer)) consider(data.items[recipe.result], [&] { return Crafting::craft(recipe, customer).ok; });
+				else if (Crafting::buy_check(recipe, data.items, customer)) consider(data.items[recipe.result], [&] { return Crafting::buy_with_gold(recipe, data.items, customer).ok; });
+			}
+			if (get && get() && me.equip_item(best->id)) today().news.push_back(best->name);
 		}
 	}
 
 	// Repairs everything, then upgrades what is worn while that costs a small part of the purse.
 	void visit_the_smith() {
 		constexpr int PROUD = 9;  // from +10 a failure may break the thing
-		Upgrade::repair_all(state, wallet, data.items);
-		Upgrade::Owner me{state, wallet, bag, worn, data.items};
+		Upgrade::repair_all(me.state, me.wallet, data.items);
+		const Upgrade::Owner owner{me.state, me.wallet, me.inventory, me.equipment, data.items};
 		for (GearSlot slot : ALL_SLOTS) {
-			const Item& item = data.items[worn[slot]];
-			while (!item.empty() && Upgrade::level_of(me, item.id) < PROUD && wallet.gold > 6 * Upgrade::cost(item.price, Upgrade::level_of(me, item.id))) {
-				double luck = dice.real();
-				if (!Upgrade::attempt(me, item.id, luck, 1).ok) break;  // out of stones
+			const Item& item = data.items[me.equipment[slot]];
+			while (!item.empty() && Upgrade::level_of(owner, item.id) < PROUD && me.wallet.gold > 6 * Upgrade::cost(item.price, Upgrade::level_of(owner, item.id))) {
+				const double luck = dice.real();
+				if (!Upgrade::attempt(owner, item.id, luck, 1).ok) break;  // out of stones
 			}
 		}
 	}
 
-	// The fee, and the market's price for each material that is not in the bag.
-	int64_t price(const Recipe& recipe) const {
-		int64_t sum = recipe.gold;
-		for (const auto& [id, count] : recipe.materials) sum += std::max<int64_t>(0, count - bag.count(id)) * data.items[id].price;
-		return sum;
-	}
-
 	void sell_what_is_left() {
 		constexpr int KEEP = 12;  // for recipes to come
-		for (const auto& [id, count] : Inventory(bag)) {
-			if (count <= KEEP) continue;
-			bag.take(id, count - KEEP);
-			wallet.add((count - KEEP) * std::max<int64_t>(1, data.items[id].price * 4 / 10));
+		for (const auto& [id, count] : Inventory(me.inventory)) {
+			const Item& item = data.items[id];
+			const int64_t keep = Equipment::slot_of(item) != GearSlot::None && item.type != "tool" ? 0 : item.type == "potion" || item.type == "food" ? count : KEEP;
+			if (count > keep && item.price > 0) Shop::sell(item, count - keep, me.inventory, me.wallet);
+		}
+		me.sync_bag_records();
+	}
+
+	// ---- outside ----
+
+	void fulfil(const ActiveQuest& quest) {
+		const auto done = [&] {
+			if (quest.type == "collect") QuestLog::sync_collect(me.active_quest, me.inventory);
+			return QuestLog::is_complete(quest);
+		};
+		if (quest.type == "collect") get(quest.target, quest.count);
+		if (quest.type == "hunt" && data.monsters[quest.target].boss) spend(FAR);
+		while (!done() && me.level() < Leveling::MAX_LEVEL) {
+			if (quest.type == "hunt") {
+				kill(data.monsters[quest.target]);
+			} else if (quest.type == "job_advance") {  // the conditions come with hunting; for the second job it must be bosses
+				kill(quest.tier == 2 ? data.monsters["prison_warden"] : prey());
+				change_job();
+			} else if (!get(quest.target, quest.count)) {
+				return;
+			}
+		}
+	}
+
+	// By whatever way there is: hunting, mining, felling, fishing, or having it made.
+	bool get(const std::string& item, int64_t count) {
+		const Monster* owner = nullptr;
+		for (const Monster& monster : data.monsters)
+			for (const Drop& drop : monster.drops)
+				if (drop.item == item && !monster.boss && monster.level <= me.level() + 4 && (!owner || drop.chance > 0.1)) owner = &monster;
+		const double begun = clock;
+		while (me.count_of(item) < count && clock - begun < 3600) {
+			if (mine(item) || fish(item)) continue;
+			if (owner) kill(*owner);
+			else if (!grow(item, count) && !have_made(item)) return false;
+		}
+		return me.count_of(item) >= count;
+	}
+
+	// On a plot of one's own. What has been sown grows while one hunts.
+	bool grow(const std::string& item, int64_t count) {
+		constexpr int64_t PLOT = 720;  // gold, beside the nearest sign
+		for (const Item& seed : data.items) {
+			if (seed.type != "seed" || seed.crop != item) continue;
+			while (me.state.lands.empty() && me.wallet.gold < PLOT) kill(prey());
+			if (me.state.lands.empty()) {
+				me.wallet.add(-PLOT);
+				today().news.push_back("내 땅");
+			}
+			Farming::Crops& crops = me.state.lands["1:2"].crops;
+			const int cells = int((count - me.count_of(item) + seed.yield - 1) / seed.yield);
+			while (!Shop::buy(seed, cells, me.inventory, me.wallet)) kill(prey());
+			for (int x = 0; x < cells; x++) Farming::plant(crops, {x, 0}, seed.id, me.inventory, data.items, int64_t(clock));
+			spend(VISIT / 2);
+			const double ripe = clock + double(Farming::grow_seconds(seed));
+			while (clock < ripe) kill(prey());
+			spend(VISIT / 2);
+			for (int x = 0; x < cells; x++) Farming::harvest(crops, {x, 0}, me.inventory, data.items, int64_t(clock));
+			return true;
+		}
+		return false;
+	}
+
+	bool have_made(const std::string& item) {
+		for (const Recipe& recipe : data.recipes) {
+			if (recipe.result != item) continue;
+			const Crafting::Customer customer{me.inventory, me.wallet, me.level()};
+			if (Crafting::craft(recipe, customer) || Crafting::buy_with_gold(recipe, data.items, customer)) return true;
+			kill(prey());  // for the gold
+			return true;
+		}
+		return false;
+	}
+
+	bool mine(const std::string& item) {
+		for (const Gathered& found : gathered()) {
+			if (found.item != item) continue;
+			const Gathering::Source& source = *Gathering::source(found.kind);
+			const int tier = Gathering::tier_of(found.zone);
+			spend(WALK + Gathering::hits_needed(source, tier) * Combat::attack_interval(source.tool));
+			for (const auto& [id, count] : Gathering::roll(source, tier, fill("%s|%s|%d", found.kind, found.zone, me.state.stat("gathered")))) me.add_item(id, count);
+			me.bump("gathered");
+			me.gain_exp(Gathering::exp_of(source, tier));
+			return true;
+		}
+		return false;
+	}
+
+	bool fish(const std::string& item) {
+		int tier = 0, best = 0;
+		for (size_t i = 0; i < Fishing::waters().size(); i++)
+			for (const Fishing::Catch& fish : Fishing::waters()[i].fish)
+				if (fish.item == item && fish.weight > best) {
+					best = fish.weight;
+					tier = int(i) + 1;
+				}
+		if (tier == 0) return false;
+		Fishing line;
+		const double cast = clock;
+		line.begin(cast, dice);
+		double now = cast;
+		while (line.tick(now) != Fishing::Event::Bite) now += 0.25;
+		me.add_item(line.pull(now + 0.4, dice, tier).item);
+		me.gain_exp(6);
+		spend(now - cast + 2);
+		return true;
+	}
+
+	// The place with most monsters of a fitting level.
+	const Monster& prey() {
+		std::vector<const Monster*> best;
+		std::string name;
+		for (const Zone& zone : data.zones) {
+			std::vector<const Monster*> here;
+			for (const Monster& monster : data.monsters)
+				if (monster.zone == zone.id && !monster.boss && monster.level >= me.level() - 3 && monster.level <= me.level() + 2) here.push_back(&monster);
+			if (here.size() <= best.size()) continue;
+			best = here;
+			name = zone.name;
+		}
+		return *best[static_cast<size_t>(me.state.stat("kills")) % best.size()];
+	}
+
+	void kill(const Monster& monster) {
+		if (!monster.zone.empty()) {
+			today().zone = data.zones[monster.zone].name;
+			if (seen.insert(monster.zone).second) today().news.push_back(today().zone);
+		}
+		int64_t left = Balance::mob_hp(monster);
+		double seconds = 0, next_wound = 2;
+		while (left > 0) {
+			const int64_t stroke = me.attack_power();
+			const bool crit = Crit::roll(int64_t(clock * 10) + left, me.state.save_seed, Crit::chance(me.weapon_shape()));
+			left -= crit ? Crit::apply(stroke, me.weapon_shape()) : stroke;
+			me.wear_weapon();
+			seconds += me.attack_interval();
+			while (seconds > next_wound) {  // a blow every two seconds, half of them dodged
+				next_wound += 4;
+				me.take_damage(Combat::monster_damage(monster, me.level(), 0, me.defense_power()));
+				recover(today());
+			}
+		}
+		spend(seconds + WALK);
+		today().kills++;
+		me.kill_monster(monster.id);
+		today();
+	}
+
+	// Eats when it is time, drinks when it is late.
+	void recover(Day& day) {
+		if (me.hp <= 0) {
+			day.falls++;
+			me.revive();
+			spend(VISIT);
+			buy_potions();
+		}
+		if (me.hp * 2 < me.hp_max && !me.eat_food()) me.use_potion();
+		if (me.hp * 4 < me.hp_max && !me.use_potion()) {  // nothing left: back for more
+			spend(VISIT);
+			buy_potions();
+			me.use_potion();
 		}
 	}
 };

@@ -24,8 +24,8 @@ TEST(Packaged, what_the_game_names_is_there) {
 	for (const auto& [kind, ids] : known)
 		for (const char* id : ids)
 			EXPECT_TRUE(data.get_all(kind).has(id)) << "data/" << kind_key(kind) << ".json must keep the id " << id;
-	for (const std::string& id : CAUGHT) EXPECT_TRUE(data.items.has(id)) << "fish bite as " << id;
-	for (const Gathered& found : GATHERED) EXPECT_TRUE(data.items.has(found.item)) << "veins and trees give " << found.item;
+	for (const std::string& id : caught()) EXPECT_TRUE(data.items.has(id)) << "fish bite as " << id;
+	for (const Gathered& found : gathered()) EXPECT_TRUE(data.items.has(found.item)) << "veins and trees give " << found.item;
 	EXPECT_FALSE(data.monsters.has("duel_bot")) << "duels make their own duel_bot";
 }
 

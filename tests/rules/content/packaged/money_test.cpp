@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 #include "packaged.h"
+#include "rules/life/crafting.h"
+#include "rules/life/shop.h"
 
 namespace {
 
-constexpr double SHOP_PAYS = 0.4, BOOTH_PAYS = 0.9, NEVER = 1e18;
+constexpr double SHOP_PAYS = Shop::SELL_PERCENT / 100.0, BOOTH_PAYS = 0.9, NEVER = 1e18;
 
 // What one kill's drops bring in the shop.
 double worth(const Monster& monster) {
@@ -23,15 +25,9 @@ TEST(Packaged, nobody_gets_rich_by_buying_and_selling) {
 	for (bool cheaper = true; cheaper;) {
 		cheaper = false;
 		for (const Recipe& recipe : data.recipes) {
-			double made = double(recipe.gold), value = 0;
-			for (const auto& [id, count] : recipe.materials) {
-				made += cost[id] * count;
-				value += double(std::max<int64_t>(data.items[id].price, 0) ? data.items[id].price : 5) * count;
-			}
-			double result = double(data.items[recipe.result].price) * recipe.count;
-			double instead = value * 3 + recipe.gold;  // the crafters also sell what they would make
-			if (result > 0) instead = std::max(std::min(instead, result * 2), std::floor(result * BOOTH_PAYS) + 1);
-			double one = std::min(made, std::max(1.0, instead)) / recipe.count;
+			double made = double(recipe.gold);
+			for (const auto& [id, count] : recipe.materials) made += cost[id] * count;
+			double one = std::min(made, double(Crafting::buy_price(recipe, data.items))) / recipe.count;
 			if (one < cost[recipe.result] - 1e-9) {
 				cost[recipe.result] = one;
 				cheaper = true;

@@ -5,6 +5,8 @@
 #include <set>
 #include "rules/content/balance.h"
 #include "rules/content/game_data.h"
+#include "rules/life/fishing.h"
+#include "rules/life/gathering.h"
 
 inline const GameData& packaged() {
 	static const GameData data(Folders{SOURCE_DIR, "no overlay"});
@@ -13,23 +15,31 @@ inline const GameData& packaged() {
 
 using Names = std::set<std::string>;
 
-// What the fishing lines and the ore and wood of the zones give.
-inline const Names CAUGHT = {
-	"fish_minnow", "fish_crucian", "fish_carp", "fish_catfish", "fish_trout", "fish_bass", "fish_snakehead", "fish_eel", "fish_piranha",
-	"fish_sturgeon", "fish_moonfish", "fish_ghost_carp", "fish_lantern_deep", "fish_dragon_carp", "fish_golden", "fish_megalodon",
-	"old_boot", "rusty_can"};
+// What the fishing lines give.
+inline Names caught() {
+	Names fish;
+	for (const Fishing::Water& water : Fishing::waters())
+		for (const Fishing::Catch& one : water.fish) fish.insert(one.item);
+	return fish;
+}
 
 struct Gathered {
-	const char* item;
-	const char* zone;  // the mildest one that really offers it
+	std::string item, kind, zone;  // the mildest zone that really offers it
 };
-inline constexpr Gathered GATHERED[] = {
-	{"copper_ore", "ruined_mine"},   {"coal_lump", "ruined_mine"},      {"iron_ore", "ruined_mine"},
-	{"silver_ore", "bandit_ridge"},  {"crystal_shard", "bandit_ridge"}, {"upgrade_stone", "bandit_ridge"},
-	{"gold_ore", "ashen_volcano"},   {"mythic_ore", "ashen_volcano"},   {"log_oak", "rabbit_meadow"},
-	{"bark_strip", "rabbit_meadow"}, {"tree_resin", "rabbit_meadow"},   {"log_hard", "bandit_ridge"},
-	{"heartwood", "ashen_volcano"},  {"living_sap", "ashen_volcano"},
-};
+inline std::vector<Gathered> gathered() {
+	std::vector<Gathered> all;
+	for (const Gathering::Source& source : Gathering::sources())
+		for (const Gathering::Find& find : source.finds)
+			for (const Zone& zone : packaged().zones) {  // they stand by level
+				const bool ore = source.kind == std::string("ore");
+				const int  tier = Gathering::tier_of(zone.id);
+				const bool here = ore ? zone.id == "ruined_mine" || tier > 1 : zone.tree > 0 && !zone.dead;
+				if (!here || tier < find.tier || !zone.dungeon.empty()) continue;
+				all.push_back({find.item, source.kind, zone.id});
+				break;
+			}
+	return all;
+}
 
 // The level from which a player meets this monster without help: its own, or never.
 inline int met_at(const Monster& monster) {

@@ -13,8 +13,8 @@ public:
 			if (item.shop && !item.paid) take(item.id, 1);
 		for (const Item& seed : data.items)
 			if (seed.type == "seed") take(seed.crop, 1);
-		for (const std::string& id : CAUGHT) take(id, 1);
-		for (const Gathered& found : GATHERED) take(found.item, lowest(found.zone));
+		for (const std::string& id : caught()) take(id, 1);
+		for (const Gathered& found : gathered()) take(found.item, lowest(found.zone));
 		for (const Monster& monster : data.monsters)
 			for (const Drop& drop : monster.drops) take(drop.item, met_at(monster));
 		for (int depth = 0; depth < 8; depth++)
@@ -68,7 +68,11 @@ std::string blocked(const Job& job) {
 	if (COUNTED.count(asked.type)) return asked.count > 0 ? "" : "its count is 0";
 	if (asked.type == "no_job_until") return job.tier == 1 ? "" : "only a first job can ask for no job";
 	if (asked.type == "trial") return TRIALS.count(asked.id) ? "" : "there is no trial " + asked.id;
-	if (asked.type == "guild_master") return flags().count("recognized_" + asked.id) ? "" : "no quest sets recognized_" + asked.id;
+	if (asked.type == "guild_master") {  // a villager's quest won't do: while the chief's own about the job is open, nobody else gives one
+		for (const Wanderer& wanderer : packaged().wanderers)
+			if (wanderer.hidden && wanderer.hidden->flag == "recognized_" + asked.id) return "";
+		return "no wanderer sets recognized_" + asked.id;
+	}
 	if (asked.type != "skill_mastery") return "\"" + asked.type + "\" is no condition";
 	for (const Job* at = packaged().jobs.find(job.base); at; at = packaged().jobs.find(at->base))
 		if (packaged().skills[asked.skill].job == at->id) return "";
@@ -121,10 +125,10 @@ TEST(Packaged, recipes_ask_for_what_is_near) {
 
 TEST(Packaged, everything_can_be_had_somewhere) {
 	const GameData& data = packaged();
-	Names had = CAUGHT;
+	Names had = caught();
 	auto add = [&](const std::string& id) { had.insert(id); };
 	add("wooden_club");  // the first lesson's prize
-	for (const Gathered& found : GATHERED) add(found.item);
+	for (const Gathered& found : gathered()) add(found.item);
 	for (const Monster& monster : data.monsters)
 		for (const Drop& drop : monster.drops) add(drop.item);
 	for (const Recipe& recipe : data.recipes) add(recipe.result);

@@ -1,0 +1,68 @@
+#include "rules/home/farming.h"
+#include <algorithm>
+#include "core/geometry.h"
+
+namespace {
+
+double speed(const Crop& crop, double rate) { return std::max(Farming::SLOWEST, crop.rate > 0 ? crop.rate : rate); }
+
+// A damaged save may hold any time at all.
+double age(const Crop& crop, int64_t now) { return std::max(0.0, static_cast<double>(now) - static_cast<double>(crop.at)); }
+
+}  // namespace
+
+std::string Farming::key_of(Cell cell) { return fill("%d,%d", cell.x, cell.z); }
+
+Farming::Cell Farming::cell_of_key(std::string_view key) {
+	const std::vector<std::string> parts = split(key, ",");
+	int64_t x = 0, z = 0;
+	if (parts.size() != 2 || !read_whole(parts[0], x) || !read_whole(parts[1], z)) return {};
+	return {static_cast<int>(x), static_cast<int>(z)};
+}
+
+bool Farming::is_seed(const Item& item) { return item.type == "seed"; }
+
+std::vector<std::string> Farming::seeds_in_bag(const Inventory& bag, const Table<Item>& items) {
+	std::vector<std::string> seeds;
+	for (const auto& row : bag)
+		if (is_seed(items[row.first])) seeds.push_back(row.first);
+	std::sort(seeds.begin(), seeds.end());
+	return seeds;
+}
+
+int64_t Farming::grow_seconds(const Item& seed, double rate) {
+	return std::max<int64_t>(1, saturated(round_half_away(std::max(1, seed.grow) / std::max(SLOWEST, rate))));
+}
+
+int Farming::stage_of(const Crop& crop, const Item& seed, int64_t now, double rate) {
+	return static_cast<int>(clamp(age(crop, now) / static_cast<double>(grow_seconds(seed, speed(crop, rate))) * STAGES, 0, STAGES - 1));
+}
+
+int64_t Farming::seconds_left(const Crop& crop, const Item& seed, int64_t now, double rate) {
+	return std::max<int64_t>(0, saturated(static_cast<double>(grow_seconds(seed, speed(crop, rate))) - age(crop, now)));
+}
+
+Farming::Work Farming::plant(Crops& crops, Cell cell, const std::string& seed, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {
+	const Item& item = items[seed];
+	if (!is_seed(item)) return {refuse("그건 씨앗이 아니야.")};
+	if (bag.count(seed) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", item.name)};
+	Crop* there = crops.find(key_of(cell));
+	if (there) return {refuse("여긴 이미 심었어.")};
+
+	bag.take(seed);
+	crops[key_of(cell)] = {seed, now, std::max(SLOWEST, rate)};
+	return {ok(), seed, item.name, 1};
+}
+
+Farming::Work Farming::harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {
+	const Crop* crop = crops.find(key_of(cell));
+	if (!crop) return {refuse("여긴 심은 게 없어.")};
+	const Item& seed = items[crop->seed];
+	if (const int64_t left = seconds_left(*crop, seed, now, rate); left > 0) return {refuse("아직 덜 자랐어. %d초 더!", left)};
+
+	crops.erase(key_of(cell));
+	if (seed.crop.empty()) return {ok(), "", seed.name, 0};
+	const int64_t count = std::max(1, seed.yield);
+	bag.add(seed.crop, count);
+	return {ok(), seed.crop, items.name_of(seed.crop), count};
+}

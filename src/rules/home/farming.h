@@ -1,0 +1,34 @@
+// Crops on one's own land. They grow by the real clock, also while the game is closed, and as fast as the season in
+// which they were planted. Times are Unix seconds; `rate` is the present season's speed.
+#pragma once
+#include "core/result.h"
+#include "rules/character/character_state.h"
+#include "rules/content/game_data.h"
+
+namespace Farming {
+
+inline constexpr int STAGES = 3;
+inline constexpr double SLOWEST = 0.05;  // × growth
+
+using Crops = OrderedMap<Crop>;  // by cell
+
+struct Cell { int x = 0, z = 0; };  // of the plot
+std::string key_of(Cell cell);      // "x,z"
+Cell        cell_of_key(std::string_view key);
+
+bool is_seed(const Item& item);
+std::vector<std::string> seeds_in_bag(const Inventory& bag, const Table<Item>& items);  // by id
+
+int64_t grow_seconds(const Item& seed, double rate = 1);
+int     stage_of(const Crop& crop, const Item& seed, int64_t now, double rate = 1);  // 0..2
+int64_t seconds_left(const Crop& crop, const Item& seed, int64_t now, double rate = 1);
+inline bool is_ripe(const Crop& crop, const Item& seed, int64_t now, double rate = 1) { return seconds_left(crop, seed, now, rate) == 0; }
+
+struct Work : Result {
+	std::string item, name;  // the seed that was planted, or what was reaped
+	int64_t     count = 0;
+};
+Work plant(Crops& crops, Cell cell, const std::string& seed, Inventory& bag, const Table<Item>& items, int64_t now, double rate = 1);
+Work harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate = 1);
+
+}  // namespace Farming

@@ -1,0 +1,124 @@
+#include "rules/life/crafting.h"
+#include <algorithm>
+#include "core/geometry.h"
+#include "core/hangul.h"
+
+namespace {
+
+constexpr int64_t BUY_MARKUP = 3, BUY_CAP = 2;  // × the materials' value, × the result's
+constexpr int64_t UNPRICED = 5;                 // gold that a material without a price counts
+
+// Only the numbers that content can hold matter; what lies beyond stops at the end instead of turning negative.
+int64_t times(int64_t a, int64_t b) { return std::clamp<int64_t>(saturated(static_cast<double>(a) * static_cast<double>(b)), 0, INT64_MAX / 4); }
+
+std::string power_text(const Item& item) { return item.atk > 0 ? fill("공격 +%d", item.atk) : item.def > 0 ? fill("방어 +%d", item.def) : ""; }
+
+Result all_of(const std::vector<std::string>& reasons) { return {reasons.empty(), join(reasons, ", ")}; }
+
+}  // namespace
+
+Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::string_view station) {
+	Counts missing;
+	for (const auto& [id, need] : recipe.materials)
+		if (const int64_t have = who.bag.count(id); have < need) missing[id] = need - have;
+
+	std::vector<std::string> reasons;
+	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
+	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));
+	if (!station.empty() && station != recipe.station) {
+		const std::string there(station_name(recipe.station).empty() ? recipe.station : station_name(recipe.station));
+		reasons.push_back(fill("여기서는 못 만드네. %s%s 가게", there, Hangul::josa(there, "으로", "로")));
+	}
+	if (!missing.empty()) reasons.push_back("재료 부족");
+	return {all_of(reasons), missing};
+}
+
+Crafting::Check Crafting::craft(const Recipe& recipe, Customer who, std::string_view station) {
+	Check checked = check(recipe, who, station);
+	if (!checked) return checked;
+	for (const auto& [id, need] : recipe.materials) who.bag.take(id, need);
+	who.wallet.add(-recipe.gold);
+	who.bag.add(recipe.result, recipe.count);
+	return checked;
+}
+
+int64_t Crafting::buy_price(const Recipe& recipe, const Table<Item>& items) {
+	int64_t value = 0;
+	for (const auto& [id, need] : recipe.materials) value = std::min(INT64_MAX / 8, value + times(items[id].price > 0 ? items[id].price : UNPRICED, need));
+	int64_t total = times(value, BUY_MARKUP) + std::clamp<int64_t>(recipe.gold, 0, INT64_MAX / 4);
+	if (const int64_t price = items[recipe.result].price; price > 0) {
+		const int64_t made = times(price, recipe.count);
+		total = std::max(std::min(total, times(made, BUY_CAP)), made / 10 * 9 + made % 10 * 9 / 10 + 1);  // a stall pays nine tenths
+	}
+	return std::max<int64_t>(1, total);
+}
+
+Result Crafting::buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who) {
+	const int64_t price = buy_price(recipe, items);
+	std::vector<std::string> reasons;
+	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
+	if (who.wallet.gold < price) reasons.push_back(fill("%d골드 모자라", price - who.wallet.gold));
+	return all_of(reasons);
+}
+
+Result Crafting::buy_with_gold(const Recipe& recipe, const Table<Item>& items, Customer who) {
+	const Result may = buy_check(recipe, items, who);
+	if (!may) return may;
+	who.wallet.add(-buy_price(recipe, items));
+	who.bag.add(recipe.result, recipe.count);
+	return may;
+}
+
+std::string_view Crafting::station_name(std::string_view station) {
+	return station == "smith" ? "대장간" : station == "tanner" ? "가죽" : station == "alchemist" ? "약" : "";
+}
+
+std::string_view Crafting::category(const Item& result) {
+	if (result.type == "weapon" || result.type == "potion" || result.type == "food") return result.type;
+	return result.type == "armor" || result.type == "shield" || result.type == "accessory" ? "armor" : "etc";
+}
+
+std::string Crafting::Row::material_text() const {
+	std::vector<std::string> parts;
+	for (const Material& m : materials) parts.push_back(fill("%s %d/%d", m.name, m.have, m.need));
+	if (recipe->gold > 0) parts.push_back(fill("삯 %d골드", recipe->gold));
+	return join(parts, " · ");
+}
+
+std::vector<Crafting::Row> Crafting::list(const GameData& data, const Customer& who, std::string_view tab, std::string_view query) {
+	const std::string wanted = lower(trim(query));
+	std::vector<Row> rows;
+	for (const Recipe& recipe : data.recipes) {
+		if (tab != "all" && tab != category(data.items[recipe.result])) continue;
+		Row row;
+		row.recipe = &recipe;
+		row.name = data.items.name_of(recipe.result);
+		std::string words = row.name + " " + recipe.id;
+		for (const auto& [id, need] : recipe.materials) {
+			row.materials.push_back({data.items.name_of(id), need, who.bag.count(id)});
+			words += " " + row.materials.back().name;
+		}
+		if (!contains(lower(words), wanted)) continue;
+		static_cast<Check&>(row) = check(recipe, who);
+		rows.push_back(std::move(row));
+	}
+	std::stable_sort(rows.begin(), rows.end(), [](const Row& a, const Row& b) {
+		if (a.ok != b.ok) return a.ok;
+		if (a.recipe->req_level != b.recipe->req_level) return a.recipe->req_level < b.recipe->req_level;
+		return a.name != b.name ? a.name < b.name : a.recipe->id < b.recipe->id;
+	});
+	return rows;
+}
+
+std::string Crafting::spec_text(const Item& item) {
+	const std::string power = power_text(item);
+	return power.empty() && item.heal > 0 ? fill("회복 +%d", item.heal) : power;
+}
+
+std::string Crafting::spec_compare(const Item& item, const Item& worn) {
+	int Item::*const power = item.atk > 0 ? &Item::atk : &Item::def;
+	if (item.*power <= 0) return "";
+	if (worn.empty()) return "새것!";
+	const int gain = item.*power - worn.*power;
+	return gain > 0 ? fill("▲%d", gain) : gain < 0 ? fill("▼%d", -gain) : "=";
+}

@@ -1,0 +1,49 @@
+// Making things from materials, or having them made for gold alone, and the list from which one picks.
+#pragma once
+#include "core/result.h"
+#include "rules/character/belongings.h"
+#include "rules/content/game_data.h"
+
+namespace Crafting {
+
+struct Customer {  // who wants something made
+	Inventory& bag;
+	Wallet&    wallet;
+	int        level;
+};
+
+struct Check : Result {  // its reason tells all that is wrong, joined by ", "
+	Counts missing;        // materials
+};
+Check check(const Recipe& recipe, const Customer& who, std::string_view station = "");  // "" = anywhere
+Check craft(const Recipe& recipe, Customer who, std::string_view station = "");
+
+// Without materials: dearer than they are, never a way to earn by selling the result.
+int64_t buy_price(const Recipe& recipe, const Table<Item>& items);
+Result  buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who);
+Result  buy_with_gold(const Recipe& recipe, const Table<Item>& items, Customer who);
+
+std::string_view station_name(std::string_view station);  // "" for an unknown one
+
+struct Tab { std::string_view key, label; };
+inline constexpr Tab TABS[] = {{"all", "전체"}, {"weapon", "무기"}, {"armor", "방어구"}, {"potion", "물약"}, {"food", "음식"}, {"etc", "그 밖에"}};
+std::string_view category(const Item& result);  // a tab's key
+
+struct Row : Check {
+	struct Material {
+		std::string name;
+		int64_t     need = 0, have = 0;
+	};
+	const Recipe* recipe = nullptr;
+	std::string   name;  // of what it makes
+	std::vector<Material> materials;
+
+	std::string material_text() const;
+};
+// What can be made now comes first. `query` is looked for in the names of results and materials.
+std::vector<Row> list(const GameData& data, const Customer& who, std::string_view tab = "all", std::string_view query = "");
+
+std::string spec_text(const Item& item);                            // "공격 +5"
+std::string spec_compare(const Item& item, const Item& worn);       // "▲3"
+
+}  // namespace Crafting

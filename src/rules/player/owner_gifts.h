@@ -1,0 +1,26 @@
+// What the owner of this installation gets: gold, the top level, and any item at a full stack.
+#pragma once
+#include "rules/character/character_state.h"
+#include "rules/content/game_data.h"
+
+class Creative;
+
+namespace OwnerGifts {
+
+inline constexpr int64_t STACK = 99;
+inline constexpr int64_t GOLD = 1'000'000'000, GOLD_MAX = 9'000'000'000'000;  // between them the purse is left alone
+inline constexpr int     LEVEL = 100;
+
+struct Tab { std::string_view key, label; };
+inline constexpr Tab TABS[] = {{"weapon", "무기"}, {"armor", "갑옷"}, {"shield", "방패"}, {"accessory", "장신구"},
+                               {"potion", "물약"}, {"food", "음식"},  {"material", "재료"}, {"all", "전부"}};
+
+std::vector<const Item*> catalog(const Table<Item>& items, std::string_view tab = "weapon", std::string_view search = "");  // the simplest first
+bool give(const Creative& creative, Inventory& bag, std::string_view item);  // only in creative mode
+int  give_all(Inventory& bag, const Table<Item>& items);                     // how many kinds were raised
+
+// For the owner on an own device. True when anything changed.
+bool grant_gold(const Creative& creative, Wallet& wallet, std::string_view name);
+bool grant_kit(const Creative& creative, CharacterState& state, Inventory& bag, const Table<Item>& items);
+
+}  // namespace OwnerGifts

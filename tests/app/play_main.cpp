@@ -1,0 +1,70 @@
+// Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`.
+#include "app/program.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+struct Play {
+	Program&    game;
+	PlayerBody& body = *game.world.avatar.body();
+
+	void wait(double seconds) {
+		for (int i = 0; i < seconds * 20; i++) game.frame(1 / 20.0);
+	}
+	void press(Key key) { game.input.push(key_down(key)); }
+	void release(Key key) { game.input.push(key_up(key)); }
+	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
+};
+
+const struct {
+	const char* name;
+	void (*act)(Play&);
+} SCENES[] = {
+	{"begin", [](Play& p) { p.wait(1); }},
+	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
+	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
+	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.15); p.game.input.push(mouse_up({0, 0})); }},
+	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
+	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
+	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
+	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
+	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
+	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+	if (count < 2) return std::fprintf(stderr, "usage: play FOLDER [name …]\n"), 2;
+	std::string folder = words[1], user = std::filesystem::temp_directory_path() / "morakan_play";
+	std::filesystem::remove_all(user);
+	std::filesystem::create_directories(user);
+	std::filesystem::create_directories(folder);
+	auto game  = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	bool ready = false;
+	game->world.ready.connect([&] { ready = true; });
+	while (!ready) game->frame(1 / 20.0);
+
+	for (auto& scene : SCENES) {
+		bool wanted = count == 2;
+		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == scene.name;
+		if (!wanted) continue;
+		Play play{*game};
+		play.body.input_locked = false;
+		play.go({0, 0, 12});
+		play.wait(1);
+		scene.act(play);
+		auto picture = game->photograph();
+		if (!picture) return std::fprintf(stderr, "no window: run it under Xvfb\n"), 1;
+		std::ofstream(folder + "/" + scene.name + ".png", std::ios::binary) << png_bytes(*picture);
+		std::printf("%s\n", scene.name);
+		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
+		play.body.set_first_person(false);
+		play.body.build_mode         = false;
+		game->game.platform.mobile   = false;
+		if (game->speed.shown()) game->speed.close();
+	}
+}

@@ -1,0 +1,117 @@
+// Fishing, gathering and farming.
+#include <gtest/gtest.h>
+#include "rules/home/farming.h"
+#include "rules/life/fishing.h"
+#include "rules/life/gathering.h"
+
+TEST(Fishing, must_be_pulled_in_time) {
+	using Event = Fishing::Event;
+	Random  dice(7);
+	Fishing line;
+	line.begin(100, dice);
+	EXPECT_EQ(line.tick(101.9), Event::None);
+	EXPECT_EQ(line.pull(101.9, dice).reason, "너무 일찍 당겼어! 찌가 쑥 들어갈 때 당기자.");
+	EXPECT_EQ(line.line(), Fishing::Line::Idle);
+
+	line.begin(100, dice);
+	double at = 102;
+	while (line.tick(at) != Event::Bite) at += 0.01;
+	EXPECT_LE(at, 107.01);
+	EXPECT_EQ(line.tick(at + 1.48), Event::None);
+	EXPECT_FALSE(line.pull(at + 1.48, dice).item.empty());
+	EXPECT_EQ(line.pull(at + 1.48, dice).reason, "놓쳤다… 다시 던져 보자.");
+
+	line.begin(200, dice);
+	line.tick(207);
+	EXPECT_EQ(line.tick(209), Event::Miss);
+}
+
+TEST(Fishing, is_better_far_from_home) {
+	MapSite lake;
+	lake.kind = "healing";
+	lake.radius = 20;
+	lake.center = {240, 0, 0};
+	EXPECT_TRUE(Fishing::can_fish_here({240, 50, 10.9 + 4.4}, lake));
+	EXPECT_FALSE(Fishing::can_fish_here({240, 0, 10.9 + 4.6}, lake));
+	struct { int x, z, tier; } cases[] = {{0, 0, 1}, {4, -4, 1}, {-5, 0, 2}, {2, 7, 2}, {0, -8, 3}};
+	for (auto [x, z, tier] : cases) {
+		lake.chunk = {x, z};
+		EXPECT_EQ(Fishing::tier_of(lake), tier) << x;
+	}
+	std::string best;
+	Random dice(1);
+	for (int i = 0; i < 999 && best != "fish_megalodon"; i++) best = Fishing::roll(dice, 9);
+	EXPECT_EQ(best, "fish_megalodon");
+}
+
+TEST(Gathering, gives_the_same_find_for_the_same_stroke) {
+	struct { const char* kind; int tier; const char* seed; Counts finds; } cases[] = {
+		{"ore", 1, "ore|ruined_mine|105|-230|0", {{"copper_ore", 2}}},
+		{"wood", 1, "wood|rabbit_meadow|-42|310|7", {{"bark_strip", 1}}},
+		{"ore", 3, "ore|ashen_volcano|105|-230|0", {{"iron_ore", 2}}}};
+	for (const auto& c : cases) EXPECT_EQ(Gathering::roll(*Gathering::source(c.kind), c.tier, c.seed), c.finds) << c.seed;
+	for (int i = 0; i < 2000; i++)
+		for (const auto& row : Gathering::roll(*Gathering::source("ore"), 1, std::to_string(i)))
+			EXPECT_TRUE(row.first == "copper_ore" || row.first == "coal_lump" || row.first == "iron_ore") << row.first;
+}
+
+TEST(Gathering, needs_the_tool_and_more_strokes_on_rich_ground) {
+	const Gathering::Source& wood = *Gathering::source("wood");
+	EXPECT_EQ(Gathering::blocked_reason(&wood, "pick"), "도끼 을(를) 손에 들어야 해! (가방에서 도끼 을(를) 장착)");
+	EXPECT_EQ(Gathering::blocked_reason(&wood, "axe"), "");
+	EXPECT_EQ(Gathering::blocked_reason(Gathering::source("cloud"), "axe"), "여기선 캘 게 없어.");
+	EXPECT_EQ(Gathering::hits_needed(wood, Gathering::tier_of("ashen_volcano")), 7);
+	EXPECT_EQ(Gathering::exp_of(wood, 3), 30);
+	EXPECT_EQ(Gathering::swing_text(wood, 1, 5), "퍽!  (1/5)");
+	EXPECT_EQ(Gathering::done_text(wood, {{"참나무", 2}}), "나무 을(를) 베었다! 참나무 x2");
+}
+
+namespace {
+
+struct Field {
+	Table<Item>     items;
+	Inventory       bag = {{"bean_seed", 2}, {"stone", 1}};
+	Farming::Crops  crops;
+
+	Field() {
+		Item seed, stone, bean;
+		seed.id = "bean_seed", seed.name = "콩 씨앗", seed.type = "seed", seed.crop = "bean", seed.grow = 60, seed.yield = 3;
+		stone.id = "stone", bean.id = "bean", bean.name = "콩";
+		items.replace({seed, stone, bean});
+	}
+	Farming::Work plant(const char* what, int64_t now, double rate = 1) { return Farming::plant(crops, {-9, 8}, what, bag, items, now, rate); }
+	Farming::Work harvest(int64_t now, double rate = 1) { return Farming::harvest(crops, {-9, 8}, bag, items, now, rate); }
+};
+
+}  // namespace
+
+TEST(Farming, grows_as_fast_as_the_season_of_planting) {
+	struct { double rate; int64_t seconds; } cases[] = {{1, 60}, {1.3, 46}, {0.35, 171}, {0, 1200}};
+	for (auto [rate, seconds] : cases) {
+		Field field;
+		EXPECT_TRUE(field.plant("bean_seed", 1000, rate).ok);
+		EXPECT_EQ(field.harvest(1000 + seconds - 1, 9).reason, "아직 덜 자랐어. 1초 더!") << rate;
+		const Crop& crop = *field.crops.find("-9,8");
+		const Item& seed = field.items["bean_seed"];
+		EXPECT_EQ(Farming::stage_of(crop, seed, 1000), 0);
+		EXPECT_EQ(Farming::stage_of(crop, seed, 1000 + (seconds + 2) / 3), 1);
+		EXPECT_EQ(Farming::stage_of(crop, seed, 1000 + seconds * 9), 2);
+		Farming::Work reaped = field.harvest(1000 + seconds);
+		EXPECT_EQ(reaped.name, "콩");
+		EXPECT_EQ(field.bag.count("bean"), 3);
+	}
+}
+
+TEST(Farming, refuses_what_makes_no_sense) {
+	Field field;
+	EXPECT_EQ(field.harvest(0).reason, "여긴 심은 게 없어.");
+	EXPECT_EQ(field.plant("stone", 0).reason, "그건 씨앗이 아니야.");
+	EXPECT_TRUE(field.plant("bean_seed", INT64_MIN).ok);
+	EXPECT_EQ(field.plant("bean_seed", 0).reason, "여긴 이미 심었어.");
+	EXPECT_TRUE(field.harvest(INT64_MAX).ok);
+	field.bag.take("bean_seed", 9);
+	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗 이(가) 없어. 상점에서 사자.");
+	field.crops["-9,8"] = {"forgotten", 0};  // a seed that the content lacks
+	EXPECT_TRUE(field.harvest(100).ok);
+	EXPECT_EQ(field.bag.size(), 2u);
+}
