@@ -32,7 +32,7 @@ Program::Program(const Options& options)
 	  music(audio, game.clock, window.headless()),
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
-	  world({game, heartbeat, window, input, models, sfx, controls, surroundings}) {
+	  world({game, heartbeat, window, input, ui, models, sfx, music, ambience, controls, surroundings}) {
 	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
@@ -48,6 +48,12 @@ Program::Program(const Options& options)
 		return false;
 	}, -1);
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
+	if (auto file = SafeFile::load(options.folders.in_package("assets/ui/appicon.png")))
+		if (auto icon = read_picture(*file)) window.set_icon(*icon);
+	if (options.title) {
+		world.building.connect(world.title, &TitleScene::boot);
+		world.ready.connect(world.title, &TitleScene::open);
+	}
 	world.boot();
 }
 

@@ -39,6 +39,8 @@ struct Tick {
 const Tick FRAME[] = {
 	{"time", [](World& w, double) { w.time.tick(); }},
 	{"graphics", [](World& w, double dt) { w.graphics.tick(dt); }},
+	{"title", [](World& w, double dt) { w.title.tick(dt); }},
+	{"input lock", [](World& w, double) { w.lock_input(); }},
 	{"ground", [](World& w, double) { w.ground.tick(); }},
 	{"sites", [](World& w, double) { w.sites.tick(); }},
 	{"avatar", [](World& w, double) { w.avatar.tick(); }},
@@ -115,6 +117,13 @@ void World::look_around() {
 	sites.rest(player);
 	// dungeons, monsters, fallen adventurers
 	sites.follow(player);
+}
+
+// No input reaches the body while something else needs it.
+void World::lock_input() {
+	PlayerBody& body  = *avatar.body();
+	body.ui_covering  = title.covers() || tutorial.covers();
+	body.input_locked = body.ui_covering || stage.game.player.hp <= 0;
 }
 
 void World::tick(double dt) {

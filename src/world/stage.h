@@ -6,7 +6,7 @@
 #include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
-#include "engine/window/window.h"
+#include "engine/ui/ui.h"
 #include "models/models.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
@@ -17,6 +17,8 @@
 #include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "sound/ambience.h"
+#include "sound/music.h"
 #include "sound/sfx.h"
 
 // Made by `app`, lent to the world.
@@ -25,8 +27,11 @@ struct Machine {
 	Frame&        frame;
 	Window&       window;
 	Input&        input;
+	Ui&           ui;
 	Models&       models;
 	Sfx&          sfx;
+	Music&        music;
+	Ambience&     ambience;
 	Controls&     controls;      // what pad and touch screen wish
 	Surroundings& surroundings;  // who stands where, for maps and HUD
 };

@@ -7,7 +7,9 @@
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
 #include "world/people/npc_talk.h"
+#include "world/people/tutorial_scene.h"
 #include "world/sky/graphics_steps.h"
+#include "world/title_scene.h"
 #include "world/village/village.h"
 #include "world/village/villagers.h"
 
@@ -36,8 +38,11 @@ public:
 	WarpScene        warps{stage, avatar, ground};
 	CharacterSession session{stage, avatar, warps, sites};
 	HotKeys          hot_keys{stage, session};
+	TutorialScene    tutorial{stage, session};
+	TitleScene       title{stage, session, tutorial};
 
 	void start();            // all stands: wires, timers
+	void lock_input();       // every frame
 	void look_around();      // every 0.8 s: what is to be built, what is too far away
 
 private:

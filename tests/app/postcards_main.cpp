@@ -116,7 +116,7 @@ int main(int count, char** words) {
 	std::ofstream(user + "/settings.json") << "{\"auto_gfx\": false, \"light_gfx\": " << (level == "light" ? "true" : "false")
 	                                       << ", \"gfx_tier\": " << (level == "light" ? "0" : level) << "}";
 	double start   = now();
-	auto   program = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
 	if (program->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 
 	Tour tour{*program};

@@ -1,0 +1,21 @@
+// The first minutes of a new character: name page, controls page, then the club and the first errand.
+#pragma once
+#include "screens/title/tutorial_view.h"
+#include "world/character_session.h"
+
+class TutorialScene : public Tracked {
+public:
+	TutorialScene(Stage& stage, CharacterSession& session) : _stage(stage), _session(session) {}
+
+	void start();
+	bool covers() const { return _view && _view->is_showing(); }  // a page is up: the body stands still
+
+private:
+	Stage&                        _stage;
+	CharacterSession&             _session;
+	std::unique_ptr<TutorialView> _view;
+
+	void name_given(const std::string& text);
+	void controls_read();
+	void finish();
+};
