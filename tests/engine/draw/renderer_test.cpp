@@ -261,6 +261,26 @@ TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
 }
 
+TEST_F(Draw, keeps_far_shadows_still_while_their_maps_are_renewed) {
+	LightNode& light = sun(2);
+	light.turn({radians(-50), radians(30), 0});
+	light.shadow            = true;
+	quality.shadow_distance = 70;
+	camera->at({0, 12, 0});
+	camera->turn({radians(-25), 0, 0});
+	piece(Form::box({200, 0.2, 200}), paint({1, 1, 1}), {0, 0, 0});
+	for (int i = 0; i < 60; i++) piece(Form::box({1.5, 4, 1.5}), paint({1, 0.5, 0.3}), {i % 10 * 7.0 - 31, 2, -5 - i / 10 * 9.0});
+	Texture first = look();
+	for (int i = 0; i < 14; i++) EXPECT_EQ(look().rgba, first.rgba) << "frame " << i;
+
+	// A step to the side shifts the maps by whole pixels at most: shadows stay where they are.
+	int  changed = 0;
+	camera->at({0.001, 12, 0});
+	look();
+	for (size_t i = 0; i < first.rgba.size(); i++) changed += std::abs(first.rgba[i] - picture.rgba[i]) > 40;
+	EXPECT_LT(changed, SIDE * SIDE / 100);
+}
+
 TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
 	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
 	piece(Form::ball(0.2), paint({1, 1, 1}), {0, 3, -4});  // its own glass casts none
