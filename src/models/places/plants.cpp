@@ -40,9 +40,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double angle  = TAU * random.real();
 		double attach = h * random.real(0.55, 0.9);
 		double length = random.real(0.9, 1.8);
-		if (dead) length *= 1.5;
+		if (dead) length *= 1.9;
 		// Leans outward along its own bearing.
-		on.tube(0.35 * r, 0.15 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
 	}
 	if (dead) return body;
 
@@ -51,9 +51,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
 		double offset = random.real();
-		double up     = h * random.real(0.82, 1.02);
+		double up     = h * random.real(0.82, 1.02) - 0.5;
 		double squash = random.real(0.72, 0.95);
-		on.ball(radius, leaves, around(angle, offset) + Vec3{0, up, 0}, {1, squash, 1});
+		on.ball(1.3 * radius, leaves, around(angle, 1.2 * offset) + Vec3{0, up, 0}, {1, squash, 1});
 	}
 	return body;
 }

@@ -19,8 +19,8 @@ constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
-constexpr double CALMER      = 0.88;  // of the colours' strength by day: grass is green, not neon
-constexpr double GLOW_BY_DAY = 0.06;  // of a lamp's own: clear glass
+constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
+constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
