@@ -117,7 +117,17 @@ std::unique_ptr<Node> tree_batch(Models& models, const std::vector<Scatter::Spot
 		}
 	}
 	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
-	if (!dead) {
+	if (dead) {
+		std::vector<BatchNode::Instance> branches;
+		for (auto& spot : spots)
+			for (int k = 0; k < 4; k++) {
+				double angle = spot.yaw + 2.4 * k, s = spot.scale, length = (2.4 - 0.3 * k) * s;
+				Vec3   out = around(angle, 0.32 * length) + Vec3{0, (2.6 + 0.8 * k) * s + 0.36 * length, 0};
+				branches.emplace_back(placement(on_ground(spot.pos, height) + out, {radians(42), PI / 2 - angle, 0}, {0.13 * s, length, 0.13 * s}),
+				                      BARK_DARK.mixed(BARK_LIGHT, spot.mix));
+			}
+		root->make<BatchNode>("branches", Form::tube(1, 0.2, 1, 6), batched(models, far_plane)).set(std::move(branches));
+	} else {
 		auto& crown = root->make<BatchNode>("leaves", Form::ball(1, 8, 5), models.wind_mat({}, 0.05, true, -2.2, 0));
 		crown.showing.casts_shadow = !models.light;
 		crown.set(std::move(leaves));

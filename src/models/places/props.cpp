@@ -128,7 +128,7 @@ std::unique_ptr<StaticBody> mine_support(Models& models, Random& random) {
 }
 
 std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour& colour) {
-	auto   shine = models.emissive(colour, 1.1);
+	auto   shine = models.emissive(colour, 0.55);  // no more, or its facets drown
 	auto   body  = std::make_unique<StaticBody>("Crystal", std::vector{Collider::box({0.9, 1.2, 0.9}, {0, 0.6, 0})});
 	for (int64_t shard = random.whole(2, 4); shard > 0; shard--) {
 		double h      = random.real(0.5, 1.4);
@@ -139,7 +139,8 @@ std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour
 		turn.x = random.real(-16, 16);
 		turn.y = 360 * random.real();
 		turn.z = random.real(-16, 16);
-		body->make<MeshNode>("", Form::tube(1.3 * radius, 0.35 * radius, h, 6), shine, Vec3{x, h / 2, z}, turn);
+		auto& gem = body->make<MeshNode>("", Form::tube(radius, 1.25 * radius, 0.75 * h, 6), shine, Vec3{x, 0.37 * h, z}, turn);
+		gem.make<MeshNode>("", Form::tube(1.25 * radius, 0, 0.4 * h, 6), shine, Vec3{0, 0.57 * h, 0});  // its point
 	}
 	return body;
 }

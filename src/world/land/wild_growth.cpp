@@ -53,7 +53,8 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 	bool light = stage.light();
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto trees = wild_spots(stage, chunk, "trees", light ? 14 : 34, [&](const Vec3& at) {
-			return at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST ? 0 : woodland(at.x, at.z);
+			if (at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST) return 0.0;
+			return std::max(woodland(at.x, at.z), at.y > 9 ? 0.4 : 0.0);  // pines stand everywhere on the slopes
 		});
 		// Two kinds that stand together: broad crowns below, pines up the hills.
 		std::vector<Scatter::Spot> low, high;
@@ -64,6 +65,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 	});
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });
+		for (auto& rock : rocks) rock.scale *= blend(1.0, 2.4, smoothstep(8, 20, rock.pos.y));  // boulders lie on the mountains
 		if (!rocks.empty()) holder.add(rock_batch(stage.models, rocks, {0.5, 0.49, 0.46}, stage.gfx.far_plane));
 	});
 	jobs.add(chunk, [&stage, &holder, chunk] {
@@ -71,7 +73,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 		Vec3   middle = WorldMap::chunk_center(chunk);
 		int    blades = Vegetation::grass_count(520, stage.gfx.grass);
 		auto   height = [&](double x, double z) { return stage.terrain.height(x, z); };
-		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z); };
+		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z) || stage.terrain.height(x, z) > HIGHEST_TREE; };
 		holder.add(grass_field(stage.models, middle, WorldMap::CHUNK * 0.7, blades, random, {0.46, 0.64, 0.36}, height, skip));
 	});
 }

@@ -192,7 +192,7 @@ void SkyScene::paint(double t) {
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
 	// The season has its own air; by night it hardly shows.
-	double pull = 0.3 + 0.3 * lit;
+	double pull = (0.3 + 0.3 * lit) * (1 - 0.7 * Daylight::horizon_glow(t));  // nor does it take the red from the evening
 	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	Environment& air   = _stage.scene.environment;
