@@ -6,7 +6,7 @@
 class Village {
 public:
 	static constexpr double RADIUS = 52;               // of the fence
-	static constexpr Vec3   REVIVE_POINT{0, 2, 19};    // where one comes back to life, and arrives
+	static constexpr Vec3   REVIVE_POINT{-2.6, 2, 19}; // where one comes back to life, and arrives: beside the lamp
 
 	Village(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
 
