@@ -90,6 +90,7 @@ bool Program::frame(double real_seconds) {
 		.layout = [this] { ui.layout(); },
 		.draw = [this] { draw(); },
 	});
+	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;
 }
 
