@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
+#include "models/items/icons.h"
 #include "models/models.h"
 #include "rules/game.h"
 #include "screens/overlays/pad.h"
@@ -20,6 +21,7 @@ public:
 		Folders folders;
 		bool    headless = false;      // no window, no sound; everything else runs
 		Vec2    size     = {1280, 720};
+		bool    title    = true;       // off: into the world without a question, for pictures and tests
 	};
 	explicit Program(const Options& options);
 	~Program();
@@ -46,6 +48,7 @@ public:
 	Music    music;
 	Ambience ambience;
 	Models   models;
+	Icons    icons;
 
 	Controls     controls;
 	Surroundings surroundings;

@@ -44,7 +44,7 @@ struct Game::Services {
 
 Game::Game(const Folders& folders, Hardware& hardware)
 	: _services(std::make_unique<Services>(folders, hardware)),
-	  clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
+	  folders(folders), clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
 	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
 	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), chat(_services->chat),
 	  tutorial(_services->tutorial) {}

@@ -30,6 +30,8 @@ public:
 	Game(const Folders& folders, Hardware& hardware);
 	~Game();
 
+	const Folders folders;
+
 	WallClock& clock;
 	Creative&  creative;
 	Platform&  platform;

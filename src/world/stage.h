@@ -6,7 +6,7 @@
 #include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
-#include "engine/window/window.h"
+#include "engine/ui/ui.h"
 #include "models/models.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
@@ -17,6 +17,9 @@
 #include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "sound/ambience.h"
+#include "sound/music.h"
 #include "sound/sfx.h"
 
 // Made by `app`, lent to the world.
@@ -25,8 +28,12 @@ struct Machine {
 	Frame&        frame;
 	Window&       window;
 	Input&        input;
+	Ui&           ui;
 	Models&       models;
+	Icons&        icons;
 	Sfx&          sfx;
+	Music&        music;
+	Ambience&     ambience;
 	Controls&     controls;      // what pad and touch screen wish
 	Surroundings& surroundings;  // who stands where, for maps and HUD
 };
@@ -40,6 +47,7 @@ struct Stage : Machine {
 	GraphicsPreset        gfx;      // in force: the player's choice, made lighter while frames are slow
 	Quality               quality;  // what the renderer makes of it
 	Handle<CharacterBody> avatar;   // empty until it has entered
+	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map}};
 
 	// News for the HUD, and what it is asked to do.
 	Signal<std::string> toast;        // a short message for the player

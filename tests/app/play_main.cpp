@@ -43,7 +43,7 @@ int main(int count, char** words) {
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
-	auto game  = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	auto game  = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
 	bool ready = false;
 	game->world.ready.connect([&] { ready = true; });
 	while (!ready) game->frame(1 / 20.0);

@@ -27,7 +27,7 @@ constexpr struct {
 	Season::Id  season = Season::Spring;
 } PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
-	{"plaza",     {-2, 2.2, 23},   {0, 2.5, 0}},
+	{"plaza",     {4.5, 2.2, 21},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
 	{"marsh",     {-96, 2.5, 12},  {-122, 1, 12}},
 	{"mine",      {58, 3, -78},    {60, 2, -112}},
@@ -42,11 +42,11 @@ constexpr struct {
 	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
-	{"street",    {24, 1.7, 20},   {8, 1.6, 34},     Noon | Night},
-	{"rain",      {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Summer},
+	{"street",    {16, 1.7, 20},   {34, 1.6, 14},    Noon | Night},
+	{"rain",      {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
-	{"snowplaza", {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Winter},
+	{"snowplaza", {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -116,7 +116,7 @@ int main(int count, char** words) {
 	std::ofstream(user + "/settings.json") << "{\"auto_gfx\": false, \"light_gfx\": " << (level == "light" ? "true" : "false")
 	                                       << ", \"gfx_tier\": " << (level == "light" ? "0" : level) << "}";
 	double start   = now();
-	auto   program = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
 	if (program->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 
 	Tour tour{*program};

@@ -65,7 +65,7 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	std::string user = std::filesystem::temp_directory_path() / "morakan_robot";
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
-	Program program({.folders = {PACKAGE_DIR, user}, .headless = true});
+	Program program({.folders = {PACKAGE_DIR, user}, .headless = true, .title = false});
 	bool    ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);

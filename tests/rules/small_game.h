@@ -55,5 +55,5 @@ struct SmallContent : TempFolder {
 
 struct SmallGame : SmallContent, Game {
 	static inline Hardware machine;
-	SmallGame() : Game(folders(), machine) { player.reset_all(); }
+	SmallGame() : Game(SmallContent::folders(), machine) { player.reset_all(); }
 };

@@ -13,6 +13,7 @@ struct FrameNumbers {
 	glm::vec3 eye;            float time;             // in the world
 	glm::vec3 character_pos;  float brightness;       // in the world
 	glm::vec4 season_tint;                            // sRGB
+	glm::vec4 snow;                                   // its colour; how much of the ground it covers
 
 	glm::vec3 origin;         float exposure;         // the place in the world that pieces count from: keeps floats exact
 	glm::vec3 eye_from;       float white;            // the eye, counted from there

@@ -26,6 +26,7 @@ enum Switch : uint32_t {
 	FADES     = 1u << 13,
 	RIMS      = 1u << 14,
 	ADDS      = 1u << 15,
+	SNOWED_ON = 1u << 25,
 	// Of the whole frame.
 	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
 	AGX       = 1u << 17,

@@ -13,6 +13,7 @@ layout(std140) uniform Frame {
 	vec3 eye;              float time;
 	vec3 character_pos;    float f_brightness;
 	vec4 season_tint;
+	vec4 snow;
 	vec3 f_origin;         float f_exposure;
 	vec3 f_eye;            float f_white;
 	vec3 f_forward;        float f_contrast;
@@ -59,6 +60,9 @@ vec3 sky_at(float y) {
 // What the air between shows of the sky behind it. Looking down that is the ground's darker side, so near things keep their colours.
 vec3 haze_at(float y) { return y >= 0.0 ? sky_at(y) : mix(f_ground_horizon, f_sky_horizon, exp2(y * 5.0)); }
 
+// Bends the scale about its middle: unlike a straight line it leaves something to see in the darkest and brightest parts.
+vec3 contrast(vec3 c, float more) { return c + 2.0 * more * c * (1.0 - c) * (2.0 * c - 1.0); }
+
 // From light to what the screen shows: exposure, tone curve, then brightness, contrast and saturation as the eye sees them.
 vec3 lens(vec3 c) {
 	c *= f_exposure;
@@ -75,7 +79,7 @@ vec3 lens(vec3 c) {
 	c = min(c * (c + 0.12) / (c * (c + 0.62) + 0.2) * ((w * (w + 0.62) + 0.2) / (w * (w + 0.12))), 1.0);
 #endif
 	c = to_display(c);
-	c = (c * f_brightness - 0.5) * f_contrast + 0.5;
+	c = contrast(min(c * f_brightness, 1.0), f_contrast - 1.0);
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	return clamp(grey + (c - grey) * f_saturation, 0.0, 1.0);
 }
@@ -85,7 +89,7 @@ vec3 lens(vec3 c) {
 vec3 before_lens(vec3 c) {
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = grey + (c - grey) / f_saturation;
-	c = to_linear(clamp((c - 0.5) / f_contrast + 0.5, 0.0, 0.95));
+	c = to_linear(clamp(contrast(clamp(c, 0.0, 1.0), 1.0 - f_contrast), 0.0, 0.95));
 #ifdef AGX
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) / 1.12, 1e-5);
@@ -347,6 +351,10 @@ void main() {
 	vec3 albedo = s.albedo;
 #endif
 
+#ifdef SNOWED_ON
+	albedo = mix(albedo, snow.rgb, snow.a * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
+#endif
+
 #ifdef UNSHADED
 #ifdef ADDS
 	vec3 c = albedo;
@@ -409,7 +417,7 @@ void main() {
 #endif
 
 #ifndef NO_FOG
-	float clear = exp2(far * f_fog_density);
+	float thick = far * f_fog_density, clear = exp2(-thick * thick);
 	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
 #ifdef RICH
 	float toward = max(-dot(view, f_sun_way), 0.0);

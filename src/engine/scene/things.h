@@ -72,6 +72,7 @@ public:
 	Colour      colour, outline_colour{0, 0, 0};
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera
+	bool        gives_way       = false; // not shown where a nearer one stands, nor while it is too small to read
 	Showing     showing{false, 48, 0};
 
 protected:

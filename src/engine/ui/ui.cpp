@@ -89,6 +89,8 @@ Layer& Ui::layer(int order) {
 	return **_in->layers.insert(above, std::make_unique<Layer>(*this, order));
 }
 
+const std::vector<std::unique_ptr<Layer>>& Ui::layers() const { return _in->layers; }
+
 void Ui::bury(Element& element) {
 	element.mark_going();
 	auto is_it = [&](auto& other) { return other.get() == &element; };

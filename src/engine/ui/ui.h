@@ -40,6 +40,8 @@ public:
 	Font&   font;
 	Theme   theme;             // of elements that are added from now on
 
+	const std::vector<std::unique_ptr<Layer>>& layers() const;  // as they are drawn
+
 	// ---- for elements
 	Element* held_by(int pointer) const;
 	void     ignore_once(const std::string& text);

@@ -5,8 +5,9 @@
 #include "screens/widgets/ui_style.h"
 
 ModeSelect::ModeSelect(Ui& ui, Platform& platform) : _platform(platform), _layer(&ui.layer(Layers::MODE_SELECT)) {
-	_layer->hides_world = true;
-	_layer->pointer     = Pointer::Takes;
+	_layer->hides_world   = true;
+	_layer->frees_pointer = true;
+	_layer->pointer       = Pointer::Takes;
 	_layer->add<Fill>(Colour{0.03, 0.045, 0.08}).place = Place::whole();
 
 	auto  line   = [](int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); };

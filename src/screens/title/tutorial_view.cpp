@@ -19,6 +19,7 @@ TutorialView::TutorialView(Ui& ui, Platform& platform) : _ui(ui), _platform(plat
 	_panel          = &_layer->add<Panel>(frame(platform.light_gfx));
 	_panel->pointer = Pointer::Takes;
 	_panel->visible = false;
+	_panel->frees_pointer = true;
 	_page           = &_panel->add<Scroll>(10);
 
 	_dialog          = &_layer->add<Panel>(frame(platform.light_gfx));
@@ -69,6 +70,7 @@ void TutorialView::confirm_name() { name_confirmed.emit(_name ? _name->typed() :
 void TutorialView::show_name_error(std::string_view reason, std::string_view suggestion) {
 	if (!_name) return;
 	_error->text = std::string(reason) + (suggestion.empty() ? "" : fill("   (예: %s)", suggestion));
+	if (trim(_name->typed()).empty()) _name->text = std::string(suggestion);  // a gamepad can't write
 	_name->take_focus();
 	_name->select_all();
 }
@@ -96,12 +98,14 @@ void TutorialView::hide_dialog() {
 	_waiting         = false;
 }
 
-// What buttons and fields left over.
+// What buttons and fields left over. A gamepad's A is its Enter.
 bool TutorialView::hear(const Event& event) {
-	bool on = event.enter() || event.pressed(MouseButton::Left) || (event.kind == Event::PointerDown && event.by_finger());
-	if (!on || (!event.enter() && !_platform.mobile)) return false;
+	bool enter = event.enter() || (event.kind == Event::PadDown && event.pad_button == PadButton::A);
+	bool tap   = _platform.mobile && (event.pressed(MouseButton::Left) || (event.kind == Event::PointerDown && event.by_finger()));
+	if (!enter && !tap) return false;
 	if (_waiting) line_requested.emit();
-	else if (event.enter() && _controls && is_showing()) controls_done.emit();
-	else return false;
+	else if (!enter || !is_showing()) return false;
+	else if (_controls) controls_done.emit();
+	else confirm_name();
 	return true;
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double HIGHEST_TREE = 17;   // m; above it is meadow and rock
+constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
 
 // Woods and clearings drift over the land without regard to its squares.
@@ -47,12 +47,6 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 	return spots;
 }
 
-void add_trees(Stage& stage, Node& holder, const std::vector<Scatter::Spot>& spots, const Colour& leaf) {
-	if (spots.empty()) return;
-	holder.add(tree_batch(stage.models, spots, leaf, false, stage.gfx.far_plane));
-	holder.add(trunk_colliders(spots));
-}
-
 }  // namespace
 
 void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
@@ -61,11 +55,12 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 		auto trees = wild_spots(stage, chunk, "trees", light ? 14 : 34, [&](const Vec3& at) {
 			return at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST ? 0 : woodland(at.x, at.z);
 		});
-		// Two kinds that stand together: broad crowns below, darker ones up the hills.
+		// Two kinds that stand together: broad crowns below, pines up the hills.
 		std::vector<Scatter::Spot> low, high;
 		for (auto& spot : trees) (spot.pos.y + spot.mix * 6 > 9 ? high : low).push_back(spot);
-		add_trees(stage, holder, low, {0.36, 0.56, 0.28});
-		add_trees(stage, holder, high, {0.22, 0.42, 0.3});
+		if (!low.empty()) holder.add(tree_batch(stage.models, low, {0.36, 0.56, 0.28}, false, stage.gfx.far_plane));
+		if (!high.empty()) holder.add(pine_batch(stage.models, high, {0.22, 0.42, 0.3}, stage.gfx.far_plane));
+		if (!trees.empty()) holder.add(trunk_colliders(trees));
 	});
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });

@@ -59,6 +59,7 @@ void build_lamps(Stage& stage, SkyScene& sky, const Stones& stones) {
 		bricks.tube(0.16, 0.16, 4.2, stones.iron, {0, 2.1, 0});
 		bricks.box({0.7, 0.12, 0.7}, stones.iron, {0, 4.25, 0});
 		bricks.ball(0.34, glow, {0, 3.95, 0});
+		sky.glow_at_night(post);
 		add_lamp(stage, sky, STREET_LAMP, at + Vec3{0, 4, 0});
 	}
 }
@@ -110,6 +111,7 @@ MeshNode& build_plaza(Stage& stage, SkyScene& sky) {
 	Node&   root   = stage.root();
 	Stones  stones{models.tex_mat("stonewall", 9, {0.88, 0.86, 0.82}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
 	               models.tex_mat("plank", 1.4, {0.46, 0.34, 0.22}), models.mat({0.18, 0.18, 0.2}, 0.5, 0.6)};
+	for (auto& stone : {stones.light, stones.dark, stones.wood}) stone->snowed_on = true;
 
 	pave(models, root, stones);
 	MeshNode& top = build_fountain(models, root, stones);

@@ -1,0 +1,25 @@
+// The saved characters: one press plays on, and deleting takes two.
+#pragma once
+#include "engine/ui/ui.h"
+#include "rules/game.h"
+
+struct SlotStatus;
+
+class SlotList : public Column {
+public:
+	SlotList(Element* parent, Game& game);
+
+	Signal<std::string> continued;             // slot; whoever listens may destroy us
+	Signal<>            new_wanted;            // likewise
+	Signal<std::string, bool> deleted;         // who, and whether the file is gone
+
+	void rebuild();
+
+private:
+	Game&       _game;
+	std::string _asked;  // the slot that one more press deletes
+
+	void add_row(const SlotStatus& slot);
+	void add_question(const SlotStatus& slot);
+	void remove_slot(const SlotStatus& slot);
+};

@@ -1,0 +1,183 @@
+#include "screens/title/title_screen.h"
+
+#include "core/text.h"
+#include "rules/settings/platform.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr const char* BUILD_TAG = "1판 · 12월 31일";
+
+constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
+constexpr double WIDE = 860, NARROW = 560;  // px: two buttons side by side; one
+
+struct Switch {
+	void (*turn)(Platform&);
+	std::string (*text)(const Platform&);
+};
+const Switch SWITCHES[] = {
+	{[](Platform& p) { p.toggle(); },
+	 [](const Platform& p) { return std::string(p.hint("조작: 컴퓨터 — 눌러서 폰으로 바꾸기", "조작: 폰 — 눌러서 컴퓨터로 바꾸기")); }},
+	{[](Platform& p) { p.cycle_gfx(); },
+	 [](const Platform& p) { return fill("그래픽: %s — 눌러서 %s", p.gfx_level_name(), GraphicsPresets::ladder_name(p.gfx_step() + 1)); }},
+	{[](Platform& p) { p.toggle_auto_gfx(); },
+	 [](const Platform& p) { return fill("끊길 때 저절로 가볍게: %s — 눌러서 바꾸기", p.auto_gfx ? "켬" : "끔"); }},
+	{[](Platform& p) { p.cycle_brightness(); },
+	 [](const Platform& p) { return fill("화면 밝기: %s — 눌러서 바꾸기", Platform::brightness_name(p.brightness)); }},
+	{[](Platform& p) { p.cycle_juice(); },
+	 [](const Platform& p) { return fill("연출 세기(흔들림·번쩍임): %s — 눌러서 바꾸기", Platform::juice_name(p.juice_level)); }},
+};
+constexpr size_t AUTOMATIC = 2;  // means nothing to a software renderer
+
+// Only keys that work.
+constexpr const char* HELP_TOUCH =
+	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
+	"왼쪽 화면을 누른 채 밀면 걷고, 오른쪽 화면을 끌면 둘러본다\n"
+	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 물약 · 막기(방패)";
+constexpr const char* HELP_PAD =
+	"게임패드로도 된다! 왼쪽 스틱 걷기 · 오른쪽 스틱 둘러보기\n"
+	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 방패 막기";
+constexpr const char* HELP_KEYS =
+	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
+	"이동 WASD · 공격 좌클릭 · 방패 막기 우클릭(또는 E) · 스킬 Q · 대화 Enter";
+
+constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무리 (SIL 오픈 폰트 라이선스)\n그림 · 소리 · 음악 — 이 게임이 켜질 때마다 직접 만든다";
+
+}  // namespace
+
+TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)) {
+	_layer->hides_world   = true;
+	_layer->frees_pointer = true;
+	_layer->pointer       = Pointer::Takes;
+	_layer->add<Fill>(Colour{0.09, 0.12, 0.17}).place = Place::whole();
+	if (auto file = SafeFile::load(game.folders.in_package("assets/ui/title_bg.png")))
+		if (auto picture = read_picture(*file)) _layer->add<Image>(picture, Vec2{0, 0}, Image::Cover).place = Place::whole();
+	_layer->add<Fill>(Colour{0.02, 0.03, 0.06, 0.42}).place = Place::whole();
+
+	auto& scroll  = _layer->add<Scroll>(0);
+	scroll.place  = Place::whole({12, 12});
+	_above        = &scroll.add<Gap>(0);
+	_column       = &scroll.add<Column>(12);
+	_column->fit  = Align::Centre;
+
+	auto line = [](int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); };
+	TextStyle golden = line(58, GOLD);
+	golden.shadow      = {0, 0, 0, 0.5};
+	golden.shadow_down = 5;
+	golden.outline     = 8;
+	golden.outline_colour = {0.16, 0.08, 0.03, 0.95};
+	_title = &_column->add<Label>("모라칸 RPG", golden);
+	_column->add<Label>("당신의 이름은 오늘도 잘못 불린다", line(17, Tok::INK_TITLE));
+	_column->add<Label>(BUILD_TAG, line(14, Tok::INK_SUB));
+	_column->add<Gap>(18);
+
+	_slots = &_column->add<SlotList>(game);
+	_slots->continued.connect(*this, [this](std::string slot) { continue_game(slot); });
+	_slots->new_wanted.connect(*this, [this] { start_new(); });
+	_slots->deleted.connect(*this, [this](std::string who, bool gone) {
+		say(fill(gone ? "[%s] 를 지웠다." : "[%s] 를 못 지웠어. 다시 해보자.", who), gone ? GOOD : BAD);
+		if (gone) slot_deleted(who);
+	});
+	_column->add<Gap>(8);
+	_message = &_column->add<Label>("혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
+	// rooms on the net
+	_column->add<Gap>(10);
+	build_settings();
+
+	BoxStyle board  = UiStyle::panel_plate();
+	_help           = &_column->add<Panel>(board).add<Label>("", TextStyle{.size = 14, .outline = 0, .align = Align::Centre, .wrap = true});
+	write_settings();
+
+	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
+	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, Layers::TITLE);
+	lay_out();
+	game.platform.release_mouse();
+}
+
+TitleScreen::~TitleScreen() { _layer->remove(); }
+
+void TitleScreen::say(const std::string& text, const Colour& colour) {
+	TextStyle style = _message->style;
+	style.colour    = colour;
+	_message->style = style;
+	_message->text  = text;
+}
+
+// ---- settings
+
+void TitleScreen::build_settings() {
+	_settings = &_column->add<Grid>(2, Vec2{10, 8});
+	ButtonStyle style = UiStyle::button(17, {0, 38});
+	style.clip        = true;
+	for (auto& row : SWITCHES) {
+		auto& button = _settings->add<Button>("", [this, &row] {
+			row.turn(_game.platform);
+			write_settings();
+		}, style);
+		_switches.push_back(&button);
+	}
+	_switches[AUTOMATIC]->visible = !_game.platform.is_software_renderer();
+	_settings->add<Button>("만든 사람 보기", [this] { toggle_credits(); }, style);
+}
+
+void TitleScreen::write_settings() {
+	for (size_t i = 0; i < _switches.size(); i++) _switches[i]->text = SWITCHES[i].text(_game.platform);
+	_help->text = _game.platform.mobile ? HELP_TOUCH : !_ui.input.pads.empty() ? HELP_PAD : HELP_KEYS;
+}
+
+// ---- layout
+
+void TitleScreen::lay_out() {
+	Vec2   screen = _ui.size();
+	double room   = screen.x - 48;
+	bool   wide   = room >= WIDE;
+	double width  = wide ? WIDE : std::min(NARROW, room);
+	_settings->columns = wide ? 2 : 1;
+	for (auto& button : _settings->children()) button->min_size = Vec2{wide ? (width - 10) / 2 : width, 38};
+	_slots->min_size   = Vec2{std::min(NARROW, width), 0};
+	_slots->fit        = Align::Centre;
+	_column->min_size  = Vec2{width, 0};
+	_above->min_size   = Vec2{0, std::max(0.0, std::floor((screen.y - 24 - _column->min_height(width)) * 0.45))};
+}
+
+void TitleScreen::tick(double seconds) {
+	_age += seconds;
+	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
+	lay_out();
+}
+
+// ---- credits
+
+void TitleScreen::toggle_credits() {
+	if (_credits) {
+		_credits->remove();
+		_slots->rebuild();
+		return;
+	}
+	Vec2  screen = _ui.size();
+	auto& veil   = _layer->add<Fill>(Colour{0, 0, 0, 0.55});
+	veil.place   = Place::whole();
+	veil.pointer = Pointer::Takes;
+	_credits     = veil;
+
+	BoxStyle box = UiStyle::panel_frame(_game.platform.light_gfx);
+	box.margin   = Tok::GAP_XL;
+	auto& panel  = veil.add<Panel>(box);
+	double width = std::min(520.0, screen.x - 24);
+	panel.place  = Place{{0.5, 0}, {0, std::max(12.0, screen.y / 2 - 170)}, {width, 0}, {0, 0}, {0.5, 0}};
+	auto& column = panel.add<Column>(Tok::GAP_L);
+	column.add<Label>("만든 사람", UiStyle::text(30, Tok::INK_TITLE, Align::Centre));
+	column.add<Label>(CREDITS, UiStyle::text(17, Tok::INK_BODY, Align::Centre, true));
+	column.add<Button>("닫기", [this] { toggle_credits(); }, UiStyle::button(22, {0, 48})).take_focus();
+}
+
+bool TitleScreen::hear(const Event& event) {
+	if (event.kind == Event::PadsChanged) write_settings();
+	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
+	if (!back || !_credits) return false;
+	toggle_credits();
+	return true;
+}

@@ -1,0 +1,39 @@
+// The title before a picture of the village: play on, begin anew, set up the device.
+#pragma once
+#include "screens/title/slot_list.h"
+
+class Platform;
+
+class TitleScreen : public Tracked {
+public:
+	TitleScreen(Ui& ui, Game& game);
+	~TitleScreen();
+
+	Signal<std::string> continue_game;  // slot; whoever listens may destroy us
+	Signal<>            start_new;      // likewise
+	Signal<std::string> slot_deleted;   // who it was
+
+	void tick(double seconds);  // each frame
+
+private:
+	Ui&       _ui;
+	Game&     _game;
+	Layer*    _layer;
+	Gap*      _above;
+	Column*   _column;
+	Label*    _title;
+	SlotList* _slots;
+	Label*    _message;
+	Grid*     _settings;
+	Label*    _help;
+	std::vector<Button*> _switches;
+	Handle<Element>      _credits;
+	double    _age = 0;  // s
+
+	void say(const std::string& text, const Colour& colour);
+	void build_settings();
+	void write_settings();
+	void lay_out();
+	void toggle_credits();
+	bool hear(const Event& event);
+};

@@ -1,0 +1,51 @@
+#include "world/people/tutorial_scene.h"
+
+#include "rules/player/tutorial.h"
+#include "rules/social/name_registry.h"
+
+// The first view: across the plaza to the fountain, with nothing before the eye.
+static constexpr Vec3   BEGIN{5, 2, 17};
+static constexpr double BEGIN_FACING = 0.35;
+
+void TutorialScene::start() {
+	Game& game = _stage.game;
+	_warps.go(BEGIN, BEGIN_FACING);
+	game.tutorial.reset();
+	_view = std::make_unique<TutorialView>(_stage.ui, game.platform);
+	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });
+	_view->controls_done.connect(*this, [this] { controls_read(); });
+	bool pad = !_stage.input.pads.empty();  // it can't write, but it can nod
+	_view->show_name_step(pad ? NameRegistry::suggest("", game.names.names()) : "");
+}
+
+void TutorialScene::name_given(const std::string& text) {
+	Game& game   = _stage.game;
+	auto  answer = game.tutorial.submit_name(text, game.names);
+	if (!answer) return _view->show_name_error(answer.reason, NameRegistry::suggest(text, game.names.names()));
+	_stage.character().name = game.tutorial.player_name();
+	_stage.character_changed();
+	auto lines = Tutorial::controls_for(game.platform.mobile);
+	_view->show_controls({lines.begin(), lines.end()});
+}
+
+void TutorialScene::controls_read() {
+	Tutorial& tutorial = _stage.game.tutorial;
+	if (tutorial.step() != Tutorial::Step::Controls) return;
+	tutorial.ack_controls();
+	_view->hide_panel();
+	_stage.game.platform.capture_mouse();
+	while (tutorial.is_active()) tutorial.next_line();  // until the village chief walks up and speaks them
+	finish();
+}
+
+void TutorialScene::finish() {
+	Game&       game  = _stage.game;
+	ActiveQuest quest = game.tutorial.grant_rewards(game.player);
+	std::string goal  = game.data.items.has(quest.target) ? game.data.items.name_of(quest.target) : game.data.monsters.name_of(quest.target);
+	_stage.toast(quest.empty() ? std::string("나무 몽둥이를 받았다.")
+	                           : fill("나무 몽둥이를 받았다. [퀘스트] %s — %s %d개", quest.title, goal, quest.count));
+	_stage.character_changed();
+	// practice
+	_session.save(CharacterSession::Quiet);
+	_view.reset();
+}

@@ -1,0 +1,44 @@
+#include "world/title_scene.h"
+
+void TitleScene::boot(std::string what, double done) {
+	if (!_loading) _loading = std::make_unique<LoadingScreen>(_stage.ui);
+	_loading->set_step(what, done);
+}
+
+void TitleScene::open() {
+	_loading.reset();
+	_stage.game.platform.asked ? open_title() : ask_mode();
+}
+
+void TitleScene::tick(double seconds) {
+	if (_title) _title->tick(seconds);
+}
+
+void TitleScene::ask_mode() {
+	_mode = std::make_unique<ModeSelect>(_stage.ui, _stage.game.platform);
+	_mode->chosen.connect(*this, [this](bool) {
+		_mode.reset();
+		open_title();
+	});
+}
+
+void TitleScene::open_title() {
+	_title = std::make_unique<TitleScreen>(_stage.ui, _stage.game);
+	_title->continue_game.connect(*this, [this](std::string slot) { play_on(slot); });
+	_title->start_new.connect(*this, [this] { begin_new(); });
+	_title->slot_deleted.connect(*this, [this](std::string who) { _stage.toast(fill("%s 캐릭터를 지웠다.", who)); });
+}
+
+// The title goes before anything else happens: what comes next may need the mouse, or be another title.
+void TitleScene::play_on(const std::string& slot) {
+	_title.reset();
+	if (!_session.load(slot)) return open_title();
+	_stage.game.platform.capture_mouse();
+	// daily check-in, roulette
+}
+
+void TitleScene::begin_new() {
+	_title.reset();
+	if (!_session.start_new()) return open_title();
+	_tutorial.start();
+}

@@ -1,0 +1,32 @@
+// What covers the world until one plays: loading, the question of the device, the title. Then it hands over to a
+// saved character or to a new one.
+#pragma once
+#include "screens/title/loading.h"
+#include "screens/title/mode_select.h"
+#include "screens/title/title_screen.h"
+#include "world/people/tutorial_scene.h"
+
+class TitleScene : public Tracked {
+public:
+	TitleScene(Stage& stage, CharacterSession& session, TutorialScene& tutorial) : _stage(stage), _session(session), _tutorial(tutorial) {}
+
+	void boot(std::string what, double done);  // what is being built, and how much is done
+	void open();                                      // the world stands
+	void tick(double seconds);
+
+	bool covers() const { return _loading || _mode || _title; }
+
+private:
+	Stage&                         _stage;
+	CharacterSession&              _session;
+	TutorialScene&                 _tutorial;
+	std::unique_ptr<LoadingScreen> _loading;
+	std::unique_ptr<ModeSelect>    _mode;
+	std::unique_ptr<TitleScreen>   _title;
+
+	void ask_mode();
+	void open_title();
+	void close_title();
+	void play_on(const std::string& slot);
+	void begin_new();
+};
