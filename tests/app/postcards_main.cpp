@@ -140,8 +140,7 @@ int main(int count, char** words) {
 			tour.set_time(place.season, hour.hour);
 			if (stands_at != place.name) {
 				stands_at = place.name;
-				world.warps.go({place.from.x, 0, place.from.z});
-				world.avatar.body()->show_avatar(false);
+				world.warps.go(place.from - glm::normalize((place.at - place.from) * Vec3{1, 0, 1}) * 5.0);  // out of the picture
 				tour.run(400);
 			}
 			tour.run(60, 0.01);

@@ -19,8 +19,8 @@ constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
-constexpr double CALMER      = 0.88;  // of the colours' strength by day: grass is green, not neon
-constexpr double GLOW_BY_DAY = 0.06;  // of a lamp's own: clear glass
+constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
+constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
@@ -192,7 +192,7 @@ void SkyScene::paint(double t) {
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
 	// The season has its own air; by night it hardly shows.
-	double pull = 0.3 + 0.3 * lit;
+	double pull = (0.3 + 0.3 * lit) * (1 - 0.7 * Daylight::horizon_glow(t));  // nor does it take the red from the evening
 	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	Environment& air   = _stage.scene.environment;
