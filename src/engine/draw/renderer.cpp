@@ -398,7 +398,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
 	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
 	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()));
-	weather.fall(gather, meshes, looks, scene.time);
+	weather.fall(scene, gather, meshes, looks);
 	gather.sort();
 	upload();
 
