@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
 class Program::Machinery : public Hardware {
@@ -69,6 +70,7 @@ bool Program::frame(double real_seconds) {
 			window.poll();
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
+			touch.skill_wait = game.player.current_skill_cd();
 			touch.tick();
 		},
 		.step = [this](double seconds) {
