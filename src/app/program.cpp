@@ -32,7 +32,8 @@ Program::Program(const Options& options)
 	  music(audio, game.clock, window.headless()),
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
-	  world({game, heartbeat, window, input, ui, models, sfx, music, ambience, controls, surroundings}) {
+	  icons(options.folders.packaged),
+	  world({game, heartbeat, window, input, ui, models, icons, sfx, music, ambience, controls, surroundings}) {
 	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
@@ -40,8 +41,11 @@ Program::Program(const Options& options)
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::CloseAsked) _over = true;
-		return false;
+		if (event.kind == Event::Hidden) world.session.save(CharacterSession::Quiet);  // a browser may never show us again
+		if (event.kind != Event::CloseAsked && event.kind != Event::BackAsked) return false;
+		world.session.save_before_end();
+		_over = true;
+		return true;
 	}, -Input::UI_FIRST);
 	input.listen(ui, [this](const Event& event) {
 		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");

@@ -4,6 +4,7 @@
 #include "engine/draw/renderer.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
+#include "models/items/icons.h"
 #include "models/models.h"
 #include "rules/game.h"
 #include "screens/overlays/pad.h"
@@ -47,6 +48,7 @@ public:
 	Music    music;
 	Ambience ambience;
 	Models   models;
+	Icons    icons;
 
 	Controls     controls;
 	Surroundings surroundings;

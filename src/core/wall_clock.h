@@ -12,6 +12,7 @@ public:
 
 	int64_t ticks_usec() const;   // monotonic microseconds
 	int64_t ticks_msec() const { return ticks_usec() / 1000; }
+	double  seconds() const { return double(ticks_usec()) / 1e6; }  // monotonic
 	int64_t unix_time() const;    // seconds
 	Date    date() const;
 	int64_t day_number() const;   // local calendar days since 1970-01-01

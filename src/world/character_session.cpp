@@ -1,9 +1,12 @@
 #include "world/character_session.h"
 
 #include "core/text.h"
+#include "core/warn.h"
 #include "rules/player/codex.h"
 #include "rules/player/save_game.h"
+#include "rules/social/chat.h"
 #include "rules/social/guild.h"
+#include "rules/social/name_registry.h"
 #include "world/village/village.h"
 
 bool CharacterSession::save(Loudness loudness) {
@@ -15,6 +18,7 @@ bool CharacterSession::save(Loudness loudness) {
 	}
 	state.guild = game.guild.record();
 	state.codex = game.codex.to_save();
+	remember_place();
 	// jail and pending gifts
 
 	std::string path = game.saves.current_path();
@@ -23,9 +27,42 @@ bool CharacterSession::save(Loudness loudness) {
 		return false;
 	}
 	bool saved = loudness == Loud ? game.saves.save_to(path, game.player.to_save()) : game.saves.save_quietly(path, game.player.to_save());
-	if (!saved) _stage.toast("저장 실패... 저장할 곳을 못 찾았어.");
-	else if (loudness == Loud) _stage.toast("저장 완료 (F9로 불러오기)");
-	return saved;
+	if (!saved) {
+		warn("저장 실패: %s", path);
+		_stage.toast("저장 실패... 저장할 곳을 못 찾았어.");
+		return false;
+	}
+	register_name();
+	if (loudness == Loud) _stage.toast("저장 완료 (F9로 불러오기)");
+	return true;
+}
+
+void CharacterSession::save_before_end() {
+	if (_stage.character().name.empty() || save(Loud)) return;
+	warn("나가기 전 저장 실패 — 한 번 더 해 본다");
+	save(Loud);
+}
+
+// A name that stands in a save is taken, whichever way the character came by it.
+void CharacterSession::register_name() {
+	Game& game = _stage.game;
+	if (game.names.check(game.player.state.name)) game.names.register_name(game.player.state.name);
+}
+
+// Nobody wants to come back to where they fell, or high up in a place that no longer stands.
+void CharacterSession::remember_place() {
+	constexpr double TOO_HIGH = 25;  // m over the ground
+	std::optional<std::array<double, 4>>& place = _stage.character().place;
+	place.reset();
+	PlayerBody* body = _avatar.body();
+	if (!body || _stage.game.player.hp <= 0) return;
+	Vec3 at = body->world_at();
+	if (std::abs(at.y - _stage.terrain.height(at.x, at.z)) < TOO_HIGH) place = {at.x, at.y, at.z, body->cam_yaw()};
+}
+
+void CharacterSession::return_to_place() {
+	if (auto& place = _stage.character().place) _warps.go({(*place)[0], (*place)[1], (*place)[2]}, (*place)[3]);
+	else _warps.go(Village::REVIVE_POINT);
 }
 
 bool CharacterSession::load(const std::string& slot) {
@@ -44,9 +81,11 @@ bool CharacterSession::load(const std::string& slot) {
 
 	_sites.pin_lands();
 	check_codex();
-	_warps.go(Village::REVIVE_POINT);
+	return_to_place();
 	_sites.rebuild_all();
-	// owner, chat offences, gifts, jail, tower, horse
+	game.chat.offenses = state.chat_offenses;
+	register_name();
+	// owner, gifts, jail, tower, horse
 	_stage.character_changed();
 	if (_avatar.body()) _avatar.body()->set_first_person(state.first_person);
 	_stage.toast(fill("불러왔다. %s Lv.%d", state.name, state.level));
@@ -65,6 +104,7 @@ bool CharacterSession::start_new() {
 	game.player.reset_all();
 	game.guild.reset();
 	game.codex.reset();
+	game.chat.reset();
 	_stage.map.clear_pins();
 	_stage.character_changed();
 	return true;

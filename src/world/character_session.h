@@ -11,6 +11,7 @@ public:
 	enum Loudness { Quiet, Loud };  // a quiet save tells only what went wrong
 
 	bool save(Loudness loudness = Loud);
+	void save_before_end();              // on the disk when it returns, if there is any way
 	bool load(const std::string& slot);  // false: nothing has changed, the old character plays on
 	bool reload();                       // the slot that is being played
 	bool start_new();                    // false: all slots are taken
@@ -20,6 +21,10 @@ public:
 	void check_codex();
 
 private:
+	void remember_place();
+	void return_to_place();
+	void register_name();
+
 	Stage&      _stage;
 	Avatar&     _avatar;
 	WarpScene&  _warps;

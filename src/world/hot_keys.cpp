@@ -14,7 +14,11 @@ constexpr HotKey KEYS[] = {
 	{Key::F9, false, [](Stage& stage, CharacterSession& session) {
 		stage.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session] { session.reload(); });
 	}},
-	// C: creative mode; F7: music; Ctrl+F8: frame times; F12: photo; Y and N: the question of the moment
+	{Key::F7, false, [](Stage& stage, CharacterSession&) {
+		stage.music.set_enabled(!stage.music.enabled());
+		stage.toast(stage.music.enabled() ? "음악 켬 ♪" : "음악 끔");
+	}},
+	// C: creative mode; Ctrl+F8: frame times; F12: photo; Y and N: the question of the moment
 };
 
 }  // namespace

@@ -48,15 +48,19 @@ const Tick FRAME[] = {
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	// gathering, monsters on the net
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
-	// other players, speech bubble, gossip, duel, practice, jail, notice line
+	// other players
+	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
+	// gossip, duel, practice, jail, notice line
 	{"fountain", [](World& w, double dt) { w.village.tick(dt); }},
 	// ghost block, farm
 	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // the only place where it moves
-	// market, fishing, music
+	// market, fishing
+	{"music", [](World& w, double dt) { w.music.tick(dt, w.environment.under_water()); }},
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower, monsters' sleep, hunting streak
+	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
 constexpr double LOOK_EVERY = 0.8;  // s
@@ -123,7 +127,8 @@ void World::look_around() {
 void World::lock_input() {
 	PlayerBody& body  = *avatar.body();
 	body.ui_covering  = title.covers() || tutorial.covers();
-	body.input_locked = body.ui_covering || stage.game.player.hp <= 0;
+	body.input_locked = body.ui_covering || stage.hud.chat->is_open() || stage.game.player.hp <= 0;
+	stage.hud.cover(body.ui_covering);
 }
 
 void World::tick(double dt) {
@@ -137,6 +142,11 @@ void World::connect() {
 	Game&       game = stage.game;
 	Player&     who  = game.player;
 	PlayerBody& body = *avatar.body();
+
+	// -- the HUD
+	stage.toast.connect(*this, [this](std::string text) { stage.hud.toast(text); });
+	stage.character_changed.connect(*this, [this] { stage.hud.refresh(); });
+	stage.hud.chat->submitted.connect(*this, [this](std::string text) { chat.submit(text); });
 
 	// -- the avatar
 	// strikes: monsters, other players, villagers

@@ -17,6 +17,7 @@
 #include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
@@ -29,6 +30,7 @@ struct Machine {
 	Input&        input;
 	Ui&           ui;
 	Models&       models;
+	Icons&        icons;
 	Sfx&          sfx;
 	Music&        music;
 	Ambience&     ambience;
@@ -45,6 +47,7 @@ struct Stage : Machine {
 	GraphicsPreset        gfx;      // in force: the player's choice, made lighter while frames are slow
 	Quality               quality;  // what the renderer makes of it
 	Handle<CharacterBody> avatar;   // empty until it has entered
+	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map}};
 
 	// News for the HUD, and what it is asked to do.
 	Signal<std::string> toast;        // a short message for the player

@@ -1,6 +1,7 @@
 // The game's one scene. Each member is a part of it with its own fields; which part acts when, and who hears whom,
 // stands in running_order.cpp.
 #pragma once
+#include "world/combat/music_choice.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
@@ -9,6 +10,7 @@
 #include "world/people/npc_talk.h"
 #include "world/people/tutorial_scene.h"
 #include "world/sky/graphics_steps.h"
+#include "world/social/chat_entry.h"
 #include "world/title_scene.h"
 #include "world/village/village.h"
 #include "world/village/villagers.h"
@@ -35,10 +37,12 @@ public:
 	SiteStream       sites{stage, ground};
 	Avatar           avatar{stage, ground};
 	NpcTalk          talks{stage};
+	ChatEntry        chat{stage};
+	MusicChoice      music{stage};
 	WarpScene        warps{stage, avatar, ground};
 	CharacterSession session{stage, avatar, warps, sites};
 	HotKeys          hot_keys{stage, session};
-	TutorialScene    tutorial{stage, session};
+	TutorialScene    tutorial{stage, session, warps};
 	TitleScene       title{stage, session, tutorial};
 
 	void start();            // all stands: wires, timers

@@ -39,13 +39,16 @@ int main(int count, char** words) {
 		photo(hands, "controls");
 		hands.click("알겠네");
 		photo(hands, "plaza");
-		hands.wait(240);
-		photo(hands, "plaza_later");
+		hands.wait(12, 0.1);
 		hands.key(SDLK_t);
 		hands.type("안녕하세요! 같이 놀아요");
 		photo(hands, "chat");
 		hands.key(SDLK_RETURN);
 		photo(hands, "said");
+		SDL_Event quit{};
+		quit.type = SDL_QUIT;
+		SDL_PushEvent(&quit);
+		hands.wait(1000);
 	}
 	auto  program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = size});
 	Hands hands(*program);
@@ -55,6 +58,6 @@ int main(int count, char** words) {
 	photo(hands, "credits");
 	hands.click("닫기");
 	hands.click("가람별빛");
-	hands.wait(120);
+	hands.wait(12, 0.1);
 	photo(hands, "back");
 }

@@ -16,6 +16,7 @@ struct WholeWorld {
 	Ui           ui{window, input, font};
 	Frame        frame{game.clock};
 	Models       models{PACKAGE_DIR};
+	Icons        icons{PACKAGE_DIR};
 	Audio        audio{game.clock, Audio::Device::None};
 	Sfx          sfx{audio, frame};
 	Music        music{audio, game.clock, true};
@@ -31,7 +32,7 @@ struct WholeWorld {
 		game.platform.light_gfx = models.light = level == "light";
 		game.platform.gfx_tier  = models.tier = level == "light" ? 0 : std::stoi(level);
 		game.platform.auto_gfx  = false;
-		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, sfx, music, ambience, controls, surroundings});
+		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, icons, sfx, music, ambience, controls, surroundings});
 		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });
 		bool ready = false;
 		world->ready.connect([&ready] { ready = true; });

@@ -201,6 +201,7 @@ void fields(Fields& f, CharacterState& s) {
 	f.added("titles_earned", s.titles_earned);
 	f.added("clock", s.clock);
 	f.added("first_person", s.first_person);
+	f("place", s.place);
 	f.added("tasks", s.tasks);
 	f.added("lands", s.lands);
 	seen_lands(f, "seen_lands", s.seen_lands);

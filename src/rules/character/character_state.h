@@ -192,6 +192,7 @@ struct CharacterState {
 	Texts       titles_earned;
 	double      clock = 0;  // game clock, seconds
 	bool        first_person = false;
+	std::optional<std::array<double, 4>> place;  // x, y, z and facing at the last save; none: where the village welcomes one
 	DailyTaskCard  tasks;
 	OrderedMap<Land>     lands;       // by "cx:cz"
 	OrderedMap<SeenLand> seen_lands;  // likewise

@@ -18,6 +18,10 @@ BoxStyle panel_plate() {
 	return {.fill = BG_PLATE, .border = EDGE_LITE, .border_width = {0, 1, 0, 0}, .radius = RADIUS_PLATE, .margin = {GAP_M, GAP_S + 2}};
 }
 
+BoxStyle hud_panel() {
+	return {.fill = {0.05, 0.07, 0.1, 0.62}, .border = {0.62, 0.7, 0.84, 0.28}, .border_width = 1, .radius = 10, .margin = {11, 9}};
+}
+
 BoxStyle bar_fill(const Colour& colour) { return {.fill = colour, .border = colour.lightened(0.38), .border_width = {0, 1, 0, 0}, .radius = RADIUS_BAR}; }
 
 BoxStyle bar_back(const Colour& colour) {

@@ -9,6 +9,7 @@ enum class ButtonKind { Normal, Hover, Pressed, Disabled };
 
 BoxStyle    panel_frame(bool light_gfx = false);
 BoxStyle    panel_plate();
+BoxStyle    hud_panel();  // over the running game
 BoxStyle    bar_fill(const Colour& colour);
 BoxStyle    bar_back(const Colour& colour);
 BarStyle    bar(const Colour& colour);

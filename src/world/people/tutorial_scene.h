@@ -5,7 +5,7 @@
 
 class TutorialScene : public Tracked {
 public:
-	TutorialScene(Stage& stage, CharacterSession& session) : _stage(stage), _session(session) {}
+	TutorialScene(Stage& stage, CharacterSession& session, WarpScene& warps) : _stage(stage), _session(session), _warps(warps) {}
 
 	void start();
 	bool covers() const { return _view && _view->is_showing(); }  // a page is up: the body stands still
@@ -13,6 +13,7 @@ public:
 private:
 	Stage&                        _stage;
 	CharacterSession&             _session;
+	WarpScene&                    _warps;
 	std::unique_ptr<TutorialView> _view;
 
 	void name_given(const std::string& text);

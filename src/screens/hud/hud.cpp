@@ -1,0 +1,168 @@
+#include "screens/hud/hud.h"
+
+#include "core/text.h"
+#include "rules/player/player.h"
+#include "rules/settings/hud_layout.h"
+#include "rules/settings/platform.h"
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
+#include "rules/sky/season.h"
+#include "screens/widgets/text_fit.h"
+#include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr double TEXT_EVERY = 0.1, PLACE_EVERY = 0.2, REFRESH_EVERY = 1;  // s
+constexpr int    SIDE_TEXT = 15;
+
+// Only keys that work.
+constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F7 — 음악  ·  Esc — 커서 풀기";
+
+bool due(double& wait, double seconds, double every) {
+	wait -= seconds;
+	if (wait > 0) return false;
+	wait = every;  // a long frame counts once
+	return true;
+}
+
+std::string compass(double x, double z) {
+	double far = std::hypot(x, z);
+	std::string word;
+	if (std::abs(z) > 0.38 * far) word += z > 0 ? "남" : "북";
+	if (std::abs(x) > 0.38 * far) word += x > 0 ? "동" : "서";
+	return word + "쪽";
+}
+
+}  // namespace
+
+Hud::Hud(const HudLinks& links) : _links(links), _layer(links.ui.layer(Layers::HUD)) {
+	status  = &_layer.add<StatusColumn>(links);
+	mission = &_layer.add<MissionPanel>(links);
+
+	_right       = &_layer.add<Panel>(UiStyle::hud_panel());
+	auto& column = _right->add<Column>(3);
+	_date  = &column.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}));
+	_where = &column.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}));
+	// the way to a destination
+
+	TextStyle help = UiStyle::text(16, {0.92, 0.94, 1, 0.95});
+	help.clip      = true;
+	_help   = &_layer.add<Label>(HELP, help);
+	_chat   = std::make_unique<ChatLine>(_layer, links);
+	chat    = _chat.get();
+	_notice = &_layer.add<Label>("", UiStyle::text(22, {1, 0.9, 0.4}, Align::Centre, true));
+	_mode   = &_layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
+
+	links.game.player.hp_changed.connect(*this, [this](int64_t hp, int64_t most) { status->set_hp(hp, most); });
+	links.ui.input.listen(*this, [this](const Event& event) { return hear(event); }, RANK);
+	links.ui.resized.connect(*this, [this](Vec2) { lay_out(); });
+	lay_out();
+	refresh();
+}
+
+void Hud::cover(bool on) {
+	_covered       = on;
+	_layer.visible = !on;
+}
+
+void Hud::toast(const std::string& text, const std::string& icon) {
+	double now = _links.game.clock.seconds();
+	status->toasts->toast(text, now, icon);
+	status->toasts->draw(now, status->inner_width());
+}
+
+void Hud::refresh() {
+	double clock = _links.game.player.state.clock;
+	_date->text  = TextFit::wrap_text(fill("%s %s · %s", Season::look(Season::current(clock)).symbol, GameTime::date_text(clock),
+	                                       Daylight::clock_text(GameTime::day_progress(clock))), _right->size().x - 22, SIDE_TEXT);
+	status->refresh();
+	write_place();
+}
+
+void Hud::tick(double seconds) {
+	if (_covered) return;
+	if (due(_text_wait, seconds, TEXT_EVERY)) {
+		status->refresh_often();
+		status->toasts->draw(_links.game.clock.seconds(), status->inner_width());
+		mission->look();
+		lay_out();
+	}
+	if (due(_where_wait, seconds, PLACE_EVERY)) write_place();
+	if (due(_refresh_wait, seconds, REFRESH_EVERY)) refresh();
+}
+
+// ---- where
+
+std::string Hud::place_name(double x, double z) const {
+	for (auto& zone : _links.game.data.zones)
+		if (zone.radius > 0 && std::hypot(x - zone.origin.x, z - zone.origin.z) <= zone.radius) return zone.name + " 안";
+	Chunk   chunk = WorldMap::chunk_of(x, z);
+	MapSite site  = _links.map.site_for(chunk);
+	if (site.kind == "high_field" || site.kind == "healing") return site.name.empty() ? "들판" : site.name;
+	return WorldMap::field_label(chunk);
+}
+
+void Hud::write_place() {
+	const Vec3& at = _links.surroundings.at;
+	std::vector<std::string> lines;
+	if (_links.game.player.state.show_coord) lines.push_back(fill("x %d  z %d", at.x, at.z));
+	lines.push_back(place_name(at.x, at.z));
+	double far = std::hypot(at.x, at.z);
+	if (far >= 1) lines.push_back(fill("마을에서 %s %s", Words::to_josa(compass(at.x, at.z)), far < 1000 ? fill("%dm", round_half_away(far)) : fill("%.1fkm", far / 1000)));
+	_where->text = TextFit::wrap_text(join(lines, "\n"), _right->size().x - 22, SIDE_TEXT);
+}
+
+// ---- layout
+
+Rect Hud::safe_area() const {
+	Vec2 screen = _links.ui.size();
+	Rect raw    = HudLayout::scale_safe(_links.ui.window.safe_area(), _links.ui.window.device_size(), screen);
+	return HudLayout::safe_rect(screen, raw);
+}
+
+void Hud::lay_out() {
+	Vec2   screen = _links.ui.size();
+	Rect   safe   = safe_area();
+	double s      = HudLayout::ui_scale(screen), m = HudLayout::MARGIN * s;
+	bool   touch  = _links.game.platform.mobile;
+	auto   frame  = HudLayout::compute(screen, safe, s);
+
+	status->place_in(frame.status, screen);
+	double status_bottom = frame.status.top() + status->min_height(frame.status.size.x);
+	_right->place        = Place::at(frame.minimap.at, {frame.clock.size.x, 0});  // below the map, once there is one
+	_help->place         = Place::at(frame.help);
+	_help->visible       = !touch;
+	mission->place       = Place::at(HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height()));
+
+	double middle = std::min(520.0, frame.minimap.left() - frame.status.right() - 2 * m);  // between the two columns
+	_notice->place = Place{{0.5, 0}, {0, 24}, {middle, 30}, {0, 0}, {0.5, 0}};
+	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
+
+	// Fingers need the lower half, and a phone's keyboard covers it.
+	constexpr double LOG = 122, FIELD = 32;
+	if (touch) {
+		double x = frame.status.right() + m;
+		chat->place({x, 60, middle, LOG}, {x, 60 + LOG + 6, middle - 52, FIELD});
+	} else {
+		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : frame.help.top();
+		chat->place({frame.help.left(), above - 8 - LOG, wide, LOG}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
+	}
+}
+
+// ---- keys
+
+bool Hud::hear(const Event& event) {
+	if (_covered || event.kind != Event::KeyDown) return false;
+	if (chat->is_open()) {
+		if (event.key != Key::Escape) return false;
+		chat->close();
+		return true;
+	}
+	if (_links.ui.is_typing()) return false;
+	if (event.key != Key::T) return false;  // the keys of the windows
+	chat->open();
+	return true;
+}

@@ -1,0 +1,93 @@
+#include "screens/hud/hud_lines.h"
+
+#include "core/text.h"
+#include "rules/settings/platform.h"
+#include "rules/social/chat.h"
+#include "screens/widgets/text_fit.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int CHAT_TEXT = 15, MISSION_TEXT = 17;  // px
+}
+
+// ---- chat
+
+ChatLine::ChatLine(Layer& layer, const HudLinks& links) : _links(links) {
+	TextStyle text = UiStyle::text(CHAT_TEXT, {1, 1, 1, 0.9});
+	text.upright   = Align::End;
+	_log           = &layer.add<Label>("", text);
+
+	_field          = &layer.add<Field>("할 말을 쓰고 확인", int(Chat::MAX_LENGTH));
+	_field->visible = false;
+	_field->frees_pointer = true;
+	_field->entered.connect(*this, [this] { submit(); });
+	_close          = &UiStyle::close_button(layer, [this] { close(); });
+	_close->visible = false;
+}
+
+void ChatLine::open() {
+	if (is_open()) return;
+	_field->text    = std::string();
+	_field->visible = _close->visible = true;
+	_field->take_focus();
+	_links.game.platform.release_mouse();
+	opened(true);
+}
+
+void ChatLine::close() {
+	if (!is_open()) return;
+	_field->visible = _close->visible = false;
+	_links.game.platform.capture_mouse();  // unless a window needs it
+	opened(false);
+}
+
+void ChatLine::submit() {
+	std::string text = _field->typed();
+	close();
+	if (!trim(text).empty()) submitted(text);
+}
+
+void ChatLine::refresh() {
+	std::vector<std::string> lines;
+	for (auto& said : _links.game.chat.recent(LINES))
+		for (auto& line : split(TextFit::wrap_text(said, _room.size.x, CHAT_TEXT), "\n")) lines.push_back(line);
+	if (lines.size() > LINES) lines.erase(lines.begin(), lines.end() - LINES);  // a long one pushes old ones out
+	_log->text = join(lines, "\n");
+}
+
+void ChatLine::place(const Rect& log, const Rect& field) {
+	_log->place   = Place::at(log);
+	_field->place = Place::at(field);
+	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + field.size.y / 2 - Tok::TOUCH_MIN / 2});
+	if (log.size.x == _room.size.x) return;
+	_room = log;
+	refresh();
+}
+
+// ---- mission
+
+MissionPanel::MissionPanel(Element* parent, const HudLinks& links)
+	: Panel(parent, UiStyle::hud_panel()), _links(links), _text(&add<Label>("", UiStyle::text(MISSION_TEXT, {0.75, 1, 0.8}, Align::Start, true))) {
+	visible = false;
+}
+
+void MissionPanel::set(const std::vector<std::string>& lines) {
+	_text->text = join(lines, "\n");
+	look();
+}
+
+void MissionPanel::note_combat() {
+	_quiet_until = _links.game.clock.seconds() + COMBAT_HIDE;
+	look();
+}
+
+bool MissionPanel::should_show() const {
+	return !_text->text->empty() && !_links.ui.any_visible("blocking_ui") && _links.game.clock.seconds() >= _quiet_until;
+}
+
+double MissionPanel::wanted_height() const {
+	auto lines = split(*_text->text, "\n", false);
+	return 24 * std::max(1.0, double(lines.size())) + 28;
+}

@@ -1,0 +1,48 @@
+// Lines of text that others write: chat, mission, notice, mode.
+#pragma once
+#include "screens/hud/status_column.h"
+
+// What was said, and the line to say something oneself.
+class ChatLine : public Tracked {
+public:
+	ChatLine(Layer& layer, const HudLinks& links);
+
+	Signal<std::string> submitted;  // as typed, never blank
+	Signal<bool>        opened;     // false: closed
+
+	bool is_open() const { return _field->visible; }
+	void open();
+	void close();
+	void refresh();  // something was said
+	void place(const Rect& log, const Rect& field);
+
+private:
+	static constexpr size_t LINES = 6;
+
+	HudLinks _links;
+	Label*   _log;
+	Field*   _field;
+	Button*  _close;
+	Rect     _room;
+
+	void submit();
+};
+
+// A short list of what to do. It steps aside while there is fighting or talk.
+class MissionPanel : public Panel {
+public:
+	static constexpr double COMBAT_HIDE = 4;  // s
+
+	MissionPanel(Element* parent, const HudLinks& links);
+
+	void   set(const std::vector<std::string>& lines);  // none: nothing to do
+	void   note_combat();
+	bool   should_show() const;
+	void   look() { visible = should_show(); }  // ten times a second
+	double wanted_height() const;
+
+private:
+	HudLinks _links;
+	Label*   _text;
+	double   _quiet_until = 0;
+};

@@ -1,0 +1,202 @@
+#include "screens/hud/status_column.h"
+
+#include "core/text.h"
+#include "rules/character/buffs.h"
+#include "rules/player/player.h"
+#include "rules/player/titles.h"
+#include "rules/quests/run_tracker.h"
+#include "rules/settings/creative.h"
+#include "rules/settings/hud_layout.h"
+#include "rules/settings/platform.h"
+#include "screens/widgets/text_fit.h"
+#include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr int    SMALLEST_QUEST = 13;  // px
+constexpr double SIGN           = 26;
+constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
+
+constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55};
+
+void recolour(Label& label, const Colour& colour) {
+	TextStyle style = label.style;
+	style.colour    = colour;
+	label.style     = style;
+}
+
+}  // namespace
+
+StatusColumn::StatusColumn(Element* parent, const HudLinks& links) : Panel(parent, UiStyle::hud_panel()), _links(links) {
+	_stack = &add<Column>(4);
+	_name     = &add_line("status", 22, Tok::INK_TITLE);
+	_standing = &add_line(nullptr, 16, WHITE);
+	_hp  = add_bar(22, Tok::BAR_HP, 14);
+	_exp = add_bar(18, {0.98, 0.8, 0.22}, 12);
+	_ult = add_bar(18, {1, 0.48, 0.12}, 12);
+	_ult.bar->visible = false;  // until somebody charges it
+	_quest = &add_line("quest", 16, WHITE);
+	toasts = &_stack->add<ToastStack>(links.game.data, links.icons);
+	_skill = &add_line(nullptr, 16, READY);
+	_net   = &add_line(nullptr, 15, {0.72, 0.92, 1});
+	_guard = &add_line(nullptr, 20, {1, 0.92, 0.45});
+	_signs = &_stack->add<Row>(Tok::GAP_XS);
+	_buffs = &add_line(nullptr, 17, GOOD);
+	for (Element* element : std::initializer_list<Element*>{_net, _guard, _signs, _buffs}) element->visible = false;
+}
+
+// A line of text, with the picture of a window before it.
+Label& StatusColumn::add_line(const char* icon, int size, const Colour& colour) {
+	if (!icon) return _stack->add<Label>("", UiStyle::text(size, colour));
+	auto& row     = _stack->add<Row>(6);
+	int   side    = std::max(size, 16);
+	auto& picture = row.add<Image>(_links.icons.panel_icon(icon, side), Vec2{side, side});
+	picture.smooth = false;
+	picture.fit    = Align::Start;
+	return row.add<Label>("", UiStyle::text(size, colour));
+}
+
+StatusColumn::TextBar StatusColumn::add_bar(double height, const Colour& colour, int size) {
+	BarStyle style = UiStyle::bar(colour);
+	style.back.fill.a = 0.72;
+	auto&     bar  = _stack->add<Bar>(height, style);
+	TextStyle text = UiStyle::text(size, WHITE, Align::Centre);
+	text.upright   = Align::Centre;
+	return {&bar, &bar.add<Label>("", text)};
+}
+
+void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
+	bool low      = screen.y < LOW_SCREEN;
+	_screen       = screen;
+	_stack->gap   = low ? 2 : 4;
+	BoxStyle box  = style;
+	box.margin    = {11, low ? 5.0 : 9.0};
+	style         = box;
+	place         = Place::at(frame.at, {frame.size.x, 0});
+	double inner  = std::max(90.0, frame.size.x - 26);
+	if (inner == _inner) return;
+	_inner = inner;
+	refresh();
+}
+
+void StatusColumn::write(Label& line, const std::string& text) {
+	bool   beside_icon = line.parent() != _stack;
+	double room        = _inner - (beside_icon ? std::max(line.style->size, 16) + 6 : 0);
+	line.text          = TextFit::wrap_text(text, room, line.style->size);
+}
+
+void StatusColumn::refresh() {
+	Game&                 game  = _links.game;
+	const Player&         who   = game.player;
+	const CharacterState& state = who.state;
+	QuestLog::sync_collect(game.player.active_quest, game.player.inventory);
+
+	std::string job = game.data.jobs.has(state.job) ? game.data.jobs.name_of(state.job) : "초보자";
+	write(*_name, Titles::decorate(state.name, Titles::current(state)));
+	write(*_standing, fill("%d레벨 %s · %d골드", state.level, job, who.wallet.gold));
+
+	double progress = Leveling::progress(state, who.level_cap());
+	_exp.bar->value = progress;
+	_exp.text->text = Words::exp_text(static_cast<int>(std::floor(progress * 100)), who.max_level_reached());
+	set_hp(who.hp, who.hp_max);
+	write_quest();
+	refresh_often();
+}
+
+void StatusColumn::set_hp(int64_t hp, int64_t hp_max) {
+	_hp.bar->value = hp_max > 0 ? clamp(double(hp) / double(hp_max), 0, 1) : 0;
+	_hp.text->text = fill("체력 %d / %d", hp, hp_max);
+}
+
+void StatusColumn::write_quest() {
+	const Player&      who      = _links.game.player;
+	const ActiveQuest& quest    = who.active_quest;
+	const Platform&    platform = _links.game.platform;
+	std::string        text;
+	if (quest.empty()) {
+		text = platform.hint("[할 일 없음] 이장에게 가까이 가서 Enter", "[할 일 없음] 이장에게 가까이 가서 [말걸기]");
+	} else {
+		text = fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type)));
+		std::string how = QuestLog::how_to(quest, _links.game.data, &who.state);
+		if (!how.empty()) text += "\n" + how;
+	}
+	for (auto& more : {who.job_goal_line(), RunTracker::line(who.state)})
+		if (!more.empty()) text += "\n" + more;
+
+	int  lines = HudLayout::quest_line_budget(_screen);
+	auto fit   = TextFit::wrap_within(text, _inner - 22, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
+	_quest->style = UiStyle::text(fit.size, WHITE);
+	_quest->text  = HudLayout::clamp_lines(fit.text, lines);
+}
+
+void StatusColumn::refresh_often() {
+	Player&   who      = _links.game.player;
+	Platform& platform = _links.game.platform;
+	double    left     = who.current_skill_cd();
+	auto*     skill    = who.current_skill();
+	std::string tail   = !skill ? "" : left > 0 ? fill("  %.1f초", left) : "  준비!";
+	write(*_skill, std::string(platform.hint("[Q] ", "[기술] ")) + (skill ? skill->name : "없음") + tail);
+	recolour(*_skill, left > 0 ? COOLING : READY);
+
+	std::string buffs = _links.game.buffs.line();
+	write(*_buffs, buffs);
+	_buffs->visible = !buffs.empty();
+	recolour(*_buffs, _links.game.buffs.has_bad() ? BAD : GOOD);
+	show_signs();
+}
+
+void StatusColumn::show_signs() {
+	struct Sign { std::string_view glyph; bool lit; };
+	std::vector<Sign> wanted;
+	Player& who = _links.game.player;
+	if (auto* skill = who.current_skill()) {
+		bool magic = skill->tagged("fire") || skill->tagged("ice") || skill->tagged("bolt") || skill->tagged("magic");
+		wanted.push_back({magic ? "magic" : "skill", who.current_skill_cd() <= 0});
+	}
+	for (auto& [id, left] : _links.game.buffs.active()) {
+		const Buff* buff = Buffs::info(id);
+		wanted.push_back({buff ? Icons::buff_glyph_kind(buff->kind, buff->good) : "magic", true});
+	}
+
+	std::string key;
+	for (auto& sign : wanted) key += std::string(sign.glyph) + (sign.lit ? "+" : "-");
+	if (key == _signs_shown) return;
+	_signs_shown = key;
+	_signs->clear();
+	_signs->visible = !wanted.empty();
+	for (auto& sign : wanted) {
+		auto& picture  = _signs->add<Image>(_links.icons.glyph(sign.glyph, int(SIGN)), Vec2{SIGN, SIGN});
+		picture.smooth = false;
+		if (!sign.lit) picture.tint = {0.5, 0.5, 0.55, 0.75};
+	}
+}
+
+void StatusColumn::set_ultimate(double share, bool ready, const std::string& label) {
+	_ult.bar->visible = true;
+	_ult.bar->value   = clamp(share, 0, 1);
+	_ult.text->text   = _links.game.platform.mobile ? replace_all(label, "[R] ", "[필살기] ") : label;
+	_ult.bar->tint    = ready ? WHITE : Colour{0.7, 0.7, 0.7};
+	if (!std::exchange(_ult_ready, ready) && ready) {
+		_links.sfx.play("coin", -5, 1.25);
+		Bar& bar = *_ult.bar;
+		_links.frame.tween(bar, "pulse")
+			.run(0.1, [&bar](double k) { bar.scale = 1 + 0.06 * k; }, Ease::BackOut)
+			.run(0.1, [&bar](double k) { bar.tint = {1 + k, 1 + k, 1 + 0.6 * k}; })
+			.then()
+			.run(0.22, [&bar](double k) { bar.scale = 1.06 - 0.06 * k; })
+			.run(0.22, [&bar](double k) { bar.tint = {2 - k, 2 - k, 1.6 - 0.6 * k}; });
+	}
+}
+
+void StatusColumn::set_guard(bool on) {
+	_guard->visible = on;
+	if (on) write(*_guard, fill("막는 중!  (%d%% 덜 아프다)", round_half_away(_links.game.player.block_ratio() * 100)));
+}
+
+void StatusColumn::set_net_status(const std::string& text) {
+	_net->visible = !text.empty();
+	write(*_net, text);
+}

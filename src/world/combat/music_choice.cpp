@@ -1,0 +1,56 @@
+#include "world/combat/music_choice.h"
+
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
+#include "rules/sky/season.h"
+#include "world/village/village.h"
+
+namespace {
+
+constexpr double EVERY       = 0.35;  // s
+constexpr double VILLAGE_END = Village::RADIUS + 8;
+
+constexpr const char* SEASONS[] = {"spring", "summer", "autumn", "winter"};
+
+struct Sound { const char* part; const char* kind; };
+constexpr Sound BY_NAME[] = {
+	{"mine", "mine"}, {"cave", "mine"}, {"forest", "forest"}, {"wood", "forest"}, {"marsh", "marsh"}, {"swamp", "marsh"},
+};
+
+double flat(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+}  // namespace
+
+bool MusicChoice::monster_near(const Vec3& player) const {
+	for (Node* monster : _stage.scene.group("monster"))
+		if (monster->shown() && glm::length(monster->world_at() - player) < BATTLE_RANGE) return true;
+	return false;
+}
+
+void MusicChoice::tick(double dt, bool under_water) {
+	_battle_left = std::max(0.0, _battle_left - dt);
+	_wait -= dt;
+	if (_wait > 0) return;
+	_wait = EVERY;
+
+	Vec3 player  = _stage.avatar->world_at();
+	bool near    = monster_near(player), village = flat(player, {0, 0, 0}) < VILLAGE_END;
+	if (near) _battle_left = BATTLE_TAIL;
+	_stage.music.play_theme(Music::theme_for(near, village, _battle_left));
+
+	double clock = _stage.clock();
+	_stage.ambience.want(Ambience::mix_for(Daylight::hour(GameTime::day_progress(clock)), SEASONS[Season::current(clock)],
+	                                       zone_kind(_stage.game.data, player, village), under_water));
+}
+
+std::string MusicChoice::zone_kind(const GameData& data, const Vec3& at, bool in_village) {
+	if (in_village) return "village";
+	for (auto& zone : data.zones) {
+		if (zone.radius <= 0 || flat(at, zone.origin) > zone.radius) continue;
+		if (!zone.dungeon.empty()) return "dungeon";
+		for (auto& sound : BY_NAME)
+			if (contains(zone.id, sound.part)) return sound.kind;
+		return "field";
+	}
+	return "field";
+}

@@ -1,0 +1,21 @@
+// Which tune plays and how loud wind, birds and crickets are: by place, hour, season and danger.
+#pragma once
+#include "world/stage.h"
+
+class MusicChoice {
+public:
+	static constexpr double BATTLE_RANGE = 15;  // m
+	static constexpr double BATTLE_TAIL  = 5;   // s that the battle goes on in the ears
+
+	explicit MusicChoice(Stage& stage) : _stage(stage) {}
+
+	void tick(double dt, bool under_water);
+
+	static std::string zone_kind(const GameData& data, const Vec3& at, bool in_village);
+
+private:
+	Stage& _stage;
+	double _wait = 0, _battle_left = 0;  // s
+
+	bool monster_near(const Vec3& player) const;
+};
