@@ -4,7 +4,7 @@
 #include "rules/character/buffs.h"
 #include "rules/player/player.h"
 #include "rules/player/titles.h"
-#include "rules/quests/run_tracker.h"
+#include "rules/dungeon/run_tracker.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
