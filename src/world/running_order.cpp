@@ -118,7 +118,7 @@ void World::look_around() {
 	Vec3 player = stage.avatar->world_at();
 	environment.follow(player);
 	ground.follow(player);
-	sites.rest(player);
+	sites.visit(player);
 	// dungeons, monsters, fallen adventurers
 	sites.follow(player);
 }
