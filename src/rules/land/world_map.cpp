@@ -67,9 +67,10 @@ int WorldMap::sector_spot(Chunk chunk) {
 	int         spot  = 0;
 	std::string there = compass_of(chunk);
 	for (int x = -r; x <= r; x++) {
-		for (int z = -r; z <= r; z++) {
+		int step = std::abs(x) == r ? 1 : std::max(1, 2 * r);  // inside, only the ends lie on the ring
+		for (int z = -r; z <= r; z += step) {
 			if (Chunk{x, z} == chunk) return spot;
-			if (ring({x, z}) == r && compass_of({x, z}) == there) spot++;
+			if (compass_of({x, z}) == there) spot++;
 		}
 	}
 	return spot;
