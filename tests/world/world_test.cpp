@@ -61,14 +61,19 @@ TEST(World, gets_the_players_name_wrong) {
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
 
-TEST(World, comes_back_from_a_save_at_the_same_hour_and_season) {
+TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());
 	w.game.player.state.name = "저장이";
 	w.set_time(3, 21);
-	double clock = w.game.player.state.clock;
+	double      clock = w.game.player.state.clock;
+	PlayerBody& body  = *w.world->avatar.body();
+	w.world->warps.go({420, 0, -300}, 2.5);
+	w.run(60);
+	Vec3 place = body.at();
 	ASSERT_TRUE(w.world->session.save());
 
+	w.world->warps.go({0, 0, 30}, 0);
 	w.set_time(1, 9);
 	w.game.player.state.name = "딴사람";
 	EXPECT_FALSE(w.world->session.load("7"));  // no such save: the one who plays stays
@@ -77,7 +82,8 @@ TEST(World, comes_back_from_a_save_at_the_same_hour_and_season) {
 	EXPECT_EQ(w.game.player.state.clock, clock);
 	w.run(60);
 	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
-	EXPECT_NEAR(w.world->avatar.body()->at().z, 19, 0.5);
+	EXPECT_LT(glm::distance(body.at(), place), 0.5);
+	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
 }
 
 TEST(World, asks_before_it_goes_back_to_the_save) {

@@ -58,7 +58,7 @@ std::string WorldMap::compass_of(Chunk chunk) {
 }
 
 std::string WorldMap::field_label(Chunk chunk) {
-	if (chunk == Chunk{}) return "마을 들판";
+	if (distance(chunk, {}) <= 1 && chunk.x <= 0 && chunk.z <= 0) return "마을 들판";  // the village lies on four squares
 	return fill("들판 — 마을 %s %d칸", compass_of(chunk), ring(chunk));
 }
 

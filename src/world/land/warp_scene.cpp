@@ -1,6 +1,7 @@
 #include "world/land/warp_scene.h"
 
 #include "core/text.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/home/realty.h"
 #include "world/village/village.h"
 
@@ -83,7 +84,7 @@ void WarpScene::request(const std::string& id) {
 
 	Vec3                  to   = Village::REVIVE_POINT;
 	std::string           name = Warp::VILLAGE_NAME;
-	std::optional<double> yaw;
+	double                yaw  = Village::REVIVE_FACING;
 	if (id != Warp::VILLAGE_ID) {
 		const MonsterSite* site = nullptr;
 		for (auto& one : sites())
@@ -93,9 +94,11 @@ void WarpScene::request(const std::string& id) {
 		name = site->name;
 
 		Vec3 gate = site->origin;
-		if (auto* dungeon = _stage.game.data.dungeons.find(site->dungeon)) {
+		for (auto* dungeon : Dungeon::defs(_stage.game.data)) {
+			if (site->dungeon.empty() ? dungeon->zone != site->id : dungeon->id != site->dungeon) continue;
 			Vec2 door = _stage.dungeons.of(*dungeon).entrance;
 			gate += Vec3{door.x, 0, door.y};
+			break;
 		}
 		yaw = Warp::face_yaw(to, gate);
 	}

@@ -3,6 +3,7 @@
 #include "core/text.h"
 
 void Prompt::ask(const std::string& question, const std::string& yes, std::function<void(bool yes)> answer) {
+	close();
 	_answer = std::move(answer);
 	if (_platform.mobile) _touch.ask(question);
 	else _hud.set_notice(fill("%s\n[Y] %s  ·  [N] 그만두기", question, yes));
