@@ -66,11 +66,11 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	ASSERT_TRUE(w.world->session.start_new());
 	w.game.player.state.name = "저장이";
 	w.set_time(3, 21);
-	double      clock = w.game.player.state.clock;
-	PlayerBody& body  = *w.world->avatar.body();
+	PlayerBody& body = *w.world->avatar.body();
 	w.world->warps.go({420, 0, -300}, 2.5);
 	w.run(60);
-	Vec3 place = body.at();
+	Vec3   place = body.at();
+	double clock = w.game.player.state.clock;
 	ASSERT_TRUE(w.world->session.save());
 
 	w.world->warps.go({0, 0, 30}, 0);

@@ -100,7 +100,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.fill      = light(fill);
 
 	// Sunlit ground throws a warm part back: it reaches what faces down or sideways.
-	glm::vec3 thrown = out.sun * glm::vec3{0.15f, 0.125f, 0.085f} * std::max(out.sun_way.y, 0.f);
+	glm::vec3 thrown = out.sun * glm::vec3{0.23f, 0.195f, 0.14f} * std::max(out.sun_way.y, 0.f);
 	out.ambient[0] += glm::vec4{thrown * 0.5f, 0};
 	out.ambient[1] -= glm::vec4{thrown * 0.5f, 0};
 }

@@ -48,5 +48,5 @@ static_assert(sizeof(FrameNumbers) % 16 == 0);
 struct PassNumbers {
 	glm::mat4 to_clip;    // from the origin's space
 	glm::vec4 depth_of;   // how depth is read back to metres, see `depth_at` in the shader texts
-	glm::vec4 view;       // half the picture's width and height at a metre's distance
+	glm::vec4 view;       // half the picture's width and height at a metre's distance; 1: a sun's map, which nothing is too near for
 };

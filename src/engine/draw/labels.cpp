@@ -41,7 +41,7 @@ void main() {
 // Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
-constexpr double READABLE = 10;  // pixels of the window
+constexpr double READABLE = 8;  // pixels of the window
 
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
 
@@ -70,6 +70,12 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	int size = SIZES[0];
 	for (int s : SIZES)
 		if (size < tall) size = s;
+	if (label.gives_way) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
+		size   = *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+		pixel *= size / tall;
+		tall   = size;
+		middle = glm::round(middle);
+	}
 	double zoom    = tall / size;
 	int    outline = label.outline > 0 ? std::max(1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
 	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);

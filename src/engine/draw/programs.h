@@ -37,9 +37,11 @@ enum Switch : uint32_t {
 	RICH      = 1u << 22,  // fill light, sun in the haze
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
 	CASCADES_4 = 1u << 24,
+	LAMP_SHADOWS = 1u << 27,
+	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 
-enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT };
+enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, FIRST_SURFACE_UNIT };
 
 struct Program {
 	GLuint name = 0;

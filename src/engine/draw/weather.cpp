@@ -38,6 +38,7 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 }
 
 void Weather::fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time) {
+	if (gather.emitters.empty()) return;
 	double seconds = _time < 0 ? 0 : clamp(time - _time, 0, 0.25);
 	_time          = time;
 	_frame++;

@@ -106,6 +106,7 @@ public:
 	Kind kind() const override { return Kind::Camera; }
 
 	double fov  = 68;    // ° from top to bottom
+	double tall = 0;     // m from top to bottom, the same at any distance; 0: as the fov says
 	double near = 0.07;  // m
 	double far  = 480;   // m
 };

@@ -40,9 +40,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double angle  = TAU * random.real();
 		double attach = h * random.real(0.55, 0.9);
 		double length = random.real(0.9, 1.8);
-		if (dead) length *= 1.5;
+		if (dead) length *= 1.9;
 		// Leans outward along its own bearing.
-		on.tube(0.35 * r, 0.15 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
 	}
 	if (dead) return body;
 
@@ -51,9 +51,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
 		double offset = random.real();
-		double up     = h * random.real(0.82, 1.02);
+		double up     = h * random.real(0.82, 1.02) - 0.5;
 		double squash = random.real(0.72, 0.95);
-		on.ball(radius, leaves, around(angle, offset) + Vec3{0, up, 0}, {1, squash, 1});
+		on.ball(1.3 * radius, leaves, around(angle, 1.2 * offset) + Vec3{0, up, 0}, {1, squash, 1});
 	}
 	return body;
 }
@@ -117,7 +117,17 @@ std::unique_ptr<Node> tree_batch(Models& models, const std::vector<Scatter::Spot
 		}
 	}
 	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
-	if (!dead) {
+	if (dead) {
+		std::vector<BatchNode::Instance> branches;
+		for (auto& spot : spots)
+			for (int k = 0; k < 4; k++) {
+				double angle = spot.yaw + 2.4 * k, s = spot.scale, length = (2.4 - 0.3 * k) * s;
+				Vec3   out = around(angle, 0.32 * length) + Vec3{0, (2.6 + 0.8 * k) * s + 0.36 * length, 0};
+				branches.emplace_back(placement(on_ground(spot.pos, height) + out, {radians(42), PI / 2 - angle, 0}, {0.13 * s, length, 0.13 * s}),
+				                      BARK_DARK.mixed(BARK_LIGHT, spot.mix));
+			}
+		root->make<BatchNode>("branches", Form::tube(1, 0.2, 1, 6), batched(models, far_plane)).set(std::move(branches));
+	} else {
 		auto& crown = root->make<BatchNode>("leaves", Form::ball(1, 8, 5), models.wind_mat({}, 0.05, true, -2.2, 0));
 		crown.showing.casts_shadow = !models.light;
 		crown.set(std::move(leaves));

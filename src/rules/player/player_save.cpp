@@ -5,6 +5,7 @@
 #include "rules/character/buffs.h"
 #include "rules/gear/gear_copies.h"
 #include "rules/player/save_game.h"
+#include "rules/social/guild.h"
 
 namespace {
 
@@ -101,6 +102,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	selected_skill = std::clamp(saved.selected_skill, 0, std::max(0, static_cast<int>(skills.size()) - 1));
 	JobSystem::refresh_unlocks(state, _services.data.jobs, inventory);
 
+	_services.guild.from_save(state.guild);  // its share of the hit points counts at once
 	refresh_hp();
 	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);
 	hp_changed(hp, hp_max);

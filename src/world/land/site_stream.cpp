@@ -103,7 +103,7 @@ void SiteStream::build(Chunk chunk) {
 void SiteStream::build_high_field(Node& holder, const MapSite& site) {
 	Vec3   o     = site.center;
 	double r     = site.radius;
-	Colour earth = Colour{0.42, 0.34, 0.3}.mixed({0.52, 0.3, 0.24}, clamp(site.level / 100.0, 0, 1));  // redder the higher
+	Colour earth = Colour{0.44, 0.39, 0.33}.mixed({0.47, 0.34, 0.29}, clamp(site.level / 100.0, 0, 1));  // redder the higher
 	double far   = _stage.gfx.far_plane;
 
 	add_floor(_stage, holder, site, FLOOR_TOP, "minerock", earth.lightened(0.15));

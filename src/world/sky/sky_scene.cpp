@@ -18,8 +18,9 @@ constexpr double WEATHER_TOP = 26;      // m above the player
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
 constexpr double CLEARER = 0.45;
 
-constexpr double AT_NOON     = 0.85;  // of the exposure: light paving keeps its joints
-constexpr double GLOW_BY_DAY = 0.06;  // of a lamp's own: clear glass
+constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
+constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
+constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
@@ -191,7 +192,7 @@ void SkyScene::paint(double t) {
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
 	// The season has its own air; by night it hardly shows.
-	double pull = 0.3 + 0.3 * lit;
+	double pull = (0.3 + 0.3 * lit) * (1 - 0.7 * Daylight::horizon_glow(t));  // nor does it take the red from the evening
 	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	Environment& air   = _stage.scene.environment;
@@ -203,8 +204,8 @@ void SkyScene::paint(double t) {
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
 	air.ambient_energy = Daylight::ambient_energy(t) * bright;
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(1, AT_NOON, lit);
-	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit);
+	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
 	if (_stars) {

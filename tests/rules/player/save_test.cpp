@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "../small_game.h"
 #include "rules/player/save_game.h"
+#include "rules/social/guild.h"
 
 namespace {
 
@@ -28,6 +29,17 @@ TEST(Save, comes_back_without_a_difference) {
 	const Json before = saved(game);
 	ASSERT_TRUE(player.from_save(*Json::parse(before.tabbed())));
 	EXPECT_EQ(saved(game).tabbed(), before.tabbed());
+}
+
+TEST(Save, the_guild_lends_its_hit_points_at_once) {
+	SmallGame game;
+	game.player.state.guild = {"토끼단", "나", {"나"}, 6};
+	game.guild.from_save(game.player.state.guild);
+	game.player.refresh_hp(true);
+	const Json record = saved(game);
+	game.guild.reset();
+	ASSERT_TRUE(game.player.from_save(record));
+	EXPECT_EQ(game.player.hp, 85);
 }
 
 TEST(Save, keeps_what_it_does_not_know) {
@@ -124,6 +136,7 @@ TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.settle());
 	EXPECT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_EQ(*SafeFile::load(game.in("saves/slot3.json.damaged")), damaged);
 	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));
