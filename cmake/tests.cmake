@@ -23,7 +23,7 @@ if(benchmark_FOUND)
 		file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
 		string(REGEX REPLACE "/.*" "" floor ${floor})
 		add_executable(bench_${name} EXCLUDE_FROM_ALL ${file})
-		target_link_libraries(bench_${name} ${floor} benchmark::benchmark)
+		target_link_libraries(bench_${name} ${floor} proving benchmark::benchmark)
 	endforeach()
 endif()
 

@@ -128,8 +128,9 @@ bool Fields::take(const Json& json, T& value, Damage* damage) {
 	} else if constexpr (std::is_integral_v<T>) {
 		int64_t wide = 0;
 		if (!fields_detail::take_whole(json, wide, damage)) return false;
-		constexpr int64_t LOW = std::numeric_limits<T>::min(), HIGH = std::numeric_limits<T>::max();
-		value = static_cast<T>(wide < LOW ? LOW : wide > HIGH ? HIGH : wide);
+		// Beyond any use, yet with room to count on from there.
+		constexpr int64_t MOST = std::numeric_limits<T>::max() / 100 * 95, LEAST = std::is_signed_v<T> ? -MOST : 0;
+		value = static_cast<T>(wide < LEAST ? LEAST : wide > MOST ? MOST : wide);
 	} else if constexpr (std::is_floating_point_v<T>) {
 		double wide = 0;
 		if (!fields_detail::take_real(json, wide, damage)) return false;

@@ -1,6 +1,7 @@
 #include "world/avatar.h"
 
 #include "models/beings/human.h"
+#include "models/bricks/light_spots.h"
 #include "rules/character/buffs.h"
 #include "rules/gear/held_items.h"
 #include "rules/settings/creative.h"
@@ -23,6 +24,11 @@ PlayerBody& Avatar::enter() {
 	_stage.scene.camera   = &body.camera.eye();
 	_stage.avatar         = body;
 	_body                 = body;
+	if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
+		auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
+		shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
+		body.add(std::move(shadow));
+	}
 	dress();
 	return body;
 }

@@ -23,7 +23,7 @@ const struct {
 	const char* name;
 	void (*act)(Play&);
 } SCENES[] = {
-	{"begin", [](Play& p) { p.wait(1); }},
+	{"begin", [](Play& p) { p.body.warp_to(Village::REVIVE_POINT, 0); p.wait(1.5); }},
 	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
 	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.15); p.game.input.push(mouse_up({0, 0})); }},
@@ -32,6 +32,8 @@ const struct {
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
+	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
+	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 

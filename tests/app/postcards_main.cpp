@@ -27,7 +27,7 @@ constexpr struct {
 	Season::Id  season = Season::Spring;
 } PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
-	{"plaza",     {-2, 2.2, 23},   {0, 2.5, 0}},
+	{"plaza",     {4.5, 2.2, 21},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
 	{"marsh",     {-96, 2.5, 12},  {-122, 1, 12}},
 	{"mine",      {58, 3, -78},    {60, 2, -112}},
@@ -42,11 +42,11 @@ constexpr struct {
 	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
-	{"street",    {24, 1.7, 20},   {8, 1.6, 34},     Noon | Night},
-	{"rain",      {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Summer},
+	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
+	{"rain",      {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
-	{"snowplaza", {-2, 2.2, 23},   {0, 2.5, 0},      Noon, Season::Winter},
+	{"snowplaza", {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -132,7 +132,6 @@ int main(int count, char** words) {
 	const char* stands_at = "";
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
-	world.avatar.body()->show_avatar(false);
 	for (auto& place : PLACES) {
 		for (auto& hour : HOURS) {
 			std::string name = std::string(place.name) + "_" + hour.name;
@@ -141,7 +140,7 @@ int main(int count, char** words) {
 			tour.set_time(place.season, hour.hour);
 			if (stands_at != place.name) {
 				stands_at = place.name;
-				world.warps.go({place.from.x, 0, place.from.z});
+				world.warps.go(place.from - glm::normalize((place.at - place.from) * Vec3{1, 0, 1}) * 5.0);  // out of the picture
 				tour.run(400);
 			}
 			tour.run(60, 0.01);

@@ -48,6 +48,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.character_pos = glm::vec3{scene.character_pos};
 	const Colour& tint = scene.season_tint;
 	out.season_tint    = {tint.r, tint.g, tint.b, tint.a};
+	out.snow           = glm::vec4{to_linear({0.93, 0.96, 1}), f(scene.snow)};
 	out.origin         = glm::vec3{eye.origin};
 	out.eye_from       = glm::vec3{eye.at - eye.origin};
 	out.forward        = glm::vec3{eye.forward};
@@ -74,7 +75,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
 
 	out.fog         = to_linear(air.fog_colour) * f(air.fog_energy) * SKY_SHOWN;
-	out.fog_density = air.fog ? f(-air.fog_density * 1.4427) : 0;
+	out.fog_density = air.fog ? f(air.fog_density * 1.2011) : 0;
 	out.fog_aerial  = f(air.fog_aerial);
 	out.fog_scatter = f(air.fog_sun_scatter * 0.25);
 	out.sun_glow    = {f(std::cos(radians(std::max(air.sun_disc, 0.5)))), f(1 / std::max(air.sun_curve, 0.01)), air.fog ? f(air.fog_on_sky) : 0, 0};
@@ -99,7 +100,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.fill      = light(fill);
 
 	// Sunlit ground throws a warm part back: it reaches what faces down or sideways.
-	glm::vec3 thrown = out.sun * glm::vec3{0.15f, 0.125f, 0.085f} * std::max(out.sun_way.y, 0.f);
+	glm::vec3 thrown = out.sun * glm::vec3{0.23f, 0.195f, 0.14f} * std::max(out.sun_way.y, 0.f);
 	out.ambient[0] += glm::vec4{thrown * 0.5f, 0};
 	out.ambient[1] -= glm::vec4{thrown * 0.5f, 0};
 }

@@ -13,6 +13,7 @@ struct FrameNumbers {
 	glm::vec3 eye;            float time;             // in the world
 	glm::vec3 character_pos;  float brightness;       // in the world
 	glm::vec4 season_tint;                            // sRGB
+	glm::vec4 snow;                                   // its colour; how much of the ground it covers
 
 	glm::vec3 origin;         float exposure;         // the place in the world that pieces count from: keeps floats exact
 	glm::vec3 eye_from;       float white;            // the eye, counted from there
@@ -47,5 +48,5 @@ static_assert(sizeof(FrameNumbers) % 16 == 0);
 struct PassNumbers {
 	glm::mat4 to_clip;    // from the origin's space
 	glm::vec4 depth_of;   // how depth is read back to metres, see `depth_at` in the shader texts
-	glm::vec4 view;       // half the picture's width and height at a metre's distance
+	glm::vec4 view;       // half the picture's width and height at a metre's distance; 1: a sun's map, which nothing is too near for
 };

@@ -50,7 +50,6 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	clear.clear();
 	loose.clear();
 	labels.clear();
-	emitters.clear();
 	reads_depth = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
@@ -69,7 +68,6 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Mesh: add(static_cast<MeshNode&>(node), seen_by); break;
 		case Node::Kind::Batch: add(static_cast<BatchNode&>(node), seen_by); break;
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
-		case Node::Kind::Emitter: emitters.push_back(static_cast<EmitterNode*>(&node)); break;
 		default: break;
 	}
 	for (auto& child : node.children()) {
@@ -168,6 +166,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		if (pixels < LEAST_PIXELS) return;
 		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE;
 	}
+	if (_eye.high_sun && node.form.kind == Form::Made && half.x > 30) seen_by &= BY_EYE;  // a piece of the ground: thousands of triangles
 	unsigned stages = stages_of(middle, half, node.showing, seen_by);
 	if (!stages) return;
 
@@ -259,6 +258,8 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 	// Turned to the eye, instances change with every frame; their places in the field stay.
 	bool thin = node.form.kind == Form::Wedge && look.cull == Material::Cull::None && node.form.size.z < node.form.size.x * 0.5;
 
+	bool small = look.code && !node.showing.casts_shadow && !node.showing.sky && field.radius < 0.8;
+
 	for (const Cell& cell : field.cells) {
 		unsigned seen = field.cells.size() > 1 ? still_seen(cell.middle, cell.half, seen_by) : seen_by;
 		if (!seen) continue;
@@ -280,7 +281,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		}
 		// Blades thinner than a pixel: fewer do as well. They stand in random order, so any first part is an even choice.
 		size_t count = cell.count;
-		if (thin) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
+		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		for (int s = 0; s < STAGES; s++) {
 			if (!(stages >> s & 1)) continue;
 			uint16_t as = s >= FIRST_CASCADE && !(look.code && look.code->moves_in_shadow) ? 0xffff : near < worn.relief ? worn.look : worn.far_look;

@@ -22,7 +22,7 @@ Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever st
 inline constexpr double NEAR_END = 1.5;
 
 // Where a piece can be drawn. The first three are the eye's.
-enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 4 };
+enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 8 };
 
 struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
@@ -30,6 +30,7 @@ struct Eye {
 	double pixels = 500;      // on the screen for a metre at a metre's distance
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
+	bool   high_sun   = false;  // hills cast no shadow but on themselves
 	Vec3   origin{0};         // pieces are counted from here
 	Volume volume;
 };
@@ -64,7 +65,6 @@ public:
 	std::vector<Clear>       clear;  // sorted
 	std::vector<Instance>    loose;
 	std::vector<LabelNode*>   labels;
-	std::vector<EmitterNode*> emitters;
 	bool                      reads_depth = false;  // something see-through wants to know what is behind it
 
 private:

@@ -41,6 +41,8 @@ void main() {
 // Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
+constexpr double READABLE = 8;  // pixels of the window
+
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
 
 }  // namespace
@@ -68,6 +70,12 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	int size = SIZES[0];
 	for (int s : SIZES)
 		if (size < tall) size = s;
+	if (label.gives_way) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
+		size   = *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+		pixel *= size / tall;
+		tall   = size;
+		middle = glm::round(middle);
+	}
 	double zoom    = tall / size;
 	int    outline = label.outline > 0 ? std::max(1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
 	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);
@@ -108,13 +116,29 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	}
 	if (shown.empty()) return 0;
 	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
+	auto pixel_of = [&](const Shown& s) { return s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre / (s.label->constant_size ? 1 : s.depth); };
+
+	// The nearest first: whoever gives way needs free room and letters that can be read.
+	std::vector<std::pair<Vec2, Vec2>> taken;  // middles and half sizes
+	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
+		if (!s->label->gives_way) continue;
+		double tall = s->label->font_size * pixel_of(*s);
+		Vec2   half{font.width(s->label->text, SIZES[0]) / SIZES[0] * tall / 2, tall * 0.6};
+		bool   crowded = std::any_of(taken.begin(), taken.end(), [&](auto& other) {
+			Vec2 apart = glm::abs(other.first - s->middle);
+			return apart.x < other.second.x + half.x && apart.y < other.second.y + half.y;
+		});
+		if (tall < READABLE || crowded) s->label = nullptr;
+		else taken.push_back({s->middle, half});
+	}
+	std::erase_if(shown, [](auto& s) { return !s.label; });
+	if (shown.empty()) return 0;
 
 	for (int attempt = 0; attempt < 2; attempt++) {
 		int dropped = font.sheet().dropped;
 		_corners.clear();
 		for (auto& s : shown) {
-			double scale = glm::length(Vec3{s.label->world()[1]});
-			set(font, *s.label, s.middle, s.depth, s.label->pixel * scale * metre / (s.label->constant_size ? 1 : s.depth));
+			set(font, *s.label, s.middle, s.depth, pixel_of(s));
 		}
 		if (font.sheet().dropped == dropped) break;  // else the sheet was full and began anew
 	}

@@ -1,6 +1,9 @@
 #include "engine/draw/lamps.h"
 
 #include "engine/draw/look.h"
+#include "engine/draw/programs.h"
+
+#include <glm/gtc/matrix_transform.hpp>
 
 #include <algorithm>
 #include <cmath>
@@ -8,6 +11,10 @@
 namespace {
 
 constexpr double CELL = 3;  // m; the map reaches 96 m to each side
+
+constexpr double NEAR = 0.5;    // m; the lamp's own glass is nearer
+constexpr double WIDE = 0.268;  // 75° to each side
+constexpr int    SIDE = 512;    // px of a shadow map
 
 struct Candidate {
 	const LightNode* light;
@@ -17,7 +24,8 @@ struct Candidate {
 
 }  // namespace
 
-bool Lamps::choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& out) {
+bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out) {
+	_jobs.clear();
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
@@ -32,6 +40,19 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& o
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
 	if (found.size() > static_cast<size_t>(most)) found.resize(static_cast<size_t>(most));
 	if (found.empty()) return false;
+	auto casts = [&](const Candidate& c) { return c.light->shadow && casting-- > 0; };
+	std::stable_partition(found.begin(), found.end(), casts);
+	for (auto& c : found) {
+		if (!c.light->shadow || _jobs.size() == MOST_CASTING) break;
+		double far = std::max(c.light->range, 1.0);
+		Mat4   down{0};  // x, -z and the depth below the lamp; the same numbers stand in the shader
+		down[0][0] = WIDE;
+		down[2][1] = -WIDE;
+		down[1][2] = -(far + NEAR) / (far - NEAR);
+		down[3][2] = -2 * far * NEAR / (far - NEAR);
+		down[1][3] = -1;
+		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c.at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c.at)}});
+	}
 
 	double x0 = snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, z0 = snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2;
 	_cells.assign(LAMP_CELLS * LAMP_CELLS * 4, 0);
@@ -59,7 +80,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& o
 	}
 	// The shader stops at the first empty place.
 	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());
-	out.lamp_grid = {static_cast<float>(x0 - eye.origin.x), static_cast<float>(z0 - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(found.size())};
+	out.lamp_grid = {static_cast<float>(x0 - eye.origin.x), static_cast<float>(z0 - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(_jobs.size())};
 
 	glActiveTexture(GL_TEXTURE0 + LampUnit);
 	bool made = static_cast<bool>(_texture);
@@ -74,4 +95,26 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& o
 		_uploaded = _cells;
 	}
 	return true;
+}
+
+void Lamps::begin(size_t job) {
+	if (!_maps) {
+		glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
+		glBindTexture(GL_TEXTURE_2D_ARRAY, _maps.get());
+		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT24, SIDE, SIDE, MOST_CASTING);
+		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_LINEAR);
+		for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_CLAMP_TO_EDGE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+	}
+	glBindFramebuffer(GL_FRAMEBUFFER, _target.get());
+	glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, _maps.get(), 0, static_cast<GLint>(job));
+	GLenum none = GL_NONE;
+	glDrawBuffers(1, &none);
+	glReadBuffer(GL_NONE);
+	glDisable(GL_SCISSOR_TEST);
+	glViewport(0, 0, SIDE, SIDE);
+	glDepthMask(GL_TRUE);
+	glClearDepthf(1);
+	glClear(GL_DEPTH_BUFFER_BIT);
 }

@@ -7,12 +7,24 @@
 
 class Lamps {
 public:
-	// most: how many may burn at once. False when none does.
-	bool choose(const Scene& scene, const Eye& eye, int most, FrameNumbers& out);
+	// most: how many may burn at once; casting: how many of them may throw shadows. False when none burns.
+	bool choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out);
+
+	// Lamps hang over what they light: one map looking straight down holds all of their shadows that one sees.
+	struct Job {
+		Volume    volume;
+		glm::mat4 to_clip;
+	};
+	static constexpr int    MOST_CASTING = 4;
+	const std::vector<Job>& jobs() const { return _jobs; }
+	void                    begin(size_t job);
+	GLuint                  shadows() { return _maps.get(); }
 
 	GLuint texture() { return _texture.get(); }
 
 private:
-	GlTexture            _texture;
+	GlTexture            _texture, _maps;
+	GlTarget             _target;
+	std::vector<Job>     _jobs;
 	std::vector<uint8_t> _cells, _uploaded;
 };

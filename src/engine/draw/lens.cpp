@@ -82,7 +82,7 @@ uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
 uniform vec4 f_give;         // glow's strength, its part in the picture
 void main() {
-	vec4 c = texture(picture0, v_uv);
+	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
 	float open = texture(picture1, v_uv).r;
 	c.rgb *= 1.0 - (1.0 - open) * clamp(c.a, 0.0, 1.0);
 	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
@@ -98,19 +98,17 @@ out vec4 f_out;
 uniform sampler2D picture0;
 float grey(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 void main() {
-	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
+	ivec2 size = textureSize(picture0, 0), last = size - 1, at = ivec2(v_uv * vec2(size));
+	vec2 s = 1.0 / vec2(size);
 	vec3 c = texture(picture0, v_uv).rgb;
 	float m = grey(c);
-	float nw = grey(texture(picture0, v_uv + s * vec2(-0.5, -0.5)).rgb), ne = grey(texture(picture0, v_uv + s * vec2(0.5, -0.5)).rgb);
-	float sw = grey(texture(picture0, v_uv + s * vec2(-0.5, 0.5)).rgb), se = grey(texture(picture0, v_uv + s * vec2(0.5, 0.5)).rgb);
+	float nw = grey(texelFetch(picture0, max(at - 1, 0), 0).rgb), ne = grey(texelFetch(picture0, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
+	float sw = grey(texelFetch(picture0, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb), se = grey(texelFetch(picture0, min(at + 1, last), 0).rgb);
 	float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
 	if (high - low > max(0.03, high * 0.08)) {
 		vec2 way = vec2(-(nw + ne) + (sw + se), (nw + sw) - (ne + se));
-		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -8.0, 8.0) * s;
-		vec3 a = 0.5 * (texture(picture0, v_uv - way / 6.0).rgb + texture(picture0, v_uv + way / 6.0).rgb);
-		vec3 b = a * 0.5 + 0.25 * (texture(picture0, v_uv - way * 0.5).rgb + texture(picture0, v_uv + way * 0.5).rgb);
-		float l = grey(b);
-		c = l < low || l > high ? a : b;
+		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * s;
+		c = 0.5 * (texture(picture0, v_uv - way * 0.25).rgb + texture(picture0, v_uv + way * 0.25).rgb);
 	}
 	// A grain finer than a step of colour keeps the evening sky free of bands.
 	float grain = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))) - 0.5;

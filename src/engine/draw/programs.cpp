@@ -23,7 +23,7 @@ constexpr struct {
 	{TEXTURED, "TEXTURED"}, {BUMPY, "BUMPY"}, {ROUGH_MAP, "ROUGH_MAP"}, {TRIPLANAR, "TRIPLANAR"}, {TINTED, "TINTED"},
 	{GLOWS, "GLOWS"}, {GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
-	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {RIMS, "RIMS"}, {CASCADES_4, "CASCADES_4"},
+	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {RIMS, "RIMS"}, {SNOWED_ON, "SNOWED_ON"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
 };
 
 constexpr struct {
@@ -100,6 +100,7 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		std::string_view word = text;
 		if (word == "f_shadow") glUniform1i(place, ShadowUnit);
 		else if (word == "f_lamps") glUniform1i(place, LampUnit);
+		else if (word == "f_lamp_shadow") glUniform1i(place, LampShadowUnit);
 		else if (word == "f_scene_depth") glUniform1i(place, DepthUnit);
 		if (word.substr(0, 2) == "f_") continue;
 		bool texture = type == GL_SAMPLER_2D;

@@ -26,6 +26,7 @@ enum Switch : uint32_t {
 	FADES     = 1u << 13,
 	RIMS      = 1u << 14,
 	ADDS      = 1u << 15,
+	SNOWED_ON = 1u << 25,
 	// Of the whole frame.
 	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
 	AGX       = 1u << 17,
@@ -36,9 +37,11 @@ enum Switch : uint32_t {
 	RICH      = 1u << 22,  // fill light, sun in the haze
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
 	CASCADES_4 = 1u << 24,
+	LAMP_SHADOWS = 1u << 27,
+	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 
-enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, FIRST_SURFACE_UNIT };
+enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, FIRST_SURFACE_UNIT };
 
 struct Program {
 	GLuint name = 0;

@@ -49,7 +49,9 @@ struct Renderer::Inside {
 	Shadows    shadows;
 	Air        air;
 	Lamps      lamps;
-	Lens       lens{programs};
+	Lens       lens{programs}, small{programs};  // of the window and of portraits
+	Lens*      film = &lens;
+	float      backdrop = -1;                     // grey behind everything instead of the sky
 	Weather    weather;
 	Labels     labels{programs};
 	Font*      font;
@@ -95,7 +97,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) 
 	eye.up         = glm::cross(eye.right, eye.forward);
 	eye.near       = std::max(camera.near, 0.01);
 	eye.far        = std::max(camera.far, NEAR_END * 2);
-	eye.pixels     = h / 2.0 / std::tan(radians(camera.fov) / 2);
+	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(camera.fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
@@ -242,15 +244,25 @@ void Renderer::Inside::draw_shadows() {
 	glPolygonOffset(1.5f, 2);
 	glEnable(GL_CULL_FACE);
 	glCullFace(GL_BACK);
-	for (size_t j = 0; j < shadows.jobs().size(); j++) {
-		const Shadows::Job& job = shadows.jobs()[j];
-		shadows.begin(job);
-		pass(job.to_clip);
-		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(j))) {
+	auto cast = [&](size_t job) {
+		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(job))) {
 			if (bin->look == 0xffff) glUseProgram(programs.surface(DEPTH, nullptr).name);
 			else use(looks[bin->look], DEPTH);
 			draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
 		}
+	};
+	size_t suns = shadows.jobs().size();
+	view.z      = 1;
+	for (size_t j = 0; j < suns; j++) {
+		shadows.begin(shadows.jobs()[j]);
+		pass(shadows.jobs()[j].to_clip);
+		cast(j);
+	}
+	view.z = 0;
+	for (size_t j = 0; j < lamps.jobs().size(); j++) {
+		lamps.begin(j);
+		pass(lamps.jobs()[j].to_clip);
+		cast(suns + j);
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
@@ -269,7 +281,7 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
 	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
 	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
 	pass(glm::mat4{glm::inverse(glm::perspective(radians(fov), aspect, 0.1, 10.0) * view)});
-	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX)).name);
+	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX | PLAIN)).name);
 	glDisable(GL_CULL_FACE);
 	glDepthFunc(GL_LEQUAL);
 	glDepthMask(GL_FALSE);
@@ -281,13 +293,16 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
 uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
 	uint32_t out = lens.wants_light(air, quality) ? 0u : uint32_t{LENS};
 	if (air.tone == Environment::Tone::Agx) out |= AGX;
+	if (air.tone == Environment::Tone::Plain) out |= PLAIN;
 	if (!quality.light) out |= RICH;
 	if (lamps) out |= LAMPS;
+	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;
 	out |= SHADOWS;
 	if (quality.shadow_splits >= 4) out |= CASCADES_4;
-	if (quality.soft_shadows >= 3) out |= SOFT_2;
-	else if (quality.soft_shadows > 0) out |= SOFT_1;
+	int soft = quality.soft_shadows - software;  // a step harder where the processor has to look them up
+	if (soft >= 3) out |= SOFT_2;
+	else if (soft > 0) out |= SOFT_1;
 	return out;
 }
 
@@ -308,6 +323,11 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
+	auto back_to_window = [&] {
+		glDisable(GL_BLEND);
+		glDepthMask(GL_TRUE);
+		glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	};
 	auto     began = std::chrono::steady_clock::now();
 	Instance nothing{};
 	bool     news = false;
@@ -316,7 +336,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			const Look& look = looks[id];
 			uint32_t    on   = switches(scene.environment, quality, lamps, true);
 			if (programs.has(look.switches | on, look.code)) continue;
-			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return;  // the rest in the next frames
+			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return back_to_window();  // the rest in the next frames
 			if (!news) {
 				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
 				glBindBuffer(GL_ARRAY_BUFFER, stream.get());
@@ -335,9 +355,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			use(look, on);
 			draw_pieces(meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);  // drivers finish a program only when it draws
 		}
-	glDisable(GL_BLEND);
-	glDepthMask(GL_TRUE);
-	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	back_to_window();
 	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
 	prepared = scene.node_count();
 }
@@ -357,7 +375,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
 	double aspect = static_cast<double>(width) / height;
 	Eye    eye    = eye_of(scene, quality, h);
-	double fov    = scene.camera->fov;
+	double fov    = scene.camera->fov, tall = scene.camera->tall / 2;
 
 	Mat4 turn{1};
 	turn[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
@@ -365,29 +383,31 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	turn[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
 	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
 	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
-	auto through     = [&](double near, double far) { return glm::perspective(radians(fov), aspect, near, far); };
+	auto through     = [&](double near, double far) { return scene.camera->tall > 0 ? glm::ortho(-tall * aspect, tall * aspect, -tall, tall, near, far) : glm::perspective(radians(fov), aspect, near, far); };
 	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
 	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
 	eye.volume.count     = 5;
 
 	// ---- what is there
 	air.look(scene, eye, numbers);
+	eye.high_sun = numbers.sun_way.y > 0.6f;
 	looks.begin(!quality.light);
 	shadows.plan(eye, air.sun, quality);
-	Volume volumes[4];
-	for (size_t j = 0; j < shadows.jobs().size(); j++) volumes[j] = shadows.jobs()[j].volume;
-	gather.collect(scene, eye, volumes, static_cast<int>(shadows.jobs().size()));
-	weather.fall(gather, meshes, looks, scene.time);
+	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
+	std::vector<Volume> volumes;
+	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
+	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
+	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()));
+	weather.fall(scene, gather, meshes, looks);
 	gather.sort();
 	upload();
 
-	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, numbers);
 	shadows.tell(numbers);
 	glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
 	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
 	glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
 
-	bool light = lens.wants_light(scene.environment, quality);
+	bool light = film->wants_light(scene.environment, quality);
 	common  = switches(scene.environment, quality, lamps_on, shadows.on());
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
@@ -410,13 +430,18 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_shadows();
 
 	// ---- the solid world
-	lens.begin(w, h, light, quality.msaa ? 2 : 0);
+	film->begin(w, h, light, quality.msaa ? 2 : 0);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
-	glClear(GL_DEPTH_BUFFER_BIT);
+	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
+	glClear(GL_DEPTH_BUFFER_BIT | (backdrop >= 0 ? GL_COLOR_BUFFER_BIT : 0));
 	if (shadows.on()) {
 		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
 		glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture());
+	}
+	if (!lamps.jobs().empty()) {
+		glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
+		glBindTexture(GL_TEXTURE_2D_ARRAY, lamps.shadows());
 	}
 	auto near_pass = [&] {
 		pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});
@@ -436,13 +461,13 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_bins(FarStage);
 	sky_pass();
 	draw_bins(SkyStage);
-	draw_sky(eye, aspect, fov);
+	if (backdrop < 0) draw_sky(eye, aspect, fov);
 
 	// ---- what one sees through
 	if (gather.reads_depth || quality.msaa) {
-		lens.keep_depth();
+		film->keep_depth();
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
-		glBindTexture(GL_TEXTURE_2D, lens.depth());
+		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
 	sky_pass();
 	draw_clear(true, false);
@@ -453,14 +478,62 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	// ---- to the window
 	glDepthRangef(0, 1);
-	counters.draw_calls += lens.finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, lens.depth());
+	counters.draw_calls += film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, film->depth());
 	glBindVertexArray(0);
 
-	if (frame % 600 == 0) {
+	if (frame % 60 == 0) {
 		textures.forget_dead();
 		meshes.forget_dead();
 	}
+}
+
+Texture Renderer::portrait(Scene& scene, int side, int finer) {
+	Inside& in = *_in;
+	Texture out(side, side);
+	if (!scene.camera || side <= 0) return out;
+	int    fine = side * std::max(finer, 1);
+	GLint  window = 0;
+	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
+	GlTexture paper;
+	GlTarget  easel;
+	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
+	glBindTexture(GL_TEXTURE_2D, paper.get());
+	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, fine, fine);
+	glBindFramebuffer(GL_FRAMEBUFFER, easel.get());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, paper.get(), 0);
+
+	Environment air = scene.environment;
+	scene.environment.glow = scene.environment.ambient_occlusion = scene.environment.fog = false;
+	Quality quality;
+	quality.screen_aa = false;
+	Counters counted = in.counters;
+	in.film          = &in.small;
+	Texture before[2];  // black, white: what the white shines through is clear
+	for (int i = 0; i < 2; i++) {
+		in.backdrop = static_cast<float>(i);
+		glBindFramebuffer(GL_FRAMEBUFFER, easel.get());
+		in.picture(scene, quality, fine, fine);
+		before[i] = read_back(fine, fine);
+	}
+	in.backdrop       = -1;
+	in.film           = &in.lens;
+	in.counters       = counted;
+	scene.environment = air;
+	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+
+	for (int y = 0; y < side; y++)
+		for (int x = 0; x < side; x++) {
+			double sum[3] = {0, 0, 0}, cover = 0;
+			for (int v = 0; v < finer; v++)
+				for (int u = 0; u < finer; u++) {
+					size_t at = (static_cast<size_t>(y * finer + v) * static_cast<size_t>(fine) + static_cast<size_t>(x * finer + u)) * 4;
+					for (size_t c = 0; c < 3; c++) sum[c] += before[0].rgba[at + c];
+					cover += 255 - (before[1].rgba[at + 1] - before[0].rgba[at + 1]);
+				}
+			if (cover > 0) out.set(x, y, {sum[0] / cover, sum[1] / cover, sum[2] / cover, cover / (255.0 * finer * finer)});
+		}
+	return out;
 }
 
 Texture Renderer::read_back(int width, int height) {

@@ -23,6 +23,10 @@ public:
 	// Without a camera or with the view switched off nothing is drawn.
 	void draw(Scene& scene, const Quality& quality, int width, int height);
 
+	// A small picture of a scene of its own before nothing, for icons: drawn and read back at once.
+	// finer: how many pixels each way make one of the picture's.
+	Texture portrait(Scene& scene, int side, int finer = 4);
+
 	const Counters& last() const;  // of the last frame
 
 	static Texture read_back(int width, int height);  // what the bound framebuffer shows

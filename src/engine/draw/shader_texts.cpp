@@ -13,6 +13,7 @@ layout(std140) uniform Frame {
 	vec3 eye;              float time;
 	vec3 character_pos;    float f_brightness;
 	vec4 season_tint;
+	vec4 snow;
 	vec3 f_origin;         float f_exposure;
 	vec3 f_eye;            float f_white;
 	vec3 f_forward;        float f_contrast;
@@ -59,23 +60,28 @@ vec3 sky_at(float y) {
 // What the air between shows of the sky behind it. Looking down that is the ground's darker side, so near things keep their colours.
 vec3 haze_at(float y) { return y >= 0.0 ? sky_at(y) : mix(f_ground_horizon, f_sky_horizon, exp2(y * 5.0)); }
 
+// Bends the scale about its middle: unlike a straight line it leaves something to see in the darkest and brightest parts.
+vec3 contrast(vec3 c, float more) { return c + 2.0 * more * c * (1.0 - c) * (2.0 * c - 1.0); }
+
 // From light to what the screen shows: exposure, tone curve, then brightness, contrast and saturation as the eye sees them.
 vec3 lens(vec3 c) {
 	c *= f_exposure;
+#ifdef PLAIN
+	return to_display(min(c, 1.0));
+#endif
 	float w = f_white;
 #ifdef AGX
 	// Bright colours bleed into each other before the curve, so that they pale instead of turning.
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) * 0.9, 1e-5);
-	c = exp2(log2(c) * 0.95);
-	c = c / (c + 1.25) * (1.0 + 1.25 * exp2(log2(w) * -0.95));
+	c = c / (c + 1.2) * (1.0 + 1.2 / w) + 0.012 / (1.0 + 14.0 * c);  // the last part: a film's blacks are never quite black
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = clamp(l + (c - l) * 1.12, 0.0, 1.0);
 #else
 	c = min(c * (c + 0.12) / (c * (c + 0.62) + 0.2) * ((w * (w + 0.62) + 0.2) / (w * (w + 0.12))), 1.0);
 #endif
 	c = to_display(c);
-	c = (c * f_brightness - 0.5) * f_contrast + 0.5;
+	c = contrast(min(c * f_brightness, 1.0), f_contrast - 1.0);
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	return clamp(grey + (c - grey) * f_saturation, 0.0, 1.0);
 }
@@ -83,13 +89,16 @@ vec3 lens(vec3 c) {
 #ifdef UNSHADED
 // The light that the lens turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
 vec3 before_lens(vec3 c) {
+#ifdef PLAIN
+	return to_linear(c);
+#endif
 	float grey = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = grey + (c - grey) / f_saturation;
-	c = to_linear(clamp((c - 0.5) / f_contrast + 0.5, 0.0, 0.95));
+	c = to_linear(clamp(contrast(clamp(c, 0.0, 1.0), 1.0 - f_contrast), 0.0, 0.95));
 #ifdef AGX
 	float l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	c = max(l + (c - l) / 1.12, 1e-5);
-	c = exp2(log2(1.25 * c / (1.0 + 1.25 * exp2(log2(f_white) * -0.95) - c)) / 0.95);
+	c = 1.2 * c / (1.0 + 1.2 / f_white - c);
 	l = dot(c, vec3(0.2126, 0.7152, 0.0722));
 	return max(l + (c - l) / 0.9, 0.0);
 #else
@@ -132,7 +141,7 @@ void main() {
 	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
 	gl_Position = f_to_clip * vec4(v_at, 1.0);
 #ifdef DEPTH
-	gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands before the map still casts
+	if (f_view.z > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands between sun and map still casts
 #else
 	vec3 n = a_normal.xyz;
 	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
@@ -264,7 +273,10 @@ const char SURFACE_PIXEL[] = R"(
 #ifdef SHADOWS
 uniform sampler2DArrayShadow f_shadow;
 
-float sunlit(vec3 normal, float far) {
+// facing: how much the surface looks at the sun. One that hardly does is looked up farther out, or the flat
+// sides of round things would draw their corners in its shadow.
+float sunlit(vec3 normal, float far, float facing) {
+	float out_by = 0.08 * (1.0 - facing);
 	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
 #ifdef CASCADES_4
 	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
@@ -272,12 +284,12 @@ float sunlit(vec3 normal, float far) {
 	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
 	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
 	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
-	vec4 p = vec4(v_at + normal * map.y, 1.0);
+	vec4 p = vec4(v_at + normal * (map.y + out_by), 1.0);
 	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
 #else
 	// Both maps are seen from the same side: the second is the first, shrunk and moved.
 	bool second = far > f_cascade_end.x;
-	vec3 p = v_at + normal * (second ? f_cascade_texel.y : f_cascade_texel.x);
+	vec3 p = v_at + normal * ((second ? f_cascade_texel.y : f_cascade_texel.x) + out_by);
 	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
 	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
 	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
@@ -302,6 +314,17 @@ float sunlit(vec3 normal, float far) {
 
 #ifdef LAMPS
 uniform usampler2D f_lamps;
+#endif
+#ifdef LAMP_SHADOWS
+uniform sampler2DArrayShadow f_lamp_shadow;
+
+// Its map looks straight down from the lamp, see lamps.cpp; what is beside or above is lit.
+float lamplit(vec3 lamp, float reach, float layer, vec3 normal) {
+	vec3  p = v_at + normal * 0.05 - lamp;
+	vec2  at = vec2(p.x, -p.z) * (0.268 / max(-p.y, 0.01));
+	float z = (reach + 0.5 + reach / p.y) / (reach - 0.5);
+	return p.y > -0.6 || max(abs(at.x), abs(at.y)) > 0.98 ? 1.0 : texture(f_lamp_shadow, vec4(at * 0.5 + 0.5, layer, z * 0.5 + 0.4995));
+}
 #endif
 
 #ifdef GLOSSY
@@ -347,6 +370,10 @@ void main() {
 	vec3 albedo = s.albedo;
 #endif
 
+#ifdef SNOWED_ON
+	albedo = mix(albedo, snow.rgb, snow.a * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
+#endif
+
 #ifdef UNSHADED
 #ifdef ADDS
 	vec3 c = albedo;
@@ -357,7 +384,7 @@ void main() {
 #else
 	float facing = max(dot(n, f_sun_way), 0.0);
 #if defined(SHADOWS) && !defined(NO_SHADOW)
-	facing *= sunlit(f_normal, far);
+	facing *= sunlit(f_normal, far, facing);
 #endif
 	vec3 around = f_ambient[0].rgb + n.y * (f_ambient[1].rgb + n.y * f_ambient[2].rgb);
 	vec3 light = f_sun * facing;
@@ -380,6 +407,9 @@ void main() {
 			way *= inversesqrt(d2);
 			float left = 1.0 - away * away;
 			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
+#ifdef LAMP_SHADOWS
+			if (float(k) <= f_lamp_grid.w) power *= lamplit(lamp.xyz, 1.0 / lamp.w, float(k) - 1.0, f_normal);
+#endif
 			light += glow.rgb * power;
 #ifdef GLOSSY
 			gloss += glow.rgb * power * highlight(n, way, s.roughness);
@@ -390,7 +420,12 @@ void main() {
 #ifdef GLOSSY
 	vec3  f0 = mix(vec3(0.08 * s.specular), albedo, s.metallic);
 	float slant = 1.0 - max(dot(n, view), 0.0), s2 = slant * slant;
-	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7));
+#ifdef OWN
+	const float RIPPLES = 0.15;  // too small to see, they show water the blue above instead of the pale horizon
+#else
+	const float RIPPLES = 0.0;
+#endif
+	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
 	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
 	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
 #else
@@ -409,7 +444,7 @@ void main() {
 #endif
 
 #ifndef NO_FOG
-	float clear = exp2(far * f_fog_density);
+	float thick = far * f_fog_density, clear = exp2(-thick * thick);
 	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
 #ifdef RICH
 	float toward = max(-dot(view, f_sun_way), 0.0);

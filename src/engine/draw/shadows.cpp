@@ -49,9 +49,10 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 	_jobs.clear();
 	_origin = eye.origin;
 	if (!sun || !sun->shadow || quality.shadow_distance <= 0 || sun->shadow_opacity <= 0) {
-		_count = 0;
+		_on = false;
 		return;
 	}
+	_on = true;
 	bool four = quality.shadow_splits >= 4;
 	int  count = four ? 4 : 2, size = std::clamp(four ? quality.shadow_size / 2 : quality.shadow_size, 256, 4096);
 	bool anew  = count != _count || size != _size || _end != quality.shadow_distance;
@@ -137,7 +138,7 @@ void Shadows::begin(const Job& job) {
 }
 
 void Shadows::tell(FrameNumbers& out) const {
-	out.shadow_strength = _count ? _strength : 0;
+	out.shadow_strength = _on ? _strength : 0;
 	out.shadow_end      = static_cast<float>(_end);
 	out.sun_glow.w      = _blur;
 	for (int i = 0; i < MOST_CASCADES; i++) {

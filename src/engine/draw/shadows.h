@@ -21,7 +21,7 @@ public:
 	const std::vector<Job>& jobs() const { return _jobs; }
 	void                    begin(const Job& job);  // binds and clears its part of the map
 	void                    tell(FrameNumbers& out) const;
-	bool                    on() const { return _count > 0; }
+	bool                    on() const { return _on; }
 	GLuint                  texture() { return _texture.get(); }
 
 private:
@@ -42,6 +42,7 @@ private:
 	double           _end = 0;
 	float            _strength = 0, _blur = 0, _normal_bias = 0;
 	std::vector<Job> _jobs;
+	bool             _on = false;
 	GlTexture        _texture;
 	GlTarget         _target;
 	Vec3             _origin{0};

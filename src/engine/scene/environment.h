@@ -16,11 +16,11 @@ struct Environment {
 
 	bool   fog = true;
 	Colour fog_colour{0.7, 0.78, 0.85};
-	double fog_density = 0.008;           // share of fog = 1 - e^(-density × m)
+	double fog_density = 0.008;           // share of fog = 1 - e^-(density × m)²: clear near by, thick far away
 	double fog_energy = 1, fog_sun_scatter = 0.5, fog_aerial = 0.85, fog_on_sky = 0.35;
 
 	// The lens, after the 3D view and before the UI.
-	enum class Tone : uint8_t { Filmic, Agx } tone = Tone::Agx;
+	enum class Tone : uint8_t { Filmic, Agx, Plain } tone = Tone::Agx;
 	double exposure = 1, white = 8;
 	double brightness = 1, contrast = 1.25, saturation = 1.25;
 	bool   glow = true;

@@ -5,11 +5,11 @@
 namespace {
 
 // Goblins and bandits are people with something more.
-std::unique_ptr<Node> dressed(Models& models, const Colour& skin, const Colour& cloth, double height) {
+std::unique_ptr<Node> dressed(Models& models, const Colour& skin, const Colour& cloth, double height, const Colour& hair = {0.1, 0.09, 0.08}) {
 	HumanLook look;
 	look.height = height;
 	look.skin   = skin;
-	look.hair   = {0.1, 0.09, 0.08};
+	look.hair   = hair;
 	look.shirt  = cloth;
 	look.pants  = cloth.darkened(0.25);
 	look.shoe   = {0.12, 0.1, 0.09};
@@ -19,11 +19,12 @@ std::unique_ptr<Node> dressed(Models& models, const Colour& skin, const Colour& 
 namespace goblin {
 constexpr Ink SKIN = tinted(0, 0.8), KNIFE = ink({0.55, 0.56, 0.58}, 0.35, 0.9), STAFF = ink({0.38, 0.27, 0.18}), ORB = glow({0.45, 0.95, 0.55}, 1.8);
 std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned looks) {
-	return dressed(models, tint, looks & bit(Shaman) ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2}, 1.35);
+	Colour cloth = looks & bit(Shaman) ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2};
+	return dressed(models, tint, cloth, 1.35, cloth.darkened(0.35));  // a cap, for goblins have no hair
 }
 constexpr Piece BODY[] = {
-	{Wedge, {0.09, 0.2, 0.03},    {0.2, 0.56, 0},      {0, 0, -62}, SKIN, Pair},                // ear
-	{Ball,  {0.06, 0.096, 0.084}, {0, 0.53, -0.175},   {},          SKIN},                      // nose
+	{Wedge, {0.15, 0.34, 0.04},   {0.32, 0.58, 0},     {0, 0, -70}, SKIN, Pair},                // ear
+	{Ball,  {0.075, 0.09, 0.17},  {0, 0.51, -0.2},     {-16, 0, 0}, SKIN},                      // nose
 	{Tube,  {0.028, 1.05, 0.028}, {0.39, 0.05, -0.17}, {0, 0, -4},  STAFF, Once, "", Shaman},
 	{Ball,  {0.17, 0.17, 0.17},   {0.427, 0.6, -0.17}, {},          ORB, Once, "", Shaman},
 	{Box,   {0.06, 0.42, 0.02},   {0.39, 0.06, -0.16}, {0, 0, -8},  KNIFE, Once, "", -Shaman},
@@ -66,7 +67,7 @@ constexpr Piece BODY[] = {
 	{Joint, {},                    {0.09, -0.06, 0},       {},         {}, Pair, "Leg"},
 	{Tube,  {0.038, 0.72, 0.038},  {0.09, -0.42, 0},       {},         BONE, Pair, "Leg"},
 	{Box,   {0.12, 0.05, 0.24},    {0.09, -0.8, -0.05},    {},         BONE, Pair, "Leg"},  // foot
-	{Box,   {0.05, 0.6, 0.015},    {0.27, 0.14, -0.06},    {0, 0, -8}, BLADE},
+	{Box,   {0.05, 0.6, 0.015},    {0.265, 0.2, -0.03},    {0, 0, -8}, BLADE},
 };
 }  // namespace skeleton
 
@@ -124,8 +125,8 @@ constexpr Piece BODY[] = {
 	{Ball, {0.2, 0.2, 0.2},       {0, 0.6, -0.05},      {},           SHADOW},                  // face
 	{Ball, {0.052, 0.052, 0.052}, {0.045, 0.62, -0.13}, {},           EYE, Pair},
 	{Limb, {0.058, 0.44, 0},      {0.27, 0.22, -0.1},   {24, 0, 14},  ROBE, Pair},              // sleeve
-	{Tube, {0.03, 1.4, 0.03},     {0.36, 0.02, -0.28},  {},           STAFF},
-	{Ball, {0.22, 0.22, 0.22},    {0.36, 0.76, -0.28},  {},           TRIM},
+	{Tube, {0.03, 1.4, 0.03},     {0.34, 0.02, -0.2},   {},           STAFF},
+	{Ball, {0.22, 0.22, 0.22},    {0.34, 0.76, -0.2},   {},           TRIM},
 	{Box,  {0.5, 0.3, 0.02},      {0, 0.3, -0.42},      {},           PANEL, Once, "", Admin},  // floating
 };
 }  // namespace caster
@@ -145,7 +146,7 @@ constexpr Piece BODY[] = {
 	{Box,   {0.2, 0.18, 0.2},      {0.5, -0.24, -0.16},  {},           HIDE, Pair},  // fist
 	{Limb,  {0.105, 0.56, 0},      {0.18, -0.48, 0},     {},           HIDE, Pair},
 	{Box,   {0.2, 0.09, 0.28},     {0.18, -0.78, -0.05}, {},           HIDE, Pair},  // foot
-	{Box,   {0.14, 0.85, 0.14},    {0.62, 0.02, -0.2},   {10, 0, -14}, CLOTH},       // club
+	{Tube,  {0.05, 0.95, 0.12},    {0.58, 0.07, -0.12},  {10, 0, -14}, CLOTH},       // club, held by its thin end
 };
 }  // namespace brute
 

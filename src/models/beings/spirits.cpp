@@ -20,8 +20,8 @@ constexpr Piece BODY[] = {
 }  // namespace wisp
 
 namespace ghost {
-constexpr Ink MIST = tinted_glass(0.3, 0.55), THIN = tinted_glass(0.2, 0.26), MOUTH = glow({0.45, 0.9, 0.9}, 1.2);
-constexpr Ink IRON = ink({0.42, 0.42, 0.46}, 0.6, 0.8), EYE = ink({0.55, 0.95, 0.95}, 0.2);
+constexpr Ink MIST = tinted_glass(0.3, 0.55), THIN = tinted_glass(0.2, 0.26), HOLLOW = ink({0.1, 0.13, 0.2});
+constexpr Ink IRON = ink({0.42, 0.42, 0.46}, 0.6, 0.8);
 constexpr Piece BODY[] = {
 	{Ball,  {0.52, 0.572, 0.52},   {0, 0.46, 0},         {},          MIST},
 	{Tube,  {0.3, 0.6, 0.22},      {0, 0.02, 0},         {},          MIST},
@@ -29,8 +29,8 @@ constexpr Piece BODY[] = {
 	{Wedge, {0.22, 0.3, 0.22},     {-0.16, -0.8, 0},     {180, 0, 0}, THIN},                     // tatters
 	{Wedge, {0.22, 0.3, 0.22},     {0, -0.8, 0},         {180, 0, 0}, THIN},
 	{Wedge, {0.22, 0.3, 0.22},     {0.16, -0.8, 0},      {180, 0, 0}, THIN},
-	{Ball,  {0.092, 0.092, 0.092}, {0.09, 0.5, -0.22},   {},          EYE, Pair},
-	{Ball,  {0.1, 0.14, 0.06},     {0, 0.38, -0.22},     {},          MOUTH},
+	{Ball,  {0.11, 0.16, 0.06},    {0.1, 0.51, -0.235},  {},          HOLLOW, Pair},             // eyes
+	{Ball,  {0.1, 0.13, 0.06},     {0, 0.33, -0.225},    {},          HOLLOW},                   // mouth
 	{Limb,  {0.052, 0.42, 0},      {0.3, 0.16, -0.1},    {24, 0, 22}, MIST, Pair},
 	{Limb,  {0.034, 0.26, 0},      {-0.2, 0.22, -0.3},   {0, 0, 45},  IRON, Once, "", Chained},  // chain
 	{Limb,  {0.046, 0.26, 0},      {-0.04, 0.06, -0.33}, {0, 0, 45},  IRON, Once, "", Chained},
@@ -64,7 +64,7 @@ constexpr Piece BODY[] = {
 	{Box,  {0.44, 0.62, 0.26},    {0, 0.2, 0},          {},         CLOTH},
 	{Ball, {0.38, 0.44, 0.38},    {0, 0.82, 0},         {},         SACK},          // head
 	{Tube, {0.05, 0.1, 0.05},     {0, 0.57, 0},         {},         CLOTH},         // neck
-	{Tube, {0.3, 0.1, 0.12},      {0, 1, 0},            {},         CLOTH},         // hat
+	{Tube, {0.36, 0.2, 0.05},     {0, 1.02, 0},         {},         STRAW},         // hat
 	{Ball, {0.072, 0.072, 0.072}, {0.075, 0.86, -0.17}, {},         STITCH, Pair},
 	{Box,  {0.16, 0.04, 0.02},    {0, 0.74, -0.18},     {},         STITCH},        // mouth
 	{Box,  {0.42, 0.14, 0.14},    {0.38, 0.44, 0},      {0, 0, -6}, CLOTH, Pair},   // sleeve

@@ -9,9 +9,10 @@ constexpr Piece BODY[] = {
 	{Ball,  {0.34, 0.4, 0.36},     {0, 0, 0},            {},          FUR},
 	{Ball,  {0.28, 0.28, 0.28},    {0, 0.13, -0.12},     {},          FUR},         // head
 	{Wedge, {0.1, 0.22, 0.02},     {0.07, 0.28, -0.1},   {0, 0, -14}, FUR, Pair},   // ear
-	{Box,   {0.62, 0.02, 0.34},    {0.36, 0.06, 0.04},   {0, 0, 18},  WING, Pair},
+	{Wedge, {0.42, 0.86, 0.02},    {0.5, 0.2, 0.02},     {70, 84, 0}, WING, Pair},  // wings: triangles that lie on their side,
+	{Wedge, {0.34, 0.5, 0.02},     {0.3, 0.1, 0.18},     {72, 52, 0}, WING, Pair},  // the hind ones swept back
 	{Limb,  {0.022, 0.14, 0},      {0.07, -0.22, 0.02},  {},          FUR, Pair},   // foot
-	{Ball,  {0.056, 0.056, 0.056}, {0.055, 0.15, -0.23}, {},          EYE, Pair},
+	{Ball,  {0.07, 0.07, 0.07},    {0.06, 0.16, -0.225}, {},          EYE, Pair},
 };
 }  // namespace bat
 
@@ -28,19 +29,19 @@ constexpr Piece BODY[] = {
 	{Ball,  {0.064, 0.064, 0.064}, {0.085, 0.33, -0.26}, {},           EYE, Pair, "", -Owl},
 	{Ball,  {0.11, 0.11, 0.11},    {0.085, 0.33, -0.31}, {},           YELLOW, Pair, "", Owl},
 	{Joint, {},                    {0.09, 0.08, 0.02},   {},           {}, Pair, "Wing"},
-	{Box,   {0.52, 0.03, 0.3},     {0.34, 0.08, 0.02},   {0, 0, 16},   WING, Pair, "Wing"},
+	{Wedge, {0.42, 0.72, 0.04},    {0.5, 0.17, 0.08},    {76, 74, 0},  WING, Pair, "Wing"},
 	{Joint, {},                    {0.09, -0.25, 0.02},  {},           {}, Pair, "LegF"},
 	{Tube,  {0.022, 0.26, 0.022},  {0.09, -0.38, 0.02},  {},           BEAK, Pair, "LegF"},
 	{Box,   {0.1, 0.03, 0.14},     {0.09, -0.5, -0.04},  {},           BEAK, Pair, "LegF"},
 	{Wedge, {0.08, 0.12, 0.04},    {0.11, 0.47, -0.14},  {0, 0, -16},  FEATHER, Pair, "", Owl},    // tuft
 	{Joint, {},                    {0, 0.02, 0.18},      {},           {}, Once, "Tail"},
 	{Wedge, {0.22, 0.34, 0.05},    {0, 0.04, 0.42},      {-100, 0, 0}, WING, Once, "Tail"},        // fanned out
-	{Ball,  {0.612, 0.544, 0.748}, {0, 0.06, 0.02},      {},           BLAZE, Once, "", Phoenix},
+	{Tube,  {0.09, 0.36, 0},       {0, 0.52, -0.06},     {38, 0, 0},   BLAZE, Once, "", Phoenix},  // a crest of fire
 };
 }  // namespace bird
 
 namespace dragon {
-constexpr Ink BONE = ink({0.82, 0.8, 0.7}, 0.75), MEMBRANE = glass({0.3, 0.28, 0.34, 0.55}), EYE = ink({0.35, 0.85, 0.95}, 0.2);
+constexpr Ink BONE = ink({0.82, 0.8, 0.7}, 0.75), MEMBRANE = ink({0.42, 0.38, 0.46}, 0.9), EYE = ink({0.35, 0.85, 0.95}, 0.2);
 constexpr Piece BODY[] = {
 	{Ball,  {0.935, 0.825, 1.87}, {0, 0.1, 0.25},       {},           BONE},
 	{Box,   {0.62, 0.05, 0.1},    {0, 0.47, -0.15},     {},           BONE},                    // back plates
@@ -57,8 +58,9 @@ constexpr Piece BODY[] = {
 	{Ball,  {0.09, 0.09, 0.09},   {0.1, 1.04, -1.42},   {},           EYE, Pair},
 	{Wedge, {0.08, 0.34, 0.05},   {0.12, 1.2, -1.2},    {24, 0, -14}, BONE, Pair},              // horn
 	{Joint, {},                   {0.22, 0.6, 0.2},     {},           {}, Pair, "Wing"},
-	{Box,   {1.5, 0.03, 0.85},    {0.9, 0.62, 0.2},     {0, 0, 22},   MEMBRANE, Pair, "Wing"},
-	{Tube,  {0.035, 1.55, 0.035}, {0.88, 0.66, 0.2},    {0, 0, 112},  BONE, Pair, "Wing"},
+	{Wedge, {1.5, 2.2, 0.03},     {1.06, 1.31, 0.3},    {50, 90, 0},  MEMBRANE, Pair, "Wing"},
+	{Wedge, {1.3, 1.6, 0.03},     {0.76, 1.02, 0.85},   {56, 58, 0},  MEMBRANE, Pair, "Wing"},
+	{Tube,  {0.06, 2.3, 0.02},    {1.06, 1.34, 0.02},   {50, 99, 0},  BONE, Pair, "Wing"},
 	{Joint, {},                   {0.34, -0.155, 0.55}, {},           {}, Pair, "LegB"},
 	{Limb,  {0.085, 0.45, 0},     {0.34, -0.38, 0.55},  {},           BONE, Pair, "LegB"},
 	{Joint, {},                   {0.3, -0.1, -0.3},    {},           {}, Pair, "LegF"},
@@ -72,38 +74,39 @@ constexpr Piece BODY[] = {
 }  // namespace dragon
 
 namespace wyvern {
-constexpr Ink HIDE = tinted(-0.15, 0.7), MEMBRANE = tinted_glass(-0.4, 0.72), HOT = glow({1, 0.45, 0.12}, 2), EYE = ink({0.95, 0.85, 0.25}, 0.2);
+constexpr Ink HIDE = tinted(-0.15, 0.7), MEMBRANE = tinted(-0.35, 0.9), HOT = glow({1, 0.45, 0.12}, 2), EYE = ink({0.95, 0.85, 0.25}, 0.2);
 constexpr Recolour FIERY[] = {{Fire, EYE, ink({1, 0.6, 0.15}, 0.2)}};
 constexpr Piece BODY[] = {
-	{Ball,  {0.646, 0.798, 0.874}, {0, 0.18, 0.05},      {},           HIDE},
+	{Ball,  {0.56, 0.66, 1.06},    {0, 0.18, 0.08},      {},           HIDE},
 	{Tube,  {0.13, 0.44, 0.1},     {0, 0.62, -0.24},     {-34, 0, 0},  HIDE},                 // neck
-	{Ball,  {0.304, 0.304, 0.494}, {0, 0.84, -0.44},     {},           HIDE},                 // head
+	{Ball,  {0.29, 0.28, 0.6},     {0, 0.84, -0.48},     {},           HIDE},                 // head
 	{Box,   {0.16, 0.07, 0.32},    {0, 0.76, -0.56},     {},           HIDE},                 // jaw
 	{Ball,  {0.076, 0.076, 0.076}, {0.085, 0.92, -0.5},  {},           EYE, Pair},
 	{Wedge, {0.06, 0.22, 0.05},    {0.1, 1.02, -0.32},   {26, 0, -14}, HIDE, Pair},           // horn
-	{Box,   {1.05, 0.03, 0.62},    {0.62, 0.48, 0.12},   {0, 0, 20},   MEMBRANE, Pair},
-	{Tube,  {0.028, 1.1, 0.028},   {0.6, 0.5, 0.12},     {0, 0, 110},  HIDE, Pair},
+	{Wedge, {1.0, 1.5, 0.03},      {0.73, 0.88, 0.2},    {50, 90, 0},  MEMBRANE, Pair},
+	{Wedge, {0.9, 1.1, 0.03},      {0.54, 0.7, 0.56},    {56, 58, 0},  MEMBRANE, Pair},
+	{Tube,  {0.045, 1.55, 0.015},  {0.73, 0.9, 0.02},    {50, 99, 0},  HIDE, Pair},
 	{Limb,  {0.07, 0.42, 0},       {0.19, -0.26, 0},     {0, 0, 6},    HIDE, Pair},
 	{Box,   {0.16, 0.06, 0.26},    {0.19, -0.52, -0.08}, {},           HIDE, Pair},           // foot
 	{Ball,  {0.26, 0.26, 0.38},    {0, 0.1, 0.45},       {13, 0, 0},   HIDE},                 // tail
 	{Ball,  {0.212, 0.212, 0.38},  {0, 0.04, 0.71},      {13, 0, 0},   HIDE},
 	{Ball,  {0.164, 0.164, 0.38},  {0, -0.02, 0.97},     {13, 0, 0},   HIDE},
 	{Ball,  {0.116, 0.116, 0.38},  {0, -0.08, 1.23},     {13, 0, 0},   HIDE},
-	{Ball,  {0.26, 0.208, 0.364},  {0, 0.8, -0.66},      {},           HOT, Once, "", Fire},  // burning maw
+	{Ball,  {0.14, 0.07, 0.24},    {0, 0.79, -0.68},      {},           HOT, Once, "", Fire},  // burning maw
 };
 }  // namespace wyvern
 
 namespace fairy {
-constexpr Ink SKIN = tinted(0.35, 0.6), DRESS = tinted_glow(0.15, 1.2), HAIR = tinted(-0.3, 0.8), EYE = ink({0.08, 0.06, 0.08}, 0.2);
-constexpr Ink WING = tinted_glass(0.5, 0.38), HALO = tinted_glass(0.4, 0.16);
+constexpr Ink SKIN = ink({0.95, 0.8, 0.7}, 0.6), DRESS = tinted_glow(0, 0.5), HAIR = tinted(-0.45, 0.8), EYE = ink({0.08, 0.06, 0.08}, 0.2);
+constexpr Ink WING = tinted_glass(0.5, 0.38), HALO = tinted_glass(0.4, 0.07);
 constexpr Piece BODY[] = {
 	{Ball, {0.17, 0.23, 0.17},  {0, 0.1, 0},         {},            DRESS},
 	{Tube, {0.14, 0.18, 0.06},  {0, -0.06, 0},       {},            DRESS},
 	{Ball, {0.19, 0.19, 0.19},  {0, 0.28, -0.01},    {},            SKIN},        // head
-	{Ball, {0.21, 0.168, 0.21}, {0, 0.32, 0.01},     {},            HAIR},
-	{Ball, {0.04, 0.04, 0.04},  {0.04, 0.29, -0.08}, {},            EYE, Pair},
-	{Box,  {0.26, 0.01, 0.2},   {0.16, 0.2, 0.08},   {0, -22, 26},  WING, Pair},
-	{Box,  {0.16, 0.01, 0.13},  {0.13, 0.05, 0.1},   {0, -22, -20}, WING, Pair},
+	{Ball, {0.215, 0.18, 0.21}, {0, 0.325, 0.02},     {},            HAIR},
+	{Ball, {0.04, 0.055, 0.03}, {0.04, 0.275, -0.095}, {},            EYE, Pair},
+	{Ball, {0.38, 0.015, 0.2},  {0.2, 0.24, 0.1},    {0, -24, 38},  WING, Pair},
+	{Ball, {0.24, 0.015, 0.14}, {0.14, 0.04, 0.1},   {0, -24, -26}, WING, Pair},
 	{Limb, {0.02, 0.14, 0},     {0.1, 0.1, -0.02},   {0, 0, 22},    SKIN, Pair},
 	{Limb, {0.022, 0.16, 0},    {0.04, -0.24, 0},    {},            SKIN, Pair},
 	{Ball, {0.48, 0.48, 0.48},  {0, 0.1, 0},         {},            HALO},

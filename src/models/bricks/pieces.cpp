@@ -57,6 +57,12 @@ MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec
 	return _on.make<MeshNode>("", Form::wedge(size), material, at, turn);
 }
 
+void Bricks::flame(double radius, const MaterialRef& glow, const Vec3& foot) {
+	constexpr struct { Vec3 at; double wide, high; Vec3 turn; } TONGUES[] = {
+		{{0, 1.5, 0}, 1, 3, {0, 0, 0}}, {{0.55, 0.9, 0.2}, 0.6, 2, {4, 0, -14}}, {{-0.5, 0.75, -0.3}, 0.55, 1.7, {-6, 0, 14}}};
+	for (auto& tongue : TONGUES) tube(tongue.wide * radius, 0, tongue.high * radius, glow, foot + tongue.at * radius, tongue.turn);
+}
+
 MaterialRef Bricks::material(const Ink& ink, const Colour& tint) {
 	for (auto& made : _made)
 		if (made.ink == ink && (made.any_tint || made.tint == tint)) return made.material;

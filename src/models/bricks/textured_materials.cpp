@@ -34,6 +34,7 @@ TextureRef Models::tex(const std::string& name) {
 MaterialRef Models::tex_mat(const std::string& name, double tiling, const Colour& tint, double roughness, double bump) {
 	auto made            = mat_fresh(tint, roughness, 0, false);
 	made->albedo_texture = tex(name);
+	made->snowed_on      = name == "roof" || name == "thatch";
 	if (!made->albedo_texture) return made;
 
 	made->uv_scale = Vec3{tiling};

@@ -55,7 +55,7 @@ std::unique_ptr<StaticBody> brazier(Models& models, const Colour& accent) {
 	Bricks on(models, *body);
 	on.tube(0.3, 0.2, 1.1, stone, {0, 0.55, 0});
 	on.tube(0.3, 0.44, 0.34, stone, {0, 1.24, 0});
-	on.ball(0.28, models.emissive(accent, 3), {0, 1.42, 0}, {1, 1.35, 1});
+	on.flame(0.26, models.emissive(accent, 2.2), {0, 1.38, 0});
 	return body;
 }
 

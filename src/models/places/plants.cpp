@@ -9,7 +9,7 @@
 namespace {
 
 constexpr Colour BARK_DARK{0.3, 0.22, 0.15}, BARK_LIGHT{0.42, 0.34, 0.26}, LEAF_SHADE{0.16, 0.3, 0.16};
-constexpr Colour ROCK_GREY{0.45, 0.44, 0.42}, GRASS_TIP{0.72, 0.82, 0.38}, STEM{0.32, 0.52, 0.24};
+constexpr Colour ROCK_GREY{0.45, 0.44, 0.42}, GRASS_TIP{0.66, 0.74, 0.4}, NEEDLES_SHADE{0.1, 0.2, 0.17}, STEM{0.32, 0.52, 0.24};
 
 Vec3 on_ground(const Vec3& at, const HeightAt& height) { return height ? Vec3{at.x, height(at.x, at.z), at.z} : at; }
 
@@ -19,7 +19,7 @@ Vec3 around(double angle, double distance) { return {distance * std::cos(angle),
 MaterialRef batched(Models& models, double far_plane) {
 	auto made           = models.mat_fresh({}, 1, 0, false);
 	auto fade           = Scatter::fade_range(far_plane);
-	made->vertex_colour = true;
+	made->vertex_colour = made->snowed_on = true;
 	made->dither_begin  = fade.begin;
 	made->dither_end    = fade.end;
 	return made;
@@ -40,9 +40,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double angle  = TAU * random.real();
 		double attach = h * random.real(0.55, 0.9);
 		double length = random.real(0.9, 1.8);
-		if (dead) length *= 1.5;
+		if (dead) length *= 1.9;
 		// Leans outward along its own bearing.
-		on.tube(0.35 * r, 0.15 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
 	}
 	if (dead) return body;
 
@@ -51,9 +51,9 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
 		double offset = random.real();
-		double up     = h * random.real(0.82, 1.02);
+		double up     = h * random.real(0.82, 1.02) - 0.5;
 		double squash = random.real(0.72, 0.95);
-		on.ball(radius, leaves, around(angle, offset) + Vec3{0, up, 0}, {1, squash, 1});
+		on.ball(1.3 * radius, leaves, around(angle, 1.2 * offset) + Vec3{0, up, 0}, {1, squash, 1});
 	}
 	return body;
 }
@@ -117,11 +117,43 @@ std::unique_ptr<Node> tree_batch(Models& models, const std::vector<Scatter::Spot
 		}
 	}
 	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
-	if (!dead) {
+	if (dead) {
+		std::vector<BatchNode::Instance> branches;
+		for (auto& spot : spots)
+			for (int k = 0; k < 4; k++) {
+				double angle = spot.yaw + 2.4 * k, s = spot.scale, length = (2.4 - 0.3 * k) * s;
+				Vec3   out = around(angle, 0.32 * length) + Vec3{0, (2.6 + 0.8 * k) * s + 0.36 * length, 0};
+				branches.emplace_back(placement(on_ground(spot.pos, height) + out, {radians(42), PI / 2 - angle, 0}, {0.13 * s, length, 0.13 * s}),
+				                      BARK_DARK.mixed(BARK_LIGHT, spot.mix));
+			}
+		root->make<BatchNode>("branches", Form::tube(1, 0.2, 1, 6), batched(models, far_plane)).set(std::move(branches));
+	} else {
 		auto& crown = root->make<BatchNode>("leaves", Form::ball(1, 8, 5), models.wind_mat({}, 0.05, true, -2.2, 0));
 		crown.showing.casts_shadow = !models.light;
 		crown.set(std::move(leaves));
 	}
+	return root;
+}
+
+std::unique_ptr<Node> pine_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& needles, double far_plane, const HeightAt& height) {
+	auto root = std::make_unique<Node>("pine_batch");
+	if (spots.empty()) return root;
+
+	constexpr struct { double up, radius, height; } TIERS[] = {{2.6, 2.0, 3.0}, {4.5, 1.55, 2.7}, {6.2, 1.05, 2.5}};  // m, of a pine of scale 1
+	std::vector<BatchNode::Instance> trunks, tiers;
+	for (auto& spot : spots) {
+		Vec3   base = on_ground(spot.pos, height);
+		double s = spot.scale, r = 0.26 * s, h = 3 * s;
+		Colour own = needles.mixed(NEEDLES_SHADE, 0.5 * spot.mix);
+		trunks.emplace_back(placement(base + Vec3{0, h / 2, 0}, {0, spot.yaw, 0}, {r, h, r}), BARK_DARK.mixed(BARK_LIGHT, spot.mix));
+		for (auto& tier : TIERS)
+			tiers.emplace_back(placement(base + Vec3{0, tier.up * s, 0}, {0, spot.yaw + tier.up, 0}, Vec3{tier.radius, tier.height, tier.radius} * s),
+			                   own.lightened(0.04 * (tier.up - 2.6)));
+	}
+	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
+	auto& crown = root->make<BatchNode>("needles", Form::tube(1, 0.04, 1, 9), models.wind_mat({}, 0.05, true, -0.5, 0));
+	crown.showing.casts_shadow = !models.light;
+	crown.set(std::move(tiers));
 	return root;
 }
 
@@ -153,21 +185,30 @@ std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot
 
 namespace {
 
-// A few leaves from one root. Their normals point up, so that they take the light of the ground they stand on.
+// Leaves from one root, the outer ones bent away. Their normals point up, so that they take the light of the ground.
 Form tuft() {
-	constexpr struct { double angle, out, height, lean; } LEAVES[] = {{0.3, 0, 0.42, 0.05}, {1.6, 0.1, 0.34, 0.13}, {2.9, 0.13, 0.38, 0.09}, {4.1, 0.09, 0.3, 0.15}, {5.3, 0.14, 0.36, 0.11}};
-	constexpr double ROOT = -0.21, HALF = 0.03;
+	constexpr int    LEAVES = 10;
+	constexpr double ROOT = -0.21, HALF = 0.035;  // m
 	auto mesh = std::make_shared<MeshData>();
-	for (auto& leaf : LEAVES) {
-		Vec3 way{std::cos(leaf.angle), 0, std::sin(leaf.angle)}, side{-way.z * HALF, 0, way.x * HALF};
-		Vec3 foot = way * leaf.out + Vec3{0, ROOT, 0};
-		auto first = static_cast<uint32_t>(mesh->points.size());
-		for (const Vec3& point : {foot - side, foot + side, foot + way * leaf.lean + Vec3{0, leaf.height, 0}}) mesh->points.emplace_back(point);
+	for (int i = 0; i < LEAVES; i++) {
+		double out = 0.36 * std::sqrt(i / double(LEAVES)), turn = 2.4 * i;
+		Vec3   way{std::cos(turn), 0, std::sin(turn)}, side{-way.z * HALF, 0, way.x * HALF};
+		Vec3   foot  = way * out + Vec3{0, ROOT, 0};
+		auto   first = static_cast<uint32_t>(mesh->points.size());
+		for (const Vec3& point : {foot - side, foot + side, foot + way * (0.06 + 0.3 * out) + Vec3{0, 0.44 - 0.5 * out + 0.07 * (i % 3), 0}}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, {0, 1, 0});
-		mesh->colours.insert(mesh->colours.end(), {{0.72, 0.78, 0.7, 1}, {0.72, 0.78, 0.7, 1}, {1, 1, 1, 1}});
-		for (uint32_t corner : {0u, 1u, 2u, 2u, 1u, 0u}) mesh->indices.push_back(first + corner);  // seen from both sides
+		mesh->colours.insert(mesh->colours.end(), {{0.66, 0.74, 0.66, 1}, {0.66, 0.74, 0.66, 1}, {1, 1, 1, 1}});
+		for (uint32_t corner : {0u, 1u, 2u}) mesh->indices.push_back(first + corner);
 	}
 	return Form::made(mesh);
+}
+
+// Grass stands together: halfway toward the middle of its patch, with open ground between the patches.
+Vec3 gathered(const Vec3& at) {
+	constexpr double PATCH = 2.6;  // m
+	Vec3 cell{std::floor(at.x / PATCH), 0, std::floor(at.z / PATCH)};
+	Vec3 middle = (cell + Vec3{0.5 + 0.3 * std::sin(cell.x * 12.9 + cell.z * 7.3), 0, 0.5 + 0.3 * std::sin(cell.x * 5.1 + cell.z * 17.7)}) * PATCH;
+	return {blend(at.x, middle.x, 0.5), at.y, blend(at.z, middle.z, 0.5)};
 }
 
 }  // namespace
@@ -185,7 +226,7 @@ std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, doubl
 		double shift    = 0.55 * random.real();
 		double dark     = 0.25 * random.real();
 
-		Vec3 at = center + around(angle, distance);
+		Vec3 at = gathered(center + around(angle, distance));
 		if (skip && skip(at.x, at.z)) continue;
 		at.y = (height ? height(at.x, at.z) + 0.05 : center.y) + 0.21 * s;
 		blades.emplace_back(placement(at, {tilt, heading, 0}, {1, s, 1}), base.mixed(GRASS_TIP, shift).darkened(dark));

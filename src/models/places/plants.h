@@ -21,6 +21,8 @@ std::unique_ptr<Node>       bush(Models& models, Random& random, const Colour& l
 // Many at once. Trunks and rocks dissolve toward `far_plane` (m).
 std::unique_ptr<Node>       tree_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& leaf, bool dead,
                                        double far_plane = 600, const HeightAt& height = nullptr);
+std::unique_ptr<Node>       pine_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& needles,
+                                       double far_plane = 600, const HeightAt& height = nullptr);
 std::unique_ptr<StaticBody> trunk_colliders(const std::vector<Scatter::Spot>& spots, const HeightAt& height = nullptr);
 std::unique_ptr<Node>       rock_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& tint,
                                        double far_plane = 600, const HeightAt& height = nullptr);  // solid

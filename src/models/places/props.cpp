@@ -6,7 +6,7 @@
 std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 	constexpr double STRENGTH = 0.16, ROOT = -1.1;  // m below a stalk's middle
 	auto   root   = std::make_unique<Node>("Reeds");
-	auto   stalks = models.wind_mat({0.52, 0.54, 0.3}, STRENGTH, false, ROOT);
+	auto   stalks = models.wind_mat({0.38, 0.44, 0.26}, STRENGTH, false, ROOT);
 	Bricks on(models, *root);
 	for (int i = 0; i < count; i++) {
 		double h = random.real(1.2, 2.2);
@@ -19,7 +19,7 @@ std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 		on.box({0.045, h, 0.045}, stalks, at, tilt);
 		// The tip sits on the stalk and sways as far as its end does.
 		double up  = h / 2 + 0.14;
-		auto   tip = models.wind_mat({0.38, 0.28, 0.18}, STRENGTH, false, ROOT - up);
+		auto   tip = models.wind_mat({0.3, 0.2, 0.13}, STRENGTH, false, ROOT - up);
 		on.box({0.1, 0.3, 0.1}, tip, at + turn_matrix(tilt * (PI / 180)) * Vec3{0, up, 0}, tilt);
 	}
 	return root;
@@ -75,7 +75,7 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 		double radius = boulders.real(0.9, 2.1);
 		Vec3   at;
 		at.x          = boulders.real(-1, 1) * 0.55 * w;
-		at.y          = h * boulders.real(0.9, 1.25);
+		at.y          = 0.8 * h * boulders.real(0.9, 1.25);  // half buried in the lintel
 		at.z          = boulders.real(-1.2, 1.2);
 		double squash = boulders.real(0.6, 1);
 		on.ball(radius, stone, at, {1, squash, 1});
@@ -94,7 +94,7 @@ std::unique_ptr<StaticBody> minecart(Models& models, Random& random) {
 	for (int x : {-1, 1}) on.box({0.1, 0.62, 0.95}, iron, {0.75 * x, 0.86, 0});
 	for (int z : {-1, 1}) on.box({1.5, 0.62, 0.1}, iron, {0, 0.86, 0.48 * z});
 	for (int x : {-1, 1})
-		for (int z : {-1, 1}) on.tube(0.26, 0.26, 0.1, wheel, {0.55 * x, 0.28, 0.48 * z}, {0, 0, 90});
+		for (int z : {-1, 1}) on.tube(0.26, 0.26, 0.1, wheel, {0.5 * x, 0.28, 0.5 * z}, {90, 0, 0});
 	for (int i = 0; i < 4; i++) {
 		double radius = random.real(0.16, 0.26);
 		double x      = random.real(-0.5, 0.5);
@@ -128,7 +128,7 @@ std::unique_ptr<StaticBody> mine_support(Models& models, Random& random) {
 }
 
 std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour& colour) {
-	auto   shine = models.emissive(colour, 1.1);
+	auto   shine = models.emissive(colour, 0.55);  // no more, or its facets drown
 	auto   body  = std::make_unique<StaticBody>("Crystal", std::vector{Collider::box({0.9, 1.2, 0.9}, {0, 0.6, 0})});
 	for (int64_t shard = random.whole(2, 4); shard > 0; shard--) {
 		double h      = random.real(0.5, 1.4);
@@ -139,7 +139,8 @@ std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour
 		turn.x = random.real(-16, 16);
 		turn.y = 360 * random.real();
 		turn.z = random.real(-16, 16);
-		body->make<MeshNode>("", Form::tube(radius, 0.02, h, 5), shine, Vec3{x, h / 2, z}, turn);
+		auto& gem = body->make<MeshNode>("", Form::tube(radius, 1.25 * radius, 0.75 * h, 6), shine, Vec3{x, 0.37 * h, z}, turn);
+		gem.make<MeshNode>("", Form::tube(1.25 * radius, 0, 0.4 * h, 6), shine, Vec3{0, 0.57 * h, 0});  // its point
 	}
 	return body;
 }

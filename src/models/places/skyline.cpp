@@ -12,7 +12,7 @@ namespace {
 constexpr struct { int waves; double weight; } OCTAVES[] = {{2, 1}, {3, 0.78}, {5, 0.56}, {8, 0.4}, {13, 0.26}, {21, 0.16}};
 constexpr double ALL_WEIGHTS = 3.16;
 
-const glm::vec4 FOOT{1, 1, 1, 1}, PEAK{0.4, 0.44, 0.55, 1};  // × the ring's tint
+const glm::vec4 FOOT{1, 1, 1, 1}, PEAK{0.5, 0.56, 0.7, 1};  // × the ring's tint
 
 }  // namespace
 

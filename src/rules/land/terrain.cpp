@@ -79,22 +79,22 @@ double Terrain::raw_height(double x, double z) const {
 	return blend(ground, std::max(ground, 0.6), home);
 }
 
-double Terrain::height(double x, double z) const {
-	double raw  = raw_height(x, z);
-	auto   cell = _index.find({cell_of(x), cell_of(z)});
-	if (cell == _index.end()) return raw;
-
-	const Flat* strongest = nullptr;
-	double      weight    = 0.0;
+Terrain::Pull Terrain::pull_at(double x, double z) const {
+	Pull strongest;
+	auto cell = _index.find({cell_of(x), cell_of(z)});
+	if (cell == _index.end()) return strongest;
 	for (const Flat* flat : cell->second) {
 		double away = flat_length(x - flat->center.x, z - flat->center.y);
 		double pull = 1.0 - smoothstep(flat->radius, flat->radius + flat->falloff, away);
-		if (pull > weight || (pull == weight && strongest && flat->order < strongest->order)) {
-			strongest = flat;
-			weight    = pull;
-		}
+		if (pull > strongest.weight || (pull == strongest.weight && strongest.flat && flat->order < strongest.flat->order)) strongest = {flat, pull};
 	}
-	return strongest ? blend(raw, strongest->target, weight) : raw;
+	return strongest;
+}
+
+double Terrain::height(double x, double z) const {
+	double raw  = raw_height(x, z);
+	Pull   pull = pull_at(x, z);
+	return pull.flat ? blend(raw, pull.flat->target, pull.weight) : raw;
 }
 
 double Terrain::slope(double x, double z, double step) const {

@@ -22,6 +22,7 @@ public:
 
 	double height(double x, double z) const;      // what everything stands on
 	double raw_height(double x, double z) const;  // without flats
+	double levelled(double x, double z) const { return pull_at(x, z).weight; }  // 1 on a flat, 0 in the wild
 	double slope(double x, double z, double step = 2.0) const;
 	double depth(double x, double z) const;       // of the water; 0 on land
 	bool   is_water(double x, double z) const;
@@ -45,6 +46,11 @@ private:
 		int    order  = 0;
 	};
 	using Cell = std::pair<int, int>;
+	struct Pull {
+		const Flat* flat = nullptr;
+		double      weight = 0;
+	};
+	Pull pull_at(double x, double z) const;  // of the strongest flat
 
 	template <class Visit>
 	static void each_cell(const Flat& flat, Visit visit);

@@ -1,9 +1,11 @@
 #include "rules/player/player.h"
 #include <algorithm>
+#include <cmath>
 #include "core/random.h"
 #include "rules/character/buffs.h"
 #include "rules/gear/gear_copies.h"
 #include "rules/player/save_game.h"
+#include "rules/social/guild.h"
 
 namespace {
 
@@ -42,7 +44,9 @@ void mend(SavedCharacter& c) {
 	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);
 	s.exp = std::max<int64_t>(s.exp, 0);
 	if (!(s.growth > 0 && s.growth < 1000)) s.growth = 1;
-	if (!(s.clock >= 0 && s.clock < 1e15)) s.clock = 0;
+	if (!(s.clock >= 0 && s.clock < 1e12)) s.clock = 0;  // its days must fit an int
+	auto too_far = [](double v) { return !(std::abs(v) < 1e6); };
+	if (s.place && std::any_of(s.place->begin(), s.place->end(), too_far)) s.place.reset();
 	if (s.save_seed < 1 || s.save_seed > 0x7FFFFFFF) s.save_seed = new_seed();
 	c.wallet.gold = std::max<int64_t>(c.wallet.gold, 0);
 	Inventory held;
@@ -98,6 +102,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	selected_skill = std::clamp(saved.selected_skill, 0, std::max(0, static_cast<int>(skills.size()) - 1));
 	JobSystem::refresh_unlocks(state, _services.data.jobs, inventory);
 
+	_services.guild.from_save(state.guild);  // its share of the hit points counts at once
 	refresh_hp();
 	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);
 	hp_changed(hp, hp_max);

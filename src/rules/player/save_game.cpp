@@ -12,7 +12,7 @@ int64_t version_of(const Json& record) { return record["version"].whole(0); }
 }  // namespace
 
 SaveGame::SaveGame(Folders folders) : _folders(std::move(folders)) { migrate_legacy(); }
-SaveGame::~SaveGame() { finish_writing(); }
+SaveGame::~SaveGame() { settle(); }
 
 // ---- slots -------------------------------------------------------------------------------------
 
@@ -78,7 +78,7 @@ std::string SaveGame::current_path() {
 }
 
 bool SaveGame::delete_slot(const std::string& id) {
-	finish_writing();  // else the file would come back
+	settle();  // else the file would come back
 	if (!SafeFile::remove(slot_path(id))) return false;
 	std::erase(_damaged, slot_path(id));
 	if (current_slot == id) current_slot.clear();
@@ -105,7 +105,7 @@ Json SaveGame::load_raw(const std::string& path) {
 Json SaveGame::load_from(const std::string& path) { return migrate(load_raw(path)); }
 
 bool SaveGame::load(Player& player, const std::string& slot) {
-	finish_writing();
+	settle();
 	const std::string path = slot_path(slot);
 	Fields::Damage damage;
 	if (!player.from_save(load_from(path), &damage)) return false;
@@ -128,7 +128,7 @@ bool SaveGame::keep_damaged(const std::string& path) {
 }
 
 bool SaveGame::save_to(const std::string& path, const Json& record) {
-	finish_writing();
+	settle();
 	return is_valid(record) && keep_damaged(path) && SafeFile::store(path, record.tabbed());
 }
 
@@ -136,7 +136,7 @@ bool SaveGame::save_quietly(const std::string& path, const Json& record) {
 #ifdef __EMSCRIPTEN__
 	return save_to(path, record);  // no threads, and files are in memory
 #else
-	finish_writing();
+	settle();
 	if (path.empty() || !is_valid(record) || !keep_damaged(path)) return false;
 	_writing_path = path;
 	_writing = std::async(std::launch::async, [path, text = record.tabbed()] { return SafeFile::store(path, text); });
@@ -145,12 +145,14 @@ bool SaveGame::save_quietly(const std::string& path, const Json& record) {
 }
 
 void SaveGame::tick() {
-	if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) finish_writing();
+	if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) settle();
 	if (SafeFile::flush_failed()) save_failed(slot_path(current_slot));
 }
 
-void SaveGame::finish_writing() {
-	if (_writing.valid() && !_writing.get()) save_failed(_writing_path);
+bool SaveGame::settle() {
+	if (!_writing.valid() || _writing.get()) return true;
+	save_failed(_writing_path);
+	return false;
 }
 
 // ---- the single file of early versions ---------------------------------------------------------

@@ -45,7 +45,8 @@ public:
 	bool save_to(const std::string& path, const Json& record);     // true when it is on the disk
 	// Writes beside the running game: a frame pays only for the text. False when it can't even begin.
 	bool save_quietly(const std::string& path, const Json& record);
-	void tick();  // announces quiet saves that failed
+	void tick();    // announces quiet saves that failed
+	bool settle();  // waits for a quiet save, as before quitting; false when it failed
 
 	static bool is_valid(const Json& record);
 	static Json migrate(Json record);  // an older record in today's form, null when there is no way
@@ -60,5 +61,4 @@ private:
 
 	bool migrate_legacy();
 	bool keep_damaged(const std::string& path);
-	void finish_writing();
 };

@@ -18,7 +18,7 @@ constexpr double TEXT_EVERY = 0.1, PLACE_EVERY = 0.2, REFRESH_EVERY = 1;  // s
 constexpr int    SIDE_TEXT = 15;
 
 // Only keys that work.
-constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F7 — 음악  ·  Esc — 커서 풀기";
+constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악  ·  Esc — 커서 풀기";
 
 bool due(double& wait, double seconds, double every) {
 	wait -= seconds;
@@ -37,7 +37,7 @@ std::string compass(double x, double z) {
 
 }  // namespace
 
-Hud::Hud(const HudLinks& links) : question(links.ui, links.game.platform), _links(links), _layer(links.ui.layer(Layers::HUD)) {
+Hud::Hud(const HudLinks& links) : _links(links), _layer(links.ui.layer(Layers::HUD)) {
 	status  = &_layer.add<StatusColumn>(links);
 	mission = &_layer.add<MissionPanel>(links);
 
@@ -155,7 +155,7 @@ void Hud::lay_out() {
 // ---- keys
 
 bool Hud::hear(const Event& event) {
-	if (_covered || event.kind != Event::KeyDown || question.is_open()) return false;
+	if (_covered || event.kind != Event::KeyDown) return false;
 	if (chat->is_open()) {
 		if (event.key != Key::Escape) return false;
 		chat->close();

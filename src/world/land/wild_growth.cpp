@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double HIGHEST_TREE = 17;   // m; above it is meadow and rock
+constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
 
 // Woods and clearings drift over the land without regard to its squares.
@@ -18,11 +18,8 @@ double woodland(double x, double z) {
 	return smoothstep(-0.25, 0.5, WOODS.at(x, z));
 }
 
-// Nobody has levelled or paved it, and it is dry.
-bool is_wild(Stage& stage, double x, double z) {
-	double y = stage.terrain.raw_height(x, z);
-	return y > 0.5 && std::abs(stage.terrain.height(x, z) - y) < 0.02;
-}
+// Dry, and not the level ground of a village, zone or site; their slopes belong to the wild.
+bool is_wild(Stage& stage, double x, double z) { return stage.terrain.levelled(x, z) < 0.85 && stage.terrain.height(x, z) > 0.4; }
 
 std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* what, int tries, const std::function<double(const Vec3&)>& likely) {
 	Random                     random(StableHash::fnv31(fill("wild:%d:%d:%s", chunk.x, chunk.z, what)));
@@ -47,28 +44,28 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 	return spots;
 }
 
-void add_trees(Stage& stage, Node& holder, const std::vector<Scatter::Spot>& spots, const Colour& leaf) {
-	if (spots.empty()) return;
-	holder.add(tree_batch(stage.models, spots, leaf, false, stage.gfx.far_plane));
-	holder.add(trunk_colliders(spots));
-}
-
 }  // namespace
 
 void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 	bool light = stage.light();
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
-		auto trees = wild_spots(stage, chunk, "trees", light ? 14 : 34, [&](const Vec3& at) {
-			return at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST ? 0 : woodland(at.x, at.z);
+		auto trees = wild_spots(stage, chunk, "trees", light ? 16 : 46, [&](const Vec3& at) {
+			if (at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST) return 0.0;
+			return std::max(woodland(at.x, at.z), at.y > 9 ? 0.4 : 0.0);  // pines stand everywhere on the slopes
 		});
-		// Two kinds that stand together: broad crowns below, darker ones up the hills.
+		// Two kinds that stand together: broad crowns below, pines up the hills.
 		std::vector<Scatter::Spot> low, high;
 		for (auto& spot : trees) (spot.pos.y + spot.mix * 6 > 9 ? high : low).push_back(spot);
-		add_trees(stage, holder, low, {0.36, 0.56, 0.28});
-		add_trees(stage, holder, high, {0.22, 0.42, 0.3});
+		if (!low.empty()) holder.add(tree_batch(stage.models, low, {0.36, 0.56, 0.28}, false, stage.gfx.far_plane));
+		if (!high.empty()) holder.add(pine_batch(stage.models, high, {0.22, 0.42, 0.3}, stage.gfx.far_plane));
+		if (!trees.empty()) holder.add(trunk_colliders(trees));
 	});
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });
+		for (auto& rock : rocks) {  // boulders lie on the mountains, deep enough for their slopes
+			rock.scale *= blend(1.0, 2.4, smoothstep(8, 20, rock.pos.y));
+			rock.pos.y -= 0.4 * (rock.scale - 1);
+		}
 		if (!rocks.empty()) holder.add(rock_batch(stage.models, rocks, {0.5, 0.49, 0.46}, stage.gfx.far_plane));
 	});
 	jobs.add(chunk, [&stage, &holder, chunk] {
@@ -76,7 +73,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 		Vec3   middle = WorldMap::chunk_center(chunk);
 		int    blades = Vegetation::grass_count(520, stage.gfx.grass);
 		auto   height = [&](double x, double z) { return stage.terrain.height(x, z); };
-		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z); };
+		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z) || stage.terrain.height(x, z) > HIGHEST_TREE; };
 		holder.add(grass_field(stage.models, middle, WorldMap::CHUNK * 0.7, blades, random, {0.46, 0.64, 0.36}, height, skip));
 	});
 }

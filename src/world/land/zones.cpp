@@ -9,6 +9,7 @@
 #include "rules/land/vegetation.h"
 #include "world/land/ground_patch.h"
 #include "world/land/zone_decor.h"
+#include "world/village/roads.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -52,7 +53,10 @@ void Zones::build_plants(const Zone& zone, Random& random) {
 
 	// Every fifth tree can be felled; a dead forest gives no wood.
 	Colour leaf  = zone.color.lightened(0.05);
-	auto   trees = Scatter::split_individual(spots(zone, "|tree", zone.tree, zone.origin + up(FLOOR_TOP - 0.02)), zone.dead ? 0 : 5);
+	auto   places = spots(zone, "|tree", zone.tree, zone.origin + up(FLOOR_TOP - 0.02));
+	auto   roads  = plan_roads(_stage.game.data);
+	std::erase_if(places, [&](auto& spot) { return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(spot.pos.x, spot.pos.z, 1.5); }); });
+	auto   trees = Scatter::split_individual(places, zone.dead ? 0 : 5);
 	for (auto& spot : trees.solo) {
 		auto grown = tree(models, random, leaf, zone.dead);
 		grown->at(spot.pos);
@@ -61,7 +65,10 @@ void Zones::build_plants(const Zone& zone, Random& random) {
 		root.add(std::move(grown));
 	}
 	if (!trees.batch.empty()) {
-		root.add(tree_batch(models, trees.batch, leaf, zone.dead, far));
+		const ZoneDecor* decor = decor_of(zone.id);
+		auto kinds = Scatter::split_individual(trees.batch, decor ? decor->pines : 0);
+		root.add(tree_batch(models, kinds.batch, leaf, zone.dead, far));
+		root.add(pine_batch(models, kinds.solo, leaf.mixed({0.2, 0.4, 0.32}, 0.7), far));
 		root.add(trunk_colliders(trees.batch));
 	}
 	auto rocks = spots(zone, "|rock", zone.rock, zone.origin + up(FLOOR_TOP + 0.01));

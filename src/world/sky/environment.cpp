@@ -12,7 +12,7 @@ void WorldEnvironment::build() {
 	}
 
 	_water = &_stage.root().make<MeshNode>("Sea", Form::square(1600, 1600, 8),
-	                                       _stage.models.water_mat({0.06, 0.2, 0.31}, {0.34, 0.6, 0.68}, 0.74, !_stage.gfx.water_depth),
+	                                       _stage.models.water_mat({0.05, 0.27, 0.38}, {0.3, 0.58, 0.7}, 0.84, !_stage.gfx.water_depth),
 	                                       Vec3{0, Terrain::WATER_Y, 0});
 	_water->showing.casts_shadow = false;
 	apply_graphics();

@@ -1,5 +1,7 @@
 #include "world/sky/sky_scene.h"
 
+#include <algorithm>
+
 #include "core/random.h"
 #include "models/places/skyline.h"
 #include "rules/land/terrain_chunk.h"
@@ -14,7 +16,11 @@ constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
-constexpr double CLEARER = 0.5;
+constexpr double CLEARER = 0.45;
+
+constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
+constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
+constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
@@ -186,7 +192,7 @@ void SkyScene::paint(double t) {
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
 	// The season has its own air; by night it hardly shows.
-	double pull = 0.3 + 0.3 * lit;
+	double pull = (0.3 + 0.3 * lit) * (1 - 0.7 * Daylight::horizon_glow(t));  // nor does it take the red from the evening
 	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	Environment& air   = _stage.scene.environment;
@@ -198,8 +204,8 @@ void SkyScene::paint(double t) {
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
 	air.ambient_energy = Daylight::ambient_energy(t) * bright;
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5);
-	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit);
+	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
 	if (_stars) {
@@ -213,6 +219,19 @@ void SkyScene::paint(double t) {
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
 		if (lamp) lamp->visible = _lamps_on;
+	for (auto& [glow, energy] : _glows)
+		if (auto material = glow.lock()) material->emission_energy = energy * (_lamps_on ? 1 : GLOW_BY_DAY);
+}
+
+void SkyScene::glow_at_night(Node& built) {
+	built.each([this](Node& node) {
+		auto* mesh = node.as<MeshNode>();
+		if (!mesh || !mesh->material || mesh->material->emission_energy <= 0) return;
+		auto& material = mesh->material;
+		if (std::any_of(_glows.begin(), _glows.end(), [&](auto& known) { return known.first.lock() == material; })) return;
+		_glows.emplace_back(material, material->emission_energy);
+		if (!_lamps_on) material->emission_energy *= GLOW_BY_DAY;
+	});
 }
 
 void SkyScene::add_night_light(Node& node) {
@@ -221,6 +240,7 @@ void SkyScene::add_night_light(Node& node) {
 }
 
 void SkyScene::tint_with_season(MeshNode& surface, double share) {
+	surface.material->snowed_on = true;
 	if (surface.material->standard()) _tinted.push_back({surface, surface.material->albedo, share});
 }
 
@@ -243,6 +263,7 @@ void SkyScene::tint_season() {
 	if (about_equal(leaves.r, _leaves.r) && about_equal(leaves.g, _leaves.g) && about_equal(leaves.b, _leaves.b) && about_equal(leaves.a, _leaves.a)) return;
 	_leaves = _stage.scene.season_tint = leaves;
 
+	_stage.scene.snow = Season::value_now(_stage.clock(), &Season::Look::snow);
 	Colour ground = Season::color_now(_stage.clock(), &Season::Look::ground);
 	for (auto& [surface, own, share] : _tinted)
 		if (surface) surface->material->albedo = own.mixed(ground, share);

@@ -20,7 +20,8 @@ public:
 	void repaint();               // the brightness setting has changed: don't wait for the clock
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
-	void   tint_with_season(MeshNode& surface, double share); // of the season's ground colour
+	void   glow_at_night(Node& built);                        // its shining parts, of materials of their own, go out by day
+	void   tint_with_season(MeshNode& surface, double share); // of the season's ground colour; in winter snow lies on it
 	bool   is_night() const;
 	bool   is_eclipse() const;
 	double snow_line() const;
@@ -45,6 +46,7 @@ private:
 
 	std::vector<Handle<Node>> _lamps;
 	bool                      _lamps_on = true;
+	std::vector<std::pair<std::weak_ptr<Material>, double>> _glows;  // and how strongly they shine
 	std::vector<Tinted>       _tinted;
 
 	double                    _painted_t = -1;

@@ -59,6 +59,7 @@ void build_lamps(Stage& stage, SkyScene& sky, const Stones& stones) {
 		bricks.tube(0.16, 0.16, 4.2, stones.iron, {0, 2.1, 0});
 		bricks.box({0.7, 0.12, 0.7}, stones.iron, {0, 4.25, 0});
 		bricks.ball(0.34, glow, {0, 3.95, 0});
+		sky.glow_at_night(post);
 		add_lamp(stage, sky, STREET_LAMP, at + Vec3{0, 4, 0});
 	}
 }
@@ -76,7 +77,7 @@ void build_benches(Models& models, Node& root, const Stones& stones) {
 	}
 }
 
-void build_banners(Models& models, Node& root, const Stones& stones) {
+void build_banners(Models& models, Node& root) {
 	constexpr Colour CLOTHS[] = {{0.82, 0.28, 0.26}, {0.26, 0.44, 0.78}, {0.9, 0.74, 0.28}, {0.3, 0.62, 0.4}};
 	MaterialRef      gold     = models.mat({0.9, 0.78, 0.36}, 0.4, 0.8);
 	for (int i = 0; i < 4; i++) {
@@ -84,19 +85,22 @@ void build_banners(Models& models, Node& root, const Stones& stones) {
 		auto&  pole  = root.make<StaticBody>("Banner", std::vector{Collider::cylinder(0.28, 6.4, {0, 3.2, 0})}, on_ring(angle, 10.5));
 		pole.turn_y(angle);
 		Bricks bricks(models, pole);
-		bricks.tube(0.14, 0.14, 6.4, stones.wood, {0, 3.2, 0});
+		bricks.tube(0.14, 0.14, 6.4, models.mat({0.44, 0.33, 0.22}), {0, 3.2, 0});
 		bricks.box({0.06, 2.4, 1.6}, models.mat(CLOTHS[i], 0.95), {0.1, 4.6, 0.8});
 		bricks.ball(0.22, gold, {0, 6.5, 0});
 	}
 }
 
 void build_market_slots(Models& models, Node& root, const Stones& stones) {
+	auto tile = std::make_shared<Material>(*stones.light), rim = std::make_shared<Material>(*stones.dark);
+	tile->uv_scale = Vec3{1.6};  // stones as large as those round them
+	rim->uv_scale  = Vec3{1.8};
 	for (int i = 0; i < Paving::MARKET_SLOTS; i++) {
 		Vec3 at = Paving::market_slot(i);
 		auto& slot = root.make<StaticBody>("MarketSlot", std::vector{Collider::box({3.6, 0.06, 3.6}, {0, 0.3, 0}), Collider::box({3.0, 0.08, 3.0}, {0, 0.32, 0})}, at);
 		Bricks bricks(models, slot);
-		bricks.box({3.6, 0.06, 3.6}, stones.dark, {0, 0.3, 0});
-		bricks.box({3.0, 0.08, 3.0}, stones.light, {0, 0.32, 0});
+		bricks.box({3.6, 0.06, 3.6}, rim, {0, 0.3, 0});
+		bricks.box({3.0, 0.08, 3.0}, tile, {0, 0.32, 0});
 		auto& number     = add_sign(slot, fill("%d번 자리", i + 1), {0, 0.7, 0});
 		number.font_size = 28;
 		number.colour    = {1, 1, 1, 0.55};
@@ -110,12 +114,13 @@ MeshNode& build_plaza(Stage& stage, SkyScene& sky) {
 	Node&   root   = stage.root();
 	Stones  stones{models.tex_mat("stonewall", 9, {0.88, 0.86, 0.82}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
 	               models.tex_mat("plank", 1.4, {0.46, 0.34, 0.22}), models.mat({0.18, 0.18, 0.2}, 0.5, 0.6)};
+	for (auto& stone : {stones.light, stones.dark, stones.wood}) stone->snowed_on = true;
 
 	pave(models, root, stones);
 	MeshNode& top = build_fountain(models, root, stones);
 	build_lamps(stage, sky, stones);
 	build_benches(models, root, stones);
-	build_banners(models, root, stones);
+	build_banners(models, root);
 	build_market_slots(models, root, stones);
 	add_title(root, "두룽 광장", C + Vec3{0, 6.2, 0});
 	add_title(root, "(매월 7일 장터 열림)", C + Vec3{0, 5.2, 0}, 36);

@@ -8,6 +8,7 @@ namespace {
 
 constexpr double START = Paving::DIRT_RADIUS - 3;
 constexpr double TILE  = 3.0;  // m of one repeat of the texture
+constexpr double ROUND = 4.0;  // m
 constexpr double STEP  = 2.5;  // m between two rows of points: as the ground's own
 
 // Across the road: shoulders in the ground, a low crown in the middle.
@@ -41,20 +42,24 @@ std::vector<Road> plan_roads(const GameData& data) {
 
 void build_roads(Stage& stage, const std::vector<Road>& roads) {
 	MaterialRef dirt = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
+	dirt->snowed_on  = true;
 	for (auto& road : roads) {
 		auto     mesh = std::make_shared<MeshData>();
-		uint32_t rows = uint32_t((road.to - road.from) / STEP) + 2;
-		for (uint32_t row = 0; row < rows; row++) {
-			double along = blend(road.from, road.to, double(row) / (rows - 1));
+		std::vector<double> stops;  // m along the way
+		for (double at = road.from; at < road.to - ROUND; at += STEP) stops.push_back(at);
+		for (double left : {1.0, 0.7, 0.45, 0.25, 0.1, 0.02}) stops.push_back(road.to - ROUND * left);
+		for (double along : stops) {
+			double past = std::max(0.0, 1 - (road.to - along) / ROUND), wide = std::sqrt(1 - past * past);  // it ends in a half circle
 			for (auto& point : PROFILE) {
-				double x = road.toward.x * along - road.toward.y * point.x;
-				double z = road.toward.y * along + road.toward.x * point.x;
+				double aside = point.x * wide;
+				double x = road.toward.x * along - road.toward.y * aside;
+				double z = road.toward.y * along + road.toward.x * aside;
 				mesh->points.emplace_back(x, stage.terrain.height(x, z) + point.lift, z);
 				mesh->normals.emplace_back(0, 1, 0);
-				mesh->uvs.emplace_back(point.x / TILE, along / TILE);
+				mesh->uvs.emplace_back(aside / TILE, along / TILE);
 			}
 		}
-		for (uint32_t row = 0; row + 1 < rows; row++)
+		for (uint32_t row = 0; row + 1 < stops.size(); row++)
 			for (uint32_t i = 0; i + 1 < ACROSS; i++) {
 				uint32_t a = row * ACROSS + i, b = a + 1, c = a + ACROSS, d = c + 1;
 				mesh->indices.insert(mesh->indices.end(), {a, c, b, b, c, d});

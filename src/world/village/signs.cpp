@@ -4,7 +4,8 @@
 
 LabelNode& add_sign(Node& on, const std::string& text, const Vec3& at, double pixel) {
 	auto& sign  = on.make<LabelNode>("Sign", text, at);
-	sign.pixel  = pixel;
+	sign.pixel     = pixel;
+	sign.gives_way = true;
 	sign.colour = {1.0, 0.975, 0.93};
 	return sign;
 }

@@ -87,7 +87,7 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 	double p = site.plan.pod;
 	if (o.r > 1.0) {  // forge
 		site.solid({2, 1.4, 2}, site.wall, {o.x, p + 0.7, o.z});
-		site.bricks.ball(0.5, site.models.emissive({1, 0.45, 0.15}, 2.6), {o.x, p + 1.5, o.z});
+		site.bricks.flame(0.4, site.models.emissive({1, 0.45, 0.15}, 2.2), {o.x, p + 1.4, o.z});
 	} else if (o.r > 0.8) {  // anvil
 		site.box({0.7, 0.7, 0.5}, site.wood, {o.x, p + 0.35, o.z});
 		site.box({1.3, 0.4, 0.6}, site.paint({0.28, 0.29, 0.32}, 0.5), {o.x, p + 0.9, o.z});
@@ -144,7 +144,8 @@ void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
 		Vec3   at = b.to_world({side * (b.door_w / 2 + 1.2), 0, -b.d / 2 - 2.6});
 		Bricks torch(models, stage.root());
 		torch.tube(0.12, 0.12, 2.4, models.mat({0.32, 0.24, 0.16}), at + Vec3{0, 1.2, 0});
-		torch.ball(0.34, models.emissive({1, 0.62, 0.24}, 2.2), at + Vec3{0, 2.6, 0});
+		torch.tube(0.14, 0.24, 0.2, models.mat({0.2, 0.19, 0.2}, 0.6, 0.5), at + Vec3{0, 2.42, 0});
+		torch.flame(0.19, models.emissive({1, 0.55, 0.18}, 1.8), at + Vec3{0, 2.48, 0});
 		add_lamp(stage, sky, TORCH, at + Vec3{0, 2.8, 0});
 	}
 }

@@ -79,7 +79,7 @@ void Village::build_ground(Random& random) {
 
 void Village::build_houses(Random& random) {
 	for (auto& spot : _plan.houses)
-		place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z));
+		_sky.glow_at_night(place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z)));
 }
 
 void Village::build_market(Random& random) {
@@ -93,7 +93,9 @@ void Village::build_market(Random& random) {
 		Bricks bricks(models, stall);
 		stall.turn_y(inward(spot.x, spot.z));
 		bricks.box({3.4, 0.2, 1.8}, wood, {0, 1.0, 0});
-		bricks.wedge({4.0, 0.7, 2.4}, models.mat(CLOTHS[i % 4], 0.95), {0, 2.9, 0});
+		auto cloth       = models.mat_fresh(CLOTHS[i % 4], 0.95);
+		cloth->snowed_on = true;
+		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0});
 		stall.add_collider(Collider::box({4.0, 0.7, 2.4}, {0, 2.9, 0}));  // or the camera looks into the cloth
 		for (double x : {-1.6, 1.6})
 			for (double z : {-0.8, 0.8}) {
@@ -165,6 +167,7 @@ void Village::build_fence() {
 	auto&       fence = _stage.root().make<StaticBody>("Fence");
 	Bricks      bricks(_stage.models, fence);
 	MaterialRef wood = _stage.models.tex_mat("plank", 1, {0.44, 0.33, 0.22});
+	wood->snowed_on  = true;
 	double step = TAU / FENCE_POSTS, rail = 2 * RADIUS * std::sin(step / 2);
 	for (int i = 0; i < FENCE_POSTS; i++) {
 		double angle = step * i, next = angle + step;

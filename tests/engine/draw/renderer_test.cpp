@@ -66,6 +66,7 @@ protected:
 			for (int x = 0; x < SIDE; x++) out += is(picture.get(x, y));
 		return out;
 	}
+	Texture portrait(Scene& of, int side) { return _shared->renderer.portrait(of, side); }
 	const Counters& counters() const { return _shared->renderer.last(); }
 
 	Scene       scene;
@@ -260,6 +261,43 @@ TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
 }
 
+TEST_F(Draw, keeps_far_shadows_still_while_their_maps_are_renewed) {
+	LightNode& light = sun(2);
+	light.turn({radians(-50), radians(30), 0});
+	light.shadow            = true;
+	quality.shadow_distance = 70;
+	camera->at({0, 12, 0});
+	camera->turn({radians(-25), 0, 0});
+	piece(Form::box({200, 0.2, 200}), paint({1, 1, 1}), {0, 0, 0});
+	for (int i = 0; i < 60; i++) piece(Form::box({1.5, 4, 1.5}), paint({1, 0.5, 0.3}), {i % 10 * 7.0 - 31, 2, -5 - i / 10 * 9.0});
+	Texture first = look();
+	for (int i = 0; i < 14; i++) EXPECT_EQ(look().rgba, first.rgba) << "frame " << i;
+
+	// A step to the side shifts the maps by whole pixels at most: shadows stay where they are.
+	int  changed = 0;
+	camera->at({0.001, 12, 0});
+	look();
+	for (size_t i = 0; i < first.rgba.size(); i++) changed += std::abs(first.rgba[i] - picture.rgba[i]) > 40;
+	EXPECT_LT(changed, SIDE * SIDE / 100);
+}
+
+TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
+	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
+	piece(Form::ball(0.2), paint({1, 1, 1}), {0, 3, -4});  // its own glass casts none
+	auto& lamp  = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{}, 8, 12);
+	lamp.shadow = true;
+	lamp.at({0, 3, -4});
+	auto below = [&] { return look().get(SIDE / 2, SIDE * 3 / 4 + 1).r; };  // 4 m ahead on the ground
+	quality.lamp_shadows = true;
+	double open = below();
+	EXPECT_GT(open, 0.3);
+	piece(Form::box({1, 0.1, 1}), paint({1, 1, 1}), {0, 1, -4});
+	EXPECT_LT(below(), 0.05);
+	EXPECT_GT(picture.get(SIDE / 2 + 40, SIDE * 3 / 4 + 1).r, 0.1) << "beside it";
+	quality.lamp_shadows = false;
+	EXPECT_NEAR(below(), open, 0.02);
+}
+
 TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	piece(Form::box({6, 6, 0.1}), paint({1, 1, 1}), {0, 0, -5});
 	auto& label     = scene.root().make<LabelNode>("Name", "■■", Vec3{0, 0, -8});
@@ -275,4 +313,61 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	label.showing.visibility_end = 7;
 	look();
 	EXPECT_EQ(count(red), 0);
+}
+
+TEST_F(Draw, takes_portraits_before_nothing) {
+	look();  // a frame of the world; the portrait must leave the next one alone
+	Scene own;
+	auto& eye  = own.root().make<CameraNode>("Eye");
+	eye.at({0, 0, 5});
+	eye.tall   = 2;
+	own.camera = &eye;
+	own.environment.tone           = Environment::Tone::Plain;
+	own.environment.ambient_energy = 1;
+	own.environment.ambient_sky_share = 0;
+	own.environment.ambient        = {1, 1, 1};
+	own.root().make<MeshNode>("Apple", Form::box({1, 1, 1}), paint({1, 0, 0}));
+	auto glass   = paint({0, 0, 1, 0.5});
+	glass->blend = Material::Blend::Alpha;
+	own.root().make<MeshNode>("Glass", Form::box({0.4, 2, 0.1}), glass, Vec3{0.8, 0, 0});
+	Texture icon = portrait(own, 32);
+	ASSERT_EQ(icon.width, 32);
+	EXPECT_EQ(icon.get(1, 1).a, 0);
+	EXPECT_NEAR(icon.get(16, 16).a, 1, 0.01);
+	EXPECT_NEAR(icon.get(16, 16).r, 1, 0.03);
+	EXPECT_NEAR(icon.get(16, 16).g, 0, 0.03);
+	EXPECT_NEAR(icon.get(29, 16).a, 0.5, 0.03);
+	EXPECT_NEAR(icon.get(29, 16).b, 1, 0.05);
+	EXPECT_EQ(icon.get(16, 6).a, 0) << "half a metre up ends the apple at any distance";
+	EXPECT_NEAR(icon.get(16, 9).a, 1, 0.01);
+}
+
+TEST_F(Draw, bursts_once_and_fades_out) {
+	auto& spray    = scene.root().make<EmitterNode>("Sparks");
+	auto  spark    = paint({1, 1, 1});
+	spark->unshaded = spark->vertex_colour = true;
+	spark->blend    = Material::Blend::Alpha;
+	spark->facing   = Material::Facing::CameraKeepScale;
+	spray.material  = spark;
+	spray.at({0, 0, -5});
+	spray.amount   = 40;
+	spray.lifetime = 1;
+	spray.box      = Vec3{0.25};
+	spray.direction = {0, 1, 0};
+	spray.speed_min = spray.speed_max = 1;
+	spray.young    = {1, 0, 0};
+	spray.old      = {1, 0, 0, 0};
+	look();
+	EXPECT_EQ(count(red), 0);
+	spray.burst();
+	look();
+	EXPECT_GT(count(red), 20);
+	EXPECT_TRUE(spray.bursting());
+	scene.update(0.2);
+	spray.at({0, 0, 50});  // what has flown stays in the world
+	look();
+	EXPECT_GT(count(red), 20);
+	for (int i = 0; i < 5; i++) scene.update(0.2), look();
+	EXPECT_EQ(count(red), 0);
+	EXPECT_FALSE(spray.bursting());
 }

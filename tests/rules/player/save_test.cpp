@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "../small_game.h"
 #include "rules/player/save_game.h"
+#include "rules/social/guild.h"
 
 namespace {
 
@@ -28,6 +29,17 @@ TEST(Save, comes_back_without_a_difference) {
 	const Json before = saved(game);
 	ASSERT_TRUE(player.from_save(*Json::parse(before.tabbed())));
 	EXPECT_EQ(saved(game).tabbed(), before.tabbed());
+}
+
+TEST(Save, the_guild_lends_its_hit_points_at_once) {
+	SmallGame game;
+	game.player.state.guild = {"토끼단", "나", {"나"}, 6};
+	game.guild.from_save(game.player.state.guild);
+	game.player.refresh_hp(true);
+	const Json record = saved(game);
+	game.guild.reset();
+	ASSERT_TRUE(game.player.from_save(record));
+	EXPECT_EQ(game.player.hp, 85);
 }
 
 TEST(Save, keeps_what_it_does_not_know) {
@@ -118,12 +130,24 @@ TEST(SaveGame, never_stores_what_it_could_not_read) {
 	EXPECT_EQ(SafeFile::names_in(user.in("saves")).size(), 1u);
 }
 
+TEST(SaveGame, a_file_cut_anywhere_is_told_and_stays) {
+	SmallGame game;
+	const std::string whole = saved(game).tabbed();
+	for (size_t end = 0; end < whole.size(); end += 7) {
+		game.put("saves/slot1.json", whole.substr(0, end));
+		ASSERT_EQ(game.saves.slot_status("1").status, SlotStatus::Broken) << end;
+		ASSERT_FALSE(game.saves.load(game.player, "1")) << end;
+		ASSERT_EQ(game.saves.next_slot_id(), "2") << end;  // nobody writes over it
+	}
+}
+
 TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	SmallGame game;
 	const std::string damaged = R"({"version": 2, "state": {"name": "나", "level": 3}, "inventory": [["club", 2]]})";
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.settle());
 	EXPECT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_EQ(*SafeFile::load(game.in("saves/slot3.json.damaged")), damaged);
 	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));

@@ -1,0 +1,59 @@
+// What the character costs. Measured on an idle machine, beside a reference of 170 µs: all content 5 ms, a kill 0.7 µs,
+// a quiet save of eight full plots 1 ms of the frame. Allowed: 30 ms, 20 µs, 8 ms.
+#include <benchmark/benchmark.h>
+#include <cmath>
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/player/save_game.h"
+#include "rules/settings/platform.h"
+#include "temp_folder.h"
+
+// Plain arithmetic that never changes, to compare machines by.
+static void reference(benchmark::State& state) {
+	for (auto _ : state) {
+		double sum = 0;
+		for (int i = 1; i <= 20000; i++) sum += std::sqrt(i + sum * 0.5);
+		benchmark::DoNotOptimize(sum);
+	}
+}
+BENCHMARK(reference)->Unit(benchmark::kMicrosecond);
+
+static const Folders& folders() {  // run it in the folder of the sources or of the build: both have data/
+	static const TempFolder user;
+	static const Folders both{".", user.path};
+	return both;
+}
+
+static void load_content(benchmark::State& state) {
+	for (auto _ : state) benchmark::DoNotOptimize(GameData(folders()).items.size());
+}
+BENCHMARK(load_content)->Unit(benchmark::kMicrosecond);
+
+static void kill(benchmark::State& state) {
+	Hardware machine;
+	Game game(folders(), machine);
+	game.player.reset_all();
+	for (auto _ : state) game.player.kill_monster("grass_rabbit");
+}
+BENCHMARK(kill)->Unit(benchmark::kMicrosecond);
+
+static void quiet_save(benchmark::State& state) {
+	Hardware machine;
+	Game game(folders(), machine);
+	game.player.reset_all();
+	game.player.state.name = "토끼";
+	for (int land = 0; land < 8; ++land)
+		for (int block = 0; block < 900; ++block)
+			game.player.state.lands[std::to_string(land) + ":1"].blocks[fill("%d,%d,%d", block % 18 - 9, block / 324, block / 18 % 18 - 9)] = "stone";
+	const std::string path = game.saves.current_path();
+	for (auto _ : state) {
+		game.saves.save_quietly(path, game.player.to_save());
+		state.PauseTiming();
+		game.saves.load(game.player, "1");  // waits for the disk: a game has a minute between two saves
+		state.ResumeTiming();
+	}
+}
+BENCHMARK(quiet_save)->Unit(benchmark::kMicrosecond)->Iterations(50);
+
+BENCHMARK_MAIN();
