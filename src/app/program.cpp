@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
 class Program::Machinery : public Hardware {
@@ -33,7 +34,7 @@ Program::Program(const Options& options)
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
 	  icons(options.folders.packaged),
-	  world({game, heartbeat, window, input, ui, models, icons, sfx, music, ambience, controls, surroundings}) {
+	  world({game, heartbeat, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings}) {
 	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
@@ -69,6 +70,7 @@ bool Program::frame(double real_seconds) {
 			window.poll();
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
+			touch.skill_wait = game.player.current_skill_cd();
 			touch.tick();
 		},
 		.step = [this](double seconds) {
@@ -90,6 +92,7 @@ bool Program::frame(double real_seconds) {
 		.layout = [this] { ui.layout(); },
 		.draw = [this] { draw(); },
 	});
+	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;
 }
 

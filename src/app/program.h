@@ -52,11 +52,11 @@ public:
 
 	Controls     controls;
 	Surroundings surroundings;
-	World        world;
 
 	GamePad       pad{input, controls};
 	TouchControls touch{ui, controls, game.platform};
 	PerfOverlay   speed{ui};
+	World         world;
 
 private:
 	std::unique_ptr<Renderer> _renderer;  // none when headless

@@ -12,13 +12,17 @@ constexpr HotKey KEYS[] = {
 	// Ctrl+F1: content editor
 	{Key::F5, false, [](Stage&, CharacterSession& session) { session.save(); }},
 	{Key::F9, false, [](Stage& stage, CharacterSession& session) {
-		stage.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session] { session.reload(); });
+		stage.prompt.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session](bool yes) {
+			if (yes) session.reload();
+		});
 	}},
 	{Key::F7, false, [](Stage& stage, CharacterSession&) {
 		stage.music.set_enabled(!stage.music.enabled());
 		stage.toast(stage.music.enabled() ? "음악 켬 ♪" : "음악 끔");
 	}},
-	// C: creative mode; Ctrl+F8: frame times; F12: photo; Y and N: the question of the moment
+	{Key::Y, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(true); }},
+	{Key::N, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(false); }},
+	// C: creative mode; Ctrl+F8: frame times; F12: photo
 };
 
 }  // namespace
@@ -28,6 +32,7 @@ void HotKeys::listen() {
 }
 
 bool HotKeys::hear(const Event& event) {
+	if (_stage.hud.chat->is_open()) return false;
 	for (auto& hot : KEYS) {
 		if (!event.tapped(hot.key) || event.ctrl != hot.ctrl) continue;
 		hot.act(_stage, _session);

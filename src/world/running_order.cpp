@@ -118,7 +118,7 @@ void World::look_around() {
 	Vec3 player = stage.avatar->world_at();
 	environment.follow(player);
 	ground.follow(player);
-	sites.rest(player);
+	sites.visit(player);
 	// dungeons, monsters, fallen adventurers
 	sites.follow(player);
 }
@@ -190,5 +190,9 @@ void World::connect() {
 		stage.sfx.play("levelup");
 	});
 	warps.moved.connect(*this, [this] { look_around(); });
-	// content that was edited, jail, the net, the HUD's wishes
+	game.data.data_changed.connect(*this, [this](std::string kind) {
+		if (kind == "dungeons" || kind == "all") stage.dungeons.forget_all_but({});  // those whose walls stand
+		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
+	});
+	// jail, the net, the HUD's wishes
 }

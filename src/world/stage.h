@@ -21,21 +21,23 @@
 #include "sound/ambience.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
+#include "world/social/prompt.h"
 
 // Made by `app`, lent to the world.
 struct Machine {
-	Game&         game;
-	Frame&        frame;
-	Window&       window;
-	Input&        input;
-	Ui&           ui;
-	Models&       models;
-	Icons&        icons;
-	Sfx&          sfx;
-	Music&        music;
-	Ambience&     ambience;
-	Controls&     controls;      // what pad and touch screen wish
-	Surroundings& surroundings;  // who stands where, for maps and HUD
+	Game&          game;
+	Frame&         frame;
+	Window&        window;
+	Input&         input;
+	Ui&            ui;
+	Models&        models;
+	Icons&         icons;
+	Sfx&           sfx;
+	Music&         music;
+	Ambience&      ambience;
+	Controls&      controls;      // what pad and touch screen wish
+	TouchControls& touch;
+	Surroundings&  surroundings;  // who stands where, for maps and HUD
 };
 
 struct Stage : Machine {
@@ -48,11 +50,11 @@ struct Stage : Machine {
 	Quality               quality;  // what the renderer makes of it
 	Handle<CharacterBody> avatar;   // empty until it has entered
 	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map}};
+	Prompt                prompt{hud, touch, game.platform};
 
 	// News for the HUD, and what it is asked to do.
 	Signal<std::string> toast;        // a short message for the player
 	Signal<>            character_changed;  // level, bag, purse: look again
-	Signal<std::string, std::string, std::function<void()>> ask;  // a question, the word for yes, what yes does
 
 	explicit Stage(const Machine& machine) : Machine(machine), gfx(game.platform.gfx_preset()) {}
 

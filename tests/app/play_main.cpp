@@ -32,6 +32,8 @@ const struct {
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
+	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
+	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 

@@ -1,4 +1,4 @@
-// What every machine must agree on, as one table: hashes, drops, eggs, fusions, numbers that are rounded.
+// What every machine must agree on, as one table: hashes, drops, eggs, fusions, numbers that are rounded, the land itself.
 // The tests and the browser's build (same_everywhere_main.cpp) compare it with the same text.
 // A changed rule changes a row here, and with it what every saved character will find: look before you copy the new value.
 #pragma once
@@ -14,6 +14,7 @@
 #include "rules/life/pet.h"
 #include "rules/monsters/loot.h"
 #include "rules/people/name_bug.h"
+#include "same_world.h"
 
 inline constexpr const char* SAME_EVERYWHERE =
 	"hash ec02023e\n"
@@ -25,7 +26,12 @@ inline constexpr const char* SAME_EVERYWHERE =
 	"crits fdd25003\n"
 	"finds 39b350f9\n"
 	"tower 5f8f8597\n"
-	"names 10c06555\n";
+	"names 10c06555\n"
+	"heights cbeccee1\n"
+	"sites 38f9824d\n"
+	"village 6bd1ed98\n"
+	"dungeons d653365a\n"
+	"scatter 48055c3b\n";
 
 inline std::string same_everywhere() {
 	std::string table;
@@ -78,5 +84,10 @@ inline std::string same_everywhere() {
 	row("finds", finds);
 	row("tower", tower);
 	row("names", names);
+	row("heights", SameWorld::heights());
+	row("sites", SameWorld::sites());
+	row("village", SameWorld::village());
+	row("dungeons", SameWorld::dungeons());
+	row("scatter", SameWorld::scatter());
 	return table;
 }

@@ -23,6 +23,7 @@ struct WholeWorld {
 	Ambience     ambience{audio, game.clock, true};
 	Controls     controls;
 	Surroundings surroundings;
+	TouchControls touch{ui, controls, game.platform};
 	std::unique_ptr<World> world;
 	std::vector<std::string> toasts;
 
@@ -32,7 +33,7 @@ struct WholeWorld {
 		game.platform.light_gfx = models.light = level == "light";
 		game.platform.gfx_tier  = models.tier = level == "light" ? 0 : std::stoi(level);
 		game.platform.auto_gfx  = false;
-		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, icons, sfx, music, ambience, controls, surroundings});
+		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings});
 		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });
 		bool ready = false;
 		world->ready.connect([&ready] { ready = true; });

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/text.h"
+#include "rules/home/realty.h"
 
 namespace {
 
@@ -60,14 +61,19 @@ TEST(World, gets_the_players_name_wrong) {
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
 
-TEST(World, comes_back_from_a_save_at_the_same_hour_and_season) {
+TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());
 	w.game.player.state.name = "저장이";
 	w.set_time(3, 21);
+	PlayerBody& body = *w.world->avatar.body();
+	w.world->warps.go({420, 0, -300}, 2.5);
+	w.run(60);
+	Vec3   place = body.at();
 	double clock = w.game.player.state.clock;
 	ASSERT_TRUE(w.world->session.save());
 
+	w.world->warps.go({0, 0, 30}, 0);
 	w.set_time(1, 9);
 	w.game.player.state.name = "딴사람";
 	EXPECT_FALSE(w.world->session.load("7"));  // no such save: the one who plays stays
@@ -76,5 +82,60 @@ TEST(World, comes_back_from_a_save_at_the_same_hour_and_season) {
 	EXPECT_EQ(w.game.player.state.clock, clock);
 	w.run(60);
 	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
-	EXPECT_NEAR(w.world->avatar.body()->at().z, 19, 0.5);
+	EXPECT_LT(glm::distance(body.at(), place), 0.5);
+	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
+}
+
+TEST(World, asks_before_it_goes_back_to_the_save) {
+	WholeWorld& w = whole();
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.name = "물음이";
+	w.game.player.wallet.gold = 7;
+	ASSERT_TRUE(w.world->session.save());
+	auto press = [&](Key key) { w.input.tap(key); w.run(2); };
+
+	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::N, Key::Y}, 900}, {{Key::Y}, 900}, {{Key::F9, Key::Y}, 7}};
+	for (auto& c : cases) {
+		w.game.player.wallet.gold = 900;
+		for (Key key : c.keys) press(key);
+		EXPECT_EQ(w.game.player.wallet.gold, c.gold);
+	}
+
+	press(Key::T);  // somebody who writes doesn't mean the keys
+	ASSERT_TRUE(w.world->stage.hud.chat->is_open());
+	press(Key::F9);
+	EXPECT_FALSE(w.world->stage.prompt.open());
+	w.world->stage.hud.chat->close();
+}
+
+TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
+	WholeWorld& w     = whole();
+	World&      world = *w.world;
+	Player&     who   = w.game.player;
+	MapSite     lake;
+	for (Chunk chunk : WorldMap::chunks_around({}, 4))
+		if (lake.kind != "healing") lake = world.stage.map.site_for(chunk);
+	std::string land = Realty::land_id(lake.chunk), way = Warp::land_warp_id(land);
+
+	who.hp = who.hp_max - 10;
+	w.toasts.clear();
+	world.warps.go(lake.center);
+	ASSERT_TRUE(who.state.seen_lands.has(land));
+	EXPECT_EQ(w.toasts, (std::vector{fill("'%s' 를 찾았다!", lake.name)}));
+	EXPECT_EQ(who.hp, who.hp_max - 7);
+	who.hp = 0;
+	world.look_around();
+	EXPECT_EQ(who.hp, 0);  // the dead don't heal
+	who.refresh_hp(true);
+
+	world.warps.go(Village::REVIVE_POINT);
+	w.run(60);
+	world.warps.request(way);
+	EXPECT_EQ(w.toasts.back(), "그건 이제 내 땅이 아니야.");
+	who.state.lands[land].kind = "healing";
+	world.warps.request(way);
+	EXPECT_LT(glm::distance(world.avatar.body()->at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
+	EXPECT_TRUE(contains(w.toasts.back(), lake.name));
+	w.run(60);
+	EXPECT_EQ(world.warps.here(), way);
 }

@@ -323,6 +323,11 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
+	auto back_to_window = [&] {
+		glDisable(GL_BLEND);
+		glDepthMask(GL_TRUE);
+		glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	};
 	auto     began = std::chrono::steady_clock::now();
 	Instance nothing{};
 	bool     news = false;
@@ -331,7 +336,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			const Look& look = looks[id];
 			uint32_t    on   = switches(scene.environment, quality, lamps, true);
 			if (programs.has(look.switches | on, look.code)) continue;
-			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return;  // the rest in the next frames
+			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return back_to_window();  // the rest in the next frames
 			if (!news) {
 				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
 				glBindBuffer(GL_ARRAY_BUFFER, stream.get());
@@ -350,9 +355,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			use(look, on);
 			draw_pieces(meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);  // drivers finish a program only when it draws
 		}
-	glDisable(GL_BLEND);
-	glDepthMask(GL_TRUE);
-	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	back_to_window();
 	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
 	prepared = scene.node_count();
 }

@@ -58,7 +58,7 @@ std::string WorldMap::compass_of(Chunk chunk) {
 }
 
 std::string WorldMap::field_label(Chunk chunk) {
-	if (chunk == Chunk{}) return "마을 들판";
+	if (distance(chunk, {}) <= 1 && chunk.x <= 0 && chunk.z <= 0) return "마을 들판";  // the village lies on four squares
 	return fill("들판 — 마을 %s %d칸", compass_of(chunk), ring(chunk));
 }
 
@@ -67,9 +67,10 @@ int WorldMap::sector_spot(Chunk chunk) {
 	int         spot  = 0;
 	std::string there = compass_of(chunk);
 	for (int x = -r; x <= r; x++) {
-		for (int z = -r; z <= r; z++) {
+		int step = std::abs(x) == r ? 1 : std::max(1, 2 * r);  // inside, only the ends lie on the ring
+		for (int z = -r; z <= r; z += step) {
 			if (Chunk{x, z} == chunk) return spot;
-			if (ring({x, z}) == r && compass_of({x, z}) == there) spot++;
+			if (compass_of({x, z}) == there) spot++;
 		}
 	}
 	return spot;

@@ -1,5 +1,6 @@
 #include "rules/player/player.h"
 #include <algorithm>
+#include <cmath>
 #include "core/random.h"
 #include "rules/character/buffs.h"
 #include "rules/gear/gear_copies.h"
@@ -43,7 +44,9 @@ void mend(SavedCharacter& c) {
 	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);
 	s.exp = std::max<int64_t>(s.exp, 0);
 	if (!(s.growth > 0 && s.growth < 1000)) s.growth = 1;
-	if (!(s.clock >= 0 && s.clock < 1e15)) s.clock = 0;
+	if (!(s.clock >= 0 && s.clock < 1e12)) s.clock = 0;  // its days must fit an int
+	auto too_far = [](double v) { return !(std::abs(v) < 1e6); };
+	if (s.place && std::any_of(s.place->begin(), s.place->end(), too_far)) s.place.reset();
 	if (s.save_seed < 1 || s.save_seed > 0x7FFFFFFF) s.save_seed = new_seed();
 	c.wallet.gold = std::max<int64_t>(c.wallet.gold, 0);
 	Inventory held;

@@ -1,10 +1,8 @@
 #include "rules/travel/warp.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <tuple>
 
-#include "core/text.h"
+#include "rules/home/realty.h"
 
 namespace {
 
@@ -68,25 +66,15 @@ std::string Warp::land_id_of(const std::string& warp_id) {
 std::vector<Warp::Destination> Warp::land_destinations(std::vector<std::string> lands,
                                                        const std::function<std::string(int cx, int cz)>& name,
                                                        const std::string& here) {
-	struct Land {
-		int         ring;
-		std::string id;
-		int64_t     cx, cz;
-		bool operator<(const Land& other) const { return std::tie(ring, id) < std::tie(other.ring, other.id); }
-	};
-	std::vector<Land> known;  // nearest first
-	for (auto& id : lands) {
-		auto    parts = split(id, ":");
-		int64_t cx = 0, cz = 0;
-		if (parts.size() != 2 || !read_whole(parts[0], cx) || !read_whole(parts[1], cz)) continue;
-		known.push_back({int(std::max(std::abs(cx), std::abs(cz))), id, cx, cz});
-	}
-	std::sort(known.begin(), known.end());
+	auto ring = [](const std::string& id) { return WorldMap::ring(*Realty::chunk_of(id)); };
+	std::erase_if(lands, [](auto& id) { return !Realty::chunk_of(id); });
+	std::sort(lands.begin(), lands.end(), [&](auto& a, auto& b) { return std::pair(ring(a), a) < std::pair(ring(b), b); });
 
 	std::vector<Destination> rows;
-	for (auto& land : known) {
-		std::string id = land_warp_id(land.id);
-		rows.push_back({id, name(int(land.cx), int(land.cz)), true, here == id, land.id});
+	for (auto& land : lands) {
+		std::string id    = land_warp_id(land);
+		Chunk       chunk = *Realty::chunk_of(land);
+		rows.push_back({id, name(chunk.x, chunk.z), true, here == id, land});
 	}
 	return rows;
 }

@@ -19,7 +19,7 @@ constexpr double TEXT_EVERY = 0.1, PLACE_EVERY = 0.2, REFRESH_EVERY = 1;  // s
 constexpr int    SIDE_TEXT = 15;
 
 // Only keys that work.
-constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F7 — 음악  ·  Esc — 커서 풀기";
+constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악  ·  Esc — 커서 풀기";
 
 bool due(double& wait, double seconds, double every) {
 	wait -= seconds;

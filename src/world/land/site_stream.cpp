@@ -5,6 +5,7 @@
 #include "models/places/house.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
+#include "rules/home/realty.h"
 #include "rules/land/vegetation.h"
 #include "world/land/ground_patch.h"
 #include "world/land/wild_growth.h"
@@ -33,8 +34,6 @@ void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, cons
 
 }  // namespace
 
-Vec3 SiteStream::plot_center(const MapSite& site) { return site.center + Vec3{site.radius * 0.58, 0, 0}; }
-
 void SiteStream::follow(const Vec3& player) {
 	Chunk here = WorldMap::chunk_of(player.x, player.z);
 	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS))
@@ -51,11 +50,13 @@ void SiteStream::tick() {
 	_jobs.run(_stage.light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL, clock_ms);
 }
 
-void SiteStream::rest(const Vec3& player) {
-	MapSite site   = _stage.map.site_for(WorldMap::chunk_of(player.x, player.z));
-	Player& who    = _stage.game.player;
-	bool    inside = std::hypot(player.x - site.center.x, player.z - site.center.z) < site.radius;
-	if (site.kind == "healing" && inside && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
+void SiteStream::visit(const Vec3& player) {
+	MapSite site = _stage.map.site_for(WorldMap::chunk_of(player.x, player.z));
+	if (!Realty::near_plot(site, player)) return;
+	Player& who = _stage.game.player;
+	if (site.kind == "healing" && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
+	if (Realty::discover(who.state, site)) _stage.toast(fill("'%s' 를 찾았다!", site.name));
+	// the guide to a house of one's own
 }
 
 void SiteStream::remove(Chunk chunk) {
@@ -79,12 +80,8 @@ void SiteStream::rebuild_all() {
 
 void SiteStream::pin_lands() {
 	_stage.map.clear_pins();
-	for (auto& [id, land] : _stage.character().lands) {
-		auto    parts = split(id, ":");
-		int64_t cx = 0, cz = 0;
-		if (parts.size() == 2 && read_whole(parts[0], cx) && read_whole(parts[1], cz))
-			_stage.map.pin_site({int(cx), int(cz)}, land.kind.empty() ? "healing" : land.kind);
-	}
+	for (auto& [id, land] : _stage.character().lands)
+		if (auto chunk = Realty::chunk_of(id)) _stage.map.pin_site(*chunk, land.kind.empty() ? "healing" : land.kind);
 }
 
 void SiteStream::build(Chunk chunk) {
@@ -142,9 +139,9 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	add_solid_block(models, holder, o + Vec3{0, 0.3, lake + 1}, {2.2, 0.25, 6.0}, {0.55, 0.4, 0.26});  // dock
 	add_sign(holder, "낚시터 — F 로 낚시", o + Vec3{0, 1.6, lake + 4});
 
-	Vec3 plot    = plot_center(site);
+	Vec3 plot    = Realty::plot_center(site);
 	Vec2 offset  = {plot.x - o.x, plot.z - o.z};
-	auto on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, offset, PLOT_HALF); };
+	auto on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF); };
 
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "grass");
@@ -156,7 +153,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 		holder.add(flower_field(_stage.models, o + up(FLOOR_TOP + 0.01), r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, on_plot));
 	});
 	later(site, [=, this, &holder] {
-		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 9, r), offset, PLOT_HALF), o);
+		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 9, r), offset, Realty::PLOT_HALF), o);
 		holder.add(tree_batch(_stage.models, trees, GREEN.lightened(0.1), false, far));
 		holder.add(trunk_colliders(trees));
 	});
@@ -176,14 +173,14 @@ void SiteStream::build_wild(Node& holder, const MapSite& site) {
 	Vec3   o      = site.center;
 	double far    = _stage.gfx.far_plane;
 	auto   height = [this](double x, double z) { return _stage.terrain.height(x, z); };
-	auto   on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, {0, 0}, PLOT_HALF); };
+	auto   on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, {0, 0}, Realty::PLOT_HALF); };
 
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "grass");
 		holder.add(grass_field(_stage.models, o, 60, Vegetation::grass_count(900, _stage.gfx.grass), random, GREEN, height, on_plot));
 	});
 	later(site, [=, this, &holder] {
-		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 7, 54), {0, 0}, PLOT_HALF), o);
+		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 7, 54), {0, 0}, Realty::PLOT_HALF), o);
 		holder.add(tree_batch(_stage.models, trees, GREEN, false, far, height));
 		holder.add(trunk_colliders(trees, height));
 	});

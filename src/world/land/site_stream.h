@@ -17,15 +17,12 @@ public:
 
 	void follow(const Vec3& player);  // every 0.8 s
 	void tick();                      // every frame: the next jobs
-	void rest(const Vec3& player);    // healing sites heal whoever stands there, every 0.8 s
+	void visit(const Vec3& player);   // every 0.8 s: healing sites heal, land for sale is found
 
 	void pin_lands();         // own land keeps its kind; after loading, buying, selling
 	void rebuild(Chunk chunk);  // if it stands
 	void rebuild_all();
 	size_t waiting() const { return _jobs.size(); }
-
-	static Vec3 plot_center(const MapSite& site);
-	static constexpr double PLOT_HALF = 9;  // m
 
 private:
 	Stage&                 _stage;

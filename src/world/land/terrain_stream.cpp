@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "core/text.h"
+#include "rules/home/realty.h"
 
 namespace {
 
 constexpr int    ROWS_A_FRAME = 8;
-constexpr double PLOT_PAD     = 9 + 8;  // half a plot of land and the way round it
+constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // with the way round it
 
 bool free_standing(const GameData& data, const DungeonDef& dungeon) { return !data.zones.has(dungeon.zone); }
 

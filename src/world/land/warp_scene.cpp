@@ -1,6 +1,8 @@
 #include "world/land/warp_scene.h"
 
 #include "core/text.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/home/realty.h"
 #include "world/village/village.h"
 
 namespace {
@@ -71,18 +73,18 @@ std::string WarpScene::place_at(const Vec3& player) const {
 	if (flat(player, {0, 0, 0}) <= Village::RADIUS) return Warp::VILLAGE_ID;
 	for (auto& zone : _stage.game.data.zones)
 		if (flat(player, zone.origin) <= zone.radius) return zone.id;
-	Chunk       chunk = WorldMap::chunk_of(player.x, player.z);
-	std::string land  = fill("%d:%d", chunk.x, chunk.z);
-	return _stage.game.player.state.lands.has(land) ? Warp::land_warp_id(land) : "";
+	std::string land = Realty::land_id(WorldMap::chunk_of(player.x, player.z));
+	return Realty::owns(_stage.game.player.state, land) ? Warp::land_warp_id(land) : "";
 }
 
 void WarpScene::request(const std::string& id) {
 	if (!_blocked.empty()) return _stage.toast(fill("지금은 못 써 — %s", _blocked));
+	if (std::string land = Warp::land_id_of(id); !land.empty()) return go_to_land(land);
 	if (!Warp::is_found(_stage.character().warps, id)) return _stage.toast("아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
 
 	Vec3                  to   = Village::REVIVE_POINT;
 	std::string           name = Warp::VILLAGE_NAME;
-	std::optional<double> yaw;
+	double                yaw  = Village::REVIVE_FACING;
 	if (id != Warp::VILLAGE_ID) {
 		const MonsterSite* site = nullptr;
 		for (auto& one : sites())
@@ -92,13 +94,25 @@ void WarpScene::request(const std::string& id) {
 		name = site->name;
 
 		Vec3 gate = site->origin;
-		if (auto* dungeon = _stage.game.data.dungeons.find(site->dungeon)) {
+		for (auto* dungeon : Dungeon::defs(_stage.game.data)) {
+			if (site->dungeon.empty() ? dungeon->zone != site->id : dungeon->id != site->dungeon) continue;
 			Vec2 door = _stage.dungeons.of(*dungeon).entrance;
 			gate += Vec3{door.x, 0, door.y};
+			break;
 		}
 		yaw = Warp::face_yaw(to, gate);
 	}
 	go(to, yaw);
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("%s 도착!", name));
+}
+
+void WarpScene::go_to_land(const std::string& land) {
+	auto chunk = Realty::chunk_of(land);
+	if (!chunk || !Realty::owns(_stage.character(), land)) return _stage.toast("그건 이제 내 땅이 아니야.");
+	MapSite site = _stage.map.site_for(*chunk);
+	_ground.level_site(*chunk);
+	go(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0);  // before the door, once a house stands there
+	_stage.sfx.play("levelup");
+	_stage.toast(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
 }

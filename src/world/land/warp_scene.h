@@ -29,5 +29,6 @@ private:
 
 	void        tick_pad(double dt);
 	void        discover(const Vec3& player);
+	void        go_to_land(const std::string& land);
 	std::string place_at(const Vec3& player) const;
 };

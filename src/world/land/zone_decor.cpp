@@ -4,6 +4,7 @@
 #include "models/bricks/pieces.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
+#include "rules/life/gathering.h"
 
 namespace {
 
@@ -362,6 +363,6 @@ const ZoneDecor* decor_of(std::string_view zone) {
 }
 
 DecorRow ore_veins(std::string_view zone) {
-	int tier = zone == "bandit_ridge" || zone == "under_prison" ? 2 : zone == "ashen_volcano" || zone == "isolated_dungeon" ? 3 : 1;
+	int tier = Gathering::tier_of(zone);
 	return {vein, tier >= 2 ? 10 + 2 * tier : 0, 1, FLOOR, false, "ore"};
 }

@@ -2,14 +2,11 @@
 
 #include "rules/player/tutorial.h"
 #include "rules/social/name_registry.h"
-
-// The first view: across the plaza to the fountain, with nothing before the eye.
-static constexpr Vec3   BEGIN{5, 2, 17};
-static constexpr double BEGIN_FACING = 0.35;
+#include "world/village/village.h"
 
 void TutorialScene::start() {
 	Game& game = _stage.game;
-	_warps.go(BEGIN, BEGIN_FACING);
+	_warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
 	game.tutorial.reset();
 	_view = std::make_unique<TutorialView>(_stage.ui, game.platform);
 	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });

@@ -5,8 +5,11 @@
 
 class Village {
 public:
-	static constexpr double RADIUS = 52;               // of the fence
-	static constexpr Vec3   REVIVE_POINT{-2.6, 2, 19}; // where one comes back to life, and arrives: beside the lamp
+	static constexpr double RADIUS = 52;  // of the fence
+
+	// Where one begins, arrives and comes back to life: across the plaza to the fountain, with nothing before the eye.
+	static constexpr Vec3   REVIVE_POINT{5, 2, 17};
+	static constexpr double REVIVE_FACING = 0.35;
 
 	Village(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
 

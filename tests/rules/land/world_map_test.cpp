@@ -15,6 +15,8 @@ TEST(WorldMap, names_directions_and_squares) {
 		EXPECT_EQ(WorldMap::sector_spot(c.chunk), c.spot) << c.toward;
 	}
 	EXPECT_EQ(WorldMap::field_label({0, -2}), "들판 — 마을 북 2칸");
+	EXPECT_EQ(WorldMap::field_label({0, 1}), "들판 — 마을 남 1칸");
+	for (double x : {-50, 50}) EXPECT_EQ(WorldMap::field_label(WorldMap::chunk_of(x, 0.8 * x)), "마을 들판");
 }
 
 TEST(WorldMap, decides_each_square_from_its_numbers) {

@@ -1,9 +1,6 @@
-// Every build must make the same world, or players would meet in different ones. A number that changes here moves
-// ground, sites or dungeons in everybody's saves: change it only on purpose.
-#include <gtest/gtest.h>
-
+// The land, as long texts: every build must make the same, or players would meet in different worlds.
+#pragma once
 #include "core/random.h"
-#include "core/stable_hash.h"
 #include "core/text.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/land/scatter.h"
@@ -11,16 +8,16 @@
 #include "rules/land/village_plan.h"
 #include "rules/land/world_map.h"
 
-namespace {
+namespace SameWorld {
 
-std::string heights() {
+inline std::string heights() {
 	Terrain     ground;
 	std::string all;
 	for (int i = 0; i < 1000; i++) all += fill("%.2f ", ground.raw_height((i % 40 - 20) * 173.0, (i / 40 - 12) * 211.0));
 	return all;
 }
 
-std::string sites() {
+inline std::string sites() {
 	Terrain  ground;
 	WorldMap map;
 	map.habitable = [&](Vec3 center) { return ground.chunk_habitable(center); };
@@ -32,31 +29,24 @@ std::string sites() {
 	return all;
 }
 
-std::string village() {
+inline std::string village() {
 	Random      dice(7);
 	std::string all;
 	for (auto& spot : VillagePlan::plan({{0, 1}, {0.6, -0.8}}, &dice).placed) all += fill("%.2f %.2f ", spot.x, spot.z);
 	return all;
 }
 
-std::string dungeons() {
+inline std::string dungeons() {
 	std::string all;
 	for (int i = 0; i < 40; i++)
 		for (auto& room : lay_out_dungeon(fill("cave%d", i), 3 + i % 9, Side::South).rooms) all += fill("%d %d %.2f %.2f ", room.column, room.row, room.hw, room.hd);
 	return all;
 }
 
-std::string scatter() {
+inline std::string scatter() {
 	std::string all;
 	for (auto& spot : Scatter::placements("meadow|tree", 200, 40)) all += fill("%.2f %.2f %.2f ", spot.pos.x, spot.pos.z, spot.scale);
 	return all;
 }
 
-}  // namespace
-
-TEST(SameWorld, in_every_build) {
-	struct { const char* what; std::string made; int64_t sum; } cases[] = {
-		{"heights", heights(), 3421294305}, {"sites", sites(), 955875917}, {"village", village(), 1808919960}, {"dungeons", dungeons(), 3595777626}, {"scatter", scatter(), 1208310843},
-	};
-	for (auto& c : cases) EXPECT_EQ(StableHash::fnv(c.made), c.sum) << c.what << ": " << c.made.substr(0, 200);
-}
+}  // namespace SameWorld

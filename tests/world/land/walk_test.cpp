@@ -1,0 +1,49 @@
+// Long ways on foot: the land grows ahead of the player without a hitch, and behind nothing is left over.
+#include "../whole_world.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <ctime>
+
+namespace {
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr double SLOWER = 10;
+#else
+constexpr double SLOWER = 1;
+#endif
+
+// Of this thread: others may use the machine, too.
+double busy_ms() {
+	timespec t{};
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
+	return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
+}
+
+}  // namespace
+
+TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
+	WholeWorld w("1");
+	World&     world   = *w.world;
+	auto       at_lake = [&] {  // everything stands there, and nothing else any more
+		world.warps.go({1020, 0, 1020});
+		w.run(1200);
+		return world.stage.scene.node_count();
+	};
+	int before = at_lake();
+	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}}) {
+		std::vector<double> took;
+		world.warps.go(way * 60.0);
+		for (int i = 0; i < 120 * 60; i++) {  // two minutes at ten metres a second
+			world.avatar.body()->warp_to(world.stage.terrain.snap(way * (60 + i / 6.0), 1));
+			double begin = busy_ms();
+			w.run(1);
+			took.push_back(busy_ms() - begin);
+		}
+		std::sort(took.begin(), took.end());
+		EXPECT_LT(took[took.size() * 99 / 100], 8 * SLOWER);
+		EXPECT_LT(took.back(), 25 * SLOWER);
+	}
+	EXPECT_EQ(at_lake(), before);
+}
