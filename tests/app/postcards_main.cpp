@@ -42,6 +42,7 @@ constexpr struct {
 	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
+	{"cherries",  {30, 3, 66},     {62, 4, 36},      Noon},
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
 	{"rain",      {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
