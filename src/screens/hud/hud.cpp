@@ -37,7 +37,7 @@ std::string compass(double x, double z) {
 
 }  // namespace
 
-Hud::Hud(const HudLinks& links) : question(links.ui, links.game.platform), _links(links), _layer(links.ui.layer(Layers::HUD)) {
+Hud::Hud(const HudLinks& links) : _links(links), _layer(links.ui.layer(Layers::HUD)) {
 	status  = &_layer.add<StatusColumn>(links);
 	mission = &_layer.add<MissionPanel>(links);
 
@@ -155,7 +155,7 @@ void Hud::lay_out() {
 // ---- keys
 
 bool Hud::hear(const Event& event) {
-	if (_covered || event.kind != Event::KeyDown || question.is_open()) return false;
+	if (_covered || event.kind != Event::KeyDown) return false;
 	if (chat->is_open()) {
 		if (event.key != Key::Escape) return false;
 		chat->close();
