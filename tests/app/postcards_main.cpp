@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -154,17 +155,18 @@ int main(int count, char** words) {
 			tour.scene.camera  = &eye;
 			tour.scene.view_on = true;
 
-			double  took = 1e9;
+			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;
 			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
-				double begin = now();
+				double begin = now(), worked = double(std::clock());
 				renderer.draw(tour.scene, world.stage.quality, 1280, 720);
 				picture = Renderer::read_back(1280, 720);
 				tour.scene.time += 0.25;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
+				work = std::min(work, (double(std::clock()) - worked) * 1000 / CLOCKS_PER_SEC);
 			}
 			auto& drawn = renderer.last();
-			std::printf("%-16s %6.1f ms  %4d draws %8d triangles %6d nodes\n", name.c_str(), took, drawn.draw_calls, drawn.triangles, tour.scene.node_count());
+			std::printf("%-16s %6.1f ms, %6.1f of work  %4d draws %8d triangles %6d nodes\n", name.c_str(), took, work, drawn.draw_calls, drawn.triangles, tour.scene.node_count());
 			std::fflush(stdout);
 			std::ofstream(folder + "/" + name + ".png", std::ios::binary) << png_bytes(picture);
 		}

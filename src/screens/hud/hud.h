@@ -1,6 +1,7 @@
 // What lies over the running game. It shows the character by itself; all else is told to it.
 #pragma once
 #include "screens/hud/hud_lines.h"
+#include "screens/widgets/question.h"
 
 class Hud : public Tracked {
 public:
@@ -16,6 +17,9 @@ public:
 	StatusColumn* status;
 	ChatLine*     chat;
 	MissionPanel* mission;
+	Question      question;
+	bool          hands_free() const { return !_covered && !chat->is_open() && !question.is_open(); }  // for the game
+
 	void set_notice(const std::string& text) { _notice->text = text; }  // top middle
 	void set_mode(const std::string& text) { _mode->text = text; }      // lower right
 
