@@ -146,7 +146,6 @@ void World::connect() {
 	// -- the HUD
 	stage.toast.connect(*this, [this](std::string text) { stage.hud.toast(text); });
 	stage.character_changed.connect(*this, [this] { stage.hud.refresh(); });
-	stage.ask.connect(*this, [this](std::string what, std::string yes, std::function<void()> then) { stage.hud.question.ask(what, yes, then); });
 	stage.hud.chat->submitted.connect(*this, [this](std::string text) { chat.submit(text); });
 
 	// -- the avatar
