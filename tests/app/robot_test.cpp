@@ -23,10 +23,7 @@ struct Robot {
 	PlayerBody& body = *program.world.avatar.body();
 
 	void frames(double seconds) {
-		for (int i = 0; i < seconds * 20; i++) {
-			body.input_locked = false;
-			program.frame(1 / 20.0);  // three steps each
-		}
+		for (int i = 0; i < seconds * 20; i++) program.frame(1 / 20.0);  // three steps each
 	}
 
 	void decide() {
@@ -66,10 +63,12 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
 	Program program({.folders = {PACKAGE_DIR, user}, .headless = true, .title = false});
-	bool    ready = false;
+	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
+	for (int i = 0; i < 10; i++) program.frame(1 / 20.0);
 	ASSERT_TRUE(ready);
+	ASSERT_FALSE(program.world.avatar.body()->input_locked);  // without a window nobody is asked anything
 
 	std::vector<Vec3> places{{0, 2, 8}};
 	for (auto& zone : program.game.data.zones) places.push_back(Vec3{zone.origin.x, 0, zone.origin.z});
