@@ -28,7 +28,7 @@ constexpr struct {
 	Season::Id  season = Season::Spring;
 } PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
-	{"plaza",     {4.5, 2.2, 21},   {0, 2.5, 0}},
+	{"plaza",     {7, 2.4, 20},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
 	{"marsh",     {-96, 2.5, 12},  {-122, 1, 12}},
 	{"mine",      {58, 3, -78},    {60, 2, -112}},
@@ -45,10 +45,10 @@ constexpr struct {
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
 	{"cherries",  {30, 3, 66},     {62, 4, 36},      Noon},
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
-	{"rain",      {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Summer},
+	{"rain",      {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
-	{"snowplaza", {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Winter},
+	{"snowplaza", {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }

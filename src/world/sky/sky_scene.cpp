@@ -318,5 +318,11 @@ void SkyScene::start_weather(Season::Id season) {
 	fall.quad       = fx.size;
 	fall.material   = flake;
 	fall.emitting   = true;
+	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
+		fall.amount   = fx.amount * 2;
+		fall.lifetime = 1.5;
+		fall.quad     = {0.03, 0.8};
+	}
+	if (_clouds) _clouds->material->set("coverage", look.fall == Season::Fall::Rain ? 0.4 : 0.5);
 	_weather        = fall;
 }
