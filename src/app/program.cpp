@@ -106,6 +106,11 @@ void Program::draw() {
 	ui.draw();
 }
 
+std::shared_ptr<Texture> Program::photograph() {
+	draw();  // once more: the last picture is the screen's now
+	return window.photograph();
+}
+
 PerfOverlay::Numbers Program::numbers() {
 	PerfOverlay::Numbers n{.nodes = world.stage.scene.node_count(), .level = game.platform.gfx_level_name(), .steps = world.graphics.quality().line()};
 	if (!_renderer) return n;

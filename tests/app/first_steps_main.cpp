@@ -41,7 +41,7 @@ int main(int count, char** words) {
 		photo(hands, "plaza");
 		hands.wait(12, 0.1);
 		hands.tap(Key::T, SDLK_t);
-		hands.type("안녕! 같이 놀아요");
+		hands.type("안녕하세요! 같이 놀아요");
 		photo(hands, "chat");
 		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "said");

@@ -5,6 +5,8 @@
 #include "core/random.h"
 #include "core/text.h"
 
+#include "../temp_folder.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -59,10 +61,8 @@ struct Robot {
 }  // namespace
 
 TEST(Robot, is_never_trapped_anywhere_in_the_game) {
-	std::string user = std::filesystem::temp_directory_path() / "morakan_robot";
-	std::filesystem::remove_all(user);
-	std::filesystem::create_directories(user);
-	Program program({.folders = {PACKAGE_DIR, user}, .headless = true, .title = false});
+	TempFolder user;
+	Program program({.folders = {PACKAGE_DIR, user.path}, .headless = true, .title = false});
 	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
@@ -80,5 +80,4 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 			EXPECT_EQ(robot.play(each), "") << "seed " << seed << " from " << place.x << ", " << place.z;
 		}
 	}
-	std::filesystem::remove_all(user);
 }
