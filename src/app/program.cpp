@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
 class Program::Machinery : public Hardware {
@@ -69,6 +70,7 @@ bool Program::frame(double real_seconds) {
 			window.poll();
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
+			touch.skill_wait = game.player.current_skill_cd();
 			touch.tick();
 		},
 		.step = [this](double seconds) {
@@ -90,6 +92,7 @@ bool Program::frame(double real_seconds) {
 		.layout = [this] { ui.layout(); },
 		.draw = [this] { draw(); },
 	});
+	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;
 }
 
@@ -101,6 +104,11 @@ void Program::draw() {
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
 	world.stage.scene.show_exact();
 	ui.draw();
+}
+
+std::shared_ptr<Texture> Program::photograph() {
+	draw();  // once more: the last picture is the screen's now
+	return window.photograph();
 }
 
 PerfOverlay::Numbers Program::numbers() {

@@ -29,8 +29,7 @@ public:
 	// One frame. False when the game wants to end.
 	bool frame(double real_seconds);
 
-	// The finished window picture of this frame; null when headless.
-	std::shared_ptr<Texture> photograph() const { return window.photograph(); }
+	std::shared_ptr<Texture> photograph();  // the window as it is now; null when headless
 
 private:
 	class Machinery;  // answers the rules' questions about the device

@@ -32,7 +32,12 @@ void HotKeys::listen() {
 }
 
 bool HotKeys::hear(const Event& event) {
-	if (_stage.hud.chat->is_open()) return false;
+	if (!_stage.hud.hands_free()) return false;
+	// The mouse is free and nobody needs it: a click into the world takes it back, and strikes nothing.
+	if (event.pressed(MouseButton::Left) && !_stage.game.platform.mobile && !_stage.window.captured()) {
+		_stage.game.platform.capture_mouse();
+		return _stage.window.captured();
+	}
 	for (auto& hot : KEYS) {
 		if (!event.tapped(hot.key) || event.ctrl != hot.ctrl) continue;
 		hot.act(_stage, _session);

@@ -129,8 +129,8 @@ void World::look_around() {
 void World::lock_input() {
 	PlayerBody& body  = *avatar.body();
 	body.ui_covering  = title.covers() || tutorial.covers();
-	body.input_locked = body.ui_covering || stage.hud.chat->is_open() || stage.game.player.hp <= 0;
 	stage.hud.cover(body.ui_covering);
+	body.input_locked = !stage.hud.hands_free() || stage.game.player.hp <= 0;
 }
 
 void World::tick(double dt) {

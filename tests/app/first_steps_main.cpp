@@ -32,23 +32,20 @@ int main(int count, char** words) {
 		hands.click("새 캐릭터");
 		photo(hands, "name");
 		hands.type("뉴비");
-		hands.key(SDLK_RETURN);
+		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "name_refused");
 		hands.type("가람별빛");
-		hands.key(SDLK_RETURN);
+		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "controls");
 		hands.click("알겠네");
 		photo(hands, "plaza");
 		hands.wait(12, 0.1);
-		hands.key(SDLK_t);
+		hands.tap(Key::T, SDLK_t);
 		hands.type("안녕하세요! 같이 놀아요");
 		photo(hands, "chat");
-		hands.key(SDLK_RETURN);
+		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "said");
-		SDL_Event quit{};
-		quit.type = SDL_QUIT;
-		SDL_PushEvent(&quit);
-		hands.wait(1000);
+		hands.close_window();
 	}
 	auto  program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = size});
 	Hands hands(*program);

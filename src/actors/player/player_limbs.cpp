@@ -56,8 +56,17 @@ void PlayerLimbs::guard_pose(double step) {
 	if (!_body.attacks.swinging()) ease_x(rig.arm_r, -0.3, eased(18, step));
 }
 
+void PlayerLimbs::roll_pose(double share) {
+	double tuck = std::sin(PI * share);
+	ease_x(rig.body, -TAU * share);
+	rig.height(-0.35 * tuck);
+	for (Node* leg : {rig.leg_l, rig.leg_r}) ease_x(leg, 1.5 * tuck);
+	for (Node* arm : {rig.arm_l, rig.arm_r}) ease_x(arm, 1.1 * tuck);
+}
+
 void PlayerLimbs::swim_pose(double step) {
 	if (!rig.body) return;
+	if (rig.body->turn().x < -PI) ease_x(rig.body, rig.body->turn().x + TAU);  // a roll ends upright, not by rolling back
 	bool   attacking = _body.attacks.swinging();
 	double k = eased(8, step), high = rig.body->at().y;
 	ease_x(rig.body, Swim::prone_angle(_body.swimming, stroke, attacking), k);

@@ -22,7 +22,8 @@ public:
 	void emote_pose();
 	void walk_cycle(double step);
 	void guard_pose(double step);
-	void swim_pose(double step);  // always last; outside water it straightens the body
+	void roll_pose(double share);  // 0..1 of a roll: once over, tucked in
+	void swim_pose(double step);   // always last; outside water it straightens the body
 
 	double walk = 0, swim = 0;  // phases, rad
 	double stroke = 0;          // -1 diving, 1 rising

@@ -263,7 +263,8 @@ void PlayerBody::pose(double step, double falling) {
 	limbs.guard_pose(step);
 	camera.step(step);
 	feet(step, falling);
-	limbs.swim_pose(step);
+	if (is_rolling() && !swimming) limbs.roll_pose(Dodge::progress(now(), _dodge_at));
+	else limbs.swim_pose(step);
 }
 
 // Steps, leaps and landings that one hears and feels.

@@ -50,7 +50,6 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	clear.clear();
 	loose.clear();
 	labels.clear();
-	emitters.clear();
 	reads_depth = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
@@ -69,7 +68,6 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Mesh: add(static_cast<MeshNode&>(node), seen_by); break;
 		case Node::Kind::Batch: add(static_cast<BatchNode&>(node), seen_by); break;
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
-		case Node::Kind::Emitter: emitters.push_back(static_cast<EmitterNode*>(&node)); break;
 		default: break;
 	}
 	for (auto& child : node.children()) {

@@ -65,7 +65,6 @@ public:
 	std::vector<Clear>       clear;  // sorted
 	std::vector<Instance>    loose;
 	std::vector<LabelNode*>   labels;
-	std::vector<EmitterNode*> emitters;
 	bool                      reads_depth = false;  // something see-through wants to know what is behind it
 
 private:

@@ -20,6 +20,7 @@ Weather::Flake Weather::born(const EmitterNode& e) {
 	double s = _dice.real(-1, 1), t = _dice.real(-1, 1);
 	f.spin   = Vec3{s, t, s} * radians(e.spin);
 	f.age    = 0;
+	f.brake  = _dice.real(e.brake_min, e.brake_max);
 	f.size   = _dice.real(e.scale_min, e.scale_max);
 	return f;
 }
@@ -27,6 +28,7 @@ Weather::Flake Weather::born(const EmitterNode& e) {
 void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) const {
 	f.age += seconds;
 	f.speed += e.gravity * seconds;
+	if (double speed = glm::length(f.speed); f.brake > 0 && speed > 0) f.speed *= std::max(1 - f.brake * seconds / speed, 0.0);
 	f.at += f.speed * seconds;
 	f.turn += f.spin * seconds;
 	if (e.turbulence > 0) {
@@ -37,18 +39,22 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 	}
 }
 
-void Weather::fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time) {
-	if (gather.emitters.empty()) return;
+void Weather::fall(const Scene& scene, Gather& gather, UnitMeshes& meshes, Looks& looks) {
+	auto emitters = scene.group(EmitterNode::GROUP);
+	if (emitters.empty()) return;
+	double time    = scene.time;
 	double seconds = _time < 0 ? 0 : clamp(time - _time, 0, 0.25);
 	_time          = time;
 	_frame++;
 	std::vector<std::pair<double, Instance>> seen;
-	for (EmitterNode* e : gather.emitters) {
+	for (Node* node : emitters) {
+		auto* e = static_cast<EmitterNode*>(node);
 		Cloud& cloud = _clouds[e];
 		bool   fresh = cloud.emitter.get() != e;
 		if (fresh) {
 			cloud         = {};
 			cloud.emitter = Handle<Node>(*e);
+			cloud.bursts  = e->bursting() ? e->bursts() - 1 : e->bursts();
 		}
 		auto   most = static_cast<size_t>(std::max(e->amount, 0));
 		double life = std::max(e->lifetime, 0.01);
@@ -64,11 +70,17 @@ void Weather::fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time
 		}
 		for (Flake& f : cloud.flakes) move(*e, f, seconds, time);
 		std::erase_if(cloud.flakes, [&](const Flake& f) { return f.age >= life; });
+		if (cloud.bursts != e->bursts()) {
+			cloud.bursts = e->bursts();
+			cloud.flakes.clear();
+			while (cloud.flakes.size() < most) cloud.flakes.push_back(born(*e));
+		}
 		if (e->emitting) {
 			for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)
 				if (cloud.flakes.size() < most) cloud.flakes.push_back(born(*e));
 		}
 
+		if (cloud.flakes.empty() || !e->shown()) continue;
 		const Looks::Worn& worn  = looks.of(e->material);
 		auto               drawn = meshes.find(Form::square(e->quad.x, e->quad.y), 100);
 		const Eye&         eye   = gather.eye();
@@ -79,6 +91,11 @@ void Weather::fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time
 			bool     turned = worn.facing != Material::Facing::Fixed;
 			Instance piece;
 			gather.place(piece, placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
+			if (worn.vertex_colour) {
+				Colour       now      = e->young.mixed(e->old, f.age / life);
+				const double parts[4] = {now.r, now.g, now.b, now.a};
+				for (int c = 0; c < 4; c++) piece.colour[c] = static_cast<uint8_t>(clamp(parts[c], 0, 1) * 255 + 0.5);
+			}
 			seen.emplace_back(far, piece);
 		}
 		std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first > b.first; });

@@ -1,4 +1,4 @@
-// What falls from the sky. Particles are born under their emitter and live in the world: they don't run along with it.
+// What falls from the sky, and what sprays. Particles are born at their emitter and live in the world: they don't run along with it.
 #pragma once
 #include "core/random.h"
 #include "engine/draw/gather.h"
@@ -6,18 +6,18 @@
 class Weather {
 public:
 	// Moves all on by the scene's time since the last call and hands what is near enough to be drawn.
-	void fall(Gather& gather, UnitMeshes& meshes, Looks& looks, double time);
+	void fall(const Scene& scene, Gather& gather, UnitMeshes& meshes, Looks& looks);
 
 private:
 	struct Flake {
 		Vec3   at, speed, turn, spin;
-		double age, size;
+		double age, size, brake;
 	};
 	struct Cloud {
 		Handle<Node>       emitter;
 		std::vector<Flake> flakes;
 		double             due = 0;  // part of the next birth
-		unsigned           frame = 0;
+		int                bursts = 0;
 	};
 	std::unordered_map<const EmitterNode*, Cloud> _clouds;
 	Random                                        _dice{20261018};

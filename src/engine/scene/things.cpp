@@ -1,5 +1,7 @@
 #include "engine/scene/things.h"
 
+#include "engine/scene/scene.h"
+
 MeshNode::MeshNode(std::string name, Form form, MaterialRef material, const Vec3& at, const Vec3& turn_degrees)
 	: Node(std::move(name), at), form(std::move(form)), material(std::move(material)) {
 	turn(turn_degrees * (PI / 180));
@@ -51,7 +53,9 @@ Bounds LabelNode::own_seen_bounds() const {
 	return widened({here, here}, 4 + showing.cull_margin);
 }
 
-Bounds EmitterNode::own_seen_bounds() const {
-	Vec3 here = world_at();
-	return {here - Vec3{46, 34, 46}, here + Vec3{46, 34, 46}};
+void EmitterNode::burst() {
+	_bursts++;
+	_began = scene() ? scene()->time : 0;
 }
+
+bool EmitterNode::bursting() const { return scene() && scene()->time < _began + lifetime; }

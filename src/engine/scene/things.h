@@ -111,13 +111,15 @@ public:
 	double far  = 480;   // m
 };
 
-// Weather: quads that live in the world while the emitter follows the player.
+// Weather and bursts: quads that live in the world, wherever their emitter goes meanwhile.
 class EmitterNode : public Node {
 public:
-	explicit EmitterNode(std::string name) : Node(std::move(name)) {}
+	explicit EmitterNode(std::string name) : Node(std::move(name)) { join(GROUP); }
 	Kind kind() const override { return Kind::Emitter; }
 
-	bool        emitting = false;
+	static constexpr const char* GROUP = "emitter";  // all of them, for the renderer
+
+	bool        emitting = false;     // a steady fall
 	int         amount   = 0;         // alive at once
 	double      lifetime = 1;         // s
 	double      pre_run  = 7;         // s that have already passed when it starts
@@ -130,8 +132,16 @@ public:
 	double      spin        = 0;      // °/s either way
 	double      turbulence  = 0, turbulence_scale = 2.4;
 	Vec2        quad{0.1, 0.1};       // m
+	double      brake_min   = 0, brake_max = 0;  // m/s² lost
+	Colour      young, old;           // from birth to death, × the material's colour; only with its vertex_colour
 	MaterialRef material;
 
-protected:
-	Bounds own_seen_bounds() const override;
+	// One shot of `amount`, all born at once; what was left of the last one vanishes. `emitting` has no say in it.
+	void burst();
+	bool bursting() const;            // until the shot has run out
+	int  bursts() const { return _bursts; }
+
+private:
+	int    _bursts = 0;
+	double _began  = -1e9;            // on the scene's clock
 };

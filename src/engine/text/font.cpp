@@ -331,6 +331,7 @@ const Font::Sheet& Font::sheet() const { return _in->sheet; }
 
 int Font::advance(char32_t letter, int size) const {
 	if (letter < ' ') return 0;
+	size = std::max(size, smallest);
 	auto [at, is_new] = _in->advances.try_emplace(Inside::key(letter, size, 0), 0);
 	if (is_new) {
 		Face*  face  = _in->face(letter);
@@ -351,9 +352,9 @@ double Font::width(std::string_view text, int size) const {
 }
 
 // Four thirds of the size leave room for outlines; the letters stand in the middle of it.
-int Font::line_height(int size) const { return int(std::lround(std::max(size, 12) * 4 / 3.0)); }
+int Font::line_height(int size) const { return int(std::lround(std::max({size, smallest, 12}) * 4 / 3.0)); }
 int Font::ascent(int size) const {
-	int letter = int(std::lround(std::max(size, 12) * 11 / 12.0));
+	int letter = int(std::lround(std::max({size, smallest, 12}) * 11 / 12.0));
 	return letter + (line_height(size) - letter) / 2;
 }
 

@@ -20,6 +20,8 @@ public:
 	explicit Font(const std::string& path);
 	~Font();
 
+	int smallest = 1;  // smaller sizes count as this one: on a small screen a letter has too few pixels otherwise
+
 	double width(std::string_view text, int size) const;  // of the widest line
 	int    line_height(int size) const;
 	int    ascent(int size) const;  // from the top of a line to its baseline

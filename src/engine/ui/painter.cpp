@@ -356,7 +356,7 @@ void Painter::picture(const Rect& rect, const std::shared_ptr<const Texture>& pi
 }
 
 void Painter::letters(std::string_view text, Vec2 baseline, int size, int outline, const Colour& colour) {
-	int    drawn = std::max(1, int(std::lround(size * _scale)));
+	int    drawn = std::max(1, int(std::lround(std::max(size, _font->smallest) * _scale)));
 	int    pen_width = int(std::lround(outline * _scale));
 	Vec2   start = _now.upright ? glm::round(place(baseline)) : place(baseline);
 	Vec2   x = _now.x / _scale, y = _now.y / _scale;  // one device pixel, if upright

@@ -122,6 +122,8 @@ void Ui::layout() {
 	}
 	if (_in->size != size()) {
 		_in->size = size();
+		constexpr double LETTER = 12;  // device px that a Korean letter needs
+		font.smallest = window.pixel_scale() < 1 ? int(std::ceil(LETTER / window.pixel_scale())) : 1;
 		for (auto& layer : _in->layers) layer->changed();
 		resized(size());
 	}

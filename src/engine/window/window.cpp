@@ -11,11 +11,14 @@
 
 namespace {
 
-// On phones and dense screens a viewport pixel is several of the device's: the short side then has 540 to 800 of them.
-double fitting_scale(Vec2 device, bool dense) {
-	double side = std::min(device.x, device.y);
-	if (!dense || side <= 0) return 1;
-	return side < 540 ? side / 540 : std::ceil(side / 800 * 2) / 2;
+// Device pixels in a viewport pixel. The short side has at least 540 viewport pixels, for there the buttons of the touch
+// screen just fit, and on dense screens at most 800, or nobody could read them. `per_unit`: device pixels in a unit of
+// the window system, whose letters are the same size everywhere.
+double fitting_scale(Vec2 device, double per_unit) {
+	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800;
+	double side = std::min(device.x, device.y), units = side / per_unit;
+	if (side <= 0 || (per_unit < DENSE && units >= FEWEST)) return 1;
+	return side / clamp(units, FEWEST, MOST);
 }
 
 struct KeyName {
@@ -133,7 +136,7 @@ void Window::Inside::measure() {
 	if (wide < 1 || high < 1 || units < 1) return;  // minimised
 	drawable = {wide, high};
 	per_unit = double(wide) / units;
-	scale    = fitting_scale(drawable, device.mobile() || per_unit >= 1.5);
+	scale    = fitting_scale(drawable, device.mobile() ? std::max(per_unit, 2.0) : per_unit);
 	size     = glm::round(drawable / scale);
 }
 

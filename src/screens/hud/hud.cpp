@@ -7,7 +7,6 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
-#include "screens/widgets/text_fit.h"
 #include "screens/widgets/ui_style.h"
 #include "screens/widgets/words.h"
 
@@ -76,8 +75,8 @@ void Hud::toast(const std::string& text, const std::string& icon) {
 
 void Hud::refresh() {
 	double clock = _links.game.player.state.clock;
-	_date->text  = TextFit::wrap_text(fill("%s %s · %s", Season::look(Season::current(clock)).symbol, GameTime::date_text(clock),
-	                                       Daylight::clock_text(GameTime::day_progress(clock))), _right->size().x - 22, SIDE_TEXT);
+	_date->text  = fill("%s %s · %s", Season::look(Season::current(clock)).symbol, GameTime::date_text(clock),
+	                    Daylight::clock_text(GameTime::day_progress(clock)));
 	status->refresh();
 	write_place();
 }
@@ -112,7 +111,7 @@ void Hud::write_place() {
 	lines.push_back(place_name(at.x, at.z));
 	double far = std::hypot(at.x, at.z);
 	if (far >= 1) lines.push_back(fill("마을에서 %s %s", Words::to_josa(compass(at.x, at.z)), far < 1000 ? fill("%dm", round_half_away(far)) : fill("%.1fkm", far / 1000)));
-	_where->text = TextFit::wrap_text(join(lines, "\n"), _right->size().x - 22, SIDE_TEXT);
+	_where->text = join(lines, "\n");
 }
 
 // ---- layout
@@ -132,22 +131,23 @@ void Hud::lay_out() {
 
 	status->place_in(frame.status, screen);
 	double status_bottom = frame.status.top() + status->min_height(frame.status.size.x);
-	_right->place        = Place::at(frame.minimap.at, {frame.clock.size.x, 0});  // below the map, once there is one
-	_help->place         = Place::at(frame.help);
+	Vec2 corner{frame.clock.right(), frame.minimap.top()};  // below the map, once there is one
+	_right->place        = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
+	_help->place         = Place::at(Rect{frame.help.left(), safe.bottom() - m - frame.help.size.y, safe.size.x - 2 * m, frame.help.size.y});
 	_help->visible       = !touch;
 	mission->place       = Place::at(HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height()));
 
-	double middle = std::min(520.0, frame.minimap.left() - frame.status.right() - 2 * m);  // between the two columns
+	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
+	double middle = std::min(520.0, frame.minimap.left() - left - m);  // between the two columns
 	_notice->place = Place{{0.5, 0}, {0, 24}, {middle, 30}, {0, 0}, {0.5, 0}};
 	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
 	// Fingers need the lower half, and a phone's keyboard covers it.
 	constexpr double LOG = 122, FIELD = 32;
 	if (touch) {
-		double x = frame.status.right() + m;
-		chat->place({x, 60, middle, LOG}, {x, 60 + LOG + 6, middle - 52, FIELD});
+		chat->place({left, 60, middle, LOG}, {left, 60 + LOG + 6, middle - 52, FIELD});
 	} else {
-		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : frame.help.top();
+		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : safe.bottom() - 66;
 		chat->place({frame.help.left(), above - 8 - LOG, wide, LOG}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
 	}
 }

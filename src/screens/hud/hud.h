@@ -16,6 +16,8 @@ public:
 	StatusColumn* status;
 	ChatLine*     chat;
 	MissionPanel* mission;
+	bool          hands_free() const { return !_covered && !chat->is_open(); }  // for the game
+
 	void set_notice(const std::string& text) { _notice->text = text; }  // top middle
 	void set_mode(const std::string& text) { _mode->text = text; }      // lower right
 

@@ -17,6 +17,7 @@
 namespace {
 
 constexpr int    SMALLEST_QUEST = 13;  // px
+constexpr int    PORTRAIT = 32, SHEET = 16, ICON_GAP = 6;
 constexpr double SIGN           = 26;
 constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
 
@@ -32,32 +33,30 @@ void recolour(Label& label, const Colour& colour) {
 
 StatusColumn::StatusColumn(Element* parent, const HudLinks& links) : Panel(parent, UiStyle::hud_panel()), _links(links) {
 	_stack = &add<Column>(4);
-	_name     = &add_line("status", 22, Tok::INK_TITLE);
-	_standing = &add_line(nullptr, 16, WHITE);
+	auto& head = _stack->add<Row>(ICON_GAP);
+	head.add<Image>(links.icons.panel_icon("status", PORTRAIT), Vec2{PORTRAIT, PORTRAIT}).smooth = false;
+	auto& names = head.add<Column>(0);
+	_name       = &names.add<Label>("", UiStyle::text(22, Tok::INK_TITLE));
+	_standing   = &names.add<Label>("", UiStyle::text(16, WHITE));
 	_hp  = add_bar(22, Tok::BAR_HP, 14);
 	_exp = add_bar(18, {0.98, 0.8, 0.22}, 12);
 	_ult = add_bar(18, {1, 0.48, 0.12}, 12);
 	_ult.bar->visible = false;  // until somebody charges it
-	_quest = &add_line("quest", 16, WHITE);
+	auto& errand = _stack->add<Row>(ICON_GAP);
+	auto& sheet  = errand.add<Image>(links.icons.panel_icon("quest", SHEET), Vec2{SHEET, SHEET});
+	sheet.smooth = false;
+	sheet.fit    = Align::Start;
+	_quest       = &errand.add<Label>("", UiStyle::text(16, WHITE));
 	toasts = &_stack->add<ToastStack>(links.game.data, links.icons);
-	_skill = &add_line(nullptr, 16, READY);
-	_net   = &add_line(nullptr, 15, {0.72, 0.92, 1});
-	_guard = &add_line(nullptr, 20, {1, 0.92, 0.45});
+	_skill = &add_line(16, READY);
+	_net   = &add_line(15, {0.72, 0.92, 1});
+	_guard = &add_line(20, {1, 0.92, 0.45});
 	_signs = &_stack->add<Row>(Tok::GAP_XS);
-	_buffs = &add_line(nullptr, 17, GOOD);
+	_buffs = &add_line(17, GOOD);
 	for (Element* element : std::initializer_list<Element*>{_net, _guard, _signs, _buffs}) element->visible = false;
 }
 
-// A line of text, with the picture of a window before it.
-Label& StatusColumn::add_line(const char* icon, int size, const Colour& colour) {
-	if (!icon) return _stack->add<Label>("", UiStyle::text(size, colour));
-	auto& row     = _stack->add<Row>(6);
-	int   side    = std::max(size, 16);
-	auto& picture = row.add<Image>(_links.icons.panel_icon(icon, side), Vec2{side, side});
-	picture.smooth = false;
-	picture.fit    = Align::Start;
-	return row.add<Label>("", UiStyle::text(size, colour));
-}
+Label& StatusColumn::add_line(int size, const Colour& colour) { return _stack->add<Label>("", UiStyle::text(size, colour)); }
 
 StatusColumn::TextBar StatusColumn::add_bar(double height, const Colour& colour, int size) {
 	BarStyle style = UiStyle::bar(colour);
@@ -83,9 +82,8 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
 }
 
 void StatusColumn::write(Label& line, const std::string& text) {
-	bool   beside_icon = line.parent() != _stack;
-	double room        = _inner - (beside_icon ? std::max(line.style->size, 16) + 6 : 0);
-	line.text          = TextFit::wrap_text(text, room, line.style->size);
+	bool   beside_portrait = line.parent() != _stack;
+	line.text = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
 }
 
 void StatusColumn::refresh() {
@@ -127,9 +125,9 @@ void StatusColumn::write_quest() {
 		if (!more.empty()) text += "\n" + more;
 
 	int  lines = HudLayout::quest_line_budget(_screen);
-	auto fit   = TextFit::wrap_within(text, _inner - 22, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
+	auto fit   = TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
 	_quest->style = UiStyle::text(fit.size, WHITE);
-	_quest->text  = HudLayout::clamp_lines(fit.text, lines);
+	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // "…" would take the last one's room
 }
 
 void StatusColumn::refresh_often() {

@@ -52,7 +52,7 @@ private:
 	double   _inner     = 274;  // px for a text
 	bool     _ult_ready = false;
 
-	Label&  add_line(const char* icon, int size, const Colour& colour);
+	Label&  add_line(int size, const Colour& colour);
 	TextBar add_bar(double height, const Colour& colour, int size);
 	void    write(Label& line, const std::string& text);
 	void    write_quest();

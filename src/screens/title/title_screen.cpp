@@ -64,7 +64,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 	_column->fit  = Align::Centre;
 
 	auto line = [](int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); };
-	TextStyle golden = line(58, GOLD);
+	TextStyle golden = line(60, GOLD);  // five times the font's own size: its squares stay squares
 	golden.shadow      = {0, 0, 0, 0.5};
 	golden.shadow_down = 5;
 	golden.outline     = 8;
@@ -120,7 +120,8 @@ void TitleScreen::build_settings() {
 		_switches.push_back(&button);
 	}
 	_switches[AUTOMATIC]->visible = !_game.platform.is_software_renderer();
-	_settings->add<Button>("만든 사람 보기", [this] { toggle_credits(); }, style);
+	Element& row = _switches[AUTOMATIC]->visible ? static_cast<Element&>(*_settings) : *_column;  // no gap beside it
+	row.add<Button>("만든 사람 보기", [this] { toggle_credits(); }, style);
 }
 
 void TitleScreen::write_settings() {

@@ -341,3 +341,33 @@ TEST_F(Draw, takes_portraits_before_nothing) {
 	EXPECT_EQ(icon.get(16, 6).a, 0) << "half a metre up ends the apple at any distance";
 	EXPECT_NEAR(icon.get(16, 9).a, 1, 0.01);
 }
+
+TEST_F(Draw, bursts_once_and_fades_out) {
+	auto& spray    = scene.root().make<EmitterNode>("Sparks");
+	auto  spark    = paint({1, 1, 1});
+	spark->unshaded = spark->vertex_colour = true;
+	spark->blend    = Material::Blend::Alpha;
+	spark->facing   = Material::Facing::CameraKeepScale;
+	spray.material  = spark;
+	spray.at({0, 0, -5});
+	spray.amount   = 40;
+	spray.lifetime = 1;
+	spray.box      = Vec3{0.25};
+	spray.direction = {0, 1, 0};
+	spray.speed_min = spray.speed_max = 1;
+	spray.young    = {1, 0, 0};
+	spray.old      = {1, 0, 0, 0};
+	look();
+	EXPECT_EQ(count(red), 0);
+	spray.burst();
+	look();
+	EXPECT_GT(count(red), 20);
+	EXPECT_TRUE(spray.bursting());
+	scene.update(0.2);
+	spray.at({0, 0, 50});  // what has flown stays in the world
+	look();
+	EXPECT_GT(count(red), 20);
+	for (int i = 0; i < 5; i++) scene.update(0.2), look();
+	EXPECT_EQ(count(red), 0);
+	EXPECT_FALSE(spray.bursting());
+}

@@ -196,7 +196,7 @@ TEST(Window, hands_on_what_the_system_reports) {
 	EXPECT_EQ(finger(SDL_FINGERUP, 9001), 0);
 	EXPECT_EQ(finger(SDL_FINGERMOTION, 77), 1) << "a finger keeps its number when another one leaves";
 	EXPECT_EQ(finger(SDL_FINGERDOWN, 5), 0);
-	EXPECT_EQ(heard[0].at.x, 320);
+	EXPECT_EQ(heard[0].at.x, window.size().x / 2);
 
 	SDL_Event quit{};
 	quit.type = SDL_QUIT;

@@ -130,6 +130,17 @@ TEST(SaveGame, never_stores_what_it_could_not_read) {
 	EXPECT_EQ(SafeFile::names_in(user.in("saves")).size(), 1u);
 }
 
+TEST(SaveGame, a_file_cut_anywhere_is_told_and_stays) {
+	SmallGame game;
+	const std::string whole = saved(game).tabbed();
+	for (size_t end = 0; end < whole.size(); end += 7) {
+		game.put("saves/slot1.json", whole.substr(0, end));
+		ASSERT_EQ(game.saves.slot_status("1").status, SlotStatus::Broken) << end;
+		ASSERT_FALSE(game.saves.load(game.player, "1")) << end;
+		ASSERT_EQ(game.saves.next_slot_id(), "2") << end;  // nobody writes over it
+	}
+}
+
 TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	SmallGame game;
 	const std::string damaged = R"({"version": 2, "state": {"name": "나", "level": 3}, "inventory": [["club", 2]]})";

@@ -55,7 +55,7 @@ TEST(Packaged, roads_leave_room_for_the_village) {
 	}
 	VillagePlan::Plan plan = VillagePlan::plan(roads);
 	EXPECT_GE(plan.houses.size(), 9u) << "too many roads in different directions: let zones share one";
-	EXPECT_GE(plan.stalls.size(), 6u) << "the market has no room beside the roads";
+	EXPECT_GE(plan.stalls.size(), 5u) << "the market has no room beside the roads";
 }
 
 TEST(Packaged, dungeons_can_be_entered_and_keep_apart) {

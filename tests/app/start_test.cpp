@@ -1,0 +1,121 @@
+// From the first start to "continue", through the real window when there is a display.
+#include "hands.h"
+
+#include "rules/player/player.h"
+#include "rules/player/save_game.h"
+#include "rules/settings/platform.h"
+#include "rules/social/chat.h"
+#include "rules/social/name_registry.h"
+
+#include "../temp_folder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Small and plain, for whoever draws without a graphics card.
+std::unique_ptr<Program> started(const TempFolder& folder, bool headless = false) {
+	std::ofstream(folder.path + "/settings.json", std::ios::app);
+	if (std::filesystem::file_size(folder.path + "/settings.json") == 0) SafeFile::store(folder.path + "/settings.json", R"({"light_gfx": true})");
+	return std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .headless = headless, .size = {480, 270}});
+}
+
+}  // namespace
+
+TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
+	TempFolder folder;
+	Vec3   place;
+	double clock = 0;
+	{
+		auto  program = started(folder);
+		Hands hands(*program);
+		auto& window = program->window;
+		auto& game   = program->game;
+		auto  caught = [&] { return window.captured() || !std::getenv("DISPLAY"); };
+
+		ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
+		hands.click("컴퓨터 —");
+		ASSERT_TRUE(hands.wait_for("+ 새 캐릭터 만들기"));
+		while (!game.platform.light_gfx) hands.click("그래픽:");
+		hands.click("+ 새 캐릭터");
+
+		ASSERT_TRUE(hands.see("환영합니다"));
+		EXPECT_FALSE(window.captured()) << "the name page needs the mouse";
+		hands.type("이장");
+		hands.tap(Key::Enter, SDLK_RETURN);
+		ASSERT_TRUE(hands.see("그건 이미 쓰는 사람이 있네"));
+		hands.type("가람");
+		hands.compose("별");  // and no Enter for the syllable
+		hands.click("이 이름으로");
+
+		ASSERT_TRUE(hands.see("조작법"));
+		hands.tap(Key::Enter, SDLK_RETURN);
+		hands.wait(10);
+		EXPECT_FALSE(hands.see("조작법"));
+		EXPECT_TRUE(hands.see("가람별"));
+		EXPECT_TRUE(hands.see("체력"));
+		EXPECT_TRUE(hands.see("토끼 간 스무 개"));
+		EXPECT_EQ(game.player.count_of("wooden_club"), 1);
+		EXPECT_TRUE(caught());
+
+		hands.tap(Key::T, SDLK_t, "t");
+		hands.type("안녕");
+		EXPECT_FALSE(window.captured());
+		hands.tap(Key::Enter, SDLK_RETURN);
+		ASSERT_EQ(game.chat.history.size(), 1u);
+		EXPECT_EQ(game.chat.history[0].text, "안녕");
+		EXPECT_TRUE(caught());
+
+		Vec3 before = program->world.avatar.body()->world_at();
+		hands.press(Key::W, SDLK_w);
+		hands.wait(20, 0.05);
+		hands.release(Key::W, SDLK_w);
+		hands.wait(10, 0.05);
+		place = program->world.avatar.body()->world_at();
+		EXPECT_GT(glm::distance(place, before), 2);
+
+		clock = game.player.state.clock;
+		hands.close_window();
+		EXPECT_FALSE(hands.running);
+	}
+
+	auto  program = started(folder);
+	Hands hands(*program);
+	ASSERT_TRUE(hands.wait_for("▶ 가람별  Lv.1"));
+	EXPECT_FALSE(program->game.names.check("가람별")) << "the name is taken now";
+
+	// A save that breaks under one's hands leads back to the title, with the mouse free.
+	std::string path = program->game.saves.slot_path("1"), kept = *SafeFile::load(path);
+	SafeFile::store(path, "{");
+	hands.click("가람별");
+	hands.wait(2);
+	ASSERT_TRUE(hands.see("⚠ 읽을 수 없는 저장 (1번 칸)"));
+	EXPECT_FALSE(program->window.captured());
+	SafeFile::store(path, kept);
+	hands.click(hands.see("⚠")->parent()->find("Delete")->on_screen().centre());
+	hands.click("그냥 둔다");
+
+	hands.click("가람별");
+	hands.wait(5);
+	EXPECT_TRUE(hands.see("체력"));
+	EXPECT_LT(glm::distance(program->world.avatar.body()->world_at(), place), 0.5);
+	EXPECT_NEAR(program->game.player.state.clock, clock, 1);
+}
+
+TEST(Start, needs_no_more_than_one_button_of_a_gamepad) {
+	TempFolder folder;
+	auto   program = started(folder, true);
+	Hands  hands(*program);
+	program->input.pads.push_back({});
+	ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
+	hands.press_pad(PadButton::A);
+	ASSERT_TRUE(hands.see("+ 새 캐릭터 만들기"));
+	hands.press_pad(PadButton::A);
+	ASSERT_TRUE(hands.see("환영합니다"));
+	hands.press_pad(PadButton::A);
+	ASSERT_TRUE(hands.see("조작법"));
+	hands.press_pad(PadButton::A);
+	hands.wait(10);
+	EXPECT_TRUE(hands.see("모험가"));
+	EXPECT_TRUE(hands.see("체력"));
+}

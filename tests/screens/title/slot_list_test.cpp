@@ -1,0 +1,98 @@
+#include "screens/title/slot_list.h"
+
+#include "../../temp_folder.h"
+
+#include "core/text.h"
+#include "rules/player/player.h"
+#include "rules/player/save_game.h"
+#include "rules/settings/platform.h"
+#include "rules/social/name_registry.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+struct Title {
+	TempFolder  user;
+	Hardware    hardware;
+	Input       input;
+	Window      window{input, {.headless = true}};
+	Font        font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Ui          ui{window, input, font};
+	std::unique_ptr<Game> game;
+	SlotList*   slots = nullptr;
+
+	Title() {
+		SafeFile::make_folder(user.in("saves"));
+		game = std::make_unique<Game>(Folders{PACKAGE_DIR, user.path}, hardware);
+	}
+
+	void save(const char* slot, const char* name) {
+		game->player.state.name = name;
+		game->names.register_name(name);
+		ASSERT_TRUE(game->saves.save_to(game->saves.slot_path(slot), game->player.to_save()));
+	}
+	void open() { slots = &ui.layer(0).add<SlotList>(*game); }
+
+	// All there is to read, a line each; what can't be pressed in brackets.
+	std::string read(const Element& in) const {
+		std::string out;
+		for (auto& child : in.children()) {
+			auto* label  = dynamic_cast<Label*>(child.get());
+			auto* button = dynamic_cast<Button*>(child.get());
+			if (label) out += *label->text + "\n";
+			else if (button && !button->text->empty()) out += (button->disabled ? "(" + *button->text + ")" : *button->text) + "\n";
+			else out += read(*child);
+		}
+		return out;
+	}
+	std::string read() const { return read(*slots); }
+	void press(const std::string& words, const char* name = "") {
+		for (auto& row : slots->children())
+			if (contains(read(*row), words))
+				for (auto& child : row->children())
+					if (auto* button = dynamic_cast<Button*>(child.get()); button && (*name ? child->name == name : contains(*button->text, words))) return button->press();
+		ADD_FAILURE() << "no " << words;
+	}
+};
+
+}  // namespace
+
+TEST(SlotList, shows_saves_as_what_they_are) {
+	Title title;
+	title.open();
+	EXPECT_EQ(title.read(), "+ 새 캐릭터 만들기\n");
+
+	title.save("2", "가람");
+	SafeFile::store(title.game->saves.slot_path("3"), "{");
+	SafeFile::store(title.game->saves.slot_path("5"), R"({"version": 99, "state": {"name": "미래", "level": 7}})");
+	title.slots->rebuild();
+	EXPECT_EQ(title.read(), "내 캐릭터 (3/8)\n▶ 가람  Lv.1\n(⚠ 읽을 수 없는 저장 (3번 칸))\n(미래 — 더 새 버전 저장이야. 게임을 업데이트하면 열려.)\n+ 새 캐릭터 만들기\n");
+
+	for (const char* slot : {"1", "3", "4", "5", "6", "7", "8"}) title.save(slot, "나무");
+	title.slots->rebuild();
+	EXPECT_TRUE(contains(title.read(), "(칸이 꽉 참 (하나 지우면 만들 수 있다))"));
+}
+
+TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
+	Title title;
+	title.save("1", "가람");
+	title.save("2", "나무");
+	title.open();
+	title.press("가람", "Delete");
+	title.press("나무", "Delete");  // the question moves
+	EXPECT_EQ(title.read(), "내 캐릭터 (2/8)\n▶ 가람  Lv.1\n정말 지울까? [나무] 지운다\n그냥 둔다\n+ 새 캐릭터 만들기\n");
+	title.press("그냥 둔다");
+	EXPECT_TRUE(contains(title.read(), "▶ 나무"));
+
+	std::string told;
+	title.slots->deleted.connect([&](std::string who, bool gone) { told = who + (gone ? " gone" : " kept"); });
+	title.press("나무", "Delete");
+	title.press("정말 지울까?");
+	EXPECT_EQ(told, "나무 gone");
+	EXPECT_FALSE(contains(title.read(), "나무"));
+	EXPECT_TRUE(title.game->names.check("나무"));
+	EXPECT_FALSE(title.game->names.check("가람"));
+}
