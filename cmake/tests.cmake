@@ -9,7 +9,13 @@ foreach(name core rules engine models sound net actors screens world app)
 		target_link_libraries(test_${name} ${name} GTest::gtest_main)
 		target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}" PACKAGE_DIR="${PACKAGE}")
 		add_dependencies(test_${name} package_files)
-		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60)
+		# Tests that draw load the graphics driver, and that leaks: with sanitizers no leak is looked for there.
+		set(leaks 1)
+		if(name MATCHES "engine|models")
+			set(leaks 0)
+		endif()
+		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60
+			PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=${leaks})
 	endif()
 endforeach()
 

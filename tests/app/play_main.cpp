@@ -1,9 +1,7 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`.
-#include "app/program.h"
+#include "hands.h"
 
 #include <cstdio>
-#include <filesystem>
-#include <fstream>
 
 namespace {
 
@@ -45,17 +43,23 @@ int main(int count, char** words) {
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
-	auto game  = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
-	bool ready = false;
-	game->world.ready.connect([&] { ready = true; });
-	while (!ready) game->frame(1 / 20.0);
+	auto  game = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	Hands hands(*game);
+	for (const char* words : {"컴퓨터 —", "새 캐릭터"}) {
+		hands.wait_for(words);
+		hands.click(words);
+	}
+	hands.wait(3);
+	hands.type("가람별빛");
+	hands.key(SDLK_RETURN);
+	hands.wait_for("알겠네");
+	hands.click("알겠네");
 
 	for (auto& scene : SCENES) {
 		bool wanted = count == 2;
 		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == scene.name;
 		if (!wanted) continue;
 		Play play{*game};
-		play.body.input_locked = false;
 		play.go({0, 0, 12});
 		play.wait(1);
 		scene.act(play);

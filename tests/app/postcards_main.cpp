@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -27,7 +28,7 @@ constexpr struct {
 	Season::Id  season = Season::Spring;
 } PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
-	{"plaza",     {4.5, 2.2, 21},   {0, 2.5, 0}},
+	{"plaza",     {7, 2.4, 20},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
 	{"marsh",     {-96, 2.5, 12},  {-122, 1, 12}},
 	{"mine",      {58, 3, -78},    {60, 2, -112}},
@@ -42,11 +43,17 @@ constexpr struct {
 	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
+	{"cherries",  {30, 3, 66},     {62, 4, 36},      Noon},
+	{"hall",      {0, 2.6, -25.6}, {0, 1.8, -36},    Noon | Night},
+	{"smithy",    {23, 2.4, -12},  {30, 1.6, -16},   Noon},
+	{"shop",      {-23, 2.4, -12}, {-30, 1.6, -16},  Noon},
+	{"wood",      {-150, 3, -60},  {-170, 3, -90},   Noon},
+	{"hills",     {330, 4, -300},  {400, 8, -360},   Noon | Dusk},
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
-	{"rain",      {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Summer},
+	{"rain",      {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
-	{"snowplaza", {4.5, 2.2, 21},   {0, 2.5, 0},      Noon, Season::Winter},
+	{"snowplaza", {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -153,17 +160,18 @@ int main(int count, char** words) {
 			tour.scene.camera  = &eye;
 			tour.scene.view_on = true;
 
-			double  took = 1e9;
+			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;
 			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
-				double begin = now();
+				double begin = now(), worked = double(std::clock());
 				renderer.draw(tour.scene, world.stage.quality, 1280, 720);
 				picture = Renderer::read_back(1280, 720);
 				tour.scene.time += 0.25;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
+				work = std::min(work, (double(std::clock()) - worked) * 1000 / CLOCKS_PER_SEC);
 			}
 			auto& drawn = renderer.last();
-			std::printf("%-16s %6.1f ms  %4d draws %8d triangles %6d nodes\n", name.c_str(), took, drawn.draw_calls, drawn.triangles, tour.scene.node_count());
+			std::printf("%-16s %6.1f ms, %6.1f of work  %4d draws %8d triangles %6d nodes\n", name.c_str(), took, work, drawn.draw_calls, drawn.triangles, tour.scene.node_count());
 			std::fflush(stdout);
 			std::ofstream(folder + "/" + name + ".png", std::ios::binary) << png_bytes(picture);
 		}

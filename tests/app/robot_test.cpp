@@ -5,6 +5,8 @@
 #include "core/random.h"
 #include "core/text.h"
 
+#include "../temp_folder.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -23,10 +25,7 @@ struct Robot {
 	PlayerBody& body = *program.world.avatar.body();
 
 	void frames(double seconds) {
-		for (int i = 0; i < seconds * 20; i++) {
-			body.input_locked = false;
-			program.frame(1 / 20.0);  // three steps each
-		}
+		for (int i = 0; i < seconds * 20; i++) program.frame(1 / 20.0);  // three steps each
 	}
 
 	void decide() {
@@ -62,14 +61,14 @@ struct Robot {
 }  // namespace
 
 TEST(Robot, is_never_trapped_anywhere_in_the_game) {
-	std::string user = std::filesystem::temp_directory_path() / "morakan_robot";
-	std::filesystem::remove_all(user);
-	std::filesystem::create_directories(user);
-	Program program({.folders = {PACKAGE_DIR, user}, .headless = true, .title = false});
-	bool    ready = false;
+	TempFolder user;
+	Program program({.folders = {PACKAGE_DIR, user.path}, .headless = true, .title = false});
+	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
+	for (int i = 0; i < 10; i++) program.frame(1 / 20.0);
 	ASSERT_TRUE(ready);
+	ASSERT_FALSE(program.world.avatar.body()->input_locked);  // without a window nobody is asked anything
 
 	std::vector<Vec3> places{{0, 2, 8}};
 	for (auto& zone : program.game.data.zones) places.push_back(Vec3{zone.origin.x, 0, zone.origin.z});
@@ -81,5 +80,4 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 			EXPECT_EQ(robot.play(each), "") << "seed " << seed << " from " << place.x << ", " << place.z;
 		}
 	}
-	std::filesystem::remove_all(user);
 }

@@ -7,18 +7,14 @@
 #include "rules/social/chat.h"
 #include "rules/social/name_registry.h"
 
+#include "../temp_folder.h"
+
 #include <gtest/gtest.h>
 
 namespace {
 
-struct Folder {
-	std::string path = std::filesystem::temp_directory_path() / ("morakan_start_" + std::to_string(SDL_GetPerformanceCounter()));
-	Folder() { std::filesystem::create_directories(path); }
-	~Folder() { std::filesystem::remove_all(path); }
-};
-
 // Small and plain, for whoever draws without a graphics card.
-std::unique_ptr<Program> started(const Folder& folder, bool headless = false) {
+std::unique_ptr<Program> started(const TempFolder& folder, bool headless = false) {
 	std::ofstream(folder.path + "/settings.json", std::ios::app);
 	if (std::filesystem::file_size(folder.path + "/settings.json") == 0) SafeFile::store(folder.path + "/settings.json", R"({"light_gfx": true})");
 	return std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .headless = headless, .size = {480, 270}});
@@ -27,7 +23,7 @@ std::unique_ptr<Program> started(const Folder& folder, bool headless = false) {
 }  // namespace
 
 TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
-	Folder folder;
+	TempFolder folder;
 	Vec3   place;
 	double clock = 0;
 	{
@@ -107,7 +103,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 }
 
 TEST(Start, needs_no_more_than_one_button_of_a_gamepad) {
-	Folder folder;
+	TempFolder folder;
 	auto   program = started(folder, true);
 	Hands  hands(*program);
 	program->input.pads.push_back({});

@@ -1,10 +1,11 @@
-// Opens the built page in a headless Chromium and looks at it: node --test tests/browser/
+// Opens the built page in a headless Chromium and looks at it: node --test tests/browser/*_test.mjs
 import assert from "node:assert";
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { writeFileSync } from "node:fs";
 import test, { after, before } from "node:test";
 import { chromium } from "playwright-core";
+import { colours } from "./colours.mjs";
 
 const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
@@ -35,22 +36,15 @@ after(async () => {
 	server?.kill();
 });
 
-// How many clearly different colours cover at least a fiftieth of the page each.
-async function colours() {
+async function colours_shown() {
 	const picture = await page.screenshot({ timeout: PATIENCE });
 	writeFileSync(PICTURE, picture);
-	return page.evaluate(async png => {
+	return page.evaluate(async ([png, colours]) => {
 		const image = await createImageBitmap(await (await fetch("data:image/png;base64," + png)).blob());
 		const paper = new OffscreenCanvas(image.width, image.height).getContext("2d");
 		paper.drawImage(image, 0, 0);
-		const { data } = paper.getImageData(0, 0, image.width, image.height);
-		const counts = new Map();
-		for (let i = 0; i < data.length; i += 4) {
-			const colour = (data[i] >> 5) << 6 | (data[i + 1] >> 5) << 3 | data[i + 2] >> 5;
-			counts.set(colour, (counts.get(colour) ?? 0) + 1);
-		}
-		return [...counts.values()].filter(count => count > data.length / 4 / 50).length;
-	}, picture.toString("base64"));
+		return eval(`(${colours})`)(paper.getImageData(0, 0, image.width, image.height).data);
+	}, [picture.toString("base64"), String(colours)]);
 }
 
 async function until(what, sentence) {
@@ -62,8 +56,11 @@ async function until(what, sentence) {
 	}
 }
 
-test("the game draws a picture", async () => {
-	await until(async () => await colours() >= 2, "the page stayed empty");
+test("the game starts, and Enter leads to the village", async () => {
+	await until(async () => {
+		if (await colours_shown() > 80) return true;
+		await page.keyboard.press("Enter", { delay: 200 });  // first the computer's controls, then a new character
+	}, "the village never showed");
 	assert.deepEqual(complaints, []);
 });
 

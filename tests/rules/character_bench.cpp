@@ -7,7 +7,7 @@
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
 #include "rules/settings/platform.h"
-#include "temp_folder.h"
+#include "../temp_folder.h"
 
 // Plain arithmetic that never changes, to compare machines by.
 static void reference(benchmark::State& state) {

@@ -5,7 +5,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
-#include "temp_folder.h"
+#include "../temp_folder.h"
 
 struct SmallContent : TempFolder {
 	SmallContent() {

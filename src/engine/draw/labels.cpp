@@ -43,6 +43,10 @@ constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
 constexpr double READABLE = 8;  // pixels of the window
 
+int crisp(double tall) {
+	return *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+}
+
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
 
 }  // namespace
@@ -71,13 +75,12 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	for (int s : SIZES)
 		if (size < tall) size = s;
 	if (label.gives_way) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
-		size   = *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+		size = crisp(tall);
 		pixel *= size / tall;
-		tall   = size;
-		middle = glm::round(middle);
+		tall = size;
 	}
 	double zoom    = tall / size;
-	int    outline = label.outline > 0 ? std::max(1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
+	int    outline = label.outline > 0 ? std::max(label.gives_way ? 2 : 1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
 	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);
 	double line    = font.line_height(size) * zoom;
 
@@ -91,7 +94,8 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	auto every_line = [&](int thick, const Colour& colour) {
 		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
 		for (std::string_view text : lines) {
-			glyphs(font, text, size, thick, {middle.x - font.width(text, size) * zoom / 2, y}, zoom, colour, covered);
+			Vec2 pen{middle.x - font.width(text, size) * zoom / 2, y};
+			glyphs(font, text, size, thick, label.gives_way ? glm::round(pen) : pen, zoom, colour, covered);
 			y += line;
 		}
 	};
@@ -123,7 +127,8 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
 		if (!s->label->gives_way) continue;
 		double tall = s->label->font_size * pixel_of(*s);
-		Vec2   half{font.width(s->label->text, SIZES[0]) / SIZES[0] * tall / 2, tall * 0.6};
+		int    size = crisp(tall);
+		Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
 		bool   crowded = std::any_of(taken.begin(), taken.end(), [&](auto& other) {
 			Vec2 apart = glm::abs(other.first - s->middle);
 			return apart.x < other.second.x + half.x && apart.y < other.second.y + half.y;

@@ -82,31 +82,30 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());
 	out.lamp_grid = {static_cast<float>(x0 - eye.origin.x), static_cast<float>(z0 - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(_jobs.size())};
 
-	glActiveTexture(GL_TEXTURE0 + LampUnit);
-	bool made = static_cast<bool>(_texture);
-	glBindTexture(GL_TEXTURE_2D, _texture.get());
-	if (!made) {
-		glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8UI, LAMP_CELLS, LAMP_CELLS);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-		glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-	}
+	bind();
 	if (_cells != _uploaded) {
+		glActiveTexture(GL_TEXTURE0 + LampUnit);
 		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, LAMP_CELLS, LAMP_CELLS, GL_RGBA_INTEGER, GL_UNSIGNED_BYTE, _cells.data());
 		_uploaded = _cells;
 	}
 	return true;
 }
 
-void Lamps::begin(size_t job) {
-	if (!_maps) {
-		glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
-		glBindTexture(GL_TEXTURE_2D_ARRAY, _maps.get());
-		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT24, SIDE, SIDE, MOST_CASTING);
-		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_LINEAR);
-		for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+void Lamps::bind() {
+	glActiveTexture(GL_TEXTURE0 + LampUnit);
+	bool made = static_cast<bool>(_texture);
+	glBindTexture(GL_TEXTURE_2D, _texture.get());
+	if (!made) {
+		glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8UI, LAMP_CELLS, LAMP_CELLS);
+		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_NEAREST);
 	}
+	glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
+	if (!_maps) gl_make_shadow_maps(_maps, SIDE, MOST_CASTING);
+	glBindTexture(GL_TEXTURE_2D_ARRAY, _maps.get());
+}
+
+void Lamps::begin(size_t job) {
+	bind();
 	glBindFramebuffer(GL_FRAMEBUFFER, _target.get());
 	glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, _maps.get(), 0, static_cast<GLint>(job));
 	GLenum none = GL_NONE;

@@ -18,9 +18,7 @@ public:
 	static constexpr int    MOST_CASTING = 4;
 	const std::vector<Job>& jobs() const { return _jobs; }
 	void                    begin(size_t job);
-	GLuint                  shadows() { return _maps.get(); }
-
-	GLuint texture() { return _texture.get(); }
+	void                    bind();  // the map of the ground and the shadows, for shaders
 
 private:
 	GlTexture            _texture, _maps;

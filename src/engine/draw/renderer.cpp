@@ -332,9 +332,9 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	Instance nothing{};
 	bool     news = false;
 	for (uint16_t id : wanted)
-		for (bool lamps : {false, true}) {
+		for (bool night : {false, true}) {
 			const Look& look = looks[id];
-			uint32_t    on   = switches(scene.environment, quality, lamps, true);
+			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return back_to_window();  // the rest in the next frames
 			if (!news) {
@@ -342,6 +342,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 				glBindBuffer(GL_ARRAY_BUFFER, stream.get());
 				glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);
 				pass(glm::mat4{1});
+				shadows.bind();
+				lamps.bind();
 				glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
 				glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
 				glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
@@ -435,14 +437,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	glClearDepthf(1);
 	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
 	glClear(GL_DEPTH_BUFFER_BIT | (backdrop >= 0 ? GL_COLOR_BUFFER_BIT : 0));
-	if (shadows.on()) {
-		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
-		glBindTexture(GL_TEXTURE_2D_ARRAY, shadows.texture());
-	}
-	if (!lamps.jobs().empty()) {
-		glActiveTexture(GL_TEXTURE0 + LampShadowUnit);
-		glBindTexture(GL_TEXTURE_2D_ARRAY, lamps.shadows());
-	}
+	shadows.bind();
+	lamps.bind();
 	auto near_pass = [&] {
 		pass(glm::mat4{through(eye.near, NEAR_END + 0.02) * from_origin});
 		glDepthRangef(0, NEAR_DEPTH);

@@ -76,16 +76,8 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 			c.shown.layer = c.strips > 1 ? _layers++ : c.spare;
 			c.strip    = -1;
 		}
-		_texture.drop();
-		glActiveTexture(GL_TEXTURE0 + 3);
-		glBindTexture(GL_TEXTURE_2D_ARRAY, _texture.get());
-		glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT24, size, size, _layers);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-		glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
+		gl_make_shadow_maps(_texture, size, _layers);
 	}
 
 	Vec3 way = glm::normalize(Vec3{sun->world()[2]});  // it shines along its -z
@@ -120,6 +112,12 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 			c.strip = 0;
 		}
 	}
+}
+
+void Shadows::bind() {
+	glActiveTexture(GL_TEXTURE0 + ShadowUnit);
+	if (!_texture) gl_make_shadow_maps(_texture, 1, 1);
+	glBindTexture(GL_TEXTURE_2D_ARRAY, _texture.get());
 }
 
 void Shadows::begin(const Job& job) {

@@ -22,7 +22,7 @@ public:
 	void                    begin(const Job& job);  // binds and clears its part of the map
 	void                    tell(FrameNumbers& out) const;
 	bool                    on() const { return _on; }
-	GLuint                  texture() { return _texture.get(); }
+	void                    bind();  // for shaders that look shadows up; they need a map even where none is drawn
 
 private:
 	struct Map {

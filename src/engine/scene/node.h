@@ -114,14 +114,16 @@ protected:
 private:
 	friend class Scene;
 
+	// First, beside `visible`: the renderer passes over thousands of nodes by these alone.
+	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
+	mutable Bounds                     _seen;
+
 	Node*                              _parent = nullptr;
 	Scene*                             _scene  = nullptr;
 	std::vector<std::unique_ptr<Node>> _children;
 	Vec3                               _at, _turn{0}, _scale{1};
 	mutable Mat4                       _world{1};
 	mutable bool                       _stale = true;
-	mutable Bounds                     _seen;
-	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
 	bool                               _free  = false;
 	uint8_t                            _wishes = Nothing, _wishes_below = Nothing;  // below: including ours
 	unsigned                           _moves = 0;

@@ -33,10 +33,13 @@ void surface(inout Surface s) {
 	// Only green ground takes the picture's colour; sand and rock take its grain.
 	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
 	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
+	float patch_here = ragged(world.xz);
+	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows turn with the leaves
+	bare *= vec3(0.96) + patch_here * vec3(0.05, 0.025, -0.01) * greenish;              // and dry in places
 
 	float up = clamp(abs(s.normal.y), 0.001, 1.0);
 	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
-	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + ragged(world.xz);  // lower on northern slopes
+	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + patch_here;  // lower on northern slopes
 	float snow = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
 
 	s.albedo = mix(bare, snow_color, snow);
@@ -98,9 +101,14 @@ void move(inout vec3 point, inout vec3 shift) {
 
 constexpr const char* WIND_LOOK = R"(
 void surface(inout Surface s) {
-	vec3 c = tint * season_tint.rgb;
-	if (use_vertex_color > 0.5) c *= colour.rgb;
-	s.albedo = clamp(mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, season_tint.a), 0.0, 1.0);
+	vec3 own = use_vertex_color > 0.5 ? tint * colour.rgb : tint;
+	vec3 c = own * mix(season_tint.rgb, vec3(1.0), evergreen * 0.7);
+	c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, mix(season_tint.a, 1.0, evergreen * 0.7));
+	// In autumn a red × green would be mud: every tree turns to a colour of its own, from yellow to red.
+	float autumn = clamp((season_tint.r - season_tint.g) * 2.0, 0.0, 1.0) * (1.0 - evergreen) * (1.0 - 0.5 * thin);
+	float which = fract(sin(dot(floor(origin.xz * 0.2), vec2(12.9898, 78.233))) * 43758.5453);
+	vec3 turned = mix(vec3(1.9, 1.2, 0.35), vec3(1.75, 0.5, 0.28), which * (1.0 - thin)) * dot(own, vec3(0.299, 0.587, 0.114));
+	s.albedo = clamp(mix(c, turned, autumn), 0.0, 1.0);
 	// Thin blades are lit like the ground they stand on, else half of a meadow is black; they darken toward the root.
 	s.normal = normalize(mix(s.normal, vec3(0, 1, 0), thin));
 	s.albedo *= mix(1.0, clamp(0.6 + 1.4 * (mesh_point.y - base_y), 0.0, 1.0), thin);
@@ -131,7 +139,7 @@ Code wind_code() {
 	static const Code code = [] {
 		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
 		wind.moves_in_shadow = true;
-		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin"};
+		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin", "float evergreen"};
 		return shared(std::move(wind));
 	}();
 	return code;

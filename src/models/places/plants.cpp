@@ -151,7 +151,9 @@ std::unique_ptr<Node> pine_batch(Models& models, const std::vector<Scatter::Spot
 			                   own.lightened(0.04 * (tier.up - 2.6)));
 	}
 	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
-	auto& crown = root->make<BatchNode>("needles", Form::tube(1, 0.04, 1, 9), models.wind_mat({}, 0.05, true, -0.5, 0));
+	auto green = models.wind_mat({}, 0.05, true, -0.5, 0);
+	green->set("evergreen", 1.0);
+	auto& crown = root->make<BatchNode>("needles", Form::tube(1, 0.04, 1, 9), green);
 	crown.showing.casts_shadow = !models.light;
 	crown.set(std::move(tiers));
 	return root;

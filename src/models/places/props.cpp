@@ -6,7 +6,7 @@
 std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 	constexpr double STRENGTH = 0.16, ROOT = -1.1;  // m below a stalk's middle
 	auto   root   = std::make_unique<Node>("Reeds");
-	auto   stalks = models.wind_mat({0.38, 0.44, 0.26}, STRENGTH, false, ROOT);
+	auto   stalks = models.wind_mat({0.3, 0.34, 0.2}, STRENGTH, false, ROOT);
 	Bricks on(models, *root);
 	for (int i = 0; i < count; i++) {
 		double h = random.real(1.2, 2.2);

@@ -48,7 +48,6 @@ const Circles& VillagePlan::stall_blocks() {
 		Circles blocks = fixed_places();
 		blocks[0].r    = 5.6;  // only the fountain in the plaza's middle
 		for (int i = 0; i < 8; i++) blocks.push_back(on_ring({11.0, 8, 0}, i, STALL_R));  // kept for market day
-		blocks.push_back({-1.8, 21.5, 1.5});  // behind those who arrive: the first thing they'd see is the back of a stall
 		return blocks;
 	}();
 	return BLOCKS;

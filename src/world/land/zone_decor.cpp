@@ -137,7 +137,7 @@ constexpr Piece PIPES[] = {
 	{Ball,  {0.5, 0.5, 0.5},      {0, 1.7, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
 };
 
-constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({1, 0.38, 0.1}, 2.2), CHARCOAL = ink({0.13, 0.11, 0.11});
+constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({1, 0.3, 0.06}, 1.1), CHARCOAL = ink({0.13, 0.11, 0.11});
 constexpr Piece LAVA_POOL[] = {
 	{Tube,  {1.9, 0.12, 2.0},     {0, 0.04, 0},       {},           BASALT},
 	{Tube,  {1.6, 0.14, 1.6},     {0, 0.05, 0},       {},           LAVA},
@@ -163,7 +163,7 @@ constexpr Piece VENT[] = {
 	{Ball,  {1.4, 1.2, 1.4},      {0.3, 2.9, 0.1},    {},           glass({0.4, 0.38, 0.38, 0.18})},
 };
 
-constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.66, 0.36, 1.0}, 2.2), PALE = ink({0.78, 0.74, 0.86});
+constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.6, 0.26, 1.0}, 1.1), PALE = ink({0.78, 0.74, 0.86});
 constexpr Piece CRACK[] = {  // light that leaks out of the ground
 	{Box,   {0.24, 0.05, 2.2},    {0, 0.02, 0},       {0, 8, 0},    RIFT},
 	{Box,   {0.16, 0.05, 1.7},    {0.35, 0.02, 1.6},  {0, 42, 0},   RIFT},
@@ -347,7 +347,7 @@ constexpr ZoneDecor ZONES[] = {
 	{"ruined_mine", MINE},
 	{"howling_forest", FOREST, 0, {}, 2},
 	{"bandit_ridge", BANDITS},
-	{"frost_highland", FROST, 0, {}, 1},
+	{"frost_highland", FROST, 0, {}, 1, true},
 	{"coral_shore", CORAL_SHORE},
 	{"clockwork_ruins", CLOCKWORK},
 	{"ashen_volcano", VOLCANO},

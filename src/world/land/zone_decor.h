@@ -27,6 +27,7 @@ struct ZoneDecor {
 	int                       flowers = 0;  // all over the zone
 	std::span<const Colour>   petals  = {};
 	int                       pines   = 0;  // every so many-th tree is one; 0: none
+	bool                      snow    = false;  // all year round
 };
 
 const ZoneDecor* decor_of(std::string_view zone);  // null: the zone has none of its own

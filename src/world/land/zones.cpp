@@ -35,11 +35,14 @@ void Zones::build(const Zone& zone) {
 }
 
 void Zones::build_floor(const Zone& zone) {
-	auto made  = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12)));
+	const ZoneDecor* decor  = decor_of(zone.id);
+	auto             ground = decor && decor->snow ? _stage.models.mat_fresh({0.9, 0.93, 0.96}, 0.9)
+	                                               : _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12));
+	auto             made   = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, ground);
 	auto& floor = *made;
 	floor.at(zone.origin);
 	_stage.root().add(std::move(made));
-	if (zone.grass > 0) _sky.tint_with_season(floor, 0.45);
+	if (zone.grass > 0 && !(decor && decor->snow)) _sky.tint_with_season(floor, 0.45);
 	add_title(_stage.root(), zone.name, zone.origin + up(6));
 }
 
@@ -72,6 +75,7 @@ void Zones::build_plants(const Zone& zone, Random& random) {
 		root.add(trunk_colliders(trees.batch));
 	}
 	auto rocks = spots(zone, "|rock", zone.rock, zone.origin + up(FLOOR_TOP + 0.01));
+	if (zone.id == "ruined_mine") std::erase_if(rocks, [&](auto& spot) { return std::abs(spot.pos.x - zone.origin.x) < 3; });  // the track
 	if (!rocks.empty()) root.add(rock_batch(models, rocks, zone.color.darkened(0.3), far));
 }
 

@@ -164,7 +164,7 @@ void SkyScene::paint(double t) {
 	Colour shine = Daylight::sun_color(t), top = Daylight::sky_top(t), horizon = Daylight::sky_horizon(t);
 	if (_clouds) {
 		_clouds->material->set("lit_color", shine.mixed({1, 1, 1}, 0.35).darkened(0.55 * (1 - lit)));
-		_clouds->material->set("dark_color", top.mixed(shine.darkened(0.35), 0.35 * lit).darkened(0.15));
+		_clouds->material->set("dark_color", top.mixed(shine.darkened(0.35), 0.35 * lit).darkened(0.15).mixed({0.8, 0.87, 0.95}, 0.8 * lit));
 		_clouds->material->set("opacity", 0.55 + 0.35 * lit);
 	}
 	if (_cards) {
@@ -244,6 +244,15 @@ void SkyScene::tint_with_season(MeshNode& surface, double share) {
 	if (surface.material->standard()) _tinted.push_back({surface, surface.material->albedo, share});
 }
 
+void SkyScene::bloom_in_spring(Node& tree) {
+	tree.each([this](Node& node) {
+		auto* mesh = node.as<MeshNode>();
+		if (!mesh || mesh->material->standard()) return;
+		if (auto tint = mesh->material->uniforms.find("tint"); tint != mesh->material->uniforms.end())
+			_cherries.push_back({*mesh, std::get<Colour>(tint->second), 0.85});
+	});
+}
+
 void SkyScene::tick_season(double dt) {
 	_season_wait -= dt;
 	if (_season_wait > 0) return;
@@ -267,6 +276,15 @@ void SkyScene::tint_season() {
 	Colour ground = Season::color_now(_stage.clock(), &Season::Look::ground);
 	for (auto& [surface, own, share] : _tinted)
 		if (surface) surface->material->albedo = own.mixed(ground, share);
+
+	Season::Id now      = Season::current(_stage.clock());
+	double     over     = Season::blend_weight(_stage.clock());
+	double     blossoms = now == Season::Spring ? 1 - over : now == Season::Winter ? over : 0;
+	for (auto& [crown, own, share] : _cherries) {
+		if (!crown) continue;
+		crown->material->set("tint", own.mixed(Season::look(Season::Spring).accent.times({0.98, 0.74, 0.84}), share * blossoms));
+		crown->material->set("evergreen", blossoms);  // no green of the season in them
+	}
 }
 
 void SkyScene::start_weather(Season::Id season) {
@@ -300,5 +318,11 @@ void SkyScene::start_weather(Season::Id season) {
 	fall.quad       = fx.size;
 	fall.material   = flake;
 	fall.emitting   = true;
+	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
+		fall.amount   = fx.amount * 2;
+		fall.lifetime = 1.5;
+		fall.quad     = {0.03, 0.8};
+	}
+	if (_clouds) _clouds->material->set("coverage", look.fall == Season::Fall::Rain ? 0.4 : 0.5);
 	_weather        = fall;
 }

@@ -22,6 +22,7 @@ public:
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
 	void   glow_at_night(Node& built);                        // its shining parts, of materials of their own, go out by day
 	void   tint_with_season(MeshNode& surface, double share); // of the season's ground colour; in winter snow lies on it
+	void   bloom_in_spring(Node& tree);                       // a cherry tree
 	bool   is_night() const;
 	bool   is_eclipse() const;
 	double snow_line() const;
@@ -47,7 +48,7 @@ private:
 	std::vector<Handle<Node>> _lamps;
 	bool                      _lamps_on = true;
 	std::vector<std::pair<std::weak_ptr<Material>, double>> _glows;  // and how strongly they shine
-	std::vector<Tinted>       _tinted;
+	std::vector<Tinted>       _tinted, _cherries;
 
 	double                    _painted_t = -1;
 	std::optional<Season::Id> _season;

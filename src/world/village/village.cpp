@@ -147,7 +147,9 @@ void Village::plant_trees(Random& random) {
 		Vec3   at    = on_circle(angle, away);
 		auto   grown = tree(_stage.models, random, {0.28, 0.48, 0.24});
 		bool   in_the_way = std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(at.x, at.z, 1.5); });
-		if (!in_the_way) place(_stage.root(), std::move(grown), at);
+		if (in_the_way) continue;
+		auto& placed = place(_stage.root(), std::move(grown), at);
+		if (i % 2) _sky.bloom_in_spring(placed);
 	}
 	for (int i = 0; i < 20; i++) {
 		double angle = random.real() * TAU;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 #include "rules/content/game_data.h"
-#include "../temp_folder.h"
+#include "../../temp_folder.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // A whole life without a window: 10,000 steps of killing, trading, making and learning with the real content, the same
 // ones every time. After each the character must make sense, and now and then it is saved and read again.
 #include <gtest/gtest.h>
-#include "../temp_folder.h"
+#include "../../temp_folder.h"
 #include "core/random.h"
 #include "rules/content/balance.h"
 #include "rules/game.h"

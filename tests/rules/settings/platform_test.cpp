@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include "core/json.h"
 #include "rules/settings/platform.h"
-#include "../temp_folder.h"
+#include "../../temp_folder.h"
 
 namespace {
 

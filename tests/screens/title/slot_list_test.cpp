@@ -1,5 +1,7 @@
 #include "screens/title/slot_list.h"
 
+#include "../../temp_folder.h"
+
 #include "core/text.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
@@ -13,7 +15,7 @@
 namespace {
 
 struct Title {
-	std::string user = (std::filesystem::temp_directory_path() / "morakan_slots").string();
+	TempFolder  user;
 	Hardware    hardware;
 	Input       input;
 	Window      window{input, {.headless = true}};
@@ -23,11 +25,9 @@ struct Title {
 	SlotList*   slots = nullptr;
 
 	Title() {
-		std::filesystem::remove_all(user);
-		std::filesystem::create_directories(user + "/saves");
-		game = std::make_unique<Game>(Folders{PACKAGE_DIR, user}, hardware);
+		SafeFile::make_folder(user.in("saves"));
+		game = std::make_unique<Game>(Folders{PACKAGE_DIR, user.path}, hardware);
 	}
-	~Title() { std::filesystem::remove_all(user); }
 
 	void save(const char* slot, const char* name) {
 		game->player.state.name = name;
