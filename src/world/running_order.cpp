@@ -201,6 +201,7 @@ void World::connect() {
 
 	// -- the world
 	game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
+	game.platform.gfx_changed.connect(*this, [this](bool) { graphics.begin(); });
 	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
 	sky.season_came.connect(*this, [this](Season::Id season) {
 		stage.toast(Season::look(season).notice);
