@@ -40,14 +40,14 @@ target_link_libraries(proving PUBLIC engine)
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
 
-# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. Built when asked for: ninja NAME
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made.
 file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
 foreach(file ${files})
 	get_filename_component(name ${file} NAME_WE)
 	string(REGEX REPLACE "_main$" "" name ${name})
 	file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
 	string(REGEX REPLACE "/.*" "" floor ${floor})
-	add_executable(${name} EXCLUDE_FROM_ALL ${file})
+	add_executable(${name} ${file})
 	target_link_libraries(${name} ${floor} proving)
 	add_dependencies(${name} package_files)
 	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")

@@ -49,9 +49,9 @@ Farming::Work Farming::plant(Crops& crops, Cell cell, const std::string& seed, I
 	Crop* there = crops.find(key_of(cell));
 	if (there) return {refuse("여긴 이미 심었어.")};
 
-	bag.take(seed);
-	crops[key_of(cell)] = {seed, now, std::max(SLOWEST, rate)};
-	return {ok(), seed, item.name, 1};
+	bag.take(item.id);
+	crops[key_of(cell)] = {item.id, now, std::max(SLOWEST, rate)};
+	return {ok(), item.id, item.name, 1};
 }
 
 Farming::Work Farming::harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {

@@ -59,6 +59,17 @@ TEST(Player, each_copy_keeps_its_enhancement) {
 	EXPECT_EQ(player.plus_of("sword"), 5);
 }
 
+TEST(Player, takes_ids_straight_from_the_bag) {
+	SmallGame game;
+	Player& player = game.player;
+	for (const char* item : {"potion_a", "sword", "tail"}) player.add_item(item);
+	player.state.plus_bag = {{"sword", 3}};
+	player.take_damage(20);
+	EXPECT_EQ(player.use_item(player.inventory.begin()->first).item, "potion_a");
+	EXPECT_TRUE(player.equip_item(player.inventory.begin()->first));
+	EXPECT_EQ(player.plus_in_slot(GearSlot::Hand), 3);
+}
+
 TEST(Player, refuses_gear_with_a_sentence) {
 	SmallGame game;
 	Player& player = game.player;
