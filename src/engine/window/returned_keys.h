@@ -24,7 +24,7 @@ private:
 	std::optional<Press> _last;          // SDL may still tell of it
 	std::vector<Press>   _taken, _late;  // of this round and the one before
 	std::string          _syllable;      // being put together
-	bool                 _open = false;  // or perhaps one is
+	[[maybe_unused]] bool _open = false; // or perhaps one is
 
 	void keep_last();
 };
