@@ -1,20 +1,10 @@
 // Starts the built game as a player does, on a display of its own, and looks at what the window shows.
 import assert from "node:assert";
 import { spawn } from "node:child_process";
-import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import test from "node:test";
-import { colours } from "../browser/colours.mjs";
-
-const PATIENCE = 120_000;  // ms
-
-// Xvfb keeps its screen in a file: a header of big-endian numbers, a table of colours, then the pixels.
-function screen(folder) {
-	const file = folder + "/Xvfb_screen0";
-	if (!existsSync(file)) return Buffer.alloc(0);
-	const all = readFileSync(file);
-	return all.subarray(all.readUInt32BE(0) + all.readUInt32BE(76) * 12);
-}
+import { colours_on, TITLE, until } from "./screen.mjs";
 
 test("the game opens a window and shows its title there", async () => {
 	const folder = mkdtempSync(tmpdir() + "/morakan-");
@@ -25,11 +15,8 @@ test("the game opens a window and shows its title there", async () => {
 	game.stderr.on("data", text => said += text);
 	game.on("exit", () => over = true);
 	try {
-		for (const end = Date.now() + PATIENCE; colours(screen(folder)) < 30;) {
-			assert(!over, "the game ended: " + said.slice(-2000));
-			assert(Date.now() < end, "no title in the window: " + said.slice(-2000));
-			await new Promise(done => setTimeout(done, 500));
-		}
+		await until(() => over || colours_on(folder) >= TITLE, () => "no title in the window: " + said.slice(-2000));
+		assert(!over, "the game ended: " + said.slice(-2000));
 	} finally {
 		if (!over) process.kill(-game.pid);
 		rmSync(folder, { recursive: true, force: true });

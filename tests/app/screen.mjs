@@ -1,0 +1,21 @@
+// What a display of ours shows: start it with `Xvfb -fbdir FOLDER`, which keeps the screen in a file there.
+import { existsSync, readFileSync } from "node:fs";
+import { colours } from "../browser/colours.mjs";
+
+// A header of big-endian numbers, a table of colours, then the pixels.
+export function colours_on(folder) {
+	const file = folder + "/Xvfb_screen0";
+	if (!existsSync(file)) return 0;
+	const all = readFileSync(file);
+	return all.length ? colours(all.subarray(all.readUInt32BE(0) + all.readUInt32BE(76) * 12)) : 0;
+}
+
+export const TITLE = 30, VILLAGE = 80;  // colours that only these have
+
+export async function until(what, sentence, otherwise = () => {}) {
+	for (const end = Date.now() + 120_000; !what();) {
+		if (Date.now() > end) throw new Error(sentence());
+		otherwise();
+		await new Promise(done => setTimeout(done, 1000));
+	}
+}
