@@ -134,7 +134,7 @@ void Hud::lay_out() {
 	Vec2 corner{frame.clock.right(), frame.minimap.top()};  // below the map, once there is one
 	_right->place        = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	_help->place         = Place::at(Rect{frame.help.left(), safe.bottom() - m - frame.help.size.y, safe.size.x - 2 * m, frame.help.size.y});
-	_help->visible       = !touch;
+	_help->visible       = !touch && !chat->is_open();  // one writes in its place
 	mission->place       = Place::at(HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height()));
 
 	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
