@@ -86,6 +86,7 @@ void TouchControls::build_panels() {
 	UiStyle::close_button(column.add<Row>(0), [this] { _more->visible = false; });
 	_more_list = &column.add<Scroll>();
 	auto& grid = _more_list->add<Grid>(3, Vec2{8, 8});
+	_more_grid = &grid;
 	for (auto& entry : MORE)
 		grid.add<Button>(entry.label, [this, &entry] {
 			_more->visible = false;
@@ -173,6 +174,7 @@ void TouchControls::refresh() {
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
+	auto heard = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;
@@ -181,7 +183,9 @@ void TouchControls::refresh() {
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
+		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
+	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
 }
 
 void TouchControls::release_all() {
