@@ -83,8 +83,8 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, TexturePtr view) : _ui(ui), _game(g
 		if (gone) slot_deleted(who);
 	});
 	_column->add<Gap>(8);
-	_message = &_column->add<Label>("혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
-	// rooms on the net
+	_message = &_column->add<Label>("", line(15, HINT));
+	// rooms on the net, and the word that one can play with friends
 	_column->add<Gap>(10);
 	build_settings();
 
