@@ -154,8 +154,8 @@ void TouchControls::tick() {
 }
 
 Rect TouchControls::square(const Placed& placed) const {
-	double r = placed.disc->r * _scale;
-	return {placed.corner * _ui.size() + scaled_corner(*placed.disc, _scale) - r, Vec2{2 * r}};
+	const Place& place = placed.button->place;
+	return {place.anchor * _ui.size() + place.offset - place.size / 2.0, place.size};
 }
 
 void TouchControls::refresh() {
@@ -174,12 +174,14 @@ void TouchControls::refresh() {
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
+	const Disc* free = TOP_DISCS;  // the upper row closes up
 	auto heard = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
 		} else if (placed.corner.y == 0) {
+			if (heard(placed.disc->key)) placed.button->place = Place{placed.corner, scaled_corner(*free++, _scale), placed.button->place->size, {0, 0}, {0.5, 0.5}};
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
