@@ -11,7 +11,7 @@ foreach(name core rules engine models sound net actors screens world app)
 		add_dependencies(test_${name} package_files)
 		# Tests that draw load the graphics driver, and that leaks: with sanitizers no leak is looked for there.
 		set(leaks 1)
-		if(name MATCHES "engine|models")
+		if(name MATCHES "engine|models|app")
 			set(leaks 0)
 		endif()
 		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60

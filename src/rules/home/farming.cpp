@@ -31,7 +31,7 @@ std::vector<std::string> Farming::seeds_in_bag(const Inventory& bag, const Table
 }
 
 int64_t Farming::grow_seconds(const Item& seed, double rate) {
-	return std::max<int64_t>(1, saturated(round_half_away(std::max(1, seed.grow) / std::max(SLOWEST, rate))));
+	return std::max<int64_t>(1, rounded(std::max(1, seed.grow) / std::max(SLOWEST, rate)));
 }
 
 int Farming::stage_of(const Crop& crop, const Item& seed, int64_t now, double rate) {

@@ -14,6 +14,15 @@ TEST(Player, starts_whole_and_unnamed) {
 	EXPECT_EQ(player.state.stat("skills_owned"), 2);
 }
 
+TEST(Player, starts_anew_without_the_old_guild) {
+	SmallGame game;
+	game.guild.create("토끼단", "철수");
+	game.guild.add_exp(Guild::EXP_PER_LEVEL);
+	game.player.reset_all();
+	EXPECT_FALSE(game.guild.has_guild());
+	EXPECT_EQ(game.player.hp_max, 60);
+}
+
 TEST(Player, dies_once) {
 	SmallGame game;
 	std::string heard;
