@@ -21,6 +21,14 @@ class Node : public Tracked {
 public:
 	enum class Kind : uint8_t { Plain, Mesh, Batch, Label, Light, Camera, Emitter, StaticBody, CharacterBody };
 
+	bool visible = true;  // with all below; never touches physics
+
+private:  // stands here because the renderer reads it together with `visible`, of thousands of nodes a frame
+	mutable bool   _seen_stale = true;  // then those of all ancestors are, too
+	mutable Bounds _seen;
+
+public:
+
 	explicit Node(std::string name = "", const Vec3& at = Vec3{0}) : name(std::move(name)), _at(at) {}
 	virtual ~Node();
 	Node(const Node&) = delete;
@@ -78,8 +86,7 @@ public:
 	void        free_of_parent(bool free);      // its place counts in the world although it has a parent
 	unsigned    moves() const { return _moves; }  // grows whenever the world place changes
 
-	bool visible = true;                        // with all below; never touches physics
-	bool shown() const;                         // and so are all its ancestors
+	bool shown() const;                         // `visible`, and so are all its ancestors
 
 	Meta& meta(std::string_view key);
 	const Meta& meta(std::string_view key) const;  // monostate when absent
@@ -120,8 +127,6 @@ private:
 	Vec3                               _at, _turn{0}, _scale{1};
 	mutable Mat4                       _world{1};
 	mutable bool                       _stale = true;
-	mutable Bounds                     _seen;
-	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
 	bool                               _free  = false;
 	uint8_t                            _wishes = Nothing, _wishes_below = Nothing;  // below: including ours
 	unsigned                           _moves = 0;
