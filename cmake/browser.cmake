@@ -5,7 +5,7 @@ execute_process(COMMAND ${CMAKE_SOURCE_DIR}/tools/sdl_for_browser OUTPUT_VARIABL
 # Header-only libraries are the ones of the system. Its other headers must stay out of sight.
 set(headers ${CMAKE_BINARY_DIR}/headers)
 file(MAKE_DIRECTORY ${headers})
-foreach(name fmt glm nlohmann stb tsl)
+foreach(name glm nlohmann stb)
 	if(NOT EXISTS /usr/include/${name})
 		message(FATAL_ERROR "/usr/include/${name} is missing: ./play web installs it.")
 	endif()

@@ -10,6 +10,7 @@ else()
 	pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 	pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
 	pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+	pkg_check_modules(X11 REQUIRED IMPORTED_TARGET x11)
 	target_link_libraries(lib_engine INTERFACE
-		PkgConfig::SDL2 PkgConfig::OPENAL PkgConfig::GLES Threads::Threads)
+		PkgConfig::SDL2 PkgConfig::X11 PkgConfig::OPENAL PkgConfig::GLES Threads::Threads)
 endif()

@@ -1,5 +1,6 @@
 # What the game ships with, all in the build folder: data/ (a link), assets/fonts, assets/textures, assets/ui.
-# The font comes from npm, the pictures out of our own painter, tools/pictures. Nothing of it is committed.
+# The font comes from npm, textures and icon out of our own painter, tools/pictures. Only the view behind the title is
+# committed: the game took it of itself (postcards FOLDER 2 title).
 set(PACKAGE ${CMAKE_BINARY_DIR})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/data ${PACKAGE}/data SYMBOLIC)
 
@@ -13,6 +14,8 @@ if(EXISTS ${font}/dist/Galmuri11.ttf)
 else()
 	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place.")
 endif()
+
+configure_file(${CMAKE_SOURCE_DIR}/assets/ui/title_bg.png ${PACKAGE}/assets/ui/title_bg.png COPYONLY)
 
 file(GLOB painter CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pictures/*.cpp ${CMAKE_SOURCE_DIR}/tools/pictures/*.h)
 set(painted ${CMAKE_BINARY_DIR}/pictures.stamp)

@@ -9,7 +9,13 @@ foreach(name core rules engine models sound net actors screens world app)
 		target_link_libraries(test_${name} ${name} GTest::gtest_main)
 		target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}" PACKAGE_DIR="${PACKAGE}")
 		add_dependencies(test_${name} package_files)
-		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60)
+		# Tests that draw load the graphics driver, and that leaks: with sanitizers no leak is looked for there.
+		set(leaks 1)
+		if(name MATCHES "engine|models|app")
+			set(leaks 0)
+		endif()
+		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60
+			PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=${leaks})
 	endif()
 endforeach()
 
@@ -37,14 +43,14 @@ target_compile_definitions(proving PUBLIC PACKAGE_DIR="${PACKAGE}")
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
 
-# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. Built when asked for: ninja NAME
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made.
 file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
 foreach(file ${files})
 	get_filename_component(name ${file} NAME_WE)
 	string(REGEX REPLACE "_main$" "" name ${name})
 	file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
 	string(REGEX REPLACE "/.*" "" floor ${floor})
-	add_executable(${name} EXCLUDE_FROM_ALL ${file})
+	add_executable(${name} ${file})
 	target_link_libraries(${name} ${floor} proving)
 	add_dependencies(${name} package_files)
 	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")

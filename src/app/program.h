@@ -62,5 +62,6 @@ private:
 	bool                      _over = false;
 
 	void draw();
+	TexturePtr view_of_village();
 	PerfOverlay::Numbers numbers();
 };

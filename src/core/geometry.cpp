@@ -41,6 +41,8 @@ int64_t saturated(double v) {
 	return static_cast<int64_t>(v);
 }
 
+int64_t rounded(double v) { return saturated(round_half_away(v)); }
+
 double shorter_arc(double from, double to) {
 	double turn = std::fmod(to - from, TAU);
 	return std::fmod(2 * turn, TAU) - turn;
@@ -48,8 +50,9 @@ double shorter_arc(double from, double to) {
 
 double blend_angle(double from, double to, double share) { return from + shorter_arc(from, to) * share; }
 
+double flat_distance(const Vec3& a, const Vec3& b) { return std::hypot(b.x - a.x, b.z - a.z); }
+
 Vec3 forward_minus_z(double yaw) { return {-std::sin(yaw), 0, -std::cos(yaw)}; }
-Vec3 forward_plus_z(double yaw) { return {std::sin(yaw), 0, std::cos(yaw)}; }
 
 glm::dmat3 turn_matrix(const Vec3& turn) {
 	double sx = std::sin(turn.x), cx = std::cos(turn.x);

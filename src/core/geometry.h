@@ -34,13 +34,15 @@ int64_t floor_div(int64_t a, int64_t b);                    // -1 / 8 → -1
 int64_t positive_mod(int64_t a, int64_t b);                 // -1 mod 8 → 7
 double positive_mod(double a, double b);
 int64_t saturated(double v);                                // toward zero; far too large → the largest, NaN → 0
+int64_t rounded(double v);                                  // like round_half_away, with the ends of saturated
 
 double shorter_arc(double from, double to);                 // the turn that leads there, -π..π
 double blend_angle(double from, double to, double share);   // along the shorter arc
 
+double flat_distance(const Vec3& a, const Vec3& b);          // over the ground, whatever their heights
+
 // Where a body looks that is turned by `yaw` about y. People, monsters' models and the horse face -z.
 Vec3 forward_minus_z(double yaw);  // (-sin, 0, -cos)
-Vec3 forward_plus_z(double yaw);   // ( sin, 0,  cos)
 
 // Turn about z first, then x, then y: the one order of angles in the game.
 glm::dmat3 turn_matrix(const Vec3& turn);

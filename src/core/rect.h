@@ -21,7 +21,6 @@ struct Rect {
 	bool   empty() const { return size.x <= 0 || size.y <= 0; }
 	// The right and lower edges belong to the neighbour.
 	bool   contains(const Vec2& p) const { return p.x >= left() && p.y >= top() && p.x < right() && p.y < bottom(); }
-	Rect   shrunk(double by) const { return {at + by, size - 2 * by}; }
 	Rect   moved(const Vec2& by) const { return {at + by, size}; }
 	Rect   common(const Rect& other) const {  // what both cover; size 0 when they are apart
 		Vec2 low{std::max(left(), other.left()), std::max(top(), other.top())};

@@ -216,6 +216,14 @@ std::string replace_all(std::string_view text, std::string_view what, std::strin
 	return what.empty() ? std::string(text) : join(split(text, what), with);
 }
 
+bool holds(const std::vector<std::string>& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
+
+bool add_once(std::vector<std::string>& list, std::string_view what) {
+	if (holds(list, what)) return false;
+	list.emplace_back(what);
+	return true;
+}
+
 bool read_whole(std::string_view text, int64_t& out) {
 	bool negative = !text.empty() && text[0] == '-';
 	if (!text.empty() && (text[0] == '-' || text[0] == '+')) text.remove_prefix(1);

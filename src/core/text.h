@@ -52,5 +52,8 @@ std::string              join(const std::vector<std::string>& parts, std::string
 bool                     contains(std::string_view text, std::string_view part);
 std::string              replace_all(std::string_view text, std::string_view what, std::string_view with);
 
+bool holds(const std::vector<std::string>& list, std::string_view what);
+bool add_once(std::vector<std::string>& list, std::string_view what);  // true when it is new
+
 bool   read_whole(std::string_view text, int64_t& out);  // optional sign and digits, nothing else
 double read_real(std::string_view text, double or_else = 0);

@@ -72,11 +72,6 @@ bool CharacterSession::load(const std::string& slot) {
 		return false;
 	}
 	CharacterState& state = _stage.character();
-	int64_t         hp    = game.player.hp;
-	game.guild.from_save(state.guild);
-	game.player.refresh_hp();  // the guild's share counts only now
-	game.player.hp = std::clamp<int64_t>(hp, 1, game.player.hp_max);
-	game.player.hp_changed(game.player.hp, game.player.hp_max);
 	game.codex.from_save(state.codex);
 
 	_sites.pin_lands();
@@ -102,7 +97,6 @@ bool CharacterSession::start_new() {
 		return false;
 	}
 	game.player.reset_all();
-	game.guild.reset();
 	game.codex.reset();
 	game.chat.reset();
 	_stage.map.clear_pins();

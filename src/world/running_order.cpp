@@ -1,8 +1,10 @@
 // Whatever depends on its order stands here: what is built when, who hears whom, who acts first.
 // A feature adds its rows in this file and nowhere else.
 #include "core/text.h"
+#include "rules/combat/ultimate.h"
 #include "rules/player/codex.h"
 #include "rules/player/save_game.h"
+#include "rules/quests/quest_log.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
@@ -172,6 +174,7 @@ void World::connect() {
 	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
 		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
 	});
+	body.guard_changed.connect(*this, [this](bool on) { stage.hud.status->set_guard(on); });
 	// potions, food, skills, building, farming
 
 	// -- the character
@@ -180,10 +183,25 @@ void World::connect() {
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
 	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
 	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
-	// quests, loot, jobs, death, broken gear, pets
+	game.ultimate.changed.connect(*this, [this](double) {
+		Ultimate& blow = stage.game.ultimate;
+		stage.hud.status->set_ultimate(blow.ratio(), blow.ready(), blow.label());
+	});
+	who.quest_progressed.connect(*this, [this](ActiveQuest quest) {
+		if (QuestLog::is_complete(quest)) stage.sfx.play("unlock", -2);
+		else stage.sfx.play("coin", -4, 1.2);
+		stage.character_changed();
+	});
+	who.loot_dropped.connect(*this, [this](Counts items, int64_t) {
+		for (auto& [item, count] : items) stage.game.codex.see_item(item);
+		stage.character_changed();
+	});
+	who.cheat_punished.connect(*this, [this](CheatPunishment punishment) { stage.toast(punishment.message); });
+	// jobs, death, broken gear, pets
 
 	// -- the world
 	game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
+	game.platform.gfx_changed.connect(*this, [this](bool) { graphics.begin(); });
 	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
 	sky.season_came.connect(*this, [this](Season::Id season) {
 		stage.toast(Season::look(season).notice);

@@ -14,6 +14,8 @@ public:
 	void open();                                      // the world stands
 	void tick(double seconds);
 
+	TexturePtr view;  // of the village, for the title to stand before
+
 	bool covers() const { return _loading || _mode || _title; }
 
 private:

@@ -45,6 +45,8 @@ int main(int count, char** words) {
 		photo(hands, "chat");
 		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "said");
+		hands.tap(Key::F9, SDLK_F9);
+		photo(hands, "question");
 		hands.close_window();
 	}
 	auto  program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = size});

@@ -51,7 +51,7 @@ int main(int count, char** words) {
 	}
 	hands.wait(3);
 	hands.type("가람별빛");
-	hands.key(SDLK_RETURN);
+	hands.tap(Key::Enter, SDLK_RETURN);
 	hands.wait_for("알겠네");
 	hands.click("알겠네");
 

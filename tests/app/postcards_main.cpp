@@ -44,6 +44,12 @@ constexpr struct {
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
 	{"cherries",  {30, 3, 66},     {62, 4, 36},      Noon},
+	{"hall",      {0, 2.6, -25.6}, {0, 1.8, -36},    Noon | Night},
+	{"smithy",    {23, 2.4, -12},  {30, 1.6, -16},   Noon},
+	{"shop",      {-23, 2.4, -12}, {-30, 1.6, -16},  Noon},
+	{"wood",      {-150, 3, -60},  {-170, 3, -90},   Noon},
+	{"hills",     {330, 4, -300},  {400, 8, -360},   Noon | Dusk},
+	{"title",     {-8, 16, 62},   {0, 5, -4},      Dawn},  // behind the title: without the floating names
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
 	{"rain",      {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
@@ -154,6 +160,9 @@ int main(int count, char** words) {
 			eye.turn({std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(-way.x, -way.z), 0});
 			tour.scene.camera  = &eye;
 			tour.scene.view_on = true;
+			tour.scene.root().each([&](Node& node) {
+				if (node.kind() == Node::Kind::Label) node.visible = std::string(place.name) != "title";
+			});
 
 			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;

@@ -105,7 +105,7 @@ TEST(Skyline, is_a_closed_ring) {
 	auto heights = skyline_heights(7, 4, 10, 5);
 	ASSERT_EQ(heights.size(), 8u);
 	for (double height : heights) EXPECT_TRUE(height >= 10 && height <= 15) << height;
-	auto& mesh = *skyline_ring(heights, 100, {0.6, 0.7, 0.7})->form.mesh;
-	EXPECT_EQ(mesh.points.size(), 24u);
-	EXPECT_EQ(mesh.triangles(), 32u);
+	auto mesh = skyline_ring(heights, 100, {0.6, 0.7, 0.7})->form.mesh;
+	EXPECT_EQ(mesh->points.size(), 24u);
+	EXPECT_EQ(mesh->triangles(), 32u);
 }

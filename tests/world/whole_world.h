@@ -30,8 +30,8 @@ struct WholeWorld {
 	// `level`: "light" or a tier, 0 to 2.
 	explicit WholeWorld(const std::string& level = "light") {
 		game.data.load_all();
-		game.platform.light_gfx = models.light = level == "light";
-		game.platform.gfx_tier  = models.tier = level == "light" ? 0 : std::stoi(level);
+		game.platform.light_gfx = level == "light";
+		game.platform.gfx_tier  = level == "light" ? 0 : std::stoi(level);
 		game.platform.auto_gfx  = false;
 		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings});
 		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });

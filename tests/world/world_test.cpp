@@ -43,12 +43,21 @@ TEST(World, lights_its_lamps_at_dusk) {
 		w.world->stage.root().each([&](Node& node) { lit += node.name == "Lamp" && node.visible; });
 		return lit;
 	};
+	auto glow = [&] {  // of a street lamp's glass
+		double energy = 0;
+		w.world->stage.root().find("StreetLamp")->each([&](Node& node) {
+			if (auto* mesh = node.as<MeshNode>()) energy = std::max(energy, mesh->material->emission_energy);
+		});
+		return energy;
+	};
 	w.set_time(0, 12);
 	w.run(2);
 	EXPECT_EQ(burning(), 0);
+	EXPECT_LT(glow(), 0.3);
 	w.set_time(0, 19.8);
 	w.run(2);
 	EXPECT_EQ(burning(), 16);
+	EXPECT_GT(glow(), 1);
 }
 
 TEST(World, gets_the_players_name_wrong) {

@@ -2,7 +2,6 @@
 #include <filesystem>
 #include "app_icon.h"
 #include "textures.h"
-#include "title_view.h"
 
 int main(int count, char** words) {
 	if (count != 2) return 1;
@@ -20,5 +19,4 @@ int main(int count, char** words) {
 		canvas.save_roughness(path + "_r.png");
 	}
 	save_app_icon(folder + "/ui/appicon.png");
-	save_title_view(folder + "/ui/title_bg.png");
 }

@@ -26,7 +26,7 @@ Node* PlayerAttacks::aimed_monster(double range) const {
 	Node* best = nullptr;
 	for (Node* monster : seen("monster")) {
 		Vec3   to  = monster->world_at();
-		double far = Aim::flat_distance(from, to);
+		double far = flat_distance(from, to);
 		if (far >= range || !Aim::can_hit(from, to, forward, range)) continue;
 		range = far;
 		best  = monster;
@@ -41,7 +41,7 @@ Node* PlayerAttacks::nearest_remote() const {
 	double range = RANGE;
 	Node*  best  = nullptr;
 	for (Node* other : seen("remote_player")) {
-		double far = Aim::flat_distance(from, other->world_at());
+		double far = flat_distance(from, other->world_at());
 		if (far >= range || !Aim::can_hit(from, other->world_at(), forward, RANGE)) continue;
 		range = far;
 		best  = other;
@@ -117,7 +117,7 @@ void PlayerAttacks::attack() {
 	}
 	// The eye may rest on one above or beside the heading.
 	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster")) {
-		queue(Pending::Monster, *eye.node, std::max(reach, Aim::flat_distance(here, eye.node->world_at())));
+		queue(Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at())));
 		return _body.attack_swung(true);
 	}
 	if (Node* other = nearest_remote()) queue(Pending::Remote, *other, reach);
@@ -168,7 +168,7 @@ void PlayerAttacks::strike() {
 	Pending hit    = std::move(*_pending);
 	_pending.reset();
 	Node* target = hit.target.get();
-	if (!target || target->going() || !hit_still_valid(Aim::flat_distance(_body.world_at(), target->world_at()), hit.range)) return;
+	if (!target || target->going() || !hit_still_valid(flat_distance(_body.world_at(), target->world_at()), hit.range)) return;
 	switch (hit.kind) {
 	case Pending::Shot:   return shoot(*target);
 	case Pending::Remote: return _body.hit_remote(target);

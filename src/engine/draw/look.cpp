@@ -10,6 +10,7 @@ glm::vec3 to_linear(const Colour& c) {
 
 void Looks::begin(bool rich) {
 	_frame++;
+	std::fill(std::begin(_at_hand), std::end(_at_hand), std::decay_t<decltype(_at_hand[0])>{});
 	// Emptied now and then rather than counted: a look is cheap to find again.
 	bool full = _looks.size() > 1000 || _known.size() > 20000;
 	if (rich != _rich || full) {
@@ -23,7 +24,10 @@ void Looks::begin(bool rich) {
 const Looks::Worn& Looks::of(const MaterialRef& material) {
 	static const MaterialRef plain = std::make_shared<Material>();
 	const MaterialRef&       m     = material ? material : plain;
-	Known&                   known = _known[m.get()];
+	auto&                    hand  = _at_hand[reinterpret_cast<uintptr_t>(m.get()) / 64 % 512];
+	if (hand.material == m.get()) return *hand.worn;
+	Known& known = _known[m.get()];
+	hand         = {m.get(), &known.worn};
 	if (known.frame == _frame) return known.worn;
 	if (!known.frame || !(known.as_it_was == *m)) {
 		known.as_it_was = *m;

@@ -52,6 +52,7 @@ private:
 		unsigned                      frame = 0;
 	};
 	std::unordered_map<const Material*, Known> _known;
+	struct { const Material* material; const Worn* worn; } _at_hand[512] = {};  // of this frame, by address: most pieces ask again
 	std::vector<Look>                          _looks;
 	unsigned                                   _frame = 0, _version = 0;
 	bool                                       _rich  = true;

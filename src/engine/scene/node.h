@@ -21,14 +21,6 @@ class Node : public Tracked {
 public:
 	enum class Kind : uint8_t { Plain, Mesh, Batch, Label, Light, Camera, Emitter, StaticBody, CharacterBody };
 
-	bool visible = true;  // with all below; never touches physics
-
-private:  // stands here because the renderer reads it together with `visible`, of thousands of nodes a frame
-	mutable bool   _seen_stale = true;  // then those of all ancestors are, too
-	mutable Bounds _seen;
-
-public:
-
 	explicit Node(std::string name = "", const Vec3& at = Vec3{0}) : name(std::move(name)), _at(at) {}
 	virtual ~Node();
 	Node(const Node&) = delete;
@@ -86,7 +78,8 @@ public:
 	void        free_of_parent(bool free);      // its place counts in the world although it has a parent
 	unsigned    moves() const { return _moves; }  // grows whenever the world place changes
 
-	bool shown() const;                         // `visible`, and so are all its ancestors
+	bool visible = true;                        // with all below; never touches physics
+	bool shown() const;                         // and so are all its ancestors
 
 	Meta& meta(std::string_view key);
 	const Meta& meta(std::string_view key) const;  // monostate when absent
@@ -120,6 +113,10 @@ protected:
 
 private:
 	friend class Scene;
+
+	// First, beside `visible`: the renderer passes over thousands of nodes by these alone.
+	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
+	mutable Bounds                     _seen;
 
 	Node*                              _parent = nullptr;
 	Scene*                             _scene  = nullptr;

@@ -1,6 +1,7 @@
 #include "engine/window/window.h"
 
 #include "engine/window/browser.h"
+#include "engine/window/returned_keys.h"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
@@ -80,6 +81,7 @@ struct Window::Inside {
 	double        per_unit = 1;      // device pixels in one of the window system's units
 	bool          captured = false;
 	bool          types    = false;
+	ReturnedKeys  returned;
 	std::string   clipboard;         // of a window that isn't there
 	std::vector<SDL_GameController*> controllers;  // in the order of input.pads
 	std::vector<SDL_FingerID>        fingers;      // the place of each is its number
@@ -292,7 +294,11 @@ Rect Window::safe_area() const { return Browser::safe_area(_in->drawable); }
 void Window::poll() {
 	if (!_in->window) return;
 	SDL_Event event;
-	while (SDL_PollEvent(&event)) _in->hear(event);
+	while (SDL_PollEvent(&event)) {
+		_in->returned.hear(event);
+		_in->hear(event);
+	}
+	_in->returned.deliver(_in->input);
 	_in->read_pads();
 	Browser::read_typing(_in->input);
 	if (_in->captured && Browser::lost_pointer()) {
@@ -336,14 +342,14 @@ void Window::start_typing(const Rect& where) {
 	SDL_Rect caret{int(where.at.x * units), int(where.at.y * units), int(where.size.x * units), int(where.size.y * units)};
 	if (_in->device.web) return Browser::start_typing(caret.x, caret.y, caret.h);
 	SDL_SetTextInputRect(&caret);
-	if (!_in->types) SDL_StartTextInput();
+	if (!_in->types) SDL_StartTextInput(), ReturnedKeys::watch(true);
 	_in->types = true;
 }
 
 void Window::stop_typing() {
 	if (!_in->window) return;
 	if (_in->device.web) return Browser::stop_typing();
-	if (_in->types) SDL_StopTextInput();
+	if (_in->types) SDL_StopTextInput(), ReturnedKeys::watch(false);
 	_in->types = false;
 }
 

@@ -59,7 +59,7 @@ MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec
 
 void Bricks::flame(double radius, const MaterialRef& glow, const Vec3& foot) {
 	constexpr struct { Vec3 at; double wide, high; Vec3 turn; } TONGUES[] = {
-		{{0, 1.5, 0}, 1, 3, {0, 0, 0}}, {{0.55, 0.9, 0.2}, 0.6, 2, {4, 0, -14}}, {{-0.5, 0.75, -0.3}, 0.55, 1.7, {-6, 0, 14}}};
+		{{0, 1.4, 0}, 0.7, 2.8, {0, 0, 0}}, {{0.6, 0.85, 0.2}, 0.5, 1.7, {4, 0, -10}}, {{-0.6, 0.95, -0.1}, 0.5, 1.9, {-4, 0, 8}}, {{0.1, 0.65, -0.6}, 0.45, 1.3, {-12, 0, 0}}};
 	for (auto& tongue : TONGUES) tube(tongue.wide * radius, 0, tongue.high * radius, glow, foot + tongue.at * radius, tongue.turn);
 }
 

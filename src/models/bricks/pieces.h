@@ -74,7 +74,7 @@ public:
 	MeshNode& limb(double radius, double length, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 	MeshNode& wedge(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 
-	void flame(double radius, const MaterialRef& glow, const Vec3& foot);  // three tongues of fire, thrice as high
+	void flame(double radius, const MaterialRef& glow, const Vec3& foot);  // tongues of fire, thrice as high as wide
 
 	// A whole table. `looks`: bits of 1 << look; `size`: of everything, angles excepted.
 	void add(std::span<const Piece> pieces, const Colour& tint = {}, unsigned looks = 0, double size = 1);

@@ -33,11 +33,13 @@ void surface(inout Surface s) {
 	// Only green ground takes the picture's colour; sand and rock take its grain.
 	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
 	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
-	bare *= mix(vec3(1.0), season_tint.rgb, 0.45 * greenish);  // meadows turn with the leaves
+	float patch_here = ragged(world.xz);
+	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows turn with the leaves
+	bare *= vec3(0.96) + patch_here * vec3(0.05, 0.025, -0.01) * greenish;              // and dry in places
 
 	float up = clamp(abs(s.normal.y), 0.001, 1.0);
 	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
-	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + ragged(world.xz);  // lower on northern slopes
+	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + patch_here;  // lower on northern slopes
 	float snow = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
 
 	s.albedo = mix(bare, snow_color, snow);

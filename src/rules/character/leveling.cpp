@@ -27,7 +27,7 @@ int Leveling::level_cap(const CharacterState& state, std::string_view owner) {
 int64_t Leveling::exp_to_next(int level, int cap) {
 	if (level < 1 || level >= cap) return 0;
 	const double l = level;
-	return saturated(round_half_away((20 * std::pow(l, 2.1) + 40 * l) * early_discount(level)));
+	return rounded((20 * std::pow(l, 2.1) + 40 * l) * early_discount(level));
 }
 
 int64_t Leveling::total_exp_for(int level, int cap) {
@@ -41,7 +41,7 @@ int64_t Leveling::monster_exp(const Monster& monster, int player_level) {
 	double exp = (3 + std::pow(std::max(monster.level, 0), 1.35)) * factor * Balance::mob_reward_mult(monster);
 	const int gap = player_level - monster.level;
 	if (gap > UNDER_LEVEL_TOLERANCE) exp *= std::max(std::pow(0.75, gap - UNDER_LEVEL_TOLERANCE), MIN_EXP_RATIO);
-	return std::max<int64_t>(1, saturated(round_half_away(exp)));
+	return std::max<int64_t>(1, rounded(exp));
 }
 
 LevelGain Leveling::gain_exp(CharacterState& state, int64_t amount, int cap) {

@@ -4,7 +4,7 @@
 
 int64_t Vitals::max_hp(int level, double growth) {
 	const double base = BASE_HP + (std::clamp(level, 1, 999999) - 1) * static_cast<double>(HP_PER_LEVEL);
-	return saturated(round_half_away(base * std::max(growth, 0.1)));
+	return rounded(base * std::max(growth, 0.1));
 }
 
 int64_t Vitals::apply_damage(int64_t hp, int64_t damage, bool invincible) {

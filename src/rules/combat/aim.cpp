@@ -2,8 +2,6 @@
 
 namespace Aim {
 
-double flat_distance(const Vec3& a, const Vec3& b) { return std::hypot(b.x - a.x, b.z - a.z); }
-
 bool can_hit(const Vec3& from, const Vec3& to, const Vec3& forward, double range, double arc) {
 	double far = flat_distance(from, to);
 	if (std::abs(to.y - from.y) > HEIGHT || far > range) return false;

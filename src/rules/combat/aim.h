@@ -8,7 +8,6 @@ inline constexpr double RANGE  = 3.2;   // m over the ground
 inline constexpr double ARC    = 0.25;  // cosine: 75° to either side
 inline constexpr double HEIGHT = 3;     // m up or down
 
-bool   can_hit(const Vec3& from, const Vec3& to, const Vec3& forward, double range = RANGE, double arc = ARC);
-double flat_distance(const Vec3& a, const Vec3& b);
+bool can_hit(const Vec3& from, const Vec3& to, const Vec3& forward, double range = RANGE, double arc = ARC);
 
 }  // namespace Aim

@@ -40,8 +40,6 @@ const Row& weapon(std::string_view shape) {
 	return row == std::end(WEAPONS) ? *std::prev(std::end(WEAPONS)) : *row;
 }
 
-int64_t whole(double v) { return saturated(round_half_away(v)); }
-
 // Between two directions on the ground; `or_else` when one of them is no direction.
 double cosine(const Vec3& a, const Vec3& b, double shortest, double or_else) {
 	double la = std::hypot(a.x, a.z), lb = std::hypot(b.x, b.z);
@@ -52,14 +50,14 @@ double cosine(const Vec3& a, const Vec3& b, double shortest, double or_else) {
 
 int64_t player_attack(int level, double growth, int64_t weapon_atk) {
 	double base = 5 + std::max(level, 1) * 3.0 + double(std::max<int64_t>(weapon_atk, 0));
-	return std::max<int64_t>(1, whole(base * std::max(growth, 0.1)));
+	return std::max<int64_t>(1, rounded(base * std::max(growth, 0.1)));
 }
 
 int64_t player_defense(int level, int64_t gear_def) { return std::max(level, 1) - 1 + std::max<int64_t>(gear_def, 0); }
 
 int64_t mitigate(int64_t damage, int64_t defense) {
 	double left = double(std::max<int64_t>(damage, 0)) * DEF_SCALE / (DEF_SCALE + double(std::max<int64_t>(defense, 0)));
-	return std::max<int64_t>(1, whole(left));
+	return std::max<int64_t>(1, rounded(left));
 }
 
 int64_t monster_damage(const Monster& monster, int player_level, int64_t gear_def, int64_t total_def) {
@@ -73,7 +71,7 @@ double block_ratio(int64_t shield_def, int plus) {
 }
 
 int64_t guarded_damage(int64_t damage, double ratio, bool perfect) {
-	return perfect ? 0 : whole(double(std::max<int64_t>(damage, 0)) * (1 - clamp(ratio, 0, 1)));
+	return perfect ? 0 : rounded(double(std::max<int64_t>(damage, 0)) * (1 - clamp(ratio, 0, 1)));
 }
 
 bool in_guard_arc(const Vec3& facing, const Vec3& to_attacker, double degrees) {
@@ -109,7 +107,7 @@ double skill_cooldown(int64_t power) { return clamp(1 + double(std::max<int64_t>
 double skill_multiplier(int64_t power) { return 1 + double(std::max<int64_t>(power, 1)) / 100 * 1.4; }
 
 int64_t skill_damage(int64_t attack, int64_t power) {
-	return std::max<int64_t>(1, whole(double(std::max<int64_t>(attack, 1)) * skill_multiplier(power)));
+	return std::max<int64_t>(1, rounded(double(std::max<int64_t>(attack, 1)) * skill_multiplier(power)));
 }
 
 double skill_dps_ratio(int64_t power, double weapon_interval) {

@@ -35,7 +35,7 @@ bool Crit::roll(int64_t counter, int64_t save_seed, double chance) {
 }
 
 int64_t Crit::apply(int64_t damage, std::string_view shape) {
-	return std::max<int64_t>(1, saturated(round_half_away(double(damage) * multiplier(shape))));
+	return std::max<int64_t>(1, rounded(double(damage) * multiplier(shape)));
 }
 
 std::string_view Crit::shout(std::string_view shape) { return multiplier(shape) >= HEAVY ? "완전 크리티컬!!" : "크리티컬!"; }

@@ -13,7 +13,7 @@ int64_t SkillEffects::heal_amount(const Tags& tags, int power, int64_t hp_max) {
 	if (!heals(tags)) return 0;
 	double share = clamp(0.08 + std::max(power, 0) * 0.0008, 0.08, 0.3);
 	if (!any(tags, {"heal"})) share *= 0.5;
-	return std::max<int64_t>(1, saturated(round_half_away(static_cast<double>(std::max<int64_t>(hp_max, 1)) * share)));
+	return std::max<int64_t>(1, rounded(static_cast<double>(std::max<int64_t>(hp_max, 1)) * share));
 }
 
 std::string SkillEffects::buff_id(const Tags& tags) {

@@ -36,7 +36,7 @@ std::string fused_name(const std::vector<LearnedSkill>& materials) {
 			for (const Mood& mood : MODIFIER) {
 				if (mood.tag != tag) continue;
 				const std::string word = mood.words.begin()[StableHash::fnv(skill.id + tag) % static_cast<int64_t>(mood.words.size())];
-				if (std::find(words.begin(), words.end(), word) == words.end()) words.push_back(word);
+				add_once(words, word);
 			}
 			for (const Action& row : ACTION)
 				if (row.tag == tag) action = row.word;  // the last one counts
@@ -63,8 +63,7 @@ Result SkillFusion::validate(const std::vector<LearnedSkill>& materials) {
 	std::vector<std::string> seen;
 	for (const LearnedSkill& skill : materials) {
 		if (skill.fused) return refuse("이미 융합된 스킬은 다시 융합할 수 없습니다.");
-		if (std::find(seen.begin(), seen.end(), skill.id) != seen.end()) return refuse("같은 스킬을 두 번 넣을 수 없습니다.");
-		seen.push_back(skill.id);
+		if (!add_once(seen, skill.id)) return refuse("같은 스킬을 두 번 넣을 수 없습니다.");
 	}
 	return ok();
 }
@@ -77,8 +76,7 @@ LearnedSkill SkillFusion::fuse(const std::vector<LearnedSkill>& materials) {
 	fused.power = fused_power(materials, fused.name);
 	for (const LearnedSkill& skill : materials) {
 		fused.materials.push_back(skill.id);
-		for (const std::string& tag : skill.tags)
-			if (!fused.tagged(tag)) fused.tags.push_back(tag);
+		for (const std::string& tag : skill.tags) add_once(fused.tags, tag);
 	}
 	std::vector<std::string> sorted = fused.materials;
 	std::sort(sorted.begin(), sorted.end());

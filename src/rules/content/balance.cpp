@@ -33,7 +33,7 @@ double Balance::gold_mult(int level, bool boss) { return boss ? 1 : at_level(GOL
 
 int64_t Balance::mob_hp(const Monster& monster) {
 	if (monster.hp <= 0) return 0;
-	return std::max<int64_t>(1, saturated(round_half_away(static_cast<double>(monster.hp) * hp_mult(monster.level, monster.boss))));
+	return std::max<int64_t>(1, rounded(static_cast<double>(monster.hp) * hp_mult(monster.level, monster.boss)));
 }
 
 double Balance::expected_kill_gold(int level) {

@@ -88,8 +88,7 @@ private:
 	}
 
 	void choice(const SchemaField& field, const std::string& label, const Json& value) {
-		if (std::find(field.choices.begin(), field.choices.end(), plain(value)) == field.choices.end())
-			say("'%s' 는 %s 중에서 골라야 해요.", label, join(field.choices, ", "));
+		if (!holds(field.choices, plain(value))) say("'%s' 는 %s 중에서 골라야 해요.", label, join(field.choices, ", "));
 	}
 
 	void reference(const SchemaField& field, const std::string& label, const Json& value) {

@@ -6,7 +6,7 @@
 //
 // A change replaces a whole table, but old records stay where they are until GameData goes: pointers never dangle.
 #pragma once
-#include <map>
+#include <algorithm>
 #include <memory>
 #include "core/safe_file.h"
 #include "core/signal.h"
@@ -38,6 +38,13 @@ public:
 	Walk end() const { return Walk(rows().end()); }
 	size_t size() const { return rows().size(); }
 	bool empty() const { return rows().empty(); }
+
+	std::vector<const T*> by_id() const {  // for choices that a moved record must not change
+		std::vector<const T*> sorted;
+		for (const T& record : *this) sorted.push_back(&record);
+		std::sort(sorted.begin(), sorted.end(), [](const T* a, const T* b) { return a->id < b->id; });
+		return sorted;
+	}
 
 	// Takes the place of what was there; for GameData and for tests.
 	void replace(std::vector<T> records) {

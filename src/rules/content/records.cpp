@@ -43,7 +43,7 @@ bool is_html_colour(std::string_view text) {
 	return !text.empty() && text[0] == '#' && read_colour(text, ignored);
 }
 
-bool Skill::tagged(std::string_view tag) const { return std::find(tags.begin(), tags.end(), tag) != tags.end(); }
+bool Skill::tagged(std::string_view tag) const { return holds(tags, tag); }
 
 // ---- the keys of each kind ---------------------------------------------------------------------
 
@@ -258,8 +258,7 @@ void fields(Fields& f, Npc& npc) {
 	f("services", services);
 	for (const std::string& piece : split(services, ",")) {
 		const std::string service = trim(piece);
-		const auto& have = npc.services;
-		if (!service.empty() && std::find(have.begin(), have.end(), service) == have.end()) npc.services.push_back(service);
+		if (!service.empty()) add_once(npc.services, service);
 	}
 	if (trim(services).empty()) npc.services = {npc.role};
 }

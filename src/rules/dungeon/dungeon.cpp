@@ -30,12 +30,7 @@ std::vector<Vec2> between_doors(double begin, double end, std::vector<double> do
 
 }  // namespace
 
-std::vector<const DungeonDef*> Dungeon::defs(const GameData& data) {
-	std::vector<const DungeonDef*> all;
-	for (auto& def : data.dungeons) all.push_back(&def);
-	std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->id < b->id; });
-	return all;
-}
+std::vector<const DungeonDef*> Dungeon::defs(const GameData& data) { return data.dungeons.by_id(); }
 
 std::vector<Dungeon::Wall> Dungeon::wall_segments(const DungeonLayout& dungeon, int room) {
 	const auto&       r = dungeon.rooms[size_t(room)];

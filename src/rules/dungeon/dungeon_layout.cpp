@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/text.h"
 #include "rules/content/records.h"
 #include "rules/dungeon/dungeon_dice.h"
 
@@ -222,7 +223,5 @@ const DungeonLayout& DungeonLayouts::of(const DungeonDef& def) {
 }
 
 void DungeonLayouts::forget_all_but(const std::vector<std::string>& standing) {
-	std::erase_if(_known, [&](auto& known) {
-		return std::find(standing.begin(), standing.end(), known.first) == standing.end();
-	});
+	std::erase_if(_known, [&](auto& known) { return !holds(standing, known.first); });
 }

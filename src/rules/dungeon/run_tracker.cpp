@@ -52,11 +52,7 @@ Texts RunTracker::earned(const CharacterState& state) {
 	return trials;
 }
 
-bool RunTracker::grant(CharacterState& state, const std::string& trial) {
-	if (std::find(state.trials.begin(), state.trials.end(), trial) != state.trials.end()) return false;
-	state.trials.push_back(trial);
-	return true;
-}
+bool RunTracker::grant(CharacterState& state, const std::string& trial) { return add_once(state.trials, trial); }
 
 std::string RunTracker::line(const CharacterState& state) {
 	if (!state.run) return "";

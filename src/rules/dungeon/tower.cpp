@@ -1,6 +1,6 @@
 #include "rules/dungeon/tower.h"
 #include <algorithm>
-#include "core/stable_hash.h"
+#include "rules/dungeon/dungeon_dice.h"
 
 namespace {
 
@@ -12,26 +12,15 @@ constexpr struct { int floor; const char* item; int count; } MILESTONES[] = {
 
 int clamped(int floor) { return std::clamp(floor, 1, Tower::MAX_FLOOR); }
 
-// Small and always the same. The tower has kept its monsters since the first day, so it keeps its dice too.
-class Dice {
-public:
-	explicit Dice(std::string_view key) : _state(static_cast<uint32_t>(StableHash::fnv(key))) {}
-	double share() {  // [0, 1)
-		_state = _state * 1664525u + 1013904223u;
-		return (_state >> 8) / 16777216.0;
-	}
-	const std::string& one_of(const std::vector<std::string>& list) { return list[static_cast<size_t>(share() * static_cast<double>(list.size()))]; }
-
-private:
-	uint32_t _state;
-};
+const std::string& one_of(const std::vector<std::string>& list, DungeonDice& dice) {
+	return list[static_cast<size_t>(dice.roll() * static_cast<double>(list.size()))];
+}
 
 // Those nearest in level; the circle widens until it holds somebody.
 std::vector<std::string> pool(const Table<Monster>& monsters, int level, bool boss) {
 	std::vector<const Monster*> all;
-	for (const Monster& monster : monsters)
-		if (monster.boss == boss) all.push_back(&monster);
-	std::sort(all.begin(), all.end(), [](const Monster* a, const Monster* b) { return a->id < b->id; });
+	for (const Monster* monster : monsters.by_id())
+		if (monster->boss == boss) all.push_back(monster);
 
 	const auto gap = [&](const Monster* monster) { return std::abs(int64_t{monster->level} - level); };
 	for (const int window : {3, 5, 8, 12, 20}) {
@@ -52,22 +41,22 @@ int  Tower::level_of(int floor) { return clamped(floor); }
 int  Tower::mob_count(int floor) { return std::min(10, 3 + clamped(floor) / 10); }
 
 std::vector<std::string> Tower::mobs_for(int floor, const Table<Monster>& monsters) {
-	Dice dice(fill("tower:mobs:%d", clamped(floor)));
+	DungeonDice dice(fill("tower:mobs:%d", clamped(floor)));
 	std::vector<std::string> mobs;
 	if (is_boss_floor(floor))
-		if (const std::vector<std::string> bosses = pool(monsters, level_of(floor), true); !bosses.empty()) mobs.push_back(dice.one_of(bosses));
+		if (const std::vector<std::string> bosses = pool(monsters, level_of(floor), true); !bosses.empty()) mobs.push_back(one_of(bosses, dice));
 	const std::vector<std::string> others = pool(monsters, level_of(floor), false);
-	while (!others.empty() && mobs.size() < static_cast<size_t>(mob_count(floor))) mobs.push_back(dice.one_of(others));
+	while (!others.empty() && mobs.size() < static_cast<size_t>(mob_count(floor))) mobs.push_back(one_of(others, dice));
 	return mobs;
 }
 
 std::vector<Vec2> Tower::spawn_spots(int floor, int count) {
-	Dice dice(fill("tower:spots:%d", clamped(floor)));
+	DungeonDice dice(fill("tower:spots:%d", clamped(floor)));
 	std::vector<Vec2> spots;
 	for (int i = 0; i < count; ++i) {
-		const double wobble = (dice.share() - 0.5) * 0.7;
+		const double wobble = (dice.roll() - 0.5) * 0.7;
 		const double angle = TAU * i / count + wobble;
-		const double radius = SPAWN_RING * (0.7 + dice.share() * 0.3);
+		const double radius = SPAWN_RING * (0.7 + dice.roll() * 0.3);
 		spots.push_back({std::sin(angle) * radius, -std::cos(angle) * radius});
 	}
 	return spots;

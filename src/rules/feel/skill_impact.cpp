@@ -52,7 +52,7 @@ const std::vector<Element>& elements() {
 
 std::string element_of(const std::vector<std::string>& tags) {
 	for (auto& element : elements())
-		if (std::find(tags.begin(), tags.end(), element.name) != tags.end()) return std::string(element.name);
+		if (holds(tags, element.name)) return std::string(element.name);
 	return "";
 }
 

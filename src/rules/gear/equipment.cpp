@@ -49,7 +49,7 @@ double Equipment::plus_multiplier(int plus) { return 1 + std::clamp(plus, 0, MAX
 
 int64_t Equipment::raised(int64_t base, int plus) {
 	if (plus <= 0 || base <= 0) return base;
-	return saturated(round_half_away(static_cast<double>(base) * plus_multiplier(plus)));
+	return rounded(static_cast<double>(base) * plus_multiplier(plus));
 }
 
 int64_t Equipment::total(const WornItems& worn, const Table<Item>& items, int Item::*value, const PerSlot<int>& plus, int floor, const std::vector<GearSlot>& broken) {

@@ -47,7 +47,8 @@ Result Upgrade::can_attempt(const Owner& who, const std::string& item) {
 	return ok();
 }
 
-Upgrade::Attempt Upgrade::attempt(Owner who, const std::string& item, double roll, double break_roll) {
+// A copy of the id: it may come from a key of the bag, and those change when the stones leave it.
+Upgrade::Attempt Upgrade::attempt(Owner who, std::string item, double roll, double break_roll) {
 	GearCopies::adopt_legacy(who.state, who.worn, who.bag);
 	if (const Result may = can_attempt(who, item); !may) return {may};
 

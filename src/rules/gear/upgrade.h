@@ -35,7 +35,7 @@ struct Owner {  // whose gear it is
 int    level_of(const Owner& who, const std::string& item);  // of the copy that an attempt would take: worn, else carried
 Result can_attempt(const Owner& who, const std::string& item);
 // `roll` and `break_roll` in 0..1 decide; the caller draws them.
-Attempt attempt(Owner who, const std::string& item, double roll, double break_roll);
+Attempt attempt(Owner who, std::string item, double roll, double break_roll);
 std::string result_text(const Attempt& attempt, std::string_view item_name);
 std::string preview_text(int plus, int64_t price);
 

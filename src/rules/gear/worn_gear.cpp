@@ -90,8 +90,7 @@ bool WornGear::is_part(GearSlot part) { return part_row(part) != nullptr; }
 bool WornGear::is_shape(GearSlot part, std::string_view shape) {
 	const Part* row = part_row(part);
 	if (!row) return false;
-	const std::vector<std::string> shapes = split(row->shapes, " ");
-	return std::find(shapes.begin(), shapes.end(), shape) != shapes.end();
+	return holds(split(row->shapes, " "), shape);
 }
 
 std::string WornGear::shape_of(GearSlot part, const Item& item) {

@@ -31,7 +31,7 @@ std::vector<std::string> Farming::seeds_in_bag(const Inventory& bag, const Table
 }
 
 int64_t Farming::grow_seconds(const Item& seed, double rate) {
-	return std::max<int64_t>(1, saturated(round_half_away(std::max(1, seed.grow) / std::max(SLOWEST, rate))));
+	return std::max<int64_t>(1, rounded(std::max(1, seed.grow) / std::max(SLOWEST, rate)));
 }
 
 int Farming::stage_of(const Crop& crop, const Item& seed, int64_t now, double rate) {
@@ -49,9 +49,9 @@ Farming::Work Farming::plant(Crops& crops, Cell cell, const std::string& seed, I
 	Crop* there = crops.find(key_of(cell));
 	if (there) return {refuse("여긴 이미 심었어.")};
 
-	bag.take(seed);
-	crops[key_of(cell)] = {seed, now, std::max(SLOWEST, rate)};
-	return {ok(), seed, item.name, 1};
+	bag.take(item.id);
+	crops[key_of(cell)] = {item.id, now, std::max(SLOWEST, rate)};
+	return {ok(), item.id, item.name, 1};
 }
 
 Farming::Work Farming::harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {

@@ -19,7 +19,7 @@ std::optional<Chunk> Realty::chunk_of(const std::string& land) {
 Vec3 Realty::plot_center(const MapSite& site) { return site.center + Vec3{site.radius * 0.58, 0, 0}; }
 
 bool Realty::near_plot(const MapSite& site, const Vec3& player) {
-	double away = std::hypot(player.x - site.center.x, player.z - site.center.z);
+	double away = flat_distance(player, site.center);
 	return (site.kind == "healing" && away < site.radius) || (site.kind == "wild" && away <= PLOT_HALF + SEEN_FROM);
 }
 

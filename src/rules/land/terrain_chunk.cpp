@@ -15,8 +15,6 @@ constexpr double SNOW_LINE_WINTER = -2.0;
 constexpr double SNOW_CELL        = 13.0;
 constexpr double SNOW_JITTER      = 2.5;
 
-constexpr double UV_PER_METRE = 0.12;
-
 double cell_noise(int x, int z) {
 	uint32_t h = uint32_t(x) * 374761393u + uint32_t(z) * 668265263u;
 	h = (h ^ (h >> 13)) * 1274126177u;

@@ -11,6 +11,8 @@
 
 namespace TerrainChunk {
 
+inline constexpr double UV_PER_METRE = 0.12;  // of the ground's texture
+
 using Sampler = std::function<double(double x, double z)>;
 
 // (cells + 1)² heights in metres, row after row along z, the first at the chunk's north-west corner.

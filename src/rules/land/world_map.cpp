@@ -92,10 +92,8 @@ std::string WorldMap::place_name(Chunk chunk, const std::string& kind, int level
 
 void WorldMap::reserve_area(Vec3 center, double radius) {
 	double reach = radius + HIGH_RADIUS + 8.0;
-	for (Chunk chunk : chunks_around(chunk_of(center.x, center.z), int(std::ceil(reach / CHUNK)) + 1)) {
-		Vec3 there = chunk_center(chunk);
-		if (std::hypot(there.x - center.x, there.z - center.z) < reach) _reserved.insert(chunk);
-	}
+	for (Chunk chunk : chunks_around(chunk_of(center.x, center.z), int(std::ceil(reach / CHUNK)) + 1))
+		if (flat_distance(chunk_center(chunk), center) < reach) _reserved.insert(chunk);
 }
 
 void WorldMap::pin_site(Chunk chunk, const std::string& kind) {

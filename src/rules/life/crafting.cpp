@@ -17,11 +17,15 @@ Result all_of(const std::vector<std::string>& reasons) { return {reasons.empty()
 
 }  // namespace
 
-Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::string_view station) {
+Counts Crafting::lacking(const Recipe& recipe, const Inventory& bag) {
 	Counts missing;
 	for (const auto& [id, need] : recipe.materials)
-		if (const int64_t have = who.bag.count(id); have < need) missing[id] = need - have;
+		if (const int64_t have = bag.count(id); have < need) missing[id] = need - have;
+	return missing;
+}
 
+Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::string_view station) {
+	const Counts missing = lacking(recipe, who.bag);
 	std::vector<std::string> reasons;
 	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));

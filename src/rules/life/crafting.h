@@ -12,6 +12,8 @@ struct Customer {  // who wants something made
 	int        level;
 };
 
+Counts lacking(const Recipe& recipe, const Inventory& bag);  // how many of which materials
+
 struct Check : Result {  // its reason tells all that is wrong, joined by ", "
 	Counts missing;        // materials
 };

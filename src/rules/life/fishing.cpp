@@ -41,8 +41,7 @@ Fishing::Pull Fishing::pull(double now, Random& dice, int tier) {
 Vec3 Fishing::dock_center(const MapSite& site) { return site.center + Vec3{0, 0, site.radius * 0.42 + 2.5}; }
 
 bool Fishing::can_fish_here(const Vec3& at, const MapSite& site) {
-	const Vec3 dock = dock_center(site);
-	return site.kind == "healing" && std::hypot(at.x - dock.x, at.z - dock.z) <= NEAR;
+	return site.kind == "healing" && flat_distance(at, dock_center(site)) <= NEAR;
 }
 
 int Fishing::tier_of(const MapSite& site) {

@@ -16,7 +16,7 @@ Reward Loot::roll(const Monster& monster, int64_t kill_index, int64_t save_seed,
 		if (!drop.item.empty() && count > 0 && batches > 0) reward.items[drop.item] += count * std::min<int64_t>(batches, 1000000);
 	}
 	const int64_t gold = random.whole(monster.gold.low, monster.gold.high);
-	reward.gold = saturated(round_half_away(static_cast<double>(gold) * Balance::reward_mult(monster.level, monster.boss) * Balance::gold_mult(monster.level, monster.boss)));
+	reward.gold = rounded(static_cast<double>(gold) * Balance::reward_mult(monster.level, monster.boss) * Balance::gold_mult(monster.level, monster.boss));
 	return reward;
 }
 

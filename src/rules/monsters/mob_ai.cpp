@@ -11,7 +11,6 @@ constexpr double CHARGE_FROM = 5, CHARGE_TO = 12;
 constexpr double SUMMON_SPREAD = 3.2;
 
 bool shoots(const Monster& monster) { return fight(monster) == Fight::Ranged || fight(monster) == Fight::Summoner; }
-double flat(const Vec3& a, const Vec3& b) { return std::hypot(b.x - a.x, b.z - a.z); }
 
 }  // namespace
 
@@ -52,11 +51,11 @@ bool charge_ready(const Monster& monster, double distance, double wait_left) {
 }
 
 Vec3 charge_dir(const Vec3& from, const Vec3& to) {
-	const double far = flat(from, to);
+	const double far = flat_distance(from, to);
 	return far < 0.001 ? Vec3{0, 0, 1} : Vec3{to.x - from.x, 0, to.z - from.z} / far;
 }
 
-bool charge_hits(const Vec3& at, const Vec3& target, double radius) { return flat(at, target) <= radius; }
+bool charge_hits(const Vec3& at, const Vec3& target, double radius) { return flat_distance(at, target) <= radius; }
 
 std::string summon_id(const Monster& monster) { return fight(monster) == Fight::Summoner ? monster.summons : ""; }
 int summon_max(const Monster& monster) { return std::clamp(monster.summon_max, 1, 4); }

@@ -82,12 +82,12 @@ LevelGain Player::gain_exp(int64_t amount) {
 int64_t Player::attack_power() const {
 	const int64_t base = Combat::player_attack(state.level, state.growth, gear_atk() + _services.guild.bonus_atk());
 	const double bonus = 1 + _services.buffs.bonus("atk") + Pet::bonus(state, "atk");
-	return std::max<int64_t>(1, saturated(round_half_away(static_cast<double>(base) * Combat::shape_power(weapon_shape()) * bonus)));
+	return std::max<int64_t>(1, rounded(static_cast<double>(base) * Combat::shape_power(weapon_shape()) * bonus));
 }
 
 int64_t Player::defense_power() const {
 	const double bonus = 1 + _services.buffs.bonus("def") + Pet::bonus(state, "def");
-	return saturated(round_half_away(static_cast<double>(Combat::player_defense(state.level, gear_def())) * bonus));
+	return rounded(static_cast<double>(Combat::player_defense(state.level, gear_def())) * bonus);
 }
 
 void Player::tick(double seconds) {
@@ -97,7 +97,7 @@ void Player::tick(double seconds) {
 	if (!_cooldowns.empty()) _cooldowns = std::move(left);
 
 	const Buffs::Due due = _services.buffs.tick(seconds);
-	const auto share = [&](double of) { return std::max<int64_t>(1, saturated(round_half_away(static_cast<double>(hp_max) * of))); };
+	const auto share = [&](double of) { return std::max<int64_t>(1, rounded(static_cast<double>(hp_max) * of)); };
 	if (hp > 0 && due.heal > 0) heal(share(due.heal));
 	if (hp > 1 && due.hurt > 0) take_damage(std::min(share(due.hurt), hp - 1));  // a stomach ache never kills
 }

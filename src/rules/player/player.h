@@ -65,7 +65,7 @@ public:
 	CharacterState state;
 	Inventory      inventory;
 	Wallet         wallet;
-	WornItems       equipment;
+	WornItems      equipment;
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
@@ -127,7 +127,7 @@ public:
 	double  attack_interval() const;  // s
 	std::string weapon_shape() const;
 	std::string attack_speed_label() const;
-	EquipResult equip_item(const std::string& item);
+	EquipResult equip_item(const std::string& asked);
 	EquipResult unequip_slot(GearSlot slot);
 	void    sync_bag_records();  // after anything left the bag
 
@@ -147,7 +147,7 @@ public:
 	void    tick(double seconds);  // cooldowns
 
 	// -- things to use up
-	ItemUse use_item(const std::string& item);
+	ItemUse use_item(const std::string& asked);
 	ItemUse use_potion();  // the best one, at once
 	ItemUse eat_food(std::string_view want = "");
 	ItemUse drink_potion(std::string_view want = "");

@@ -83,8 +83,9 @@ std::string Player::attack_speed_label() const {
 }
 
 // Each copy takes its enhancement and its wear along, from the bag into the slot and back.
-EquipResult Player::equip_item(const std::string& id) {
-	const Item& item = _services.data.items[id];
+EquipResult Player::equip_item(const std::string& asked) {
+	const Item& item = _services.data.items[asked];
+	const std::string& id = item.id;  // `asked` may be a key of the bag: it changes when something leaves the bag
 	const int64_t carried = inventory.count(id);
 	EquipResult result = Equipment::equip(equipment, inventory, item, _services.creative.level_for(state.level));
 	if (!result) return result;

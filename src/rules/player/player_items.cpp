@@ -94,12 +94,13 @@ ItemUse Player::drink_potion(std::string_view given) {
 	return use;
 }
 
-ItemUse Player::use_item(const std::string& id) {
+ItemUse Player::use_item(const std::string& asked) {
 	const Creative& creative = _services.creative;
 	Buffs& buffs = _services.buffs;
-	if (!_services.data.items.has(id)) return {refuse("그런 물건이 없네.")};
-	if (inventory.count(id) < 1 && !creative.enabled()) return {refuse("가방에 없네.")};
-	const Item& item = _services.data.items[id];
+	if (!_services.data.items.has(asked)) return {refuse("그런 물건이 없네.")};
+	if (inventory.count(asked) < 1 && !creative.enabled()) return {refuse("가방에 없네.")};
+	const Item& item = _services.data.items[asked];
+	const std::string& id = item.id;  // `asked` may be a key of the bag: it changes when something leaves the bag
 
 	if (Equipment::slot_of(item) != GearSlot::None) return {equip_item(id), ItemUse::Equip, id, item.name};  // also while down
 	if (hp <= 0) return {refuse("쓰러진 채로는 아무것도 못 쓴다.")};

@@ -14,7 +14,7 @@ namespace {
 constexpr double PET_EXP_SHARE = 0.2;
 constexpr const char* RARE_BONUS = "upgrade_stone";
 
-int64_t scaled(int64_t value, double factor) { return saturated(round_half_away(static_cast<double>(value) * factor)); }
+int64_t scaled(int64_t value, double factor) { return rounded(static_cast<double>(value) * factor); }
 
 }  // namespace
 

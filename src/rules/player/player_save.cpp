@@ -73,6 +73,7 @@ void Player::reset_all() {
 	selected_skill = 0;
 	_unknown.clear();
 	_services.buffs.clear_all();
+	_services.guild.reset();
 	learn_default_skills();
 	refresh_hp(true);
 	equipment_changed();

@@ -22,7 +22,7 @@ std::vector<LearnedSkill> Player::learn_default_skills() {
 	std::vector<LearnedSkill> learned;
 	for (const Skill& skill : _services.data.skills) {
 		if (skill.req_level > state.level || has_skill(skill.id)) continue;
-		if (std::find(jobs.begin(), jobs.end(), skill.job) == jobs.end()) continue;
+		if (!holds(jobs, skill.job)) continue;
 		skills.emplace_back(skill);
 		learned.emplace_back(skill);
 	}

@@ -111,7 +111,7 @@ bool SaveGame::load(Player& player, const std::string& slot) {
 	current_slot = slot;
 	if (!damage.empty()) {
 		warn("저장 파일에 이상한 값이 있어 고쳐 읽었습니다: %s / %s", path, join(damage, ", "));
-		if (std::find(_damaged.begin(), _damaged.end(), path) == _damaged.end()) _damaged.push_back(path);
+		add_once(_damaged, path);
 	}
 	return true;
 }

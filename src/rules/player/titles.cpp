@@ -11,8 +11,8 @@ constexpr FromRumour FROM_RUMOR[] = {
 	{"attend_streak", "{num}일 개근"}, {"attend_full", "도장판의 주인"},
 };
 
-void add_once(Texts& list, const std::string& title) {
-	if (!title.empty() && std::find(list.begin(), list.end(), title) == list.end()) list.push_back(title);
+void add(Texts& titles, const std::string& title) {
+	if (!title.empty()) add_once(titles, title);
 }
 
 }  // namespace
@@ -40,22 +40,21 @@ std::string Titles::from_rumor(const Rumour& rumour) {
 
 Texts Titles::harvest(CharacterState& state, const std::vector<Rumour>& rumours) {
 	const size_t before = state.titles_earned.size();
-	for (const Rumour& rumour : rumours) add_once(state.titles_earned, from_rumor(rumour));
+	for (const Rumour& rumour : rumours) add(state.titles_earned, from_rumor(rumour));
 	return {state.titles_earned.begin() + static_cast<std::ptrdiff_t>(before), state.titles_earned.end()};
 }
 
 Texts Titles::available(const CharacterState& state, const Codex& codex, const Table<Achievement>& achievements) {
 	Texts titles;
 	for (const Achievement& achievement : achievements)
-		if (codex.is_done(achievement.id)) add_once(titles, sanitize(achievement.title));
-	for (const std::string& title : state.titles_earned) add_once(titles, sanitize(title));
+		if (codex.is_done(achievement.id)) add(titles, sanitize(achievement.title));
+	for (const std::string& title : state.titles_earned) add(titles, sanitize(title));
 	return titles;
 }
 
 Titles::Worn Titles::set_title(CharacterState& state, std::string_view title, const Codex& codex, const Table<Achievement>& achievements) {
 	const std::string wanted = sanitize(title);
-	const Texts may = available(state, codex, achievements);
-	if (!wanted.empty() && std::find(may.begin(), may.end(), wanted) == may.end()) return {refuse("아직 못 받은 칭호야.")};
+	if (!wanted.empty() && !holds(available(state, codex, achievements), wanted)) return {refuse("아직 못 받은 칭호야.")};
 	state.title = wanted;
 	return {ok(), wanted};
 }

@@ -42,8 +42,6 @@ constexpr Told LAND_STEPS[] = {
 		"④ 내 땅에서 [집짓기] 를 누르고 아래에서 색깔 조각을 골라 보자. 초록 단추를 누르면 집 한 채가 통째로 선다."},
 };
 
-bool holds(const Texts& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
-
 template <size_t N>
 bool knows(const Told (&rows)[N], std::string_view id) {
 	return std::any_of(std::begin(rows), std::end(rows), [&](const Told& row) { return row.id == id; });

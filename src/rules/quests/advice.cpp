@@ -1,6 +1,7 @@
 #include "rules/quests/advice.h"
 #include <algorithm>
 #include "core/text.h"
+#include "rules/life/crafting.h"
 #include "rules/life/fishing.h"
 #include "rules/life/gathering.h"
 #include "rules/life/pet.h"
@@ -25,8 +26,6 @@ void keep_first(std::vector<T>& list, size_t count) {
 	count = std::max<size_t>(count, 1);
 	if (list.size() > count) list.erase(list.begin() + static_cast<std::ptrdiff_t>(count), list.end());
 }
-
-bool holds(const Texts& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
 
 }  // namespace
 
@@ -97,12 +96,7 @@ Advice::Skills Advice::skills_for(int level, const std::string& job, const GameD
 }
 
 Advice::Shortfall Advice::craft_shortfall(const Recipe& recipe, const Inventory& bag, int64_t gold, int level) {
-	Shortfall lack;
-	for (const auto& [id, need] : recipe.materials)
-		if (const int64_t have = bag.count(id); have < need) lack.missing[id] = need - have;
-	lack.gold = std::max<int64_t>(0, recipe.gold - gold);
-	lack.levels = std::max(0, recipe.req_level - level);
-	return lack;
+	return {Crafting::lacking(recipe, bag), std::max<int64_t>(0, recipe.gold - gold), std::max(0, recipe.req_level - level)};
 }
 
 std::vector<const Recipe*> Advice::used_in(const std::string& item, const Table<Recipe>& recipes) {

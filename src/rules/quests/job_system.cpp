@@ -38,8 +38,6 @@ const ConditionType* row(std::string_view type) {
 	return found == std::end(CONDITIONS) ? nullptr : found;
 }
 
-bool holds(const Texts& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
-
 bool met(const UnlockRule& rule, const CharacterState& state, const Inventory& bag) {
 	const auto each = [&](const UnlockRule& inner) { return met(inner, state, bag); };
 	if (rule.type == "always") return true;
@@ -52,13 +50,6 @@ bool met(const UnlockRule& rule, const CharacterState& state, const Inventory& b
 	if (rule.type == "level") return state.level >= rule.level;
 	if (rule.type == "trial") return holds(state.trials, rule.id);
 	return false;
-}
-
-std::vector<const Job*> sorted_by_id(const Table<Job>& jobs) {
-	std::vector<const Job*> all;
-	for (const Job& job : jobs) all.push_back(&job);
-	std::stable_sort(all.begin(), all.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
-	return all;
 }
 
 }  // namespace
@@ -105,11 +96,7 @@ std::string JobSystem::unlock_hint(const Job& job) {
 
 bool JobSystem::is_recorded(const CharacterState& state, std::string_view job) { return holds(state.unlocked_jobs, job); }
 
-bool JobSystem::record_unlock(CharacterState& state, const std::string& job) {
-	if (is_recorded(state, job)) return false;
-	state.unlocked_jobs.push_back(job);
-	return true;
-}
+bool JobSystem::record_unlock(CharacterState& state, const std::string& job) { return add_once(state.unlocked_jobs, job); }
 
 bool JobSystem::is_unlocked(const CharacterState& state, const Job& job, const Inventory& bag) {
 	if (!job.hidden || is_recorded(state, job.id)) return true;
@@ -127,7 +114,7 @@ std::vector<const Job*> JobSystem::refresh_unlocks(CharacterState& state, const 
 
 std::vector<JobOption> JobSystem::options_for(const CharacterState& state, const Table<Job>& jobs, bool reveal_locked, const Inventory& bag) {
 	std::vector<JobOption> options;
-	for (const Job* job : sorted_by_id(jobs)) {
+	for (const Job* job : jobs.by_id()) {
 		if (job->base != state.job) continue;
 		if (!is_unlocked(state, *job, bag)) {
 			const std::string hint = unlock_hint(*job);

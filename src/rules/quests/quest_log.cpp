@@ -8,22 +8,13 @@ namespace {
 constexpr double REPEAT_KILLS = 15;  // that a repeat quest's gold stands for
 constexpr const char* REPEAT_IDS[] = {"chief_daily_hunt", "chief_daily_collect"};
 
-int64_t rounded(double value) { return saturated(round_half_away(value)); }
-
 // What an errand pays at a level.
 int64_t base_exp(int level) { return rounded(30 * std::pow(level, 1.8) + 50); }
 int64_t base_gold(int level) { return rounded(Balance::expected_kill_gold(level) * REPEAT_KILLS); }
 
-std::vector<const Monster*> by_id(const Table<Monster>& monsters) {
-	std::vector<const Monster*> all;
-	for (const Monster& monster : monsters) all.push_back(&monster);
-	std::sort(all.begin(), all.end(), [](const Monster* a, const Monster* b) { return a->id < b->id; });
-	return all;
-}
-
 const Monster* pick_monster(const Table<Monster>& monsters, int level, int64_t n) {
 	std::vector<const Monster*> ordinary, near;
-	for (const Monster* monster : by_id(monsters)) {
+	for (const Monster* monster : monsters.by_id()) {
 		if (monster->boss) continue;
 		ordinary.push_back(monster);
 		if (monster->level >= level - 10 && monster->level <= level + 3) near.push_back(monster);
@@ -68,7 +59,7 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	if (data.items[quest.target].type == "fish") return fill("물가에서 낚시로 %s 낚기", item);
 
 	std::vector<std::pair<std::string, std::string>> places;  // zone, monster
-	for (const Monster* monster : by_id(data.monsters)) {
+	for (const Monster* monster : data.monsters.by_id()) {
 		const bool drops = std::any_of(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return drop.item == quest.target; });
 		if (drops && places.size() < 2) places.emplace_back(zone_name(data, monster->zone), monster->name);
 	}
@@ -81,15 +72,11 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 }
 
 std::string how_to_advance(int tier, const GameData& data, const CharacterState& state) {
-	std::vector<const Job*> next;
-	for (const Job& job : data.jobs)
-		if (job.tier == tier && job.base == state.job && JobSystem::is_unlocked(state, job)) next.push_back(&job);
-	std::sort(next.begin(), next.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
-
 	Texts ready;
 	const Job* nearest = nullptr;
 	double best = -1;
-	for (const Job* job : next) {
+	for (const Job* job : data.jobs.by_id()) {
+		if (job->tier != tier || job->base != state.job || !JobSystem::is_unlocked(state, *job)) continue;
 		if (JobSystem::can_advance(state, *job)) {
 			ready.push_back(job->name);
 			continue;
@@ -117,7 +104,7 @@ ActiveQuest QuestLog::offer(const CharacterState& state, const GameData& data, c
 	const Quest* next = nullptr;
 	for (const Quest& quest : data.quests) {
 		if (quest.repeatable || state.level < quest.req_level || resolve_giver(quest.giver) != asked) continue;
-		if (std::find(state.completed_quests.begin(), state.completed_quests.end(), quest.id) != state.completed_quests.end()) continue;
+		if (holds(state.completed_quests, quest.id)) continue;
 		if (!next || quest.req_level < next->req_level) next = &quest;
 	}
 	return next ? ActiveQuest(*next) : make_repeat(state, data, giver);

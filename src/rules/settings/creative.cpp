@@ -35,5 +35,5 @@ bool Creative::toggle() {
 }
 
 bool Creative::allowed(std::string_view code) const {
-	return std::find(config.owner_devices.begin(), config.owner_devices.end(), code) != config.owner_devices.end();
+	return holds(config.owner_devices, code);
 }

@@ -4,30 +4,7 @@
 
 namespace {
 
-// The defaults of the struct are 예쁘게. Each lighter level names what differs from it.
-GraphicsPreset light_level() {
-	GraphicsPreset p;
-	p.ssao = p.ssil = p.ssr = p.volumetric_fog = p.glow = p.dof = false;
-	p.lamp_shadow = p.fill_light = p.water_depth = false;
-	p.shadow_splits = 2;
-	p.shadow_distance = 70;
-	p.shadow_size = 1024;
-	p.soft_shadow_quality = 0;
-	p.msaa = p.screen_aa = 0;
-	p.render_scale = 0.85;
-	p.mesh_lod = 4;
-	p.far_plane = 320;
-	p.particles = 0.35;
-	p.burst_fx = 0.4;
-	p.grass = 1;
-	p.clouds = 10;
-	p.tonemap = "filmic";
-	p.tonemap_white = 6;
-	p.contrast = 1.1;
-	p.saturation = 1.12;
-	return p;
-}
-
+// The defaults of the struct are 예쁘게. Each lighter level names what differs.
 GraphicsPreset tier_0() {
 	GraphicsPreset p;
 	p.ssao = p.ssil = p.ssr = p.volumetric_fog = p.glow = p.dof = false;
@@ -44,6 +21,23 @@ GraphicsPreset tier_0() {
 	p.burst_fx = 0.6;
 	p.grass = 1.2;
 	p.clouds = 10;
+	return p;
+}
+
+GraphicsPreset light_level() {
+	GraphicsPreset p = tier_0();
+	p.shadow_splits = 2;
+	p.shadow_distance = 70;
+	p.screen_aa = 0;
+	p.render_scale = 0.85;
+	p.far_plane = 320;
+	p.particles = 0.35;
+	p.burst_fx = 0.4;
+	p.grass = 1;
+	p.tonemap = "filmic";
+	p.tonemap_white = 6;
+	p.contrast = 1.1;
+	p.saturation = 1.12;
 	return p;
 }
 

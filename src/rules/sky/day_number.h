@@ -8,8 +8,6 @@
 
 namespace DayNumber {
 
-inline constexpr int64_t NEVER = -99999;  // last used day of somebody who hasn't begun
-
 inline int64_t today(const WallClock& clock, int64_t last_used_day) { return std::max(clock.day_number(), last_used_day); }
 
 }  // namespace DayNumber

@@ -3,8 +3,6 @@
 
 namespace {
 
-bool holds(const Texts& list, std::string_view what) { return std::find(list.begin(), list.end(), what) != list.end(); }
-
 Texts without(Texts list, std::string_view who) {
 	std::erase(list, who);
 	return list;
@@ -15,7 +13,7 @@ Texts cleaned(const Texts& members) {
 	Texts clean;
 	for (const std::string& member : members) {
 		const std::string name = trim(member);
-		if (!name.empty() && length(name) <= 2 * Guild::MAX_NAME && !holds(clean, name)) clean.push_back(name);
+		if (!name.empty() && length(name) <= 2 * Guild::MAX_NAME) add_once(clean, name);
 	}
 	return clean;
 }
@@ -49,7 +47,7 @@ Guild::Named Guild::join(const GuildRecord& info, const std::string& me) {
 	if (name.empty()) return {refuse("그런 길드가 없어.")};
 	if (length(name) > MAX_NAME) return {refuse("길드 이름이 이상해.")};
 	Texts members = cleaned(info.members);
-	if (!holds(members, me)) members.push_back(me);
+	add_once(members, me);
 	if (members.size() > MAX_MEMBERS) return {full()};
 	_guild = {name, info.leader, members, std::max(1, info.level), std::max<int64_t>(0, info.exp), cut(info.notice, 0, MAX_NOTICE)};
 	changed();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/text.h"
 #include "rules/home/realty.h"
 
 namespace {
@@ -10,12 +11,10 @@ constexpr double           DISCOVER_PAD = 12.0;
 constexpr double           DOOR_PAD     = 3.0;
 constexpr std::string_view LAND_PREFIX  = "land:";
 
-double flat_distance(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
-
 }  // namespace
 
 bool Warp::is_found(const Found& found, const std::string& id) {
-	return id == VILLAGE_ID || std::find(found.begin(), found.end(), id) != found.end();
+	return id == VILLAGE_ID || holds(found, id);
 }
 
 bool Warp::discover(Found& found, const std::string& id) {

@@ -72,6 +72,7 @@ void TerrainStream::level_sites_around(Chunk chunk, int rings) {
 void TerrainStream::follow(const Vec3& player) {
 	Chunk here = WorldMap::chunk_of(player.x, player.z);
 	level_sites_around(here, _rings + 1);
+	_changed |= here != std::exchange(_here, here);
 
 	for (Chunk chunk : WorldMap::chunks_around(here, _rings))
 		if (!_ground.count(chunk) && std::find(_queue.begin(), _queue.end(), chunk) == _queue.end()) _queue.push_back(chunk);
@@ -79,7 +80,7 @@ void TerrainStream::follow(const Vec3& player) {
 	std::erase_if(_ground, [&](auto& square) {
 		if (distance(square.first, here) <= _rings + 1) return false;
 		square.second->remove_later();
-		return true;
+		return _changed = true;
 	});
 	std::erase_if(_queue, [&](Chunk chunk) { return distance(chunk, here) > _rings + 1; });
 	std::erase_if(_sampling, [&](auto& job) { return distance(job.first, here) > _rings + 1; });
@@ -88,6 +89,7 @@ void TerrainStream::follow(const Vec3& player) {
 }
 
 void TerrainStream::tick() {
+	look_far();
 	if (_queue.empty()) return;
 	Chunk chunk = _queue.front();
 	if (_ground.count(chunk)) {
@@ -143,6 +145,12 @@ void TerrainStream::build(const TerrainChunk::Heights& heights) {
 	                                                       Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
 	body.make<MeshNode>("Ground", Form::made(mesh), _material);
 	_ground[c] = &body;
+	_changed   = true;
+}
+
+void TerrainStream::look_far() {
+	if (!std::exchange(_changed, false)) return;
+	_far.spread(_here, _rings + 1, [this](Chunk chunk) { return _ground.count(chunk) > 0; }, _material);
 }
 
 void TerrainStream::snow_line(double y) {

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "rules/land/terrain_chunk.h"
-#include "world/stage.h"
+#include "world/land/far_land.h"
 
 class TerrainStream {
 public:
-	explicit TerrainStream(Stage& stage) : _stage(stage) {}
+	explicit TerrainStream(Stage& stage) : _stage(stage), _far(stage) {}
 
 	// At boot, in this order.
 	void level_handmade_places();  // village, zones, dungeons; no map site will touch them
@@ -34,9 +34,13 @@ private:
 	std::vector<Chunk>                          _queue;  // nearest first
 	std::map<Chunk, TerrainChunk::Heights>      _sampling;
 	double                                      _snow_line = -9999;
+	FarLand                                     _far;
+	Chunk                                       _here;
+	bool                                        _changed = false;  // other squares stand now than the far land leaves out
 
 	void build(const TerrainChunk::Heights& heights);
 	void build_whole(Chunk chunk);
+	void look_far();
 	void level_sites_around(Chunk chunk, int rings);
 };
 

@@ -1,7 +1,9 @@
 #include "world/sky/environment.h"
 
 void WorldEnvironment::build() {
-	_stage.models.clear_caches();
+	_stage.models.clear_caches();  // whatever is made from here on follows the player's graphics
+	_stage.models.light = _stage.light();
+	_stage.models.tier  = _stage.game.platform.gfx_tier;
 
 	_sun = &_stage.root().make<LightNode>("Sun", LightNode::Sun, Colour{1, 0.955, 0.9}, 2.6);
 	_sun->shadow = true;

@@ -5,6 +5,12 @@ constexpr double EVERY       = 0.5;  // s
 constexpr size_t MIN_SAMPLES = 8;
 }  // namespace
 
+void GraphicsSteps::begin() {
+	_base    = _stage.gfx = _stage.game.platform.gfx_preset();
+	_quality = {};
+	changed();
+}
+
 void GraphicsSteps::tick(double dt) {
 	if (!_stage.game.platform.auto_gfx) return;
 	_probe.push(dt * 1000);

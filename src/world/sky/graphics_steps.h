@@ -11,13 +11,14 @@ public:
 	Signal<> changed;  // stage.gfx is another one now
 
 	void tick(double dt);
+	void begin();  // anew, from what the player has chosen; what already stands in the world stays as it was built
 
 	const AutoQuality& quality() const { return _quality; }
 	const PerfProbe&   probe() const { return _probe; }
 
 private:
 	Stage&         _stage;
-	GraphicsPreset _base;  // as the player chose it when the game began
+	GraphicsPreset _base;  // as the player chose it
 	AutoQuality    _quality;
 	PerfProbe      _probe;
 	double         _wait = 0;

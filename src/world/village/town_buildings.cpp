@@ -59,6 +59,7 @@ void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 	if (std::abs(o.z - 4.6) < 0.1) {
 		site.box({1.6, 0.2, 0.5}, site.wood, {o.x, p + 1.6, o.z});
 		site.box({0.1, 2.2, 0.1}, site.wood, {o.x, p + 1.1, o.z});
+		site.box({1.3, 1.25, 0.06}, site.paint(o.x < -0.1 ? Colour{0.28, 0.42, 0.68} : o.x > 0.1 ? Colour{0.34, 0.56, 0.38} : Colour{0.84, 0.66, 0.3}, 0.95), {o.x, p + 0.96, o.z - 0.28});  // a banner hangs on it
 		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
 		return;
 	}
@@ -70,6 +71,10 @@ void furnish_shop(Site& site, const VillageBuilding::Obstacle& o) {
 	double p = site.plan.pod;
 	if (o.z < 2) site.solid({1.9, 1.0, 1.1}, site.wood, {o.x, p + 0.5, o.z});  // counter
 	else site.solid({1.1, 2.2, 0.7}, site.wood, {o.x, p + 1.1, o.z});          // shelf
+	constexpr Colour GOODS[] = {{0.8, 0.3, 0.3}, {0.35, 0.6, 0.8}, {0.9, 0.75, 0.35}, {0.45, 0.7, 0.45}, {0.7, 0.5, 0.8}};
+	for (int i = 0; i < 9 && o.z >= 2; i++)
+		site.box({0.2, 0.26, 0.16}, site.paint(GOODS[i % 5], 0.5), {o.x - 0.32 + 0.32 * (i % 3), p + 0.5 + 0.62 * (i / 3), o.z - 0.36});
+	for (int i = 0; i < 3 && o.z < 2; i++) site.bricks.ball(0.13, site.paint(GOODS[i], 0.5), {o.x - 0.5 + 0.45 * i, p + 1.13, o.z});
 }
 
 void furnish_realty(Site& site, const VillageBuilding::Obstacle& o) {
@@ -136,6 +141,11 @@ void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
 	add_title(body, b.sub, {0, b.pod + b.h + 2.4, over_door}, 36);
 	body.turn_y(b.yaw());
 	body.at(b.center);
+
+	Vec3 lamp{0, b.pod + b.h - 1.1, 0};  // where the light inside comes from
+	site.bricks.tube(0.03, 0.03, 1.1, site.wood, lamp + Vec3{0, 0.55, 0});
+	site.bricks.tube(0.55, 0.55, 0.08, site.wood, lamp);
+	for (int i = 0; i < 4; i++) site.bricks.tube(0.06, 0, 0.22, models.emissive({1, 0.78, 0.42}, 1.6), lamp + Vec3{std::cos(TAU * i / 4) * 0.45, 0.15, std::sin(TAU * i / 4) * 0.45});
 
 	auto& inside = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
 	inside.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));

@@ -315,6 +315,35 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	EXPECT_EQ(count(red), 0);
 }
 
+TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
+	auto& near = scene.root().make<LabelNode>("Near", "■■", Vec3{0, 0, -6});
+	auto& far  = scene.root().make<LabelNode>("Far", "■■", Vec3{0, 0, -8});
+	near.colour = {1, 0, 0}, far.colour = {0, 1, 0};
+	for (auto* sign : {&near, &far}) sign->font_size = 88, sign->pixel = 0.03, sign->gives_way = true;
+	auto green = [](const Colour& c) { return c.g > 0.6 && c.r < 0.4; };
+	look();
+	EXPECT_GT(count(red), 30);
+	EXPECT_EQ(count(green), 0);
+	near.pixel = 0.001;  // too small to read: it makes room
+	look();
+	EXPECT_EQ(count(red), 0);
+	EXPECT_GT(count(green), 30);
+}
+
+TEST_F(Draw, lays_snow_on_what_looks_up) {
+	sun(1).turn({radians(-60), 0, 0});
+	camera->at({0, 4, 0});
+	camera->turn({radians(-30), 0, 0});
+	auto roof       = paint({0.5, 0, 0});
+	roof->snowed_on = true;
+	piece(Form::box({20, 1, 20}), roof, {0, 0, -6});
+	look();
+	EXPECT_LT(middle().g, 0.05);
+	scene.snow = 1;
+	look();
+	EXPECT_GT(middle().g, 0.4);
+}
+
 TEST_F(Draw, takes_portraits_before_nothing) {
 	look();  // a frame of the world; the portrait must leave the next one alone
 	Scene own;

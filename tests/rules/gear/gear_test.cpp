@@ -107,6 +107,14 @@ TEST(Upgrade, succeeds_keeps_lowers_or_breaks) {
 		}
 }
 
+TEST(Upgrade, takes_ids_straight_from_the_bag) {
+	Smith smith;
+	for (const char* item : {"upgrade_stone", "sword", "tail"}) smith.bag.add(item);
+	smith.state.plus_bag = {{"sword", 4}};
+	EXPECT_TRUE(Upgrade::attempt(smith.owner(), std::next(smith.bag.begin())->first, 0, 0));
+	EXPECT_EQ(GearCopies::plus_of(smith.state, "sword"), 5);
+}
+
 TEST(Upgrade, refuses_before_it_takes_gold) {
 	Smith smith;
 	EXPECT_EQ(Upgrade::attempt(smith.owner(), "sword", 0, 0).reason, "먼저 강화할 물건을 장착해야 해.");  // neither worn nor carried

@@ -29,6 +29,7 @@ TEST(Terrain, levels_the_ground_under_flats) {
 	// Half-way both pull alike: the first wins, and keeps its turn when it is registered again.
 	double between = ground.height(1040, 0), raw = ground.raw_height(1040, 0);
 	EXPECT_DOUBLE_EQ(between, blend(raw, 7, 0.5));
+	EXPECT_DOUBLE_EQ(ground.levelled(1040, 0), 0.5);
 	ground.register_flat("first", {1000, 0, 0}, 30, 8, 20);
 	EXPECT_DOUBLE_EQ(ground.height(1040, 0), blend(raw, 8, 0.5));
 	EXPECT_EQ(ground.flat_count(), 2u);

@@ -14,6 +14,15 @@ TEST(Player, starts_whole_and_unnamed) {
 	EXPECT_EQ(player.state.stat("skills_owned"), 2);
 }
 
+TEST(Player, starts_anew_without_the_old_guild) {
+	SmallGame game;
+	game.guild.create("토끼단", "철수");
+	game.guild.add_exp(Guild::EXP_PER_LEVEL);
+	game.player.reset_all();
+	EXPECT_FALSE(game.guild.has_guild());
+	EXPECT_EQ(game.player.hp_max, 60);
+}
+
 TEST(Player, dies_once) {
 	SmallGame game;
 	std::string heard;
@@ -57,6 +66,17 @@ TEST(Player, each_copy_keeps_its_enhancement) {
 	EXPECT_TRUE(player.unequip_slot(GearSlot::Hand));
 	EXPECT_EQ(player.state.plus_bag.size(), 2u);
 	EXPECT_EQ(player.plus_of("sword"), 5);
+}
+
+TEST(Player, takes_ids_straight_from_the_bag) {
+	SmallGame game;
+	Player& player = game.player;
+	for (const char* item : {"potion_a", "sword", "tail"}) player.add_item(item);
+	player.state.plus_bag = {{"sword", 3}};
+	player.take_damage(20);
+	EXPECT_EQ(player.use_item(player.inventory.begin()->first).item, "potion_a");
+	EXPECT_TRUE(player.equip_item(player.inventory.begin()->first));
+	EXPECT_EQ(player.plus_in_slot(GearSlot::Hand), 3);
 }
 
 TEST(Player, refuses_gear_with_a_sentence) {

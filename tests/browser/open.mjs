@@ -1,0 +1,51 @@
+// The built page in a headless Chromium, with hands to press and eyes for the files that the game keeps.
+import assert from "node:assert";
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { chromium } from "playwright-core";
+
+const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
+export const PATIENCE = 180_000;  // ms; the browser draws without a graphics card
+
+export async function open_game(device) {
+	const server = spawn("python3", ["-u", "-m", "http.server", "--bind", "127.0.0.1", "--directory", SITE, "0"],
+		{ stdio: ["ignore", "pipe", "ignore"] });
+	const [line] = await once(server.stdout, "data");
+	const browser = await chromium.launch({
+		executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
+		args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--disable-quic", "--no-first-run",
+			"--disable-background-networking", "--disable-component-update", "--disable-sync"],
+	});
+	const page = await (await browser.newContext(device)).newPage();
+	const complaints = [];
+	page.on("pageerror", error => complaints.push(String(error)));
+	page.on("crash", () => complaints.push("the page crashed"));
+	page.on("console", message => message.type() === "error" && complaints.push(message.text()));
+	await page.goto(String(line).match(/http:\S+\//)[0]);
+
+	return {
+		page, complaints,
+		async close() {
+			await browser.close();
+			server.kill();
+		},
+		// Does something again and again until it has led somewhere.
+		async until(what, sentence, otherwise = () => {}) {
+			for (const end = Date.now() + PATIENCE; !(await what());) {
+				assert.deepEqual(complaints, []);
+				assert(Date.now() < end, sentence);
+				await otherwise();
+				await new Promise(done => setTimeout(done, 500));
+			}
+		},
+		// What the player has made: a parsed file of the user folder, null when there is none.
+		file: name => page.evaluate(name => {
+			const find = folder => FS.readdir(folder).filter(entry => entry[0] !== ".").map(entry => folder + "/" + entry)
+				.flatMap(path => FS.isDir(FS.stat(path).mode) ? find(path) : [path]);
+			const path = globalThis.Module?.calledRun && find("/libsdl").find(path => path.endsWith("/" + name));
+			return path ? JSON.parse(FS.readFile(path, { encoding: "utf8" })) : null;
+		}, name),
+		writing: () => page.evaluate(() => Boolean(globalThis.Module?.writing?.wanted)),  // a text field is open
+		kept: () => page.evaluate(() => !keeping),
+	};
+}
