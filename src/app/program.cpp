@@ -53,8 +53,7 @@ Program::Program(const Options& options)
 		return false;
 	}, -1);
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
-	if (auto file = SafeFile::load(options.folders.in_package("assets/ui/appicon.png")))
-		if (auto icon = read_picture(*file)) window.set_icon(*icon);
+	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);
 	if (options.title) {
 		world.building.connect(world.title, &TitleScene::boot);
 		world.ready.connect(world.title, &TitleScene::open);

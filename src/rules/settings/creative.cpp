@@ -5,8 +5,7 @@
 #include "core/text.h"
 
 Config Config::load(const Folders& folders) {
-	const std::optional<std::string> text = SafeFile::load(folders.in_user("config.json"));
-	const std::optional<Json> json = text ? Json::parse(*text) : std::nullopt;
+	const std::optional<Json> json = Json::load(folders.in_user("config.json"));
 	Config config;
 	if (!json) return config;
 	config.owner = trim((*json)["owner"].str());

@@ -67,9 +67,11 @@ bool NameRegistry::release(std::string_view name) {
 }
 
 void NameRegistry::load_names() {
-	auto text = SafeFile::load(_path);
-	auto file = text ? Json::parse(*text) : std::nullopt;
-	if (!file) return;
+	auto file = Json::load(_path);
+	if (!file) {
+		SafeFile::set_aside(_path);  // if it is there at all: the next name would write over it
+		return;
+	}
 	for (auto& name : file->items()) _names.push_back(name.str());
 }
 
