@@ -1,5 +1,6 @@
 #include "engine/window/window.h"
 
+#include "core/warn.h"
 #include "engine/window/browser.h"
 #include "engine/window/returned_keys.h"
 
@@ -8,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
 namespace {
 
@@ -106,7 +106,7 @@ void Window::Inside::open(const Options& options) {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	if (SDL_Init(SDL_INIT_VIDEO) != 0) {
-		std::fprintf(stderr, "no display: %s\n", SDL_GetError());
+		warn("no display: %s", SDL_GetError());
 		return;
 	}
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -120,14 +120,14 @@ void Window::Inside::open(const Options& options) {
 	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
 	context = window ? SDL_GL_CreateContext(window) : nullptr;
 	if (!context) {
-		std::fprintf(stderr, "no window with OpenGL ES 3: %s\n", SDL_GetError());
+		warn("no window with OpenGL ES 3: %s", SDL_GetError());
 		if (window) SDL_DestroyWindow(window);
 		window = nullptr;
 		SDL_QuitSubSystem(SDL_INIT_VIDEO);
 		return;
 	}
 	SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
-	if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) std::fprintf(stderr, "no gamepads: %s\n", SDL_GetError());
+	if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) warn("no gamepads: %s", SDL_GetError());
 	SDL_StopTextInput();  // on until a field wants it, or Hangul mode eats the hot keys
 	if (auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) device.adapter = name;
 	device.touchscreen = SDL_GetNumTouchDevices() > 0 || Browser::has_touch();

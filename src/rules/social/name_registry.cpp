@@ -1,9 +1,9 @@
 #include "rules/social/name_registry.h"
 
 #include "core/json.h"
+#include "core/warn.h"
 
 #include <algorithm>
-#include <cstdio>
 
 namespace {
 
@@ -77,5 +77,5 @@ void NameRegistry::load_names() {
 
 void NameRegistry::save() const {
 	Json::List list(_names.begin(), _names.end());
-	if (!SafeFile::store(_path, Json(std::move(list)).text())) std::fputs("이름 명부를 저장할 수 없습니다.\n", stderr);
+	if (!SafeFile::store(_path, Json(std::move(list)).text())) warn("이름 명부를 저장할 수 없습니다: %s", _path);
 }
