@@ -19,24 +19,27 @@ foreach(name core rules engine models sound net actors screens world app)
 	endif()
 endforeach()
 
-# Benchmarks are run by hand: ninja bench_physics && build/bench_physics
+# Benchmarks, each alone: ctest -R bench. They say how long things take and fail when that is far too long.
 find_package(benchmark QUIET)
-if(benchmark_FOUND)
+if(benchmark_FOUND AND NOT SANITIZE)
 	file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_bench.cpp)
 	foreach(file ${files})
 		get_filename_component(name ${file} NAME_WE)
 		string(REGEX REPLACE "_bench$" "" name ${name})
 		file(RELATIVE_PATH floor ${CMAKE_SOURCE_DIR}/tests ${file})
 		string(REGEX REPLACE "/.*" "" floor ${floor})
-		add_executable(bench_${name} EXCLUDE_FROM_ALL ${file})
+		add_executable(bench_${name} ${file})
 		target_link_libraries(bench_${name} ${floor} proving benchmark::benchmark)
+		add_test(NAME bench_${name} COMMAND bench_${name} WORKING_DIRECTORY ${PACKAGE})
+		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT GALLIUM_NOOP=1)
 	endforeach()
 endif()
 
-# The proving ground: a village's worth of things to look at and to measure with.
+# The proving ground: a village's worth of things to walk on, to look at and to measure with.
 add_library(proving STATIC tests/proving/stage.cpp tests/proving/screen.cpp)
 target_include_directories(proving PUBLIC tests/proving)
-target_link_libraries(proving PUBLIC engine)
+target_link_libraries(proving PUBLIC models)
+target_compile_definitions(proving PUBLIC PACKAGE_DIR="${PACKAGE}")
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
 

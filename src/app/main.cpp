@@ -4,10 +4,12 @@
 #include <SDL.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdio>
 #include <cstring>
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
+#include <emscripten/html5.h>
 #endif
 
 namespace {
@@ -46,8 +48,18 @@ struct Run {
 }  // namespace
 
 int main(int count, char** words) {
+#ifndef __EMSCRIPTEN__
+	// Told to end by the system or the terminal, the game hears it like its window's close button, and saves.
+	SDL_SetHintWithPriority(SDL_HINT_NO_SIGNAL_HANDLERS, "0", SDL_HINT_OVERRIDE);
+	std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+#endif
 	auto run = std::make_unique<Run>(options_from(count, words));
 #ifdef __EMSCRIPTEN__
+	// A hidden page gets no frames, and may never be shown again: one more lets the game hear of it and save.
+	emscripten_set_visibilitychange_callback(run.get(), false, [](int, const EmscriptenVisibilityChangeEvent* now, void* run) -> EM_BOOL {
+		if (now->hidden) static_cast<Run*>(run)->frame();
+		return false;
+	});
 	emscripten_set_main_loop_arg([](void* run) { static_cast<Run*>(run)->frame(); }, run.release(), 0, true);
 #else
 	while (run->frame()) {}

@@ -1,6 +1,8 @@
 #include "core/json.h"
 #include "core/geometry.h"
+#include "core/safe_file.h"
 #include "core/text.h"
+#include "core/warn.h"
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -18,7 +20,9 @@ Json::Json(Map map) : _value(std::move(map)) {}
 Json Json::list() { return List{}; }
 Json Json::map() { return Map{}; }
 
-bool operator==(const Json& a, const Json& b) { return a._value == b._value; }
+bool operator==(const Json& a, const Json& b) {
+	return a.is_number() && b.is_number() && a.is_whole() != b.is_whole() ? a.real() == b.real() : a._value == b._value;
+}
 
 // ---- reading -----------------------------------------------------------------------------------
 
@@ -68,6 +72,19 @@ struct Builder : nlohmann::json_sax<nlohmann::json> {
 	}
 };
 
+// Where the first bracket too many opens. The parser itself doesn't tell.
+size_t too_deep_at(std::string_view text) {
+	int  open   = 0;
+	bool inside = false;  // a string
+	for (size_t i = 0; i < text.size(); ++i) {
+		if (text[i] == '"') inside = !inside;
+		else if (inside) i += text[i] == '\\';
+		else if (text[i] == '[' || text[i] == '{') { if (++open > Json::DEEPEST) return i; }
+		else if (text[i] == ']' || text[i] == '}') --open;
+	}
+	return 0;
+}
+
 // Of a key that stands twice in one map the last value counts, at the first one's place.
 void merge_twins(Json::Map& map) {
 	if (map.size() < 2) return;
@@ -104,10 +121,19 @@ std::optional<Json> Json::parse(std::string_view text, int* bad_line) {
 		return std::move(builder.root);
 	}
 	if (bad_line) {
-		const size_t end = std::min(builder.bad_at, text.size());
+		const size_t end = std::min(builder.bad_at ? builder.bad_at : too_deep_at(text), text.size());
 		*bad_line = 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<std::ptrdiff_t>(end), '\n'));
 	}
 	return std::nullopt;
+}
+
+std::optional<Json> Json::load(const std::string& path) {
+	const std::optional<std::string> text = SafeFile::load(path);
+	if (!text) return std::nullopt;
+	int line = 0;
+	std::optional<Json> json = parse(*text, &line);
+	if (!json) warn("%s:%d: this is no JSON", path, line);
+	return json;
 }
 
 int64_t Json::whole(int64_t otherwise) const {
@@ -129,7 +155,8 @@ bool Json::truth(bool otherwise) const {
 
 std::string Json::str(std::string_view otherwise) const {
 	if (const std::string* value = std::get_if<std::string>(&_value)) return *value;
-	return is_number() ? text() : std::string(otherwise);
+	if (!is_number()) return std::string(otherwise);
+	return std::abs(real()) < 1e15 && real() == std::trunc(real()) ? std::to_string(whole()) : text();
 }
 
 const Json::List& Json::items() const {

@@ -31,6 +31,8 @@ public:
 
 	// Nothing when the text is no JSON, too deep or broken UTF-8; `bad_line` then tells where (from 1).
 	static std::optional<Json> parse(std::string_view text, int* bad_line = nullptr);
+	// What a file holds. Nothing when it is missing, and nothing but a warning with its line when it is broken.
+	static std::optional<Json> load(const std::string& path);
 	std::string text() const;    // on one line
 	std::string tabbed() const;  // one tab a level
 
@@ -48,7 +50,7 @@ public:
 	int64_t whole(int64_t otherwise = 0) const;
 	double real(double otherwise = 0) const;
 	bool truth(bool otherwise = false) const;
-	std::string str(std::string_view otherwise = "") const;  // numbers too, in their text form
+	std::string str(std::string_view otherwise = "") const;  // numbers too: 2.0 is "2"
 
 	// Empty when this is no list, no map.
 	const List& items() const;
@@ -64,7 +66,7 @@ public:
 	void set(std::string_view key, Json value);
 	bool erase(std::string_view key);
 
-	friend bool operator==(const Json& a, const Json& b);
+	friend bool operator==(const Json& a, const Json& b);  // 2.0 equals 2
 
 private:
 	struct As {};

@@ -13,5 +13,5 @@ inline Result ok() { return {}; }
 
 template <class... Args>
 Result refuse(std::string_view text, const Args&... args) {
-	return {false, fill(text, args...)};
+	return {false, ::fill(text, args...)};
 }

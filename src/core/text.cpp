@@ -162,11 +162,13 @@ std::string from_characters(const std::vector<char32_t>& characters) {
 }
 
 char32_t last_character(std::string_view text) {
-	char32_t last = 0;
-	size_t   at   = text.size() > 4 ? text.size() - 4 : 0;
-	while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80) at++;
-	while (at < text.size()) last = next(text, at);
-	return last;
+	for (size_t bytes = std::min<size_t>(4, text.size()); bytes > 0; bytes--) {
+		size_t   at     = text.size() - bytes;
+		bool     broken = false;
+		char32_t last   = next(text, at, &broken);
+		if (at == text.size() && (!broken || bytes == 1)) return last;
+	}
+	return 0;
 }
 
 bool valid_utf8(std::string_view text) {

@@ -6,5 +6,5 @@ void warn_line(const std::string& line);
 
 template <class... Args>
 void warn(std::string_view text, const Args&... args) {
-	warn_line(fill(text, args...));
+	warn_line(::fill(text, args...));
 }

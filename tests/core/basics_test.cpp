@@ -32,6 +32,7 @@ TEST(Text, counts_characters_not_bytes_and_keeps_broken_bytes_harmless) {
 	EXPECT_FALSE(valid_utf8("\xEB\xAA"));
 	EXPECT_FALSE(valid_utf8("\xC0\x80"));
 	EXPECT_EQ(length("a\xFF\xEB"), 3u);
+	EXPECT_EQ(last_character("a\xA4"), U'\xFFFD');
 	EXPECT_EQ(from_characters(characters("한🐎글")), "한🐎글");
 	EXPECT_EQ(split(",a,,b", ",", false), (std::vector<std::string>{"a", "b"}));
 }

@@ -15,18 +15,25 @@ TEST(Json, comes_back_as_it_was) {
 
 TEST(Json, refuses_what_is_broken_and_tells_where) {
 	const std::string deep(100000, '[');
-	struct { std::string text; int line; } cases[] = {{"", 1}, {"{\n\"a\": 1,\n}", 3}, {"[1, 2", 1}, {"\"\xC3\"", 1}, {"{\"a\":1} x", 1}, {"nan", 1}, {"\n\n\x01", 3}};
+	struct { std::string text; int line; } cases[] = {{"", 1}, {"{\n\"a\": 1,\n}", 3}, {"[1, 2", 1}, {"\"\xC3\"", 1}, {"{\"a\":1} x", 1}, {"nan", 1}, {"\n\n\x01", 3},
+		{"\n[\"[\\\"\",\n" + deep, 3}};
 	for (const auto& c : cases) {
 		int line = 0;
 		EXPECT_FALSE(Json::parse(c.text, &line)) << c.text;
 		EXPECT_EQ(line, c.line) << c.text;
 	}
-	EXPECT_FALSE(Json::parse(deep));
 }
 
 TEST(Json, saturates_and_cuts) {
 	struct { const char* text; int64_t whole; } cases[] = {{"2.0", 2}, {"-2.9", -2}, {"1e300", INT64_MAX}, {"-1e300", INT64_MIN}, {"18446744073709551615", INT64_MAX}};
 	for (const auto& c : cases) EXPECT_EQ(Json::parse(c.text)->whole(), c.whole) << c.text;
+}
+
+TEST(Json, a_whole_number_is_the_same_however_it_was_written) {
+	Json two = *Json::parse("2.0");
+	EXPECT_EQ(two.str(), "2");
+	EXPECT_EQ(Json::List{two}, Json(Json::List{2}));
+	EXPECT_EQ(Json(2.5).str(), "2.5");
 }
 
 TEST(Json, writes_whatever_it_holds) {

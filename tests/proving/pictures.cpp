@@ -22,11 +22,11 @@ constexpr struct {
 	{"light_night",  true,  23,   {4, 4.5, 20},    {0, 1.5, 0}},
 	{"light_high",   true,  15,   {-70, 45, 90},   {0, 0, 0}},
 	{"full_noon",    false, 11,   {4, 4.5, 20},    {0, 1.5, 0}},
-	{"full_dusk",    false, 18.9, {-16, 5, -22},   {4, 2, 6}},
+	{"full_dusk",    false, 18.9, {-16, 5, -18},   {4, 2, 6}},
 	{"full_night",   false, 22,   {4, 4.5, 20},    {0, 1.5, 0}},
-	{"full_shore",   false, 16,   {44, 5, 10},     {90, 0, -30}},
+	{"full_shore",   false, 16,   {92, 4, 4},      {140, -1, -25}},
 	{"full_snow",    false, 9,    {10, 2.5, 14},   {0, 2, 0}},
-	{"full_person",  false, 10,   {9.6, 1.7, 1.1}, {8.9, 1.5, 1.8}},
+	{"full_person",  false, 10,   {8.4, 1.7, -4},  {8.7, 1.3, 2.3}},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -39,7 +39,7 @@ int main(int count, char** words) {
 	std::string folder = count > 1 ? words[1] : ".";
 	Proving::Screen screen(1280, 720);
 	if (!screen) return std::puts("no display"), 1;
-	Font     font(count > 3 ? words[3] : "");
+	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
 	Renderer renderer(&font);
 	std::unique_ptr<Proving::Stage> stage;
 	for (auto& p : PICTURES) {
@@ -50,8 +50,8 @@ int main(int count, char** words) {
 		wishes.blades = p.light ? 3400 : 6100;
 		if (!stage || stage->quality.light != p.light) stage = std::make_unique<Proving::Stage>(wishes);
 		stage->hour(p.hour);
-		stage->weather(std::strstr(p.name, "snow"));
 		stage->look({p.from[0], p.from[1], p.from[2]}, {p.at[0], p.at[1], p.at[2]});
+		stage->weather(std::strstr(p.name, "snow"));
 		std::vector<double> took, submitted;
 		double              work = 0;
 		for (int i = 0; i < 12; i++) {

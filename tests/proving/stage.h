@@ -1,12 +1,17 @@
-// A piece of the game's world to try the 3D view on: hills, a village's worth of pieces, lamps, water, fog, labels.
+// The proving ground: a piece of the game's world to walk on and look at, without the game round it. Hills, a village's
+// worth of houses and people, lamps, water, fog and labels; in its middle a course with all that feet trip over.
 #pragma once
+#include "engine/input/input.h"
+#include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/land/terrain.h"
 
 namespace Proving {
 
 struct Wishes {
-	int    houses = 40;      // about 55 pieces each
+	int    houses = 40;      // 30 pieces each at the lightest level, else about 60
 	int    blades = 3400;
 	double hour   = 10;      // 0 .. 24
 	bool   light  = true;    // the lightest level
@@ -15,9 +20,10 @@ struct Wishes {
 struct Stage {
 	Scene       scene;
 	Quality     quality;
+	Models      models;
+	Terrain     terrain;
 	LightNode*  sun    = nullptr;
 	CameraNode* camera = nullptr;
-	Node*       walker = nullptr;  // turns his head and arms
 
 	explicit Stage(const Wishes& wishes);
 	void look(const Vec3& from, const Vec3& at);
@@ -25,7 +31,26 @@ struct Stage {
 	void weather(bool snow);
 };
 
-double ground(double x, double z);
+void daylight(Environment& air, LightNode& sun, double hour);
+
+// From south to north: a lip, a floor of blocks, 14° stairs, a platform, a ramp; beside them a wall of blocks.
+inline constexpr Vec3 COURSE_START{0, 0, 13}, COURSE_END{0, 0, -12};
+inline constexpr double COURSE_TOP = 1.12;  // m, the platform's height
+
+// A person of 1.8 m who goes where the actions say. The camera hangs behind.
+class Walk : public CharacterBody {
+public:
+	Walk(Stage& stage, Input& input, const Vec3& feet = COURSE_START);
+	double yaw = 0, pitch = -0.25;  // of the look
+
+protected:
+	void step(double seconds) override;
+	void update(double seconds) override;
+
+private:
+	Stage& _stage;
+	Input& _input;
+};
 
 // A hidden window with an OpenGL ES 3.0 context; false when the machine has no display.
 class Screen {

@@ -1,23 +1,12 @@
 // What the character costs. Measured on an idle machine, beside a reference of 170 µs: all content 5 ms, a kill 0.7 µs,
-// a quiet save of eight full plots 1 ms of the frame. Allowed: 30 ms, 20 µs, 8 ms.
-#include <benchmark/benchmark.h>
-#include <cmath>
+// a quiet save of eight full plots 1 ms of the frame.
+#include "../bench.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
 #include "rules/settings/platform.h"
 #include "../temp_folder.h"
-
-// Plain arithmetic that never changes, to compare machines by.
-static void reference(benchmark::State& state) {
-	for (auto _ : state) {
-		double sum = 0;
-		for (int i = 1; i <= 20000; i++) sum += std::sqrt(i + sum * 0.5);
-		benchmark::DoNotOptimize(sum);
-	}
-}
-BENCHMARK(reference)->Unit(benchmark::kMicrosecond);
 
 static const Folders& folders() {  // run it in the folder of the sources or of the build: both have data/
 	static const TempFolder user;
@@ -28,7 +17,7 @@ static const Folders& folders() {  // run it in the folder of the sources or of 
 static void load_content(benchmark::State& state) {
 	for (auto _ : state) benchmark::DoNotOptimize(GameData(folders()).items.size());
 }
-BENCHMARK(load_content)->Unit(benchmark::kMicrosecond);
+BENCHMARK(load_content);
 
 static void kill(benchmark::State& state) {
 	Hardware machine;
@@ -36,7 +25,7 @@ static void kill(benchmark::State& state) {
 	game.player.reset_all();
 	for (auto _ : state) game.player.kill_monster("grass_rabbit");
 }
-BENCHMARK(kill)->Unit(benchmark::kMicrosecond);
+BENCHMARK(kill);
 
 static void quiet_save(benchmark::State& state) {
 	Hardware machine;
@@ -54,6 +43,6 @@ static void quiet_save(benchmark::State& state) {
 		state.ResumeTiming();
 	}
 }
-BENCHMARK(quiet_save)->Unit(benchmark::kMicrosecond)->Iterations(50);
+BENCHMARK(quiet_save)->Iterations(50);
 
-BENCHMARK_MAIN();
+int main(int count, char** words) { return measure(count, words, {{"load_content", 60}, {"kill", 0.05}, {"quiet_save", 20}}); }

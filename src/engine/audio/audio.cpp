@@ -1,6 +1,7 @@
 #include "engine/audio/audio.h"
 
 #include "core/geometry.h"
+#include "core/warn.h"
 
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -25,9 +26,11 @@ struct Audio::Speaker {
 		device = alcOpenDevice(nullptr);
 		if (!device) return;
 		context = alcCreateContext(device, nullptr);
-		alcMakeContextCurrent(context);
+		use();
 	}
+	void use() const { if (alcGetCurrentContext() != context) alcMakeContextCurrent(context); }  // another game may run beside us
 	~Speaker() {
+		use();
 		for (auto& [sound, buffer] : buffers) alDeleteBuffers(1, &buffer.second);
 		alcMakeContextCurrent(nullptr);
 		if (context) alcDestroyContext(context);
@@ -56,13 +59,17 @@ struct Audio::Speaker {
 Audio::Audio(const WallClock& clock, Device device) : _clock(clock) {
 	if (device == Device::None) return;
 	_speaker = std::make_unique<Speaker>();
-	if (!_speaker->context) _speaker.reset();
+	if (!_speaker->context) {
+		warn("no sound device: the game is silent");
+		_speaker.reset();
+	}
 #ifdef __EMSCRIPTEN__
 	_asleep = true;
 #endif
 }
 
 Audio::~Audio() {
+	if (_speaker) _speaker->use();
 	for (auto& voice : _voices)
 		if (voice->_source) alDeleteSources(1, &voice->_source);
 }
@@ -92,6 +99,7 @@ Audio::Voice& Audio::add_voice() {
 	Voice& voice = *_voices.back();
 	voice._audio = this;
 	if (_speaker) {
+		_speaker->use();
 		alGenSources(1, &voice._source);
 		if (noted(0) != AL_NO_ERROR) voice._source = 0;
 	}
@@ -112,6 +120,7 @@ void Audio::Voice::play(double pitch) {
 
 void Audio::Voice::start_source() {
 	if (!_source) return;
+	_audio->_speaker->use();
 	alSourceStop(_source);
 	alSourcei(_source, AL_BUFFER, static_cast<ALint>(_audio->_speaker->buffer_of(_sound)));
 	alSourcei(_source, AL_LOOPING, _sound->loops);
@@ -124,7 +133,9 @@ void Audio::Voice::start_source() {
 void Audio::Voice::stop() {
 	if (_started < 0) return;
 	_started = -1;
-	if (_source) alSourceStop(_source);
+	if (!_source) return;
+	_audio->_speaker->use();
+	alSourceStop(_source);
 }
 
 bool Audio::Voice::playing() const {
@@ -134,7 +145,9 @@ bool Audio::Voice::playing() const {
 
 void Audio::Voice::volume_db(double db) {
 	_db = db;
-	if (_source) alSourcef(_source, AL_GAIN, db <= -80 ? 0.f : static_cast<float>(std::min(std::pow(10, db / 20), 1.0)));
+	if (!_source) return;
+	_audio->_speaker->use();
+	alSourcef(_source, AL_GAIN, db <= -80 ? 0.f : static_cast<float>(std::min(std::pow(10, db / 20), 1.0)));
 }
 
 SoundBuffer polished(const SoundBuffer& sound) {

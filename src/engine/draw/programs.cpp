@@ -1,10 +1,10 @@
 #include "engine/draw/programs.h"
 
+#include "core/warn.h"
 #include "engine/draw/instance.h"
 #include "engine/draw/shader_texts.h"
 
 #include <algorithm>
-#include <cstdio>
 
 bool gl_has(std::string_view extension) {
 	GLint count = 0;
@@ -62,7 +62,7 @@ GLuint compile(GLenum stage, const std::string& text, std::string_view name) {
 	if (fine) return shader;
 	char log[2000] = "";
 	glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-	std::fprintf(stderr, "shader %.*s does not compile:\n%s\n", int(name.size()), name.data(), log);
+	warn("shader %s does not compile:\n%s", name, log);
 	glDeleteShader(shader);
 	return 0;
 }
@@ -81,7 +81,7 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		if (!fine) {
 			char log[2000] = "";
 			glGetProgramInfoLog(out.name, sizeof log, nullptr, log);
-			std::fprintf(stderr, "shader %.*s does not link:\n%s\n", int(name.size()), name.data(), log);
+			warn("shader %s does not link:\n%s", name, log);
 			glDeleteProgram(out.name);
 			out.name = 0;
 		}
@@ -138,7 +138,7 @@ std::vector<PieceNumber> piece_numbers(const ShaderCode& code) {
 			if (wants != parts) continue;
 			int* room = std::find_if(used, used + 4, [&](int u) { return u + parts <= 4; });
 			if (room == used + 4) {
-				std::fprintf(stderr, "shader %s: no room for %s\n", code.name.c_str(), text.c_str());
+				warn("shader %s: no room for %s", code.name, text);
 				continue;
 			}
 			out.push_back({text.substr(blank + 1), static_cast<int>(room - used) * 4 + *room, parts});

@@ -20,7 +20,7 @@ void Frame::run(double real_seconds, const Beats& beats) {
 	count_down(Real, _real);
 	auto tweens = _tweens;  // a change may start or stop others
 	for (auto& tween : tweens)
-		if (tween->_owner.expired() || !tween->pass(seconds())) tween->_stopped = true;
+		if (tween->_owner.expired() || !tween->pass(tween->_born == _frames ? 0 : seconds())) tween->_stopped = true;
 	std::erase_if(_tweens, [](auto& tween) { return tween->_stopped; });
 	count_down(FrameEnd, 1);
 	beat(beats.clean_up);
@@ -33,7 +33,7 @@ void Frame::run(double real_seconds, const Beats& beats) {
 void Frame::time_scale(double scale) { _scale = clamp(scale, SLOWEST, 1); }
 
 void Frame::wait(const Tracked& owner, Waits kind, double left, Call call, double again) {
-	_waits.push_back(std::make_shared<Wait>(Wait{owner.life(), kind, left, again, std::move(call)}));
+	_waits.push_back(std::make_shared<Wait>(Wait{owner.life(), kind, left, again, std::move(call), _frames}));
 }
 
 void Frame::after(const Tracked& owner, double seconds, Call call) { wait(owner, Scaled, seconds, std::move(call)); }
@@ -47,6 +47,7 @@ void Frame::count_down(Waits kind, double passed) {
 	auto waits = _waits;  // what a call adds starts with the next count, but for the frame's end
 	for (auto& wait : waits) {
 		if (wait->kind != kind || !wait->call || wait->owner.expired()) continue;
+		if ((kind == Scaled || kind == Real) && wait->born == _frames) continue;
 		wait->left -= passed;
 		if (wait->left > 1e-9) continue;
 		Call call = wait->call;
@@ -63,6 +64,7 @@ Tween& Frame::tween(const Tracked& owner, std::string_view slot) {
 	auto tween    = std::make_shared<Tween>();
 	tween->_owner = owner.life();
 	tween->_slot  = slot;
+	tween->_born  = _frames;
 	_tweens.push_back(tween);
 	return *tween;
 }

@@ -42,6 +42,7 @@ public:
 	double  step_share() const { return _left_over * STEPS_A_SECOND; }  // 0..1 of the way to the next step, for drawing only
 	int64_t frames() const { return _frames; }
 
+	// Time counts from the next frame on: what began during a long frame isn't half over at once.
 	using Call = std::function<void()>;
 	void after(const Tracked& owner, double scaled_seconds, Call call);
 	void after_real(const Tracked& owner, double real_seconds, Call call);
@@ -61,6 +62,7 @@ private:
 		Waits               kind;
 		double              left, again = 0;
 		Call                call;
+		int64_t             born;  // in which frame
 	};
 
 	double  _scale = 1, _real = 0, _left_over = 0;

@@ -1,6 +1,7 @@
 // A change that takes its time: several things at once, then a next step, then a call.
 //   frame.tween(*this, "fade").run(0.3, [this](double k) { opacity = 1 - k; }).then().call([this] { close(); });
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -38,6 +39,7 @@ private:
 
 	std::weak_ptr<void> _owner;
 	std::string         _slot;
+	int64_t             _born   = 0;  // in which frame
 	std::vector<Step>   _steps{1};
 	size_t              _at     = 0;
 	double              _passed = 0;

@@ -3,35 +3,46 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/node.h"
 
-// Movable and turnable at any time; hidden, it still blocks.
-class StaticBody : public Node {
+// What both share: a body in the physics that goes where the node goes, also while it is hidden.
+class SolidNode : public Node {
 public:
-	explicit StaticBody(std::string name, std::vector<Collider> colliders = {}, const Vec3& at = Vec3{0})
-		: Node(std::move(name), at), _colliders(std::move(colliders)) {}
-	Kind kind() const override { return Kind::StaticBody; }
-
-	const std::vector<Collider>& colliders() const { return _colliders; }
-	void                         add_collider(const Collider& collider);
-	void                         solid(bool on);  // off: meets nothing, and no ray meets it
-	BodyId                       body() const { return _body; }
+	using Node::Node;
+	void   solid(bool on);  // off: meets nothing, and no ray meets it
+	BodyId body() const { return _body; }
 
 protected:
-	void enter() override;
+	void embody(BodyId body);
 	void leave_scene() override;
 	void moved() override;
 
 private:
 	friend class Scene;
+	BodyId _body  = BodyId::None;
+	bool   _solid = true, _moved = false;
+};
+
+// Movable and turnable at any time.
+class StaticBody : public SolidNode {
+public:
+	explicit StaticBody(std::string name, std::vector<Collider> colliders = {}, const Vec3& at = Vec3{0})
+		: SolidNode(std::move(name), at), _colliders(std::move(colliders)) {}
+	Kind kind() const override { return Kind::StaticBody; }
+
+	const std::vector<Collider>& colliders() const { return _colliders; }
+	void                         add_collider(const Collider& collider);
+
+protected:
+	void enter() override;
+
+private:
 	std::vector<Collider> _colliders;
-	BodyId                _body  = BodyId::None;
-	bool                  _solid = true, _moved = false;
 };
 
 // Stands at the middle of its capsule. Moves only by slide(); its place may be written at any time.
-class CharacterBody : public Node {
+class CharacterBody : public SolidNode {
 public:
 	CharacterBody(std::string name, double height, double radius, const Vec3& at = Vec3{0})
-		: Node(std::move(name), at), height(height), radius(radius) {}
+		: SolidNode(std::move(name), at), height(height), radius(radius) {}
 	Kind kind() const override { return Kind::CharacterBody; }
 
 	const double height, radius;  // m; the height includes both round ends
@@ -40,17 +51,12 @@ public:
 	void   slide(double step, double floor_snap = Physics::FLOOR_SNAP);
 	bool   on_floor() const { return _on_floor; }  // as the last slide left it
 	Vec3   floor_normal() const { return _floor_normal; }
-	void   solid(bool on);
-	BodyId body() const { return _body; }
 
 protected:
 	void enter() override;
 	void leave_scene() override;
-	void moved() override;
 
 private:
-	friend class Scene;
-	BodyId _body     = BodyId::None;
-	bool   _on_floor = false, _solid = true, _moved = false;
-	Vec3   _floor_normal{0, 1, 0};
+	bool _on_floor = false;
+	Vec3 _floor_normal{0, 1, 0};
 };

@@ -43,14 +43,9 @@ Node* Scene::first_of(std::string_view name) const {
 }
 
 Physics& Scene::physics() {
-	for (Node* node : std::exchange(_moved, {})) {
-		if (auto* still = node->as<StaticBody>()) {
-			still->_moved = false;
-			_physics.place(still->_body, still->world());
-		} else if (auto* walker = node->as<CharacterBody>()) {
-			walker->_moved = false;
-			_physics.place(walker->_body, walker->world());
-		}
+	for (SolidNode* node : std::exchange(_moved, {})) {
+		node->_moved = false;
+		_physics.place(node->_body, node->world());
 	}
 	return _physics;
 }
@@ -71,10 +66,8 @@ void Scene::show_exact() {
 
 std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except) {
 	std::vector<BodyId> left_out;
-	for (const Node* node : except) {
-		if (auto* still = dynamic_cast<const StaticBody*>(node)) left_out.push_back(still->body());
-		if (auto* walker = dynamic_cast<const CharacterBody*>(node)) left_out.push_back(walker->body());
-	}
+	for (const Node* node : except)
+		if (auto* solid = dynamic_cast<const SolidNode*>(node)) left_out.push_back(solid->body());
 	while (auto hit = physics().ray(from, to, left_out)) {
 		auto* node = static_cast<Node*>(hit->owner);
 		if (!node->going()) return NodeHit{node, hit->at, hit->normal, hit->distance};
@@ -83,69 +76,54 @@ std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::v
 	return std::nullopt;
 }
 
-void StaticBody::enter() {
-	_body = scene()->_physics.add_static(_colliders, world(), static_cast<Node*>(this));
-	scene()->_physics.enable(_body, _solid);
+void SolidNode::embody(BodyId body) {
+	_body = body;
+	scene()->physics().enable(_body, _solid);
 }
 
-void StaticBody::leave_scene() {
+void SolidNode::leave_scene() {
 	if (_moved) std::erase(scene()->_moved, this);
 	_moved = false;
-	scene()->_physics.remove(_body);
+	scene()->physics().remove(_body);
 	_body = BodyId::None;
 }
 
-void StaticBody::moved() {
+void SolidNode::moved() {
 	if (_moved || _body == BodyId::None) return;
 	_moved = true;
 	scene()->_moved.push_back(this);
 }
+
+void SolidNode::solid(bool on) {
+	_solid = on;
+	if (_body != BodyId::None) scene()->physics().enable(_body, on);
+}
+
+void StaticBody::enter() { embody(scene()->physics().add_static(_colliders, world(), static_cast<Node*>(this))); }
 
 void StaticBody::add_collider(const Collider& collider) {
 	_colliders.push_back(collider);
-	if (_body != BodyId::None) scene()->_physics.set_colliders(_body, _colliders);
+	if (scene()) scene()->physics().set_colliders(body(), _colliders);
 }
 
-void StaticBody::solid(bool on) {
-	_solid = on;
-	if (_body != BodyId::None) scene()->_physics.enable(_body, on);
-}
-
-void CharacterBody::enter() {
-	_body = scene()->_physics.add_walker(height, radius, world_at(), static_cast<Node*>(this));
-	scene()->_physics.enable(_body, _solid);
-}
+void CharacterBody::enter() { embody(scene()->physics().add_walker(height, radius, world_at(), static_cast<Node*>(this))); }
 
 void CharacterBody::leave_scene() {
-	if (_moved) std::erase(scene()->_moved, this);
-	_moved = false;
 	std::erase_if(scene()->_slid, [this](auto& slid) { return slid.body == this; });
-	scene()->_physics.remove(_body);
-	_body = BodyId::None;
-}
-
-void CharacterBody::moved() {
-	if (_moved || _body == BodyId::None) return;
-	_moved = true;
-	scene()->_moved.push_back(this);
-}
-
-void CharacterBody::solid(bool on) {
-	_solid = on;
-	if (_body != BodyId::None) scene()->_physics.enable(_body, on);
+	SolidNode::leave_scene();
 }
 
 void CharacterBody::slide(double step, double floor_snap) {
-	if (_body == BodyId::None) {
+	if (body() == BodyId::None) {
 		at(at() + velocity * step);
 		return;
 	}
 	Physics& physics = scene()->physics();
-	Walker&  walker  = physics.walker(_body);
+	Walker&  walker  = physics.walker(body());
 	Vec3     from    = walker.at;
 	walker.velocity  = velocity;
-	physics.slide(_body, step, floor_snap);
-	Walker& after = physics.walker(_body);
+	physics.slide(body(), step, floor_snap);
+	Walker& after = physics.walker(body());
 	velocity      = after.velocity;
 	_on_floor     = after.on_floor;
 	_floor_normal = after.floor_normal;

@@ -8,6 +8,7 @@
 
 class CameraNode;
 class CharacterBody;
+class SolidNode;
 
 struct NodeHit {
 	Node*  node = nullptr;  // the body; its groups and ancestors tell what it is
@@ -53,11 +54,11 @@ public:
 
 private:
 	friend class Node;
-	friend class StaticBody;
+	friend class SolidNode;
 	friend class CharacterBody;
 
 	Physics                  _physics;
-	std::vector<Node*>       _moved;  // bodies whose place the physics doesn't know yet
+	std::vector<SolidNode*>  _moved;  // bodies whose place the physics doesn't know yet
 	struct Slid {
 		CharacterBody* body;
 		Vec3           from, to;  // in the world

@@ -1,6 +1,8 @@
 #include "engine/scene/texture.h"
 
 #include "core/geometry.h"
+#include "core/safe_file.h"
+#include "core/warn.h"
 
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
@@ -51,13 +53,23 @@ std::shared_ptr<Texture> read_picture(const std::string& bytes, std::string* pro
 	auto* pixels = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(bytes.data()),
 	                                     static_cast<int>(std::min<size_t>(bytes.size(), INT32_MAX)), &width, &height, &channels, 4);
 	if (!pixels) {
-		if (problem) *problem = stbi_failure_reason() ? stbi_failure_reason() : "unreadable picture";
+		const char* reason = stbi_failure_reason();
+		if (problem) *problem = reason && *reason ? reason : "unreadable picture";
 		return nullptr;
 	}
 	auto out = std::make_shared<Texture>(width, height);
 	std::copy_n(pixels, out->rgba.size(), out->rgba.begin());
 	stbi_image_free(pixels);
 	return out;
+}
+
+std::shared_ptr<Texture> load_picture(const std::string& path) {
+	auto bytes = SafeFile::load(path);
+	if (!bytes) return nullptr;
+	std::string problem;
+	auto        picture = read_picture(*bytes, &problem);
+	if (!picture) warn("%s: %s", path, problem);
+	return picture;
 }
 
 namespace {

@@ -1,10 +1,10 @@
 #include "engine/text/font.h"
 
 #include "core/text.h"
+#include "core/warn.h"
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -321,8 +321,8 @@ Font::Font(const std::string& path) : _in(std::make_unique<Inside>()) {
 	_in->sheet.cover.resize(1024 * 256);
 	auto own = std::make_unique<Face>();
 	if (own->open(path)) _in->faces.push_back(std::move(own));
-	else std::fprintf(stderr, "%s: no font there, looking for one of the system\n", path.c_str());
-	if (!_in->face(SYLLABLE)) std::fprintf(stderr, "no font of this system has Korean letters\n");
+	else warn("%s: no font there, looking for one of the system", path);
+	if (!_in->face(SYLLABLE)) warn("no font of this system has Korean letters");
 }
 
 Font::~Font() = default;

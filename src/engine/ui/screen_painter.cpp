@@ -1,10 +1,11 @@
 #include "engine/ui/screen_painter.h"
 
+#include "core/warn.h"
+
 #include <GLES3/gl3.h>
 
 #include <cmath>
 #include <cstddef>
-#include <cstdio>
 #include <string>
 
 namespace {
@@ -63,7 +64,7 @@ unsigned compile(unsigned kind, const char* code) {
 	if (!fine) {
 		char why[1000] = "";
 		glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-		std::fprintf(stderr, "the UI's shader: %s\n", why);
+		warn("the UI's shader: %s", why);
 	}
 	return shader;
 }

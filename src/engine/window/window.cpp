@@ -1,5 +1,6 @@
 #include "engine/window/window.h"
 
+#include "core/warn.h"
 #include "engine/window/browser.h"
 #include "engine/window/returned_keys.h"
 
@@ -8,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
 namespace {
 
@@ -106,25 +106,28 @@ void Window::Inside::open(const Options& options) {
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	if (SDL_Init(SDL_INIT_VIDEO) != 0) {
-		std::fprintf(stderr, "no display: %s\n", SDL_GetError());
+		warn("no display: %s", SDL_GetError());
 		return;
 	}
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	Vec2     size = options.size;
+	SDL_Rect desk;
+	if (!device.web && SDL_GetDisplayUsableBounds(0, &desk) == 0) size = glm::min(size, Vec2{desk.w, desk.h});
 	uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(options.size.x), int(options.size.y), flags);
+	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
 	context = window ? SDL_GL_CreateContext(window) : nullptr;
 	if (!context) {
-		std::fprintf(stderr, "no window with OpenGL ES 3: %s\n", SDL_GetError());
+		warn("no window with OpenGL ES 3: %s", SDL_GetError());
 		if (window) SDL_DestroyWindow(window);
 		window = nullptr;
 		SDL_QuitSubSystem(SDL_INIT_VIDEO);
 		return;
 	}
 	SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
-	if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) std::fprintf(stderr, "no gamepads: %s\n", SDL_GetError());
+	if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) warn("no gamepads: %s", SDL_GetError());
 	SDL_StopTextInput();  // on until a field wants it, or Hangul mode eats the hot keys
 	if (auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) device.adapter = name;
 	device.touchscreen = SDL_GetNumTouchDevices() > 0 || Browser::has_touch();
@@ -293,6 +296,7 @@ Rect Window::safe_area() const { return Browser::safe_area(_in->drawable); }
 
 void Window::poll() {
 	if (!_in->window) return;
+	Browser::read_typing(_in->input);  // before the Enter that sends it
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		_in->returned.hear(event);
@@ -300,7 +304,6 @@ void Window::poll() {
 	}
 	_in->returned.deliver(_in->input);
 	_in->read_pads();
-	Browser::read_typing(_in->input);
 	if (_in->captured && Browser::lost_pointer()) {
 		release();
 		_in->input.push({.kind = Event::CaptureLost});

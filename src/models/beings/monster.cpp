@@ -181,8 +181,7 @@ bool Models::is_boss(const std::string& id) {
 	if (!_bosses_known) {
 		_bosses_known = true;
 		// The packaged table alone: what the content editor changes makes no bosses.
-		auto bytes = SafeFile::load(_packaged + "/data/monsters.json");
-		auto table = bytes ? Json::parse(*bytes) : std::nullopt;
+		auto table = Json::load(_packaged + "/data/monsters.json");
 		std::vector<Toughness> monsters;
 		if (table)
 			for (auto& record : table->items())

@@ -22,12 +22,7 @@ TextureRef Models::tex(const std::string& name) {
 	if (known != _textures.end()) return known->second;
 
 	TextureRef& found = _textures[name];
-	if (!safe_name(name)) return found;
-	auto bytes = SafeFile::load(_packaged + "/assets/textures/" + name + ".png");
-	if (!bytes) return found;
-	std::string problem;
-	found = read_picture(*bytes, &problem);
-	if (!found) warn("texture %s: %s", name, problem);
+	if (safe_name(name)) found = load_picture(_packaged + "/assets/textures/" + name + ".png");
 	return found;
 }
 

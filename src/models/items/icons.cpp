@@ -83,8 +83,7 @@ Icons::Picture Icons::glyph(std::string_view kind, int px) {
 Icons::Picture Icons::packaged(const std::string& id) {
 	auto found = _packaged.find(id);
 	if (found != _packaged.end()) return found->second;
-	auto file = SafeFile::load(_package + "/assets/icons/items/" + id + ".png");
-	return _packaged[id] = file ? read_picture(*file) : nullptr;
+	return _packaged[id] = load_picture(_package + "/assets/icons/items/" + id + ".png");
 }
 
 Icons::Picture Icons::legacy_icon(const std::string& id, const Item& item, int px) {

@@ -36,10 +36,8 @@ void GameData::load_all() {
 	}
 
 	const std::string path = _folders.in_package("data/schema.json");
-	const std::optional<std::string> text = SafeFile::load(path);
-	const std::optional<Json> schema = text ? Json::parse(*text) : std::nullopt;
-	if (!text) warn("스키마 파일을 열 수 없습니다: %s", path);
-	else if (!schema || !schema->is_map()) warn("스키마 파일이 깨져 있습니다: %s", path);
+	const std::optional<Json> schema = Json::load(path);
+	if (!schema || !schema->is_map()) warn("스키마 파일을 읽을 수 없습니다: %s", path);
 	_schema = schema && schema->is_map() ? *schema : Json::map();
 
 	load_mods();
@@ -47,10 +45,9 @@ void GameData::load_all() {
 
 void GameData::load_base(Kind kind) {
 	const std::string path = _folders.in_package("data/" + std::string(kind_key(kind)) + ".json");
-	const std::optional<std::string> text = SafeFile::load(path);
-	if (!text) return warn("데이터 파일을 열 수 없습니다: %s", path);
-	const std::optional<Json> json = Json::parse(*text);
-	if (!json || !json->is_list()) return warn("배열 형식이 아닙니다: %s", path);
+	const std::optional<Json> json = Json::load(path);
+	if (!json) return warn("데이터 파일을 읽을 수 없습니다: %s", path);
+	if (!json->is_list()) return warn("배열 형식이 아닙니다: %s", path);
 
 	Records& base = table(kind).base;
 	for (const Json& record : json->items()) {
@@ -73,11 +70,8 @@ void GameData::load_overlay(Kind kind) {
 	if (!SafeFile::exists(path)) return;
 
 	layers.damaged = true;  // until all of it was read
-	const std::optional<std::string> text = SafeFile::load(path);
-	if (!text) return warn("수정 파일을 열 수 없습니다: %s", path);
-	int line = 0;
-	const std::optional<Json> json = Json::parse(*text, &line);
-	if (!json) return warn("수정 파일이 깨져 있어 무시합니다: %s (%d줄)", path, line);
+	const std::optional<Json> json = Json::load(path);
+	if (!json) return warn("수정 파일을 읽을 수 없어 무시합니다: %s", path);
 	if (!json->is_map()) return warn("수정 파일 모양이 이상해서 무시합니다: %s", path);
 
 	layers.damaged = false;

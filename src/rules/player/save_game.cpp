@@ -97,8 +97,7 @@ Json SaveGame::migrate(Json record) {
 }
 
 Json SaveGame::load_raw(const std::string& path) {
-	const std::optional<std::string> text = SafeFile::load(path);
-	std::optional<Json> record = text ? Json::parse(*text) : std::nullopt;
+	std::optional<Json> record = Json::load(path);
 	return record && record->is_map() && !record->members().empty() ? std::move(*record) : Json();
 }
 

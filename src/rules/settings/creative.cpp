@@ -1,17 +1,19 @@
 #include "rules/settings/creative.h"
 #include <algorithm>
+#include <cstdlib>
 #include "core/json.h"
 #include "core/sha256.h"
 #include "core/text.h"
 
 Config Config::load(const Folders& folders) {
-	const std::optional<std::string> text = SafeFile::load(folders.in_user("config.json"));
-	const std::optional<Json> json = text ? Json::parse(*text) : std::nullopt;
+	const std::optional<Json> json = Json::load(folders.in_user("config.json"));
 	Config config;
-	if (!json) return config;
-	config.owner = trim((*json)["owner"].str());
-	for (const Json& code : (*json)["owner_devices"].items()) config.owner_devices.push_back(code.str());
-	config.relay = trim((*json)["relay"].str());
+	if (json) {
+		config.owner = trim((*json)["owner"].str());
+		for (const Json& code : (*json)["owner_devices"].items()) config.owner_devices.push_back(code.str());
+		config.relay = trim((*json)["relay"].str());
+	}
+	if (const char* relay = std::getenv("DURUNG_RELAY")) config.relay = trim(relay);
 	return config;
 }
 

@@ -10,7 +10,7 @@
 struct Config {
 	std::string              owner;
 	std::vector<std::string> owner_devices;  // device codes
-	std::string              relay;
+	std::string              relay;          // the environment variable DURUNG_RELAY goes before it
 
 	static Config load(const Folders& folders);
 };

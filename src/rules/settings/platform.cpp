@@ -42,8 +42,7 @@ void Platform::apply_defaults() {
 }
 
 void Platform::load_settings(const std::string& path) {
-	const std::optional<std::string> text = SafeFile::load(path);
-	const std::optional<Json> json = text ? Json::parse(*text) : std::nullopt;
+	const std::optional<Json> json = Json::load(path);
 	if (!json || !json->is_map()) return;
 	const Json& file = *json;
 

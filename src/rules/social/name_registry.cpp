@@ -1,9 +1,9 @@
 #include "rules/social/name_registry.h"
 
 #include "core/json.h"
+#include "core/warn.h"
 
 #include <algorithm>
-#include <cstdio>
 
 namespace {
 
@@ -67,13 +67,15 @@ bool NameRegistry::release(std::string_view name) {
 }
 
 void NameRegistry::load_names() {
-	auto text = SafeFile::load(_path);
-	auto file = text ? Json::parse(*text) : std::nullopt;
-	if (!file) return;
+	auto file = Json::load(_path);
+	if (!file) {
+		SafeFile::set_aside(_path);  // if it is there at all: the next name would write over it
+		return;
+	}
 	for (auto& name : file->items()) _names.push_back(name.str());
 }
 
 void NameRegistry::save() const {
 	Json::List list(_names.begin(), _names.end());
-	if (!SafeFile::store(_path, Json(std::move(list)).text())) std::fputs("이름 명부를 저장할 수 없습니다.\n", stderr);
+	if (!SafeFile::store(_path, Json(std::move(list)).text())) warn("이름 명부를 저장할 수 없습니다: %s", _path);
 }

@@ -1,21 +1,10 @@
 // Frames of the proving ground, 1280 × 720. `xvfb-run build/bench_draw`; with GALLIUM_NOOP=1 nothing is rasterised,
-// and what is left is our own work: looking, culling, sorting, handing over. That may cost 20 references at tier 1.
+// and what is left is our own work: looking, culling, sorting, handing over.
 #include "engine/draw/renderer.h"
+#include "../../bench.h"
 #include "stage.h"
 
-#include <benchmark/benchmark.h>
-
-#include <cmath>
-
-// Plain arithmetic that never changes, to compare machines by.
-static void reference(benchmark::State& state) {
-	for (auto _ : state) {
-		double sum = 0;
-		for (int i = 1; i <= 20000; i++) sum += std::sqrt(i + sum * 0.5);
-		benchmark::DoNotOptimize(sum);
-	}
-}
-BENCHMARK(reference)->Unit(benchmark::kMicrosecond);
+#include <cstdlib>
 
 static void frame(benchmark::State& state, bool light) {
 	Proving::Screen screen(1280, 720);
@@ -33,10 +22,12 @@ static void frame(benchmark::State& state, bool light) {
 		renderer.draw(stage.scene, stage.quality, 1280, 720);
 		screen.finish();
 	}
-	state.counters["draws"] = renderer.last().draw_calls;
-	state.counters["nodes"] = stage.scene.node_count();
+	if (renderer.last().draw_calls > 150) state.SkipWithError("too many draw calls");
 }
-BENCHMARK_CAPTURE(frame, light, true)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(frame, tier_1, false)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(frame, light, true);
+BENCHMARK_CAPTURE(frame, tier_1, false);
 
-BENCHMARK_MAIN();
+int main(int count, char** words) {
+	if (!std::getenv("GALLIUM_NOOP")) return measure(count, words, {});
+	return measure(count, words, {{"frame/light", 6}, {"frame/tier_1", 24}});
+}

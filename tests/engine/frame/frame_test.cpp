@@ -58,6 +58,25 @@ TEST(Frame, keeps_waits_until_their_owner_goes) {
 	EXPECT_EQ(log, "");
 }
 
+TEST(Frame, what_begins_in_a_long_frame_has_all_its_time_before_it) {
+	WallClock clock;
+	Frame     frame(clock);
+	Owner     owner;
+	int       called = 0, next = 0;
+	double    shown = -1;
+	frame.run(0.9, {.update = [&](double) {
+		frame.after_real(owner, 0.5, [&] { called++; });
+		frame.next_frame(owner, [&] { next++; });
+		frame.tween(owner).run(0.5, [&](double k) { shown = k; }, Ease::Linear);
+	}});
+	EXPECT_EQ(called + next, 0);
+	EXPECT_EQ(shown, 0) << "but it shows its beginning";
+	frame.run(0.25, {});
+	EXPECT_EQ(called, 0);
+	EXPECT_EQ(next, 1);
+	EXPECT_EQ(shown, 0.5);
+}
+
 TEST(Tween, runs_its_steps_and_gives_way_to_a_new_one_in_its_slot) {
 	WallClock clock;
 	Frame     frame(clock);

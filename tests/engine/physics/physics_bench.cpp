@@ -1,20 +1,8 @@
-// One fixed step of a busy place: 28 awake bodies on hills among 1,000 still shapes. It may cost half a reference
-// (measured: 34 µs and 180 µs, a fifth).
+// One fixed step of a busy place: 28 awake bodies on hills among 1,000 still shapes. Measured: 34 µs, a fifth of a reference.
 #include "engine/physics/physics.h"
 
+#include "../../bench.h"
 #include "core/random.h"
-
-#include <benchmark/benchmark.h>
-
-// Plain arithmetic that never changes, to compare machines by.
-static void reference(benchmark::State& state) {
-	for (auto _ : state) {
-		double sum = 0;
-		for (int i = 1; i <= 20000; i++) sum += std::sqrt(i + sum * 0.5);
-		benchmark::DoNotOptimize(sum);
-	}
-}
-BENCHMARK(reference)->Unit(benchmark::kMicrosecond);
 
 static void busy_step(benchmark::State& state) {
 	Physics physics;
@@ -44,6 +32,6 @@ static void busy_step(benchmark::State& state) {
 			physics.slide(bodies[i], 1.0 / 60);
 		}
 }
-BENCHMARK(busy_step)->Unit(benchmark::kMicrosecond);
+BENCHMARK(busy_step);
 
-BENCHMARK_MAIN();
+int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.5}}); }

@@ -7,7 +7,7 @@
 namespace {
 
 // Whatever font this machine has: the rules hold for all.
-Font font{""};
+Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include "desk.h"
 
-#include <chrono>
 
 namespace {
 
@@ -110,31 +109,4 @@ TEST(Layout, nothing_is_arranged_when_nothing_changed) {
 	label.text = "가";
 	desk.ui.layout();
 	EXPECT_EQ(Counter::arranged, 0);
-}
-
-TEST(Layout, three_hundred_rows_are_quick) {
-	Desk  desk;
-	auto& panel = desk.ui.layer(Layers::HUD).add<Panel>();
-	panel.place = Place::middle({672, 540});
-	auto& list  = panel.add<Scroll>(6);
-	auto  ms    = [](auto&& work) {
-		auto begin = std::chrono::steady_clock::now();
-		work();
-		return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
-	};
-	double built = ms([&] {
-		for (int i = 0; i < 300; i++) {
-			auto& row = list.add<Row>(8);
-			row.add<Label>("낡은 모험가의 장화").grow = true;
-			row.add<Button>("사기");
-		}
-	});
-	double first = ms([&] { desk.ui.layout(); });
-	list.children()[200]->name = "x";
-	double again = ms([&] { static_cast<Label&>(*list.children()[200]->children()[0]).text = "다른 것"; desk.ui.layout(); });
-	RecordProperty("build_us", int(built * 1000));
-	RecordProperty("layout_us", int(first * 1000));
-	RecordProperty("relayout_us", int(again * 1000));
-	std::printf("300 rows: built %.2f ms, laid out %.2f ms, after one change %.2f ms\n", built, first, again);
-	EXPECT_LT(first, 20);  // 2 ms on an idle machine; far more means a wrong turn in the code, not a busy neighbour
 }

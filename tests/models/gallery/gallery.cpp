@@ -13,7 +13,7 @@
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "models/places/skyline.h"
-#include "rules/sky/daylight.h"
+#include "stage.h"
 
 #include <algorithm>
 #include <chrono>
@@ -39,26 +39,6 @@ Person person_of(const std::string& look, bool female) {
 	if (look == "child") return {look, female, 1.18, 1.42, 0, false, false};
 	if (look == "golem") return {look, false, 2.05, 1.12, 0, false, true};
 	return {look, female};
-}
-
-void light_up(Environment& air, LightNode& sun, double t) {
-	Vec3 turn = Daylight::sun_rotation_deg(t);
-	sun.turn(turn * (PI / 180));
-	sun.colour         = Daylight::sun_color(t);
-	sun.energy         = Daylight::sun_energy(t);
-	sun.shadow         = true;
-	sun.shadow_opacity = Daylight::shadow_opacity(t);
-	air.sky_top        = Daylight::sky_top(t);
-	air.sky_horizon    = Daylight::sky_horizon(t);
-	air.ground_horizon = air.sky_horizon.darkened(0.45);
-	air.ground_bottom  = air.sky_top.darkened(0.7);
-	air.sky_curve      = Daylight::sky_curve(t);
-	air.ambient_energy = Daylight::ambient_energy(t);
-	air.fog_colour     = Daylight::fog_color(t);
-	air.fog_density    = Daylight::fog_density(t);
-	air.exposure       = Daylight::exposure(t);
-	air.saturation     = Daylight::grade_saturation(t);
-	air.contrast       = Daylight::grade_contrast(t);
 }
 
 }  // namespace
@@ -130,7 +110,7 @@ Room::Room(Models& models, bool light) : _models(models) {
 	hour(11);
 }
 
-void Room::hour(double hour) { light_up(_scene.environment, *_sun, Daylight::t_of_hour(hour)); }
+void Room::hour(double hour) { Proving::daylight(_scene.environment, *_sun, hour); }
 
 void Room::show(std::unique_ptr<Node> model) {
 	while (!_shown->children().empty()) _shown->children()[0]->remove_now();
