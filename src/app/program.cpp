@@ -2,8 +2,6 @@
 
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
-#include "rules/sky/daylight.h"
-#include "rules/sky/game_time.h"
 
 class Program::Machinery : public Hardware {
 public:
@@ -58,10 +56,7 @@ Program::Program(const Options& options)
 	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);
 	if (options.title) {
 		world.building.connect(world.title, &TitleScene::boot);
-		world.ready.connect(world.title, [this] {
-			world.title.view = view_of_village();
-			world.title.open();
-		});
+		world.ready.connect(world.title, &TitleScene::open);
 	}
 	world.boot();
 }
@@ -108,38 +103,6 @@ void Program::draw() {
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
 	world.stage.scene.show_exact();
 	ui.draw();
-}
-
-// At dusk, with the lamps just lit and nobody's name over their head.
-TexturePtr Program::view_of_village() {
-	constexpr double HOUR = 19.9;
-	constexpr Vec3   FROM{15, 8, -18}, TO{0, 3, 8};
-	if (!_renderer) return nullptr;
-	Stage& stage = world.stage;
-
-	std::vector<Node*> names;
-	stage.root().each([&](Node& node) {
-		if (node.kind() == Node::Kind::Label && std::exchange(node.visible, false)) names.push_back(&node);
-	});
-	auto& eye = stage.root().make<CameraNode>("TitleView");
-	Vec3  way = TO - FROM;
-	eye.at(FROM);
-	eye.turn({std::atan2(way.y, std::hypot(way.x, way.z)), std::atan2(-way.x, -way.z), 0});
-	eye.far             = stage.gfx.far_plane;
-	auto*  camera       = std::exchange(stage.scene.camera, &eye);
-	double clock        = std::exchange(stage.character().clock, Daylight::t_of_hour(HOUR) * GameTime::DAY_SECONDS);
-	stage.scene.view_on = true;
-	world.sky.tick();
-
-	Vec2 size = window.device_size();
-	_renderer->draw(stage.scene, stage.quality, int(size.x), int(size.y));
-	TexturePtr picture = window.photograph();
-
-	stage.character().clock = clock;
-	stage.scene.camera      = camera;
-	eye.remove_now();
-	for (Node* name : names) name->visible = true;
-	return picture;
 }
 
 std::shared_ptr<Texture> Program::photograph() {

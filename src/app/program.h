@@ -62,6 +62,5 @@ private:
 	bool                      _over = false;
 
 	void draw();
-	TexturePtr view_of_village();
 	PerfOverlay::Numbers numbers();
 };

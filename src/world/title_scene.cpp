@@ -23,7 +23,7 @@ void TitleScene::ask_mode() {
 }
 
 void TitleScene::open_title() {
-	_title = std::make_unique<TitleScreen>(_stage.ui, _stage.game, view);
+	_title = std::make_unique<TitleScreen>(_stage.ui, _stage.game);
 	_title->continue_game.connect(*this, [this](std::string slot) { play_on(slot); });
 	_title->start_new.connect(*this, [this] { begin_new(); });
 	_title->slot_deleted.connect(*this, [this](std::string who) { _stage.toast(fill("%s 캐릭터를 지웠다.", who)); });

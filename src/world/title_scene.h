@@ -11,10 +11,8 @@ public:
 	TitleScene(Stage& stage, CharacterSession& session, TutorialScene& tutorial) : _stage(stage), _session(session), _tutorial(tutorial) {}
 
 	void boot(std::string what, double done);  // what is being built, and how much is done
-	void open();                                      // the world stands
+	void open();                               // the world stands
 	void tick(double seconds);
-
-	TexturePtr view;  // of the village, for the title to stand before
 
 	bool covers() const { return _loading || _mode || _title; }
 
@@ -28,7 +26,6 @@ private:
 
 	void ask_mode();
 	void open_title();
-	void close_title();
 	void play_on(const std::string& slot);
 	void begin_new();
 };

@@ -43,6 +43,9 @@ constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
 constexpr double READABLE = 8;  // pixels of the window
 
+// Whoever stands right before the camera has a name too, but no room for more than this.
+double largest(int window_height) { return std::max(33.0, window_height / 26.0); }
+
 int crisp(double tall) {
 	return *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
 }
@@ -120,7 +123,10 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	}
 	if (shown.empty()) return 0;
 	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
-	auto pixel_of = [&](const Shown& s) { return s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre / (s.label->constant_size ? 1 : s.depth); };
+	auto pixel_of = [&](const Shown& s) {
+		double pixel = s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre;
+		return s.label->constant_size ? pixel : std::min(pixel / s.depth, largest(height) / s.label->font_size);
+	};
 
 	// The nearest first: whoever gives way needs free room and letters that can be read.
 	std::vector<std::pair<Vec2, Vec2>> taken;  // middles and half sizes

@@ -218,6 +218,8 @@ Scroll::Scroll(Element* parent, double gap) : Element(parent), gap(*this, gap) {
 
 double Scroll::content_width() const { return ColumnRule::min_width(children()) + BAR + BAR_GAP; }
 
+double Scroll::full_height(double width) const { return ColumnRule::height(children(), width, gap); }
+
 void Scroll::arrange() {
 	double width = size().x;
 	_content     = ColumnRule::height(children(), width, gap);

@@ -113,8 +113,11 @@ void Window::Inside::open(const Options& options) {
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
 	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	Vec2     size = options.size;
+	SDL_Rect desk;
+	if (!device.web && SDL_GetDisplayUsableBounds(0, &desk) == 0) size = glm::min(size, Vec2{desk.w, desk.h});
 	uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(options.size.x), int(options.size.y), flags);
+	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
 	context = window ? SDL_GL_CreateContext(window) : nullptr;
 	if (!context) {
 		warn("no window with OpenGL ES 3: %s", SDL_GetError());
@@ -293,6 +296,7 @@ Rect Window::safe_area() const { return Browser::safe_area(_in->drawable); }
 
 void Window::poll() {
 	if (!_in->window) return;
+	Browser::read_typing(_in->input);  // before the Enter that sends it
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		_in->returned.hear(event);
@@ -300,7 +304,6 @@ void Window::poll() {
 	}
 	_in->returned.deliver(_in->input);
 	_in->read_pads();
-	Browser::read_typing(_in->input);
 	if (_in->captured && Browser::lost_pointer()) {
 		release();
 		_in->input.push({.kind = Event::CaptureLost});

@@ -52,6 +52,7 @@ Hud::Hud(const HudLinks& links) : _links(links), _layer(links.ui.layer(Layers::H
 	_help   = &_layer.add<Label>(HELP, help);
 	_chat   = std::make_unique<ChatLine>(_layer, links);
 	chat    = _chat.get();
+	chat->opened.connect(*this, [this](bool) { lay_out(); });
 	_notice = &_layer.add<Label>("", UiStyle::text(22, {1, 0.9, 0.4}, Align::Centre, true));
 	_mode   = &_layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
 
@@ -134,12 +135,14 @@ void Hud::lay_out() {
 	Vec2 corner{frame.clock.right(), frame.minimap.top()};  // below the map, once there is one
 	_right->place        = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	_help->place         = Place::at(Rect{frame.help.left(), safe.bottom() - m - frame.help.size.y, safe.size.x - 2 * m, frame.help.size.y});
-	_help->visible       = !touch;
+	_help->visible       = !touch && !chat->is_open();
 	mission->place       = Place::at(HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height()));
 
+	// Between the two columns.
 	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
-	double middle = std::min(520.0, frame.minimap.left() - left - m);  // between the two columns
-	_notice->place = Place{{0.5, 0}, {0, 24}, {middle, 30}, {0, 0}, {0.5, 0}};
+	double right  = corner.x - std::max(frame.clock.size.x, _right->min_width()) - m;
+	double middle = std::min(520.0, right - left);
+	_notice->place = Place::at({clamp((screen.x - middle) / 2, left, right - middle), 24}, {middle, 30});
 	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
 	// Fingers need the lower half, and a phone's keyboard covers it.

@@ -86,6 +86,7 @@ void TouchControls::build_panels() {
 	UiStyle::close_button(column.add<Row>(0), [this] { _more->visible = false; });
 	_more_list = &column.add<Scroll>();
 	auto& grid = _more_list->add<Grid>(3, Vec2{8, 8});
+	_more_grid = &grid;
 	for (auto& entry : MORE)
 		grid.add<Button>(entry.label, [this, &entry] {
 			_more->visible = false;
@@ -153,8 +154,8 @@ void TouchControls::tick() {
 }
 
 Rect TouchControls::square(const Placed& placed) const {
-	double r = placed.disc->r * _scale;
-	return {placed.corner * _ui.size() + scaled_corner(*placed.disc, _scale) - r, Vec2{2 * r}};
+	const Place& place = placed.button->place;
+	return {place.anchor * _ui.size() + place.offset - place.size / 2.0, place.size};
 }
 
 void TouchControls::refresh() {
@@ -173,15 +174,20 @@ void TouchControls::refresh() {
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
+	const Disc* free = TOP_DISCS;  // the upper row closes up
+	auto heard = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
 		} else if (placed.corner.y == 0) {
+			if (heard(placed.disc->key)) placed.button->place = Place{placed.corner, scaled_corner(*free++, _scale), placed.button->place->size, {0, 0}, {0.5, 0.5}};
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
+		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
+	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
 }
 
 void TouchControls::release_all() {

@@ -15,6 +15,7 @@ public:
 	// Written by the world.
 	double skill_wait = 0;  // s until the chosen skill is ready
 	double ult_share  = 0;  // charge of the ultimate; 1: ready
+	std::vector<Key> unheard;  // nothing answers these yet: no button for them
 
 	void tick();  // each frame
 
@@ -37,6 +38,7 @@ private:
 	Platform& _platform;
 	Panel    *_ring, *_knob, *_more, *_ask;
 	Scroll*   _more_list;
+	Grid*     _more_grid;
 	Label*    _question;
 	std::vector<Placed> _placed;
 	Button*   _main[TouchButtons::MAIN] = {};

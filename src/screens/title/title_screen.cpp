@@ -48,13 +48,12 @@ constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무
 
 }  // namespace
 
-TitleScreen::TitleScreen(Ui& ui, Game& game, TexturePtr view) : _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)) {
+TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)) {
 	_layer->hides_world   = true;
 	_layer->frees_pointer = true;
 	_layer->pointer       = Pointer::Takes;
 	_layer->add<Fill>(Colour{0.09, 0.12, 0.17}).place = Place::whole();
-	if (!view) view = load_picture(game.folders.in_package("assets/ui/title_bg.png"));
-	if (view) _layer->add<Image>(view, Vec2{0, 0}, Image::Cover).place = Place::whole();
+	if (auto village = load_picture(game.folders.in_package("assets/ui/title_bg.png"))) _layer->add<Image>(village, Vec2{0, 0}, Image::Cover).place = Place::whole();
 	_layer->add<Fill>(Colour{0.02, 0.03, 0.06, 0.3}).place = Place::whole();
 
 	auto& scroll  = _layer->add<Scroll>(0);
@@ -82,8 +81,8 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, TexturePtr view) : _ui(ui), _game(g
 		if (gone) slot_deleted(who);
 	});
 	_column->add<Gap>(8);
-	_message = &_column->add<Label>("혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
-	// rooms on the net
+	_message = &_column->add<Label>("", line(15, HINT));
+	// rooms on the net, and the word that one can play with friends
 	_column->add<Gap>(10);
 	build_settings();
 

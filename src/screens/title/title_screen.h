@@ -6,7 +6,7 @@ class Platform;
 
 class TitleScreen : public Tracked {
 public:
-	TitleScreen(Ui& ui, Game& game, TexturePtr view = nullptr);  // what it stands before; null: the packaged painting
+	TitleScreen(Ui& ui, Game& game);
 	~TitleScreen();
 
 	Signal<std::string> continue_game;  // slot; whoever listens may destroy us

@@ -35,9 +35,11 @@ TutorialView::TutorialView(Ui& ui, Platform& platform) : _ui(ui), _platform(plat
 TutorialView::~TutorialView() { _layer->remove(); }
 
 void TutorialView::place() {
-	_panel->place  = Place::at(ScreenLayout::tutorial_rect(_ui.size()));
+	Rect room = ScreenLayout::tutorial_rect(_ui.size());
+	if (_name) _name->min_size = Vec2{std::min(400.0, room.size.x - 40), 44};
+	double spare = std::max(0.0, std::floor(room.size.y - 2 * Tok::GAP_M - _page->full_height(room.size.x - 2 * Tok::GAP_L)));
+	_panel->place  = Place::at({room.left(), room.top() + std::floor(spare / 2), room.size.x, room.size.y - spare});
 	_dialog->place = Place::at(ScreenLayout::dialog_rect(_ui.size()));
-	if (_name) _name->min_size = Vec2{std::min(400.0, ScreenLayout::tutorial_rect(_ui.size()).size.x - 40), 44};
 }
 
 void TutorialView::open_page(std::string_view title) {
@@ -71,6 +73,7 @@ void TutorialView::show_name_error(std::string_view reason, std::string_view sug
 	if (!_name) return;
 	_error->text = std::string(reason) + (suggestion.empty() ? "" : fill("   (예: %s)", suggestion));
 	if (trim(_name->typed()).empty()) _name->text = std::string(suggestion);  // a gamepad can't write
+	place();
 	_name->take_focus();
 	_name->select_all();
 }
@@ -80,6 +83,7 @@ void TutorialView::show_controls(const std::vector<std::string>& lines) {
 	open_page("조작법");
 	for (auto& line : lines) _page->add<Label>("  " + line, UiStyle::text(20, Tok::INK_BODY, Align::Start, true));
 	_page->add<Button>(std::string(_platform.hint("알겠네 (Enter)", "알겠네")), [this] { controls_done.emit(); }, UiStyle::button(20, {0, 52})).take_focus();
+	place();
 }
 
 void TutorialView::hide_panel() {

@@ -315,6 +315,16 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	EXPECT_EQ(count(red), 0);
 }
 
+TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
+	auto& label     = scene.root().make<LabelNode>("Name", "■", Vec3{0, 0, -0.5});
+	label.font_size = 88;
+	label.pixel     = 0.03;
+	label.colour    = label.outline_colour = {1, 0, 0};
+	look();
+	EXPECT_GT(count(red), 50);
+	EXPECT_LT(count(red), 400);
+}
+
 TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
 	auto& near = scene.root().make<LabelNode>("Near", "■■", Vec3{0, 0, -6});
 	auto& far  = scene.root().make<LabelNode>("Far", "■■", Vec3{0, 0, -8});

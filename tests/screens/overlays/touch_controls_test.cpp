@@ -99,6 +99,15 @@ TEST(TouchControls, every_button_does_its_job) {
 	EXPECT_EQ(p.keys, "N");
 }
 
+TEST(TouchControls, has_no_button_for_what_nothing_answers) {
+	Phone p;
+	p.touch.unheard = {Key::I, Key::J};
+	p.frame();
+	p.tap("더보기");
+	EXPECT_FALSE(p.button("가방") || p.button("전직"));
+	EXPECT_TRUE(p.button("채팅") && p.button("저장"));
+}
+
 TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
 	struct { double width, height; } screens[] = {{1168, 540}, {960, 540}, {1280, 720}, {1920, 1080}, {2293, 1290}, {1000, 800}};
 	for (bool building : {false, true})
