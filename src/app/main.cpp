@@ -1,11 +1,12 @@
 // The game itself: `morakan [--packaged FOLDER] [--user FOLDER]`.
 #include "app/program.h"
+#include "core/warn.h"
 
 #include <SDL.h>
 
 #include <chrono>
 #include <csignal>
-#include <cstdio>
+#include <cstdlib>
 #include <cstring>
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
@@ -62,6 +63,13 @@ int main(int count, char** words) {
 	});
 	emscripten_set_main_loop_arg([](void* run) { static_cast<Run*>(run)->frame(); }, run.release(), 0, true);
 #else
+	// Without a display SDL may still draw into memory: good for tests, but a player would wait for ever.
+	const char* driver = SDL_GetCurrentVideoDriver();
+	bool unseen = driver && !std::strcmp(driver, "offscreen") && !std::getenv("SDL_VIDEODRIVER");
+	if (run->program.window.headless() || unseen) {
+		warn("there is no display to play on");
+		return 1;
+	}
 	while (run->frame()) {}
 #endif
 	return 0;

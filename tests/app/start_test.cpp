@@ -119,3 +119,30 @@ TEST(Start, needs_no_more_than_one_button_of_a_gamepad) {
 	EXPECT_TRUE(hands.see("모험가"));
 	EXPECT_TRUE(hands.see("체력"));
 }
+
+TEST(Start, two_games_in_one_program_share_nothing) {
+	TempFolder folders[2];
+	auto enter = [](Hands& hands) {
+		hands.program.input.pads.push_back({});
+		ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
+		for (int i = 0; i < 4; i++) hands.press_pad(PadButton::A);
+		hands.wait(10);
+	};
+	auto  left = started(folders[0], true), right = started(folders[1], true);
+	Hands one(*left), other(*right);
+	enter(one);
+	enter(other);
+	Vec3 stands = right->world.avatar.body()->world_at(), went = left->world.avatar.body()->world_at();
+	left->heartbeat.time_scale(0.5);
+	one.press(Key::W, SDLK_w);
+	for (int i = 0; i < 60; i++) one.wait(), other.wait();
+	EXPECT_GT(glm::distance(left->world.avatar.body()->world_at(), went), 1);
+	EXPECT_LT(glm::distance(right->world.avatar.body()->world_at(), stands), 0.05);
+	EXPECT_EQ(right->heartbeat.time_scale(), 1);
+
+	one.close_window();
+	left.reset();
+	other.press(Key::W, SDLK_w);
+	other.wait(60);
+	EXPECT_GT(glm::distance(right->world.avatar.body()->world_at(), stands), 2);
+}

@@ -28,3 +28,17 @@ test("the game starts, and Enter leads to the village", async () => {
 	await game.until(async () => await colours_shown() > 80, "the village never showed");
 	assert.deepEqual(game.complaints, []);
 });
+
+test("a page that is hidden saves at once, though it gets no more frames", async () => {
+	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
+	await game.page.evaluate(() => { globalThis.requestAnimationFrame = () => 0; });
+	await new Promise(done => setTimeout(done, 300));
+	const before = await saved();
+	await game.page.evaluate(() => {
+		Object.defineProperty(document, "hidden", { value: true });
+		document.dispatchEvent(new Event("visibilitychange"));
+	});
+	assert(await saved() > before, "nothing new was saved");
+	await game.until(game.kept, "the browser never kept it");
+	assert.deepEqual(game.complaints, []);
+});

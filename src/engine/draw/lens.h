@@ -9,6 +9,8 @@ class Lens {
 public:
 	explicit Lens(Programs& programs);
 
+	bool full() const { return _floats; }  // else this machine knows no pictures of light: no glow, no darkened corners
+
 	// Whether the world is drawn as light (true) or as finished colours, for these wishes on this machine.
 	bool wants_light(const Environment& air, const Quality& quality) const { return _floats && !quality.light && (air.glow || air.ambient_occlusion); }
 

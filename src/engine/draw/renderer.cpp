@@ -1,5 +1,6 @@
 #include "engine/draw/renderer.h"
 
+#include "core/warn.h"
 #include "engine/draw/air.h"
 #include "engine/draw/gather.h"
 #include "engine/draw/labels.h"
@@ -83,7 +84,9 @@ struct Renderer::Inside {
 	int      prepared = 0;  // for how many nodes
 };
 
-Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {}
+Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {
+	if (!_in->lens.full()) warn("%s draws no floating-point pictures: no glow, no darkened corners", _in->counters.adapter);
+}
 Renderer::~Renderer() = default;
 const Counters& Renderer::last() const { return _in->counters; }
 

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "core/warn.h"
+#include "engine/text/plain_letters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -179,6 +180,24 @@ Stencil fitted(const Face& face, char32_t letter, int size) {
 	return out;
 }
 
+// Drawn with a round pen, standing on the baseline.
+Stencil written(const std::vector<Stroke>& strokes, int size, double width) {
+	Stencil out(0, -size, std::max(1, int(std::lround(size * width))), size + 1);
+	Vec2    cell{out.width, size};
+	double  pen = std::max(0.5, size / 24.0);
+	for (int y = 0; y < out.height; y++)
+		for (int x = 0; x < out.width; x++) {
+			double nearest = 1e9;
+			for (const Stroke& s : strokes) {
+				Vec2   from = s.from * cell, way = s.to * cell - from, off = Vec2{x + 0.5, y + 0.5} - from;
+				double share = clamp(glm::dot(off, way) / std::max(glm::dot(way, way), 1e-9), 0, 1);
+				nearest = std::min(nearest, glm::length(off - way * share));
+			}
+			out.at(x, y) = uint8_t(255 * clamp(pen + 0.5 - nearest, 0, 1));
+		}
+	return out;
+}
+
 // The glyph gone over with a round pen.
 Stencil outlined(const Stencil& glyph, int pen) {
 	if (glyph.cover.empty()) return glyph;
@@ -277,7 +296,10 @@ struct Font::Inside {
 	Stencil draw(char32_t letter, int size) {
 		if (letter <= ' ' || letter == 0xA0 || letter == 0x3000) return {};
 		Face* from = face(letter);
-		if (!from) {  // a box says that something is missing
+		if (!from) {
+			auto strokes = plain_letter(letter);
+			if (!strokes.empty()) return written(strokes, std::max(size, 12), plain_width(letter));
+			// A box says that something is missing.
 			int     side = std::max(5, size * 3 / 4);
 			Stencil box(1, -side, side - 1, side);
 			for (int y = 0; y < box.height; y++)
@@ -322,7 +344,7 @@ Font::Font(const std::string& path) : _in(std::make_unique<Inside>()) {
 	auto own = std::make_unique<Face>();
 	if (own->open(path)) _in->faces.push_back(std::move(own));
 	else warn("%s: no font there, looking for one of the system", path);
-	if (!_in->face(SYLLABLE)) warn("no font of this system has Korean letters");
+	if (!_in->face(SYLLABLE)) warn("no font of this system has Korean letters: they are drawn stroke by stroke");
 }
 
 Font::~Font() = default;
@@ -335,7 +357,7 @@ int Font::advance(char32_t letter, int size) const {
 	auto [at, is_new] = _in->advances.try_emplace(Inside::key(letter, size, 0), 0);
 	if (is_new) {
 		Face*  face  = _in->face(letter);
-		double width = face ? face->advance(letter) * Inside::drawn_size(*face, size) : std::max(5, size * 3 / 4) + 2;
+		double width = face ? face->advance(letter) * Inside::drawn_size(*face, size) : plain_width(letter) * std::max(size, 12);
 		at->second   = int(std::lround(width));
 	}
 	return at->second;

@@ -16,7 +16,7 @@ struct Glyph {
 
 class Font {
 public:
-	// The file may be missing: then the best font of the system that has Hangul takes its place, else empty boxes do.
+	// The file may be missing: then the best font of the system that has Hangul takes its place, else letters drawn by ourselves do.
 	explicit Font(const std::string& path);
 	~Font();
 

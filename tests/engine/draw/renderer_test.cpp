@@ -78,7 +78,7 @@ private:
 	struct Device {
 		Input    input;
 		Window   window{input, {.size = {SIDE, SIDE}}};
-		Font     font{""};
+		Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 		Renderer renderer{&font};
 	};
 	static inline Device* _shared = nullptr;
@@ -191,6 +191,34 @@ TEST_F(Draw, ends_what_is_beyond_its_distance) {
 	wide.at({19, 0, -11});
 	look();
 	EXPECT_FALSE(red(middle()));
+}
+
+TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
+	auto wall      = paint({1, 0, 0});
+	wall->unshaded = true;
+	Node& shown    = piece(Form::box({2, 2, 0.02}), wall);
+	auto share = [&](double away) {  // of the light, and of the pixels, that is left at this distance
+		shown.at({0, 0, -away});
+		look();
+		double side = 128 / away, light = 0;
+		for (int y = 0; y < SIDE; y++)
+			for (int x = 0; x < SIDE; x++) light += picture.get(x, y).r;
+		return std::pair{light / (side * side), count(red) / (side * side)};
+	};
+	wall->blend       = Material::Blend::Alpha;
+	wall->alpha_begin = 4, wall->alpha_end = 8;
+	double whole = share(3.5).first;
+	EXPECT_NEAR(whole, 1, 0.12);
+	EXPECT_NEAR(share(6).first, whole / 2, 0.08);
+	EXPECT_NEAR(share(6).second, 1, 0.1) << "all of its pixels are half clear";
+	EXPECT_EQ(share(8.1).second, 0);
+
+	wall->blend        = Material::Blend::Opaque;
+	wall->alpha_begin  = wall->alpha_end = 0;
+	wall->dither_begin = 4, wall->dither_end = 8;
+	EXPECT_NEAR(share(3.5).second, 1, 0.1);
+	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
+	EXPECT_EQ(share(8.1).second, 0);
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {

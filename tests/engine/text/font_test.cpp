@@ -1,8 +1,11 @@
 #include "engine/text/font.h"
 
+#include "core/hangul.h"
+#include "engine/text/plain_letters.h"
+
 #include <gtest/gtest.h>
 
-#include <cstdlib>
+#include <set>
 
 namespace {
 
@@ -44,4 +47,16 @@ TEST(Font, the_sheet_starts_anew_when_it_is_full) {
 	Glyph again = own.glyph('A', 20);
 	EXPECT_GT(again.width, 0);
 	EXPECT_LE(again.y + again.height, own.sheet().height);
+}
+
+TEST(PlainLetters, tell_every_syllable_from_every_other) {
+	std::set<std::vector<double>> known;
+	for (char32_t letter = Hangul::BASE; letter <= Hangul::LAST; letter++) {
+		std::vector<double> places;
+		for (const Stroke& s : plain_letter(letter)) places.insert(places.end(), {s.from.x, s.from.y, s.to.x, s.to.y});
+		ASSERT_GE(places.size(), 8u);
+		EXPECT_LT(*std::max_element(places.begin(), places.end()), 1.0);
+		known.insert(places);
+	}
+	EXPECT_EQ(known.size(), 11172u);
 }
