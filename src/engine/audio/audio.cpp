@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
+constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
+constexpr double HUSH_TIME          = 0.1;    // s
 
 ALenum noted(ALenum) { return alGetError(); }  // a refused call is as good as silence
 
@@ -84,6 +85,7 @@ void Audio::wake() {
 }
 
 void Audio::tick() {
+	for (auto& voice : _voices) voice->fall_silent();
 #ifdef ALC_CONNECTED
 	if (!_speaker) return;
 	ALCint connected = 1;
@@ -115,6 +117,7 @@ void Audio::Voice::play(double pitch) {
 	if (!_sound || _sound->samples.empty()) return;
 	_pitch   = clamp(pitch, 0.5, 2);
 	_started = _audio->_clock.ticks_usec();
+	_hushed  = -1;
 	if (_audio->heard()) start_source();
 }
 
@@ -130,9 +133,23 @@ void Audio::Voice::start_source() {
 	noted(0);
 }
 
+void Audio::Voice::hush() {
+	if (playing() && _hushed < 0) _hushed = _audio->_clock.ticks_usec();
+}
+
+double Audio::Voice::hushed_for() const {
+	return _hushed < 0 ? 0 : static_cast<double>(_audio->_clock.ticks_usec() - _hushed) / 1e6 / HUSH_TIME;
+}
+
+void Audio::Voice::fall_silent() {
+	if (_hushed < 0) return;
+	if (hushed_for() > 1.5) stop();  // by now the silence has reached the loudspeaker
+	else volume_db(_db);
+}
+
 void Audio::Voice::stop() {
 	if (_started < 0) return;
-	_started = -1;
+	_started = _hushed = -1;
 	if (!_source) return;
 	_audio->_speaker->use();
 	alSourceStop(_source);
@@ -147,7 +164,8 @@ void Audio::Voice::volume_db(double db) {
 	_db = db;
 	if (!_source) return;
 	_audio->_speaker->use();
-	alSourcef(_source, AL_GAIN, db <= -80 ? 0.f : static_cast<float>(std::min(std::pow(10, db / 20), 1.0)));
+	double gain = db <= -80 ? 0 : std::min(std::pow(10, db / 20), 1.0);
+	alSourcef(_source, AL_GAIN, static_cast<float>(gain * std::max(0.0, 1 - hushed_for())));
 }
 
 SoundBuffer polished(const SoundBuffer& sound) {
