@@ -171,29 +171,30 @@ void Audio::Voice::volume_db(double db) {
 SoundBuffer polished(const SoundBuffer& sound) {
 	constexpr int TIMES = 4, REACH = 12;  // samples either side
 	// A windowed sine cardinal for each of the four places between two samples.
-	double weight[TIMES][2 * REACH];
+	float weight[2 * REACH][TIMES];
 	for (int p = 0; p < TIMES; p++) {
 		double sum = 0;
 		for (int k = 0; k < 2 * REACH; k++) {
 			double x = (k - REACH + 1) - static_cast<double>(p) / TIMES;
 			double s = std::abs(x) < 1e-9 ? 0.94 : std::sin(PI * x * 0.94) / (PI * x);
-			weight[p][k] = s * (0.5 + 0.5 * std::cos(PI * clamp(x / REACH, -1, 1)));
-			sum += weight[p][k];
+			weight[k][p] = static_cast<float>(s * (0.5 + 0.5 * std::cos(PI * clamp(x / REACH, -1, 1))));
+			sum += weight[k][p];
 		}
-		for (double& w : weight[p]) w /= sum;
+		for (auto& row : weight) row[p] /= static_cast<float>(sum);
 	}
-	auto count = static_cast<int64_t>(sound.samples.size());
-	auto at    = [&](int64_t i) -> double {
-		if (sound.loops) return sound.samples[positive_mod(i, count)];
-		return i < 0 || i >= count ? 0 : sound.samples[i];
-	};
+	// What lies before the first and behind the last sample: silence, or the loop's other end.
+	auto               count = static_cast<int64_t>(sound.samples.size());
+	std::vector<float> wide(static_cast<size_t>(count + 2 * REACH));
+	for (int64_t i = -REACH; i < count + REACH; i++)
+		if (sound.loops || (i >= 0 && i < count)) wide[static_cast<size_t>(i + REACH)] = sound.samples[static_cast<size_t>(positive_mod(i, count))];
+
 	SoundBuffer out{sound.rate * TIMES, sound.loops, {}};
-	out.samples.reserve(count * TIMES);
-	for (int64_t i = 0; i < count; i++)
-		for (auto& row : weight) {
-			double sum = 0;
-			for (int k = 0; k < 2 * REACH; k++) sum += row[k] * at(i + k - REACH + 1);
-			out.samples.push_back(static_cast<int16_t>(clamp(std::round(sum), -32768, 32767)));
-		}
+	out.samples.reserve(static_cast<size_t>(count * TIMES));
+	for (int64_t i = 0; i < count; i++) {
+		float sums[TIMES] = {};
+		for (int k = 0; k < 2 * REACH; k++)
+			for (int p = 0; p < TIMES; p++) sums[p] += weight[k][p] * wide[static_cast<size_t>(i + k + 1)];
+		for (float sum : sums) out.samples.push_back(static_cast<int16_t>(clamp(std::round(sum), -32768, 32767)));
+	}
 	return out;
 }
