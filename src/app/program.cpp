@@ -52,6 +52,7 @@ Program::Program(const Options& options)
 		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");
 		return false;
 	}, -1);
+	ui.clicked.connect(ui, [this] { sfx.play("click", -6); });
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
 	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);
 	if (options.title) {
