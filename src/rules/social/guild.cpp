@@ -49,8 +49,7 @@ Guild::Named Guild::join(const GuildRecord& info, const std::string& me) {
 	Texts members = cleaned(info.members);
 	add_once(members, me);
 	if (members.size() > MAX_MEMBERS) return {full()};
-	_guild = {name, info.leader, members, std::max(1, info.level), std::max<int64_t>(0, info.exp), cut(info.notice, 0, MAX_NOTICE)};
-	changed();
+	from_save({name, info.leader, members, info.level, info.exp, cut(info.notice, 0, MAX_NOTICE)});
 	return {ok(), name};
 }
 
