@@ -30,7 +30,7 @@ Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::
 	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));
 	if (!station.empty() && station != recipe.station) {
-		const std::string there(station_name(recipe.station).empty() ? recipe.station : station_name(recipe.station));
+		const std::string there = place_name(recipe.station);
 		reasons.push_back(fill("여기서는 못 만드네. %s%s 가게", there, Hangul::josa(there, "으로", "로")));
 	}
 	if (!missing.empty()) reasons.push_back("재료 부족");
@@ -75,6 +75,10 @@ Result Crafting::buy_with_gold(const Recipe& recipe, const Table<Item>& items, C
 
 std::string_view Crafting::station_name(std::string_view station) {
 	return station == "smith" ? "대장간" : station == "tanner" ? "가죽" : station == "alchemist" ? "약" : "";
+}
+
+std::string Crafting::place_name(std::string_view station) {
+	return station == "smith" ? "대장간" : station == "tanner" ? "가죽공방" : station == "alchemist" ? "연금술방" : std::string(station);
 }
 
 std::string_view Crafting::category(const Item& result) {
@@ -123,6 +127,6 @@ std::string Crafting::spec_compare(const Item& item, const Item& worn) {
 	int Item::*const power = item.atk > 0 ? &Item::atk : &Item::def;
 	if (item.*power <= 0) return "";
 	if (worn.empty()) return "새것!";
-	const int gain = item.*power - worn.*power;
+	const int64_t gain = int64_t{item.*power} - worn.*power;
 	return gain > 0 ? fill("▲%d", gain) : gain < 0 ? fill("▼%d", -gain) : "=";
 }
