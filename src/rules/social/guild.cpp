@@ -121,6 +121,6 @@ Guild::Synced Guild::apply_sync(const News& news, const std::string& me) {
 void Guild::from_save(const GuildRecord& saved) {
 	_guild = saved.name.empty() ? GuildRecord{} : saved;
 	_guild.level = std::clamp(_guild.level, 1, 1'000'000);
-	_guild.exp = std::max<int64_t>(0, _guild.exp);
+	_guild.exp = std::clamp<int64_t>(_guild.exp, 0, exp_to_next());
 	changed();
 }

@@ -30,9 +30,10 @@ TEST(Guild, grows_with_kills) {
 
 TEST(Guild, hears_who_belongs) {
 	Guild guild;
-	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, INT32_MAX};
+	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, INT32_MAX, INT64_MAX};
 	EXPECT_TRUE(guild.join(info, "나"));
-	EXPECT_GT(guild.bonus_hp(), 0);  // whatever level a stranger claims
+	guild.add_exp(1);
+	EXPECT_GT(guild.bonus_hp(), 0);  // whatever a stranger claims
 	EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
 	EXPECT_FALSE(guild.apply_sync({"곰단", {"나"}}, "나"));
 	EXPECT_FALSE(guild.apply_sync({"토끼단", {"나", "새"}, "나"}, "나").kicked);
