@@ -118,7 +118,7 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 		if (recipe.result != id) continue;
 		std::vector<std::string> materials;
 		for (const auto& [material, count] : recipe.materials) materials.push_back(fill("%s x%d", data.items.name_of(material), count));
-		add("제작", fill("%s Lv.%d · %d골드 · %s", Crafting::place_name(recipe.station), recipe.req_level, recipe.gold, join(materials, " · ")));
+		add("제작", fill("%s Lv.%d · %d골드 · %s", Crafting::station_name(recipe.station), recipe.req_level, recipe.gold, join(materials, " · ")));
 		sources.back().recipe = &recipe;
 	}
 	for (const Quest& quest : data.quests)

@@ -30,17 +30,20 @@ TEST(Guild, grows_with_kills) {
 
 TEST(Guild, hears_who_belongs) {
 	Guild guild;
-	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, INT32_MAX, INT64_MAX};
+	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, 4};
 	EXPECT_TRUE(guild.join(info, "나"));
-	guild.add_exp(1);
-	EXPECT_GT(guild.bonus_hp(), 0);  // whatever a stranger claims
 	EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
-	EXPECT_FALSE(guild.apply_sync({"곰단", {"나"}}, "나"));
-	EXPECT_FALSE(guild.apply_sync({"토끼단", {"나", "새"}, "나"}, "나").kicked);
+	EXPECT_FALSE(guild.apply_sync({"곰단", Texts{"나"}}, "나"));
+	EXPECT_FALSE(guild.apply_sync({"토끼단"}, "나"));  // a list that could not be read expels nobody
+	EXPECT_FALSE(guild.apply_sync({"토끼단", Texts{"나", "새"}, "나"}, "나").kicked);
 	EXPECT_TRUE(guild.is_leader("나"));
 	const Guild::Left left = guild.leave("나");
 	EXPECT_EQ(left.leader, "새");
 	EXPECT_FALSE(guild.has_guild());
+
+	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
+	EXPECT_GT(guild.add_exp(1).level, 0);
+	EXPECT_GT(guild.bonus_hp(), 0);
 }
 
 TEST(AntiCheat, needs_several_reports) {
