@@ -55,9 +55,14 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	if (look.female) {
 		Node&  mane = neck.make<Node>("HairLong");
 		Bricks on(models, mane);
-		on.box({hw + 0.1 * v, 1.1 * v, 0.3 * v}, hair, {0, hh / 2 - 0.35 * v, hw / 2 + 0.03 * v});
-		for (int side : {-1, 1}) on.box({0.22 * v, 1.0 * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 - 0.26 * v, 0.02 * v});
+		const double longest = look.cut == 1 ? 0.7 : 1;  // of the locks: shorter under a bun
+		on.box({hw + 0.1 * v, 1.1 * longest * v, 0.3 * v}, hair, {0, hh / 2 + (0.2 - 0.55 * longest) * v, hw / 2 + 0.03 * v});
+		for (int side : {-1, 1}) on.box({0.22 * v, longest * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 + (0.24 - 0.5 * longest) * v, 0.02 * v});
 		on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, face_z - 0.02 * v});  // fringe
+		if (look.cut == 1) on.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
+		if (look.cut == 2)
+			for (int side : {-1, 1})  // braids over the shoulders
+				for (int i = 0; i < 3; i++) on.ball((0.15 - 0.02 * i) * v, hair, {side * 0.6 * v, (-0.08 - 0.24 * i) * v, face_z - 0.02 * v});
 		if (look.ribbon) on.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
 		for (int side : {-1, 1}) head.box({0.2 * v, 0.045 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.225 * v, face_z});  // lashes
 
@@ -68,6 +73,12 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
 	} else {
 		for (int side : {-1, 1}) head.box({0.16 * v, 0.3 * v, 0.34 * v}, hair, {side * (hw / 2 - 0.03 * v), hh - 0.44 * v, -hw / 2 + 0.12 * v});  // sideburns
+		if (look.cut == 1)  // tousled
+			for (int i = 0; i < 5; i++) head.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
+		if (look.cut == 2) {  // combed to one side
+			head.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
+			head.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, face_z - 0.05 * v});
+		}
 	}
 	if (look.beard && !look.female) {
 		head.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, face_z + 0.09 * v - 0.005});
