@@ -101,6 +101,22 @@ std::shared_ptr<const MeshData> ragged_cone() {
 	return mesh;
 }
 
+std::shared_ptr<const MeshData> six_sided() {
+	constexpr struct { double y, wide; } RINGS[] = {{-0.5, 0.78}, {0.14, 1}, {0.5, 0}};
+	auto mesh = std::make_shared<MeshData>();
+	auto at   = [&](int ring, int side) { return Vec3{RINGS[ring].wide * std::cos(TAU * side / 6), RINGS[ring].y, RINGS[ring].wide * std::sin(TAU * side / 6)}; };
+	for (int side = 0; side < 6; side++)
+		for (int ring : {0, 1}) {
+			Vec3 a = at(ring, side), b = at(ring, side + 1), c = at(ring + 1, side), d = at(ring + 1, side + 1);
+			Vec3 out = glm::normalize(glm::cross(b - a, c - a)) * -1.0;
+			for (const Vec3& point : {c, a, b, c, b, d}) {
+				mesh->points.emplace_back(point);
+				mesh->normals.emplace_back(out);
+			}
+		}
+	return mesh;
+}
+
 }  // namespace
 
 Form leaf_clump() {
@@ -110,6 +126,11 @@ Form leaf_clump() {
 
 Form boulder() {
 	static const Form form = Form::made(broken_stone());
+	return form;
+}
+
+Form crystal_shard() {
+	static const Form form = Form::made(six_sided());
 	return form;
 }
 

@@ -101,7 +101,7 @@ void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRe
 	const double half = roof.x / 2, high = roof.y, slope = degrees(std::atan2(high, half));
 	for (int end : {-1, 1}) {
 		Vec3 at = foot + Vec3{0, 0, end * roof.z / 2};
-		on.wedge({0.9 * roof.x, 0.9 * high, 0.12}, wall, at + Vec3{0, 0.45 * high, 0});
+		on.wedge({0.96 * roof.x, 0.96 * high, 0.12}, wall, at + Vec3{0, 0.48 * high, 0});
 		on.box({0.18, 0.9 * high, 0.18}, beam, at + Vec3{0, 0.45 * high, 0});
 		on.box({1.05 * half, 0.16, 0.18}, beam, at + Vec3{0, 0.44 * high, 0});
 		for (int side : {-1, 1}) {

@@ -43,7 +43,10 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double length = random.real(0.9, 1.8);
 		if (dead) length *= 1.9;
 		// Leans outward along its own bearing.
-		on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		auto& grown = on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		if (!dead) continue;
+		Bricks twigs(models, grown);
+		for (int side : {-1, 1}) twigs.tube(0.2 * r, 0.04 * r, 0.5 * length, bark, {-0.16 * length * side, (0.1 + 0.1 * side) * length + 0.16 * length, 0}, {0, 0, 42.0 * side});
 	}
 	if (dead) return body;
 

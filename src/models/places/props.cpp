@@ -1,6 +1,7 @@
 #include "models/places/props.h"
 
 #include "core/random.h"
+#include "models/bricks/natural_forms.h"
 #include "models/bricks/pieces.h"
 
 std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
@@ -152,8 +153,7 @@ std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour
 		turn.x = random.real(-16, 16);
 		turn.y = 360 * random.real();
 		turn.z = random.real(-16, 16);
-		auto& gem = body->make<MeshNode>("", Form::tube(radius, 1.25 * radius, 0.75 * h, 6), shine, Vec3{x, 0.37 * h, z}, turn);
-		gem.make<MeshNode>("", Form::tube(1.25 * radius, 0, 0.4 * h, 6), shine, Vec3{0, 0.57 * h, 0});  // its point
+		body->make<MeshNode>("", crystal_shard(), shine, Vec3{x, h / 2, z}, turn).scale({1.25 * radius, h, 1.25 * radius});
 	}
 	return body;
 }
