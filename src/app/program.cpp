@@ -23,7 +23,7 @@ private:
 
 Program::Program(const Options& options)
 	: _machinery(std::make_unique<Machinery>(*this)),
-	  window(input, {"모라칸 RPG", options.size, options.headless}),
+	  window(input, {.title = "모라칸 RPG", .size = options.size, .headless = options.headless, .maximised = options.maximised}),
 	  font(options.folders.in_package("assets/fonts/Galmuri11.ttf")),
 	  ui(window, input, font),
 	  game(options.folders, *_machinery),

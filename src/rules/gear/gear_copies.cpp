@@ -93,9 +93,8 @@ void GearCopies::trim_bag(CharacterState& state, const Inventory& bag) {
 	state.plus_bag.clear();
 	for (auto& [item, copies] : by_item) {
 		std::stable_sort(copies.begin(), copies.end(), better);
-		const int64_t have = std::max<int64_t>(0, bag.count(item));
-		const int64_t stocked = std::clamp<int64_t>(state.market.goods.get(item, 0), 0, INT64_MAX - have);
-		const size_t room = static_cast<size_t>(std::min<int64_t>(have + stocked, static_cast<int64_t>(copies.size())));
+		const int64_t stocked = std::max<int64_t>(0, state.market.goods.get(item, 0));
+		const size_t room = static_cast<size_t>(std::min<int64_t>(saturated_sum(bag.count(item), stocked), static_cast<int64_t>(copies.size())));
 		for (size_t i = 0; i < room; ++i) push_bag(state, item, copies[i]);
 	}
 }

@@ -7,7 +7,7 @@ using GearCopies::MAX_PLUS, GearCopies::slot_wearing;
 double Upgrade::chance(int plus) { return plus >= MAX_PLUS ? 0 : clamp(0.95 * std::pow(0.88, std::max(0, plus)), 0.05, 0.95); }
 
 int64_t Upgrade::cost(int64_t price, int plus) {
-	return 150 + saturated(static_cast<double>(std::max<int64_t>(1, price)) * 0.4 * (std::max(0, plus) + 1));
+	return saturated_sum(150, saturated(static_cast<double>(std::max<int64_t>(1, price)) * 0.4 * (std::max(0, plus) + 1)));
 }
 
 int Upgrade::stones(int plus) { return plus < STONE_FROM ? 0 : 1 + (plus - STONE_FROM) / 4; }
@@ -93,7 +93,7 @@ int64_t Upgrade::repair_all_cost(const CharacterState& state, const Table<Item>&
 	int64_t sum = 0;
 	const auto add = [&](const GearCopy& copy) {
 		const Item* item = copy.dur ? items.find(copy.id) : nullptr;
-		if (item) sum += Durability::repair_cost(item->price, Durability::dur_of_entry(copy, *item), Durability::max_of(*item));
+		if (item) sum = saturated_sum(sum, Durability::repair_cost(item->price, Durability::dur_of_entry(copy, *item), Durability::max_of(*item)));
 	};
 	for (const GearCopy& copy : state.plus_slots.all) add(copy);
 	for (const GearCopy& copy : state.plus_bag) add(copy);

@@ -122,6 +122,6 @@ std::string Crafting::spec_compare(const Item& item, const Item& worn) {
 	int Item::*const power = item.atk > 0 ? &Item::atk : &Item::def;
 	if (item.*power <= 0) return "";
 	if (worn.empty()) return "새것!";
-	const int gain = item.*power - worn.*power;
+	const int64_t gain = int64_t{item.*power} - worn.*power;
 	return gain > 0 ? fill("▲%d", gain) : gain < 0 ? fill("▼%d", -gain) : "=";
 }

@@ -59,7 +59,7 @@ std::vector<const Item*> Advice::next_gear(int level, const Table<Item>& items, 
 		return item.req_level > level && (item.type == "weapon" || item.type == "armor" || item.type == "shield" || item.type == "accessory");
 	});
 	std::stable_sort(gear.begin(), gear.end(), [](const Item* a, const Item* b) {
-		return a->req_level != b->req_level ? a->req_level < b->req_level : a->atk + a->def > b->atk + b->def;
+		return a->req_level != b->req_level ? a->req_level < b->req_level : int64_t{a->atk} + a->def > int64_t{b->atk} + b->def;
 	});
 	keep_first(gear, count);
 	return gear;
