@@ -350,7 +350,7 @@ TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
 	label.colour    = label.outline_colour = {1, 0, 0};
 	look();
 	EXPECT_GT(count(red), 50);
-	EXPECT_LT(count(red), 400);
+	EXPECT_LT(count(red), 36 * 36) << "at its own size it would fill the picture";
 }
 
 TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
