@@ -19,7 +19,7 @@ void ground(Stage& stage, Chunk chunk, int cells, const MaterialRef& material) {
 	TerrainChunk::Heights heights(chunk, cells);
 	heights.sample([&](double x, double z) { return stage.terrain.height(x, z); });
 	auto shape = TerrainChunk::mesh(heights, Terrain::WATER_Y);
-	auto mesh  = std::make_shared<MeshData>(MeshData{shape.points, shape.normals, shape.uvs, {}, shape.colours, shape.indices});
+	auto mesh  = std::make_shared<MeshData>(MeshData{shape.points, shape.normals, shape.uvs, shape.colours, shape.indices});
 	auto solid = std::make_shared<GroundHeights>(GroundHeights{cells + 1, cells + 1, heights.step(), heights.y});
 
 	constexpr double SIDE = WorldMap::CHUNK;
