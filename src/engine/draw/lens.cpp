@@ -87,7 +87,8 @@ void main() {
 	c.rgb *= 1.0 - (1.0 - open) * mix(f_give.y, 1.0, clamp(c.a, 0.0, 1.0));
 	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
 	vec3 shown = lens(c.rgb), glow = min(texture(picture2, v_uv).rgb * f_give.x, 1.0);
-	f_out = vec4(shown + glow * (sqrt(shown) - shown), 1.0);
+	// A grain finer than a step of colour keeps the evening sky free of bands.
+	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
 }
 )";
 
@@ -110,9 +111,7 @@ void main() {
 		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * s;
 		c = 0.5 * (texture(picture0, v_uv - way * 0.25).rgb + texture(picture0, v_uv + way * 0.25).rgb);
 	}
-	// A grain finer than a step of colour keeps the evening sky free of bands.
-	float grain = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))) - 0.5;
-	f_out = vec4(c + grain / 255.0, 1.0);
+	f_out = vec4(c, 1.0);
 }
 )";
 

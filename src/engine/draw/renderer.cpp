@@ -289,7 +289,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	brush.solid(FarStage);
 	sky_pass();
 	brush.solid(SkyStage);
-	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN));
+	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
 
 	// ---- what one sees through
 	if (gather.reads_depth || quality.msaa) {

@@ -46,6 +46,9 @@ layout(std140) uniform Pass {
 // Metres from the eye's plane for a value of the depth buffer. Sky: very far.
 float depth_at(float d) { return d > 0.995 ? 100000.0 : d < 0.08 ? f_depth_of.x / (f_depth_of.y - d) : f_depth_of.z / (f_depth_of.w - d); }
 
+// 0..1, evenly mixed among neighbouring pixels.
+float grain(vec2 pixel) { return fract(52.9829189 * fract(dot(floor(pixel), vec2(0.06711056, 0.00583715)))); }
+
 vec3 to_linear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 to_display(vec3 c) {
 	vec3 a = sqrt(c), b = sqrt(a);
@@ -135,6 +138,9 @@ void main() {
 	c = mix(c, mix(f_fog, f_sky_horizon, f_fog_aerial), f_sun_glow.z * exp2(-max(way.y, 0.0) * 14.0));
 #ifdef LENS
 	c = lens(c);
+#ifdef RICH
+	c += (grain(gl_FragCoord.xy) - 0.5) / 255.0;
+#endif
 #endif
 	f_out = vec4(c, 0.0);
 }

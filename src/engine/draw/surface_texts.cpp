@@ -237,7 +237,7 @@ void main() {
 #ifdef DITHERS
 	// Pixels drop out one by one.
 	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
-	if (fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))) >= keep) discard;
+	if (grain(gl_FragCoord.xy) >= keep) discard;
 #endif
 	vec3 n = normalize(v_normal);
 #ifdef TWO_SIDED

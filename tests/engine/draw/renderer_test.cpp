@@ -309,6 +309,22 @@ TEST_F(Draw, shows_the_same_things_at_every_quality) {
 	}
 }
 
+TEST_F(Draw, keeps_the_evening_sky_free_of_bands) {
+	scene.environment.sky_top     = {0.3, 0.3, 0.35};
+	scene.environment.sky_horizon = {0.36, 0.33, 0.35};
+	for (bool glow : {true, false}) {
+		scene.environment.glow = scene.environment.ambient_occlusion = glow;
+		quality     = {.screen_aa = true};
+		camera->fov = 20;  // each row of pixels has one colour, but for the grain
+		camera->turn({radians(30), 0, 0});
+		look();
+		int mixed = 0;
+		for (int y = 0; y < SIDE; y++)
+			for (int x = 1; x < SIDE; x++) mixed += picture.get(x, y) != picture.get(x - 1, y);
+		EXPECT_GT(mixed, SIDE * SIDE / 5) << glow;
+	}
+}
+
 TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	LightNode& light = sun(1);
 	light.turn({radians(-90), 0, 0});
