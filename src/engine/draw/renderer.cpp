@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -307,7 +308,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- to the window
 	glDepthRangef(0, 1);
 	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	if (font) passes += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+	if (font) {
+		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
+		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+		font->smallest = smallest;
+	}
 	glBindVertexArray(0);
 	counters.draw_calls = brush.draw_calls + passes;
 	counters.triangles  = brush.triangles;
