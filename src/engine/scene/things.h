@@ -97,7 +97,7 @@ public:
 	double specular    = 1;
 	bool   shadow      = false;
 	// Of a sun's shadow.
-	double shadow_opacity = 1, shadow_blur = 1.1, shadow_bias = 0.12, shadow_normal_bias = 2;
+	double shadow_opacity = 1, shadow_blur = 1.1, shadow_normal_bias = 2;
 };
 
 class CameraNode : public Node {
