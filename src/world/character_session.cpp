@@ -23,6 +23,7 @@ bool CharacterSession::save(Loudness loudness) {
 
 	std::string path = game.saves.current_path();
 	if (path.empty()) {
+		warn("저장 실패: 저장할 칸이 없다");
 		_stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
 		return false;
 	}

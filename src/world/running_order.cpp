@@ -171,7 +171,7 @@ void World::connect() {
 		stage.toast(why);
 	});
 	body.cycled_skill.connect(*this, [this] {
-		LearnedSkill* skill = stage.game.player.cycle_skill();
+		const LearnedSkill* skill = stage.game.player.cycle_skill();
 		stage.toast(fill("스킬: %s (Q로 사용)", skill ? skill->name : "없음"));
 		stage.character_changed();
 	});

@@ -77,6 +77,19 @@ TEST(World, shows_no_names_through_walls) {
 	}
 }
 
+TEST(World, draws_less_while_frames_are_slow_until_the_player_chooses_anew) {
+	WholeWorld& w     = whole();
+	Stage&      stage = w.world->stage;
+	w.game.platform.auto_gfx = true;
+	for (int i = 0; i < 200; i++) w.world->graphics.tick(0.04);
+	w.game.platform.auto_gfx = false;
+	EXPECT_LT(stage.gfx.render_scale, 0.8);
+	EXPECT_LT(stage.quality.decoration, 0.8);
+	w.game.platform.gfx_changed(w.game.platform.light_gfx);
+	EXPECT_EQ(stage.gfx.render_scale, w.game.platform.gfx_preset().render_scale);
+	EXPECT_EQ(stage.quality.decoration, 1);
+}
+
 TEST(World, gets_the_players_name_wrong) {
 	WholeWorld& w = whole();
 	w.game.player.state.name = "가람";

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
+constexpr double SLENDER    = 0.9;                   // m across; one looks past lamp posts and trunks. Building blocks are 1 m
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;
@@ -39,7 +40,7 @@ void PlayerCamera::punch_in(std::string_view kind) {
 	replace_weaker(_punch_fov, Juice::punch_fov(kind, _body.facts.juice));
 }
 
-// Creatures never pull the camera in.
+// Creatures and slender things never pull the camera in.
 double PlayerCamera::probe(double wanted) {
 	Scene* scene = _body.scene();
 	if (!scene) return -1;
@@ -47,9 +48,9 @@ double PlayerCamera::probe(double wanted) {
 	// Beside a wall the shoulder may stand in it or behind it: then the wall between head and shoulder counts.
 	std::vector<const Node*> passed{&_body};
 	Vec3                     head = _pitch->world_at();
-	if (auto side = scene->ray(head, from, passed); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
+	if (auto side = scene->ray(head, from, passed, SLENDER); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
 	for (int i = 0; i < 4; i++) {
-		auto hit = scene->ray(from, to, passed);
+		auto hit = scene->ray(from, to, passed, SLENDER);
 		if (!hit) return -1;
 		bool creature = false;
 		for (const char* group : {"monster", "npc", "player", "remote_player"}) creature |= hit->node->in_group(group);

@@ -40,5 +40,4 @@ private:
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
 	double probe(double wanted);       // m to the first obstacle; negative: none
-	double punched(double& value, double step);
 };

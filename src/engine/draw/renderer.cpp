@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -478,7 +479,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- to the window
 	glDepthRangef(0, 1);
 	counters.draw_calls += film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
-	if (font) counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+	if (font) {
+		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
+		counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+		font->smallest = smallest;
+	}
 	glBindVertexArray(0);
 
 	if (frame % 60 == 0) {

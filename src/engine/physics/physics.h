@@ -52,8 +52,9 @@ public:
 	// Moves a walker by its velocity, along what it meets. Walkers obstruct each other but never push.
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
 
-	// The nearest solid thing on the way. A body in which the ray starts doesn't count.
-	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}) const;
+	// The nearest solid thing on the way. A body in which the ray starts doesn't count, nor what is narrower than
+	// `narrow` (m, seen from above).
+	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}, double narrow = 0) const;
 
 private:
 	struct World;

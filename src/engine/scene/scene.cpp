@@ -64,11 +64,11 @@ void Scene::show_exact() {
 		if (slid.shifted) slid.body->at(slid.exact);
 }
 
-std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except) {
+std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except, double narrow) {
 	std::vector<BodyId> left_out;
 	for (const Node* node : except)
 		if (auto* solid = dynamic_cast<const SolidNode*>(node)) left_out.push_back(solid->body());
-	while (auto hit = physics().ray(from, to, left_out)) {
+	while (auto hit = physics().ray(from, to, left_out, narrow)) {
 		auto* node = static_cast<Node*>(hit->owner);
 		if (!node->going()) return NodeHit{node, hit->at, hit->normal, hit->distance};
 		left_out.push_back(hit->body);

@@ -136,7 +136,7 @@ bool Button::hear(const Event& event) {
 		bool fires = Rect({0, 0}, size()).contains(inside(event.at)) && !disabled && shown();
 		_pointer   = NO_POINTER;
 		up();
-		if (fires) pressed();
+		if (fires) fire();
 	} else if (event.enter() || event.tapped(Key::Space) || (event.kind == Event::PadDown && event.pad_button == PadButton::A)) {
 		press();
 		return true;
@@ -148,6 +148,11 @@ void Button::press() {
 	if (disabled) return;
 	down();
 	up();
+	fire();
+}
+
+void Button::fire() {
+	ui().clicked();
 	pressed();
 }
 

@@ -49,6 +49,7 @@ private:
 	int  _pointer = NO_POINTER;  // who holds it down
 	bool _inside  = false;
 	bool hovered() const;
+	void fire();
 	Vec2 icon_space() const;     // with the gap behind it
 };
 

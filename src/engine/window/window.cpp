@@ -117,6 +117,7 @@ void Window::Inside::open(const Options& options) {
 	SDL_Rect desk;
 	if (!device.web && SDL_GetDisplayUsableBounds(0, &desk) == 0) size = glm::min(size, Vec2{desk.w, desk.h});
 	uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+	if (options.maximised) flags |= SDL_WINDOW_MAXIMIZED;
 	window  = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
 	context = window ? SDL_GL_CreateContext(window) : nullptr;
 	if (!context) {

@@ -15,7 +15,7 @@ constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
 constexpr Colour INK{0.08, 0.07, 0.06};
-constexpr Colour GOLD{0.93, 0.8, 0.5}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
+constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
 
 BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
 	return {.fill = fill, .border = edge, .border_width = 3, .radius = radius};
@@ -40,7 +40,7 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
-	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? GOLD : i < Potion ? SKY : SAND);
+	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? RED : i < Potion ? SKY : SAND);
 	for (auto& row : BUILD_DISCS) _build_row.push_back(&disc(row, {1, 1}, LEAF));
 	for (auto& row : TOP_DISCS) _top_row.push_back(&disc(row, {1, 0}, SAND));
 

@@ -152,7 +152,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	water->at(o + up(0.16));
 	holder.add(std::move(water));
 	add_solid_block(models, holder, o + Vec3{0, 0.3, lake + 1}, {2.2, 0.25, 6.0}, {0.55, 0.4, 0.26});  // dock
-	add_sign(holder, "낚시터 — F 로 낚시", o + Vec3{0, 1.6, lake + 4});
+	add_sign(holder, "낚시터", o + Vec3{0, 1.6, lake + 4});
 
 	Vec3 plot    = Realty::plot_center(site);
 	Vec2 offset  = {plot.x - o.x, plot.z - o.z};

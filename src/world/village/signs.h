@@ -5,6 +5,7 @@
 #include "engine/scene/things.h"
 #include "models/models.h"
 
+// Its text names a key only when that key does something there.
 LabelNode& add_sign(Node& on, const std::string& text, const Vec3& at, double pixel = 0.0075);
 LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font_size = 56);  // golden, for places
 

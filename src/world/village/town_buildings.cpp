@@ -139,7 +139,7 @@ void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
 			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
 	if (&b == &VillageBuildings::hall()) {
 		build_notice_board(site);
-		add_sign(body, "게시판 — F 로 글 보기·쓰기", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});
+		add_sign(body, "게시판", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});
 	}
 
 	double over_door = -b.d / 2 - 0.6;

@@ -136,7 +136,7 @@ void Village::build_hall_of_fame() {
 	add_block(models, board, {0, 2.5, -0.15}, {3.4, 0.3, 0.5}, {0.5, 0.38, 0.26});
 	for (int i = 0; i < 4; i++)
 		for (double face : {-0.13, 0.13}) add_block(models, board, {-1 + 0.7 * i, 1.3 + 0.5 * (i % 2), face}, {0.5, 0.62, 0.02}, {0.92, 0.89, 0.78});
-	add_sign(board, "명예의 전당 — F 로 보기", {0, 2.9, -0.15});
+	add_sign(board, "명예의 전당", {0, 2.9, -0.15});
 }
 
 void Village::plant_trees(Random& random) {

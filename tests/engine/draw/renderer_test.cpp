@@ -66,6 +66,7 @@ protected:
 			for (int x = 0; x < SIDE; x++) out += is(picture.get(x, y));
 		return out;
 	}
+	Font&   font() { return _shared->font; }
 	Texture portrait(Scene& of, int side) { return _shared->renderer.portrait(of, side); }
 	const Counters& counters() const { return _shared->renderer.last(); }
 
@@ -350,7 +351,18 @@ TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
 	label.colour    = label.outline_colour = {1, 0, 0};
 	look();
 	EXPECT_GT(count(red), 50);
-	EXPECT_LT(count(red), 400);
+	EXPECT_LT(count(red), 40 * 40);  // without the limit it fills the picture, whatever font draws it
+}
+
+TEST_F(Draw, sets_the_letters_of_a_sign_no_wider_on_a_phone) {
+	auto& sign     = scene.root().make<LabelNode>("Sign", "가나", Vec3{0, 0, -8});
+	sign.gives_way = true;
+	sign.pixel     = 0.03;
+	Texture wide = look();
+	EXPECT_GT(count(lit), 20);
+	font().smallest = 30;  // the UI's letters on a screen of few pixels
+	EXPECT_EQ(look().rgba, wide.rgba);
+	font().smallest = 1;
 }
 
 TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
