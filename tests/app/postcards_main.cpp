@@ -2,9 +2,12 @@
 // postcards FOLDER [light|0|1|2] [part of a name …]
 // "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
 #include "app/program.h"
+#include "core/text.h"
 
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/sky/weather_fx.h"
+#include "world/village/signs.h"
 
 #include <algorithm>
 #include <chrono>
@@ -22,12 +25,13 @@ constexpr struct {
 	double      hour;
 } HOURS[] = {{Dawn, "dawn", 6.4}, {Noon, "noon", 12}, {Dusk, "dusk", 19.2}, {Night, "night", 22}};
 
-constexpr struct {
+struct View {
 	const char* name;
 	Vec3        from, at;  // m; heights over the ground
 	unsigned    when   = AllDay;
 	Season::Id  season = Season::Spring;
-} PLACES[] = {
+};
+constexpr View PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
 	{"plaza",     {7, 2.4, 20},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
@@ -58,6 +62,14 @@ constexpr struct {
 	{"snowplaza", {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Winter},
 };
 
+// The nearest site of each kind in the wild: its name must hold this.
+constexpr struct {
+	const char *name, *part;
+} SITES[] = {
+	{"burning", "불타는 벌판"}, {"canyon", "메아리 협곡"}, {"gravel", "검은 자갈밭"}, {"castle", "무너진 성터"}, {"misty", "안개 언덕"}, {"salt", "소금 사막"},
+	{"ice", "얼음 고원"}, {"briars", "가시덤불 지대"}, {"struck", "번개 맞은 들"}, {"graves", "잊힌 무덤가"}, {"healing", "♥"},
+};
+
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 double megabytes() {
@@ -82,7 +94,9 @@ struct Tour {
 	Vec3 over_ground(const Vec3& at) { return at + Vec3{0, world.stage.terrain.height(at.x, at.z), 0}; }
 
 	void set_time(Season::Id season, double hour) {
-		world.stage.character().clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		double& clock = world.stage.character().clock;
+		clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		while (season == Season::Summer && falling(Season::Fall::Rain, clock) < 1) clock++;  // the next shower
 		world.sky.repaint();
 	}
 
@@ -142,7 +156,21 @@ int main(int count, char** words) {
 	const int   wide = int(program->window.device_size().x), high = int(program->window.device_size().y);
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
-	for (auto& place : PLACES) {
+	std::vector<View> places(std::begin(PLACES), std::end(PLACES));
+	for (auto& [name, part] : SITES)
+		for (int ring = 2; ring < 9; ring++) {
+			auto& map   = world.stage.map;
+			auto  here  = WorldMap::chunks_around({}, ring);
+			auto  found = std::find_if(here.begin(), here.end(), [&](Chunk chunk) {
+				MapSite site = map.site_for(chunk);
+				return contains(site.name, part) || (site.kind == "healing" && std::string(part) == "♥");
+			});
+			if (found == here.end()) continue;
+			Vec3 middle = WorldMap::chunk_center(*found);
+			places.push_back({name, middle + Vec3{12, 9, 46}, middle + Vec3{0, 1, 0}, Noon});
+			break;
+		}
+	for (auto& place : places) {
 		for (auto& hour : HOURS) {
 			std::string name = std::string(place.name) + "_" + hour.name;
 			if (!(place.when & hour.when) || !wanted(name)) continue;
@@ -165,6 +193,8 @@ int main(int count, char** words) {
 			tour.scene.root().each([&](Node& node) {
 				if (node.kind() == Node::Kind::Label) node.visible = std::string(place.name) != "title";
 			});
+
+			hide_covered_signs(tour.scene, from, nullptr);
 
 			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;
