@@ -387,16 +387,6 @@ void Physics::enable(BodyId id, bool on) {
 	_world->shape(*body);
 }
 
-bool Physics::enabled(BodyId id) const {
-	Body* body = _world->find(id);
-	return body && body->on;
-}
-
-void* Physics::owner(BodyId id) const {
-	Body* body = _world->find(id);
-	return body ? body->owner : nullptr;
-}
-
 int Physics::count() const { return static_cast<int>(_world->bodies.size()); }
 
 Walker& Physics::walker(BodyId id) { return _world->find(id)->walker; }

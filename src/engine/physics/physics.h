@@ -43,8 +43,6 @@ public:
 	void  set_colliders(BodyId, std::vector<Collider>);  // of a still body
 	void  place(BodyId, const Mat4& world);              // still bodies move, turn and scale; walkers only move
 	void  enable(BodyId, bool on);                       // disabled, a body meets nothing and no ray meets it
-	bool  enabled(BodyId) const;                         // also false for None and removed ones
-	void* owner(BodyId) const;
 	int   count() const;
 
 	Walker& walker(BodyId);  // of add_walker(); the reference lasts as long as the body

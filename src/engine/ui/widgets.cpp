@@ -173,11 +173,9 @@ void Image::paint(Painter& painter) {
 	if (mode == Fit) {
 		Vec2 drawn = glm::round(own * std::min(ratio.x, ratio.y));
 		painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, picture, {}, smooth);
-	} else if (mode == Cover) {
+	} else {
 		Vec2 part = ratio / std::max(ratio.x, ratio.y);  // of the picture
 		painter.picture({{0, 0}, size()}, picture, {(Vec2{1, 1} - part) * 0.5, part}, {}, smooth);
-	} else {
-		painter.picture({{0, 0}, size()}, picture, {}, smooth);
 	}
 }
 
