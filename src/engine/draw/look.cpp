@@ -61,7 +61,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	on(TWO_SIDED, m.cull != Material::Cull::Back);
 	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
 	on(NO_SHADOW, m.no_received_shadow);
-	on(DITHERS, m.dither_end > m.dither_begin);
+	on(DITHERS, m.dither_end != m.dither_begin);
 	on(SNOWED_ON, m.snowed_on);
 	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
 	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};

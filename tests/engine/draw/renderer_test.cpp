@@ -220,6 +220,9 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	EXPECT_NEAR(share(3.5).second, 1, 0.1);
 	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
 	EXPECT_EQ(share(8.1).second, 0);
+	std::swap(wall->dither_begin, wall->dither_end);
+	EXPECT_EQ(share(3.5).second, 0) << "near ones drop out";
+	EXPECT_NEAR(share(8.1).second, 1, 0.1);
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
