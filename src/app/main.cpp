@@ -30,6 +30,7 @@ Program::Options options_from(int count, char** words) {
 		if (!std::strcmp(words[i], "--user")) options.folders.user = words[i + 1];
 	}
 	SafeFile::make_folder(options.folders.user);
+	options.maximised = true;
 	return options;
 }
 

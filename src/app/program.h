@@ -19,9 +19,10 @@ class Program {
 public:
 	struct Options {
 		Folders folders;
-		bool    headless = false;      // no window, no sound; everything else runs
-		Vec2    size     = {1280, 720};
-		bool    title    = true;       // off: into the world without a question, for pictures and tests
+		bool    headless  = false;      // no window, no sound; everything else runs
+		Vec2    size      = {1280, 720};
+		bool    maximised = false;      // fills the desktop
+		bool    title     = true;       // off: into the world without a question, for pictures and tests
 	};
 	explicit Program(const Options& options);
 	~Program();

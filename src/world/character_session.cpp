@@ -23,6 +23,7 @@ bool CharacterSession::save(Loudness loudness) {
 
 	std::string path = game.saves.current_path();
 	if (path.empty()) {
+		warn("저장 실패: 저장할 칸이 없다");
 		_stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
 		return false;
 	}
@@ -33,7 +34,7 @@ bool CharacterSession::save(Loudness loudness) {
 		return false;
 	}
 	register_name();
-	if (loudness == Loud) _stage.toast("저장 완료 (F9로 불러오기)");
+	if (loudness == Loud) _stage.toast(std::string(game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기] 의 [불러오기] 로 돌아온다)")));
 	return true;
 }
 

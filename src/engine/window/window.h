@@ -20,10 +20,11 @@ struct Device {
 class Window {
 public:
 	struct Options {
-		std::string title    = "";
-		Vec2        size     = {1280, 720};
-		bool        headless = false;  // also when no display can be opened
-		bool        vsync    = true;
+		std::string title     = "";
+		Vec2        size      = {1280, 720};
+		bool        headless  = false;  // also when no display can be opened
+		bool        vsync     = true;
+		bool        maximised = false;  // as large as the desktop allows; `size` is for when the player shrinks it
 	};
 	Window(Input& input, const Options& options);
 	~Window();

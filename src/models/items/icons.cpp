@@ -1,14 +1,18 @@
 #include "models/items/icons.h"
 
 #include "core/safe_file.h"
-#include "models/items/glyph_art.h"
+#include "models/items/sign_art.h"
+#include "models/items/thing_art.h"
 #include "rules/character/buffs.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
 constexpr int SIDE = 16, LARGEST = 256;  // px
+
+constexpr std::span<const GlyphArt> GLYPHS[] = {THING_ART, SIGN_ART};
 
 struct Names { const char* name; const char* glyph; };
 
@@ -44,8 +48,10 @@ const char* glyph_of(const Names (&table)[N], std::string_view name, const char*
 }
 
 const GlyphArt* art_of(std::string_view kind) {
-	auto found = std::find_if(std::begin(GLYPH_ART), std::end(GLYPH_ART), [&](const GlyphArt& art) { return art.kind == kind; });
-	return found == std::end(GLYPH_ART) ? nullptr : found;
+	for (auto& sheet : GLYPHS)
+		for (auto& art : sheet)
+			if (art.kind == kind) return &art;
+	return nullptr;
 }
 
 Colour times(const Colour& c, double by) { return {std::min(1.0, c.r * by), std::min(1.0, c.g * by), std::min(1.0, c.b * by)}; }
@@ -106,7 +112,8 @@ Icons::Picture Icons::panel_icon(std::string_view window, int px) { return glyph
 
 std::vector<std::string> Icons::glyph_kinds() {
 	std::vector<std::string> kinds;
-	for (auto& art : GLYPH_ART) kinds.push_back(art.kind);
+	for (auto& sheet : GLYPHS)
+		for (auto& art : sheet) kinds.push_back(art.kind);
 	std::sort(kinds.begin(), kinds.end());
 	return kinds;
 }

@@ -18,7 +18,7 @@ public:
 	Picture legacy_icon(const std::string& id, const Item& item, int px = 32);  // never a photographed one
 	Picture buff_icon(std::string_view buff, int px = 24);
 	Picture panel_icon(std::string_view window, int px = 24);  // by the HUD's name for the window
-	Picture glyph(std::string_view kind, int px = 32);         // one of glyph_art.h; 16 to 256 px
+	Picture glyph(std::string_view kind, int px = 32);         // one of thing_art.h or sign_art.h; 16 to 256 px
 
 	// Photographs of the items themselves, once somebody takes them.
 	std::function<Picture(const std::string& id, const Item& item)> photographed;

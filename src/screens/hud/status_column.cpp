@@ -60,7 +60,8 @@ Label& StatusColumn::add_line(int size, const Colour& colour) { return _stack->a
 
 StatusColumn::TextBar StatusColumn::add_bar(double height, const Colour& colour, int size) {
 	BarStyle style = UiStyle::bar(colour);
-	style.back.fill.a = 0.72;
+	style.back.fill.a   = 0.72;
+	style.back.border.a = 0.55;
 	auto&     bar  = _stack->add<Bar>(height, style);
 	TextStyle text = UiStyle::text(size, WHITE, Align::Centre);
 	text.upright   = Align::Centre;

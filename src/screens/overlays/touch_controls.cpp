@@ -15,7 +15,7 @@ constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
 constexpr Colour INK{0.08, 0.07, 0.06};
-constexpr Colour GOLD{0.93, 0.8, 0.5}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
+constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
 
 BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
 	return {.fill = fill, .border = edge, .border_width = 3, .radius = radius};
@@ -40,17 +40,13 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
-	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? GOLD : i < Potion ? SKY : SAND);
+	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? RED : i < Potion ? SKY : SAND);
 	for (auto& row : BUILD_DISCS) _build_row.push_back(&disc(row, {1, 1}, LEAF));
 	for (auto& row : TOP_DISCS) _top_row.push_back(&disc(row, {1, 0}, SAND));
 
 	_main[Dive]->down.connect([this] { _controls.dive = true; });
 	_main[Dive]->up.connect([this] { _controls.dive = false; });
-	_main[Run]->pressed.connect([this] {
-		_running          = !_running;
-		_controls.run     = _running;
-		_main[Run]->text = _running ? "달리는 중" : MAIN_DISCS[Run].label;
-	});
+	_main[Run]->pressed.connect([this] { _controls.run = !_controls.run; });
 	_build_row[0]->pressed.connect([this] {
 		if (!_controls.locked && _controls.building) _controls.break_block = true;
 	});
@@ -159,9 +155,13 @@ Rect TouchControls::square(const Placed& placed) const {
 }
 
 void TouchControls::refresh() {
+	auto heard    = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	bool building = _controls.building;
 	_main[Attack]->text      = building ? "놓기" : MAIN_DISCS[Attack].label;
 	_main[PickUp]->text      = _controls.riding ? "내리기" : MAIN_DISCS[PickUp].label;
+	_main[PickUp]->visible   = _controls.riding || heard(Key::F);
+	_main[Guard]->text       = _controls.shield ? MAIN_DISCS[Guard].label : "구르기";
+	_main[Run]->text         = _controls.run ? "달리는 중" : MAIN_DISCS[Run].label;
 	_main[Dive]->visible     = _controls.swimming;
 	if (!_controls.swimming) _controls.dive = false;
 
@@ -175,7 +175,6 @@ void TouchControls::refresh() {
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
 	const Disc* free = TOP_DISCS;  // the upper row closes up
-	auto heard = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;

@@ -9,7 +9,7 @@ LoadingScreen::LoadingScreen(Ui& ui) : _layer(&ui.layer(Layers::LOADING)) {
 	_layer->add<Fill>(Colour{0.03, 0.045, 0.08}).place = Place::whole();
 
 	auto& column = _layer->add<Column>(14);
-	column.place = Place::middle({520, 0});
+	column.place = Place::middle({std::min(520.0, ui.size().x - 24), 0});
 	column.add<Label>("모라칸 RPG", UiStyle::text(28, Tok::INK_TITLE, Align::Centre));
 	_caption = &column.add<Label>("세상을 만드는 중…", UiStyle::text(18, Tok::INK_BODY, Align::Centre));
 	_bar     = &column.add<Bar>(16, UiStyle::bar(Tok::GOOD));

@@ -10,8 +10,13 @@ ModeSelect::ModeSelect(Ui& ui, Platform& platform) : _platform(platform), _layer
 	_layer->pointer       = Pointer::Takes;
 	_layer->add<Fill>(Colour{0.03, 0.045, 0.08}).place = Place::whole();
 
-	auto  line   = [](int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); };
-	auto& column = _layer->add<Column>(14);
+	auto line = [](int size, const Colour& colour) {
+		TextStyle style = UiStyle::text(size, colour, Align::Centre, true);
+		style.outline   = 6;
+		return style;
+	};
+	int   letters = ui.size().x < 600 ? 22 : 26;  // px; the longest answer fits
+	auto& column  = _layer->add<Column>(14);
 	column.place = Place::middle({std::min(520.0, ui.size().x - 24), 0});
 	column.add<Label>("무엇으로 할 거예요?", line(38, Tok::ACCENT));
 	column.add<Label>("한 번만 고르면 돼요. 나중에 시작 화면에서 바꿀 수 있어요.", line(16, Tok::INK_BODY));
@@ -21,7 +26,7 @@ ModeSelect::ModeSelect(Ui& ui, Platform& platform) : _platform(platform), _layer
 	for (auto choice : choices) {
 		bool  fits   = platform.looks_like_touch() == choice.mobile;
 		auto& button = column.add<Button>(choice.text + std::string(fits ? "   ← 추천" : ""),
-		                                  [this, mobile = choice.mobile] { choose(mobile); }, UiStyle::button(22, {0, 76}));
+		                                  [this, mobile = choice.mobile] { choose(mobile); }, UiStyle::button(letters, {0, 76}));
 		if (fits) button.take_focus();  // a gamepad's A is enough
 	}
 	column.add<Gap>(10);

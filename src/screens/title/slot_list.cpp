@@ -51,7 +51,7 @@ void SlotList::rebuild() {
 	fresh.disabled = !free;
 
 	// Keyboard and gamepad begin at the first thing that makes sense.
-	if (_game.platform.mobile) return;
+	if (_game.platform.mobile && ui().input.pads.empty()) return;
 	Element* first = find("First");
 	(first ? *first : fresh).take_focus();
 }

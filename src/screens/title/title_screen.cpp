@@ -13,6 +13,7 @@ constexpr const char* BUILD_TAG = "1판 · 12월 31일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDE = 860, NARROW = 560;  // px: two buttons side by side; one
+constexpr double LOW = 640;                 // px; below, everything stands closer
 
 struct Switch {
 	void (*turn)(Platform&);
@@ -36,7 +37,7 @@ constexpr size_t AUTOMATIC = 2;  // means nothing to a software renderer
 constexpr const char* HELP_TOUCH =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
 	"왼쪽 화면을 누른 채 밀면 걷고, 오른쪽 화면을 끌면 둘러본다\n"
-	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 물약 · 막기(방패)";
+	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 막기(방패)";
 constexpr const char* HELP_PAD =
 	"게임패드로도 된다! 왼쪽 스틱 걷기 · 오른쪽 스틱 둘러보기\n"
 	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 방패 막기";
@@ -63,7 +64,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 	_column->fit  = Align::Centre;
 
 	auto line = [](int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); };
-	TextStyle golden = line(60, GOLD);  // five times the font's own size: its squares stay squares
+	TextStyle golden = line(58, GOLD);
 	golden.shadow      = {0, 0, 0, 0.5};
 	golden.shadow_down = 5;
 	golden.outline     = 8;
@@ -82,6 +83,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 	});
 	_column->add<Gap>(8);
 	_message = &_column->add<Label>("", line(15, HINT));
+	_message->visible = false;
 	// rooms on the net, and the word that one can play with friends
 	_column->add<Gap>(10);
 	build_settings();
@@ -103,6 +105,7 @@ void TitleScreen::say(const std::string& text, const Colour& colour) {
 	style.colour    = colour;
 	_message->style = style;
 	_message->text  = text;
+	_message->visible = true;
 }
 
 // ---- settings
@@ -139,6 +142,7 @@ void TitleScreen::lay_out() {
 	for (auto& button : _settings->children()) button->min_size = Vec2{wide ? (width - 10) / 2 : width, 38};
 	_slots->min_size   = Vec2{std::min(NARROW, width), 0};
 	_slots->fit        = Align::Centre;
+	_column->gap       = screen.y < LOW ? 6 : 12;
 	_column->min_size  = Vec2{width, 0};
 	_above->min_size   = Vec2{0, std::max(0.0, std::floor((screen.y - 24 - _column->min_height(width)) * 0.45))};
 }
@@ -175,7 +179,10 @@ void TitleScreen::toggle_credits() {
 }
 
 bool TitleScreen::hear(const Event& event) {
-	if (event.kind == Event::PadsChanged) write_settings();
+	if (event.kind == Event::PadsChanged) {
+		write_settings();
+		if (!_ui.focused()) _slots->rebuild();  // somewhere to begin
+	}
 	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
 	if (!back || !_credits) return false;
 	toggle_credits();

@@ -63,7 +63,7 @@ void WarpScene::discover(const Vec3& player) {
 	for (auto& site : sites()) {
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
-		_stage.toast(fill(_stage.game.platform.hint("%s 발견! 이제 H 를 눌러 여기로 순간이동할 수 있어.", "%s 발견! 이제 [순간이동] 으로 여기에 올 수 있어."), site.name));
+		_stage.toast(fill("%s 발견!", site.name));  // how to come back is told once there is a window for it
 	}
 }
 

@@ -54,8 +54,8 @@ void Village::build() {
 
 void Village::build_ground(Random& random) {
 	constexpr double THICK = 0.12;
-	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
-	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 21, {0.92, 0.88, 0.82}));
+	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS * 0.85, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
+	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 16, {0.84, 0.74, 0.6}));
 	_sky.tint_with_season(*made, 0.35);
 	ground.add(std::move(made));
 
@@ -136,7 +136,7 @@ void Village::build_hall_of_fame() {
 	add_block(models, board, {0, 2.5, -0.15}, {3.4, 0.3, 0.5}, {0.5, 0.38, 0.26});
 	for (int i = 0; i < 4; i++)
 		for (double face : {-0.13, 0.13}) add_block(models, board, {-1 + 0.7 * i, 1.3 + 0.5 * (i % 2), face}, {0.5, 0.62, 0.02}, {0.92, 0.89, 0.78});
-	add_sign(board, "명예의 전당 — F 로 보기", {0, 2.9, -0.15});
+	add_sign(board, "명예의 전당", {0, 2.9, -0.15});
 }
 
 void Village::plant_trees(Random& random) {
