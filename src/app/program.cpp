@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "rules/combat/ultimate.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -52,6 +53,7 @@ Program::Program(const Options& options)
 		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");
 		return false;
 	}, -1);
+	ui.clicked.connect(ui, [this] { sfx.play("click", -6); });
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
 	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);
 	if (options.title) {
@@ -70,6 +72,7 @@ bool Program::frame(double real_seconds) {
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
 			touch.skill_wait = game.player.current_skill_cd();
+			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
 			touch.tick();
 		},
 		.step = [this](double seconds) {

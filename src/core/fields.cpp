@@ -33,28 +33,25 @@ void Fields::rest(std::string& unknown) {
 
 namespace fields_detail {
 
-// A number that somebody wrote as a text still counts, but the file was not as we write it.
-static bool take_number_text(const Json& json, Json& number, Fields::Damage* damage) {
-	if (!json.is_text()) return false;
-	const std::optional<Json> inner = Json::parse(json.str());
-	if (!inner || !inner->is_number()) return false;
-	number = *inner;
+// Null for what is no number. One that somebody wrote as a text still counts, but the file was not as we write it.
+static Json number_in(const Json& json, Fields::Damage* damage) {
+	if (json.is_number()) return json;
+	const std::optional<Json> inner = json.is_text() ? Json::parse(json.str()) : std::nullopt;
+	if (!inner || !inner->is_number()) return {};
 	if (damage) damage->push_back("\"" + json.str() + "\"");
-	return true;
+	return *inner;
 }
 
 bool take_whole(const Json& json, int64_t& value, Fields::Damage* damage) {
-	Json number = json.is_number() ? json : Json();
-	if (!json.is_number() && !take_number_text(json, number, damage)) return false;
-	value = number.whole();
-	return true;
+	const Json number = number_in(json, damage);
+	value = number.whole(value);
+	return number.is_number();
 }
 
 bool take_real(const Json& json, double& value, Fields::Damage* damage) {
-	Json number = json.is_number() ? json : Json();
-	if (!json.is_number() && !take_number_text(json, number, damage)) return false;
-	value = number.real();
-	return true;
+	const Json number = number_in(json, damage);
+	value = number.real(value);
+	return number.is_number();
 }
 
 }  // namespace fields_detail

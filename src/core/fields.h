@@ -23,6 +23,7 @@ public:
 	explicit Fields(Json::Map& to) : _to(&to) {}  // writes
 
 	bool reading() const { return _from != nullptr; }
+	bool reads_nothing() const { return _from && _from->empty(); }  // from an empty object
 
 	template <class T>
 	void operator()(std::string_view key, T& value) {

@@ -43,6 +43,11 @@ int64_t saturated(double v) {
 
 int64_t rounded(double v) { return saturated(round_half_away(v)); }
 
+int64_t saturated_sum(int64_t a, int64_t b) {
+	int64_t sum = 0;
+	return __builtin_add_overflow(a, b, &sum) ? (a < 0 ? INT64_MIN : INT64_MAX) : sum;
+}
+
 double shorter_arc(double from, double to) {
 	double turn = std::fmod(to - from, TAU);
 	return std::fmod(2 * turn, TAU) - turn;

@@ -35,6 +35,7 @@ int64_t positive_mod(int64_t a, int64_t b);                 // -1 mod 8 → 7
 double positive_mod(double a, double b);
 int64_t saturated(double v);                                // toward zero; far too large → the largest, NaN → 0
 int64_t rounded(double v);                                  // like round_half_away, with the ends of saturated
+int64_t saturated_sum(int64_t a, int64_t b);                   // a + b; stops at the largest and smallest number
 
 double shorter_arc(double from, double to);                 // the turn that leads there, -π..π
 double blend_angle(double from, double to, double share);   // along the shorter arc

@@ -124,6 +124,7 @@ bool SafeFile::make_folder(const std::string& path) {
 }
 
 bool SafeFile::set_aside(const std::string& path) {
+	if (!exists(path)) return true;
 	const std::optional<std::string> text = load(path);
 	if (!text) return false;
 	for (int number = 1; number < 100; ++number) {

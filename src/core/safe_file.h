@@ -27,8 +27,8 @@ bool remove(const std::string& path);  // false when there was none or it is sti
 bool flush_failed();  // a browser could not keep what was stored; told once
 bool make_folder(const std::string& path);  // with its parents; true when it is there afterwards
 
-// Copies a damaged file to "<path>.damaged", so that nothing is lost when it is written anew.
-// An earlier copy gives way only to a different one ("<path>.damaged2", …).
+// Copies a damaged file to "<path>.damaged", so that nothing is lost when it is written anew; true also when there is
+// none. An earlier copy stays: a different one goes to "<path>.damaged2", ….
 bool set_aside(const std::string& path);
 
 }  // namespace SafeFile

@@ -183,6 +183,8 @@ std::string trim(std::string_view text) {
 	return std::string(text);
 }
 
+std::string one_line(std::string_view text) { return replace_all(replace_all(trim(text), "\n", " "), "\r", " "); }
+
 std::string lower(std::string_view text) {
 	std::string out(text);
 	for (char& c : out)

@@ -46,6 +46,7 @@ char32_t                      last_character(std::string_view text);  // 0 when 
 bool                          valid_utf8(std::string_view text);
 
 std::string              trim(std::string_view text);   // blanks, tabs, line ends
+std::string              one_line(std::string_view text);  // trimmed, each line end a blank
 std::string              lower(std::string_view text);  // A to Z only
 std::vector<std::string> split(std::string_view text, std::string_view by, bool keep_empty = true);
 std::string              join(const std::vector<std::string>& parts, std::string_view with);

@@ -71,10 +71,7 @@ void Ambience::set_enabled(bool on) {
 	if (on) return;
 	_duck.clear();
 	_db.fill(-80);
-	for (auto* voice : _voices) {
-		voice->stop();
-		voice->volume_db(-80);
-	}
+	for (auto* voice : _voices) voice->hush();
 }
 
 void Ambience::tick(double seconds) {

@@ -161,8 +161,8 @@ void Music::start(SoundRef sound) {
 void Music::set_enabled(bool on) {
 	_enabled = on;
 	if (on) return;
-	_a.stop();
-	_b.stop();
+	_a.hush();
+	_b.hush();
 	_current.clear();
 	_duck.clear();
 }

@@ -8,6 +8,7 @@
 #include "rules/sky/game_time.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
+#include "world/village/signs.h"
 #include "world/world.h"
 
 namespace {
@@ -67,6 +68,7 @@ const Tick FRAME[] = {
 
 constexpr double LOOK_EVERY = 0.8;  // s
 constexpr double SAVE_EVERY = 20;
+constexpr double SIGN_EVERY = 0.2;
 
 // The use key with nobody in front: the first that acts ends it.
 using Use = bool (*)(World&);
@@ -111,6 +113,9 @@ void World::start() {
 	connect();
 	stage.game.player.refresh_hp(true);
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
+	stage.frame.every(*this, SIGN_EVERY, [this] {
+		if (stage.scene.camera) hide_covered_signs(stage.scene, stage.scene.camera->world_at(), stage.avatar.get());
+	});
 	stage.frame.every(*this, SAVE_EVERY, [this] { session.save(CharacterSession::Quiet); });
 	hot_keys.listen();
 }
@@ -166,8 +171,8 @@ void World::connect() {
 		stage.toast(why);
 	});
 	body.cycled_skill.connect(*this, [this] {
-		LearnedSkill* skill = stage.game.player.cycle_skill();
-		stage.toast(fill("스킬: %s (Q로 사용)", skill ? skill->name : "없음"));
+		const LearnedSkill* skill = stage.game.player.cycle_skill();
+		stage.toast(fill(stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
 		stage.character_changed();
 	});
 	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });

@@ -1,9 +1,13 @@
-// Takes pictures of the running game from fixed places: postcards FOLDER [light|0|1|2] [part of a name …]
+// Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
+// postcards FOLDER [light|0|1|2] [part of a name …]
 // "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
 #include "app/program.h"
+#include "core/text.h"
 
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/sky/weather_fx.h"
+#include "world/village/signs.h"
 
 #include <algorithm>
 #include <chrono>
@@ -21,12 +25,13 @@ constexpr struct {
 	double      hour;
 } HOURS[] = {{Dawn, "dawn", 6.4}, {Noon, "noon", 12}, {Dusk, "dusk", 19.2}, {Night, "night", 22}};
 
-constexpr struct {
+struct View {
 	const char* name;
 	Vec3        from, at;  // m; heights over the ground
 	unsigned    when   = AllDay;
 	Season::Id  season = Season::Spring;
-} PLACES[] = {
+};
+constexpr View PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
 	{"plaza",     {7, 2.4, 20},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
@@ -49,12 +54,20 @@ constexpr struct {
 	{"shop",      {-23, 2.4, -12}, {-30, 1.6, -16},  Noon},
 	{"wood",      {-150, 3, -60},  {-170, 3, -90},   Noon},
 	{"hills",     {330, 4, -300},  {400, 8, -360},   Noon | Dusk},
-	{"title",     {-8, 16, 62},   {0, 5, -4},      Dawn},  // behind the title: without the floating names
+	{"title",     {-8, 16, 62},   {0, 5, -4},      Dawn},  // assets/ui/title_bg.png, taken at 1920 × 1080: without the floating names
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
 	{"rain",      {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
 	{"snowplaza", {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Winter},
+};
+
+// The nearest site of each kind in the wild: its name must hold this.
+constexpr struct {
+	const char *name, *part;
+} SITES[] = {
+	{"burning", "불타는 벌판"}, {"canyon", "메아리 협곡"}, {"gravel", "검은 자갈밭"}, {"castle", "무너진 성터"}, {"misty", "안개 언덕"}, {"salt", "소금 사막"},
+	{"ice", "얼음 고원"}, {"briars", "가시덤불 지대"}, {"struck", "번개 맞은 들"}, {"graves", "잊힌 무덤가"}, {"healing", "♥"},
 };
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
@@ -81,7 +94,9 @@ struct Tour {
 	Vec3 over_ground(const Vec3& at) { return at + Vec3{0, world.stage.terrain.height(at.x, at.z), 0}; }
 
 	void set_time(Season::Id season, double hour) {
-		world.stage.character().clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		double& clock = world.stage.character().clock;
+		clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		while (season == Season::Summer && falling(Season::Fall::Rain, clock) < 1) clock++;  // the next shower
 		world.sky.repaint();
 	}
 
@@ -124,7 +139,7 @@ int main(int count, char** words) {
 	std::ofstream(user + "/settings.json") << "{\"auto_gfx\": false, \"light_gfx\": " << (level == "light" ? "true" : "false")
 	                                       << ", \"gfx_tier\": " << (level == "light" ? "0" : level) << "}";
 	double start   = now();
-	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
+	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = {1920, 1080}, .title = false});
 	if (program->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 
 	Tour tour{*program};
@@ -138,9 +153,24 @@ int main(int count, char** words) {
 	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD
 	auto&       eye = tour.scene.root().make<CameraNode>("Postcard");
 	const char* stands_at = "";
+	const int   wide = int(program->window.device_size().x), high = int(program->window.device_size().y);
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
-	for (auto& place : PLACES) {
+	std::vector<View> places(std::begin(PLACES), std::end(PLACES));
+	for (auto& [name, part] : SITES)
+		for (int ring = 2; ring < 9; ring++) {
+			auto& map   = world.stage.map;
+			auto  here  = WorldMap::chunks_around({}, ring);
+			auto  found = std::find_if(here.begin(), here.end(), [&](Chunk chunk) {
+				MapSite site = map.site_for(chunk);
+				return contains(site.name, part) || (site.kind == "healing" && std::string(part) == "♥");
+			});
+			if (found == here.end()) continue;
+			Vec3 middle = WorldMap::chunk_center(*found);
+			places.push_back({name, middle + Vec3{12, 9, 46}, middle + Vec3{0, 1, 0}, Noon});
+			break;
+		}
+	for (auto& place : places) {
 		for (auto& hour : HOURS) {
 			std::string name = std::string(place.name) + "_" + hour.name;
 			if (!(place.when & hour.when) || !wanted(name)) continue;
@@ -164,12 +194,14 @@ int main(int count, char** words) {
 				if (node.kind() == Node::Kind::Label) node.visible = std::string(place.name) != "title";
 			});
 
+			hide_covered_signs(tour.scene, from, nullptr);
+
 			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;
 			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
 				double begin = now(), worked = double(std::clock());
-				renderer.draw(tour.scene, world.stage.quality, 1280, 720);
-				picture = Renderer::read_back(1280, 720);
+				renderer.draw(tour.scene, world.stage.quality, wide, high);
+				picture = Renderer::read_back(wide, high);
 				tour.scene.time += 0.25;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
 				work = std::min(work, (double(std::clock()) - worked) * 1000 / CLOCKS_PER_SEC);

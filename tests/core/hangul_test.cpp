@@ -16,7 +16,7 @@ TEST(Hangul, picks_the_particle) {
 }
 
 TEST(Hangul, knows_syllables) {
-	struct { const char* text; int cho; } cases[] = {{"가", 0}, {"하", 18}, {"힣", 18}, {"ㄱ", -1}, {"a", -1}, {"가가", -1}, {"", -1}};
+	struct { const char* text; int cho; } cases[] = {{"가", 0}, {"하", 18}, {"힣", 18}, {"ㄱ", -1}, {"a", -1}, {"가가", -1}, {"", -1}, {"\xEA\x30\x40", -1}};
 	for (const auto& c : cases) EXPECT_EQ(Hangul::cho_index(c.text), c.cho) << c.text;
 	EXPECT_EQ(Hangul::first_cho("a가나"), "ㄱ");
 	EXPECT_EQ(Hangul::first_cho("abc"), "");

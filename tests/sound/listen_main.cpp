@@ -54,7 +54,8 @@ int main(int count, char** words) {
 	for (const char* kind : {"basic_hit", "skill_hit", "kill_hit", "ult_hit"})
 		for (const char* element : {"", "fire", "ice"}) show(folder, std::string(kind) + "_" + element, Sfx::make_impact(kind, element));
 	for (const char* theme : {"village", "field", "battle"}) show(folder, theme, polished(Music::render(theme)));
-	show(folder, "wind", polished(Ambience::render_wind()));
-	show(folder, "birds", polished(Ambience::render_birds()));
-	show(folder, "crickets", polished(Ambience::render_crickets()));
+	for (auto [name, loop] : {std::pair{"wind", Ambience::render_wind()}, {"birds", Ambience::render_birds()}, {"crickets", Ambience::render_crickets()}}) {
+		Synth::close_loop(loop);
+		show(folder, name, polished(loop));
+	}
 }

@@ -56,6 +56,14 @@ TEST(Audio, runs_out_without_a_device) {
 	EXPECT_TRUE(voice.playing());
 	s.pass(0.1);
 	EXPECT_FALSE(voice.playing());
+
+	voice.play();
+	voice.hush();
+	s.audio.tick();
+	EXPECT_TRUE(voice.playing()) << "cut off, which clicks";
+	s.pass(0.2);
+	s.audio.tick();
+	EXPECT_FALSE(voice.playing());
 }
 
 TEST(Music, never_steps_at_the_end_of_a_loop) {

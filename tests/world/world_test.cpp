@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "rules/home/realty.h"
 #include "rules/social/chat.h"
+#include "world/village/signs.h"
 
 namespace {
 
@@ -59,6 +60,35 @@ TEST(World, lights_its_lamps_at_dusk) {
 	w.run(2);
 	EXPECT_EQ(burning(), 16);
 	EXPECT_GT(glow(), 1);
+}
+
+TEST(World, shows_no_names_through_walls) {
+	World&   world = *whole().world;
+	NpcBody& chief = *world.villagers.find("village_chief");
+	Node*    name  = chief.find("Sign");
+	struct { Vec3 eye; bool hidden; } cases[] = {
+		{{0, 3, -14}, false},   // before the open door
+		{{0, 2.4, -33}, false}, // in the hall
+		{{14, 3, -24}, true},   // round its corner
+		{{0, 3, -50}, true},
+	};
+	for (auto& c : cases) {
+		hide_covered_signs(world.stage.scene, c.eye, world.avatar.body());
+		EXPECT_EQ(name->as<LabelNode>()->hidden, c.hidden) << c.eye.x << " " << c.eye.z;
+	}
+}
+
+TEST(World, draws_less_while_frames_are_slow_until_the_player_chooses_anew) {
+	WholeWorld& w     = whole();
+	Stage&      stage = w.world->stage;
+	w.game.platform.auto_gfx = true;
+	for (int i = 0; i < 200; i++) w.world->graphics.tick(0.04);
+	w.game.platform.auto_gfx = false;
+	EXPECT_LT(stage.gfx.render_scale, 0.8);
+	EXPECT_LT(stage.quality.decoration, 0.8);
+	w.game.platform.gfx_changed(w.game.platform.light_gfx);
+	EXPECT_EQ(stage.gfx.render_scale, w.game.platform.gfx_preset().render_scale);
+	EXPECT_EQ(stage.quality.decoration, 1);
 }
 
 TEST(World, gets_the_players_name_wrong) {

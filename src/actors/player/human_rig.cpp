@@ -2,6 +2,11 @@
 
 #include "rules/movement/anim_pose.h"
 
+#include <algorithm>
+
+static constexpr double GRIP  = radians(38);  // a weapon in a hanging hand leans that far forward from upright
+static constexpr double AHEAD = radians(95);  // from upright, a little below level: a point that stabs
+
 void ease_x(Node* part, double to, double share) {
 	if (part) part->turn_x(blend(part->turn().x, to, share));
 }
@@ -14,7 +19,7 @@ HumanRig::HumanRig(Node* human) : body(human) {
 	spine = human->find("Spine");
 	arm_r = human->find("ArmR"), arm_l = human->find("ArmL");
 	leg_r = human->find("LegR"), leg_l = human->find("LegL");
-	if (arm_r) home_r = arm_r->at();
+	if (arm_r) home_r = arm_r->at(), hand_r = arm_r->find("HandR");
 	if (arm_l) home_l = arm_l->at();
 }
 
@@ -25,6 +30,7 @@ void HumanRig::height(double y) {
 void HumanRig::rest_arms() {
 	if (arm_r) arm_r->at(home_r);
 	if (arm_l) arm_l->at(home_l);
+	ease_x(hand_r, 0);
 }
 
 void HumanRig::emote(int number, double progress) {
@@ -47,19 +53,23 @@ void HumanRig::end_emote(double y) {
 void HumanRig::swing(std::string_view style, double progress, int side, bool left_may_punch, double step) {
 	if (!arm_r) return;
 	double s = AnimPose::swing_curve(progress, style), arc = std::sin(PI * progress) * side;
-	Vec3   thrust{0, 0, -std::max(s, 0.0)};
+	// A thrust lifts the arm; the shoulder only follows as far as it stays on the body.
+	Vec3   shoulder{0, 0, -0.12 * std::max(s, 0.0)};
+	double bent = std::min({1.0, progress * 4, (1 - progress) * 4});  // the wrist, for blades and points to lead
 	if (style == "punch") {
 		bool  left = side < 0 && left_may_punch && arm_l;
 		Node* fist = left ? arm_l : arm_r;
-		fist->turn({-0.15 + 0.38 * s, fist->turn().y, 0.05 * side});
-		fist->at((left ? home_l : home_r) + thrust * 0.48);
+		fist->turn({-0.15 + (s < 0 ? 0.38 : 1.55) * s, fist->turn().y, 0.05 * side});
+		fist->at((left ? home_l : home_r) + shoulder);
 		ease_x(left ? arm_r : arm_l, -0.28, eased(10, step));
 		if (spine) spine->turn_y(0.12 * arc);
 	} else if (style == "stab") {
-		arm_r->turn({-0.25 + 0.45 * s, arm_r->turn().y, 0.06 * side});
-		arm_r->at(home_r + thrust * 0.55);
+		arm_r->turn({-0.25 + (s < 0 ? 0.45 : 1.5) * s, arm_r->turn().y, 0.06 * side});
+		arm_r->at(home_r + shoulder);
+		ease_x(hand_r, bent * (GRIP - AHEAD - arm_r->turn().x));
 	} else {
 		arm_r->turn({1.25 * s, arm_r->turn().y, (style == "heavy" ? 0.3 : 0.2) * arc});
 		arm_r->at(home_r);
+		ease_x(hand_r, bent * (GRIP - PI) * 0.85);  // the blade goes on nearly where the arm ends, as its trail does
 	}
 }

@@ -6,6 +6,7 @@
 
 struct HumanRig {
 	Node *body = nullptr, *spine = nullptr, *arm_r = nullptr, *arm_l = nullptr, *leg_r = nullptr, *leg_l = nullptr;
+	Node* hand_r = nullptr;     // holds the weapon
 	Vec3 home_r{0}, home_l{0};  // of the arms
 
 	HumanRig() = default;
@@ -15,7 +16,7 @@ struct HumanRig {
 	void end_emote(double height = 0);  // upright again, that high
 	// `side`: 1 or -1, successive swings change it. Of punches, every other one may be the left hand's.
 	void swing(std::string_view style, double progress, int side, bool left_may_punch, double step);
-	void rest_arms();                   // back on the shoulders after a thrust
+	void rest_arms();                   // back on the shoulders after a thrust, the wrist straight
 
 	void height(double y);
 };

@@ -4,13 +4,12 @@
 #include "rules/combat/aim.h"
 #include "rules/combat/plunge.h"
 #include "rules/combat/weapon_style.h"
+#include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
 
 namespace {
 
 constexpr Vec3   CHEST      = {0, 0.9, 0};  // of a target, where shots go
-constexpr double SHOT_HITS  = 0.9;          // m
-constexpr double SHOT_LASTS = 2.5;          // s
 constexpr double TALK_AHEAD = 0.3;          // cosine
 
 }  // namespace
@@ -209,13 +208,12 @@ void PlayerAttacks::fly(double step) {
 	Node* target = _shot_at.get();
 	if (!target || target->going() || !target->shown()) return hide_shot();
 	_shot_life += step;
-	Vec3   goal = target->world_at() + CHEST, way = goal - _shot->at();
-	double far = glm::length(way), most = _shot_speed * step;
-	_shot->at(far <= most || far < 0.0001 ? goal : _shot->at() + way * (most / far));
-	if (glm::distance(_shot->at(), goal) <= SHOT_HITS) {
+	Vec3 goal = target->world_at() + CHEST;
+	_shot->at(MobAi::bolt_step(_shot->at(), goal, _shot_speed, step));
+	if (MobAi::bolt_hits(_shot->at(), goal)) {
 		hide_shot();
 		_body.hit_monster(target);
-	} else if (_shot_life >= SHOT_LASTS) {
+	} else if (MobAi::bolt_expired(_shot_life)) {
 		hide_shot();
 	}
 }

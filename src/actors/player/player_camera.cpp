@@ -8,6 +8,8 @@
 namespace {
 
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
+constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
+constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;
@@ -40,16 +42,16 @@ void PlayerCamera::punch_in(std::string_view kind) {
 }
 
 // Creatures never pull the camera in.
-double PlayerCamera::probe(double wanted) {
+double PlayerCamera::probe(double wanted, double narrow) {
 	Scene* scene = _body.scene();
 	if (!scene) return -1;
 	Vec3 from{_pitch->world() * Vec4{HOME.x, HOME.y, 0, 1}}, to{_pitch->world() * Vec4{HOME.x, HOME.y, wanted, 1}};
 	// Beside a wall the shoulder may stand in it or behind it: then the wall between head and shoulder counts.
 	std::vector<const Node*> passed{&_body};
 	Vec3                     head = _pitch->world_at();
-	if (auto side = scene->ray(head, from, passed); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
+	if (auto side = scene->ray(head, from, passed, narrow); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
 	for (int i = 0; i < 4; i++) {
-		auto hit = scene->ray(from, to, passed);
+		auto hit = scene->ray(from, to, passed, narrow);
 		if (!hit) return -1;
 		bool creature = false;
 		for (const char* group : {"monster", "npc", "player", "remote_player"}) creature |= hit->node->in_group(group);
@@ -70,7 +72,10 @@ void PlayerCamera::step(double seconds) {
 	if (first) {
 		_distance = HOME.z;  // back in third person it stands at its full distance
 	} else {
-		_distance = CamRig::recover(_distance, CamRig::pulled_distance(probe(HOME.z), HOME.z), seconds);
+		// One looks past a post, unless it stands right before the eye: then that glides by it while the player stays.
+		double wall = CamRig::pulled_distance(probe(HOME.z, SLENDER), HOME.z), post = CamRig::pulled_distance(probe(HOME.z, 0), HOME.z);
+		bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
+		_distance = hides ? blend(_distance, post, share(CamRig::RECOVER_SPEED)) : CamRig::recover(_distance, wall, seconds);
 		home      = {HOME.x, HOME.y, _distance};
 		_body.show_avatar(CamRig::body_visible(_distance));
 	}

@@ -39,6 +39,5 @@ private:
 	double _distance = HOME.z;  // m behind the pivot
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
-	double probe(double wanted);       // m to the first obstacle; negative: none
-	double punched(double& value, double step);
+	double probe(double wanted, double narrow);  // m to the first obstacle no narrower than that; negative: none
 };

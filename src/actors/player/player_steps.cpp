@@ -129,7 +129,7 @@ void PlayerBody::choose_speed(const Vec2& wish) {
 void PlayerBody::guard_or_dodge(const Vec2& wish, double step) {
 	bool free = !input_locked && !build_mode && !flying && !riding;
 	bool down = free && (_links.input.held(Action::Guard) || fresh(Action::Guard));  // also a tap between two steps
-	if (down && !_guard_was_down) _guard_down_at = now();
+	if (down && !_guard_was_down) _guard_down_at = fresh(Action::Guard) ? now() : -1;
 	if (!down && _guard_was_down) {
 		if (_guard_down_at >= 0 && Dodge::is_tap(now() - _guard_down_at)) _dodge_wanted_at = now();
 		_guard_down_at = -1;
@@ -326,6 +326,7 @@ void PlayerBody::tell_others() {
 	controls.building  = build_mode;
 	controls.swimming  = swimming;
 	controls.riding    = riding;
+	controls.shield    = can_guard();
 
 	Surroundings& seen = _links.surroundings;
 	seen.here       = true;

@@ -6,14 +6,33 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
+#ifdef __linux__
+#include <dlfcn.h>
+#endif
+
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 namespace {
 
-constexpr int BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
+constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
+constexpr double HUSH_TIME          = 0.1;    // s
 
 ALenum noted(ALenum) { return alGetError(); }  // a refused call is as good as silence
+
+// Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
+#ifdef __linux__
+void say_nothing(const char*, int, const char*, int, const char*, ...) {}
+void hush() {
+	setenv("ALSOFT_LOGLEVEL", "0", 0);
+	void* alsa = dlopen("libasound.so.2", RTLD_NOW);  // the copy that OpenAL uses
+	void* set  = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+	if (set) reinterpret_cast<int (*)(decltype(&say_nothing))>(set)(say_nothing);
+}
+#else
+void hush() {}
+#endif
 
 }  // namespace
 
@@ -23,6 +42,7 @@ struct Audio::Speaker {
 	std::map<const SoundBuffer*, std::pair<std::weak_ptr<const SoundBuffer>, ALuint>> buffers;
 
 	Speaker() {
+		hush();
 		device = alcOpenDevice(nullptr);
 		if (!device) return;
 		context = alcCreateContext(device, nullptr);
@@ -84,6 +104,7 @@ void Audio::wake() {
 }
 
 void Audio::tick() {
+	for (auto& voice : _voices) voice->fall_silent();
 #ifdef ALC_CONNECTED
 	if (!_speaker) return;
 	ALCint connected = 1;
@@ -115,6 +136,7 @@ void Audio::Voice::play(double pitch) {
 	if (!_sound || _sound->samples.empty()) return;
 	_pitch   = clamp(pitch, 0.5, 2);
 	_started = _audio->_clock.ticks_usec();
+	_hushed  = -1;
 	if (_audio->heard()) start_source();
 }
 
@@ -130,9 +152,23 @@ void Audio::Voice::start_source() {
 	noted(0);
 }
 
+void Audio::Voice::hush() {
+	if (playing() && _hushed < 0) _hushed = _audio->_clock.ticks_usec();
+}
+
+double Audio::Voice::hushed_for() const {
+	return _hushed < 0 ? 0 : static_cast<double>(_audio->_clock.ticks_usec() - _hushed) / 1e6 / HUSH_TIME;
+}
+
+void Audio::Voice::fall_silent() {
+	if (_hushed < 0) return;
+	if (hushed_for() > 1.5) stop();  // by now the silence has reached the loudspeaker
+	else volume_db(_db);
+}
+
 void Audio::Voice::stop() {
 	if (_started < 0) return;
-	_started = -1;
+	_started = _hushed = -1;
 	if (!_source) return;
 	_audio->_speaker->use();
 	alSourceStop(_source);
@@ -147,35 +183,37 @@ void Audio::Voice::volume_db(double db) {
 	_db = db;
 	if (!_source) return;
 	_audio->_speaker->use();
-	alSourcef(_source, AL_GAIN, db <= -80 ? 0.f : static_cast<float>(std::min(std::pow(10, db / 20), 1.0)));
+	double gain = db <= -80 ? 0 : std::min(std::pow(10, db / 20), 1.0);
+	alSourcef(_source, AL_GAIN, static_cast<float>(gain * std::max(0.0, 1 - hushed_for())));
 }
 
 SoundBuffer polished(const SoundBuffer& sound) {
 	constexpr int TIMES = 4, REACH = 12;  // samples either side
 	// A windowed sine cardinal for each of the four places between two samples.
-	double weight[TIMES][2 * REACH];
+	float weight[2 * REACH][TIMES];
 	for (int p = 0; p < TIMES; p++) {
 		double sum = 0;
 		for (int k = 0; k < 2 * REACH; k++) {
 			double x = (k - REACH + 1) - static_cast<double>(p) / TIMES;
 			double s = std::abs(x) < 1e-9 ? 0.94 : std::sin(PI * x * 0.94) / (PI * x);
-			weight[p][k] = s * (0.5 + 0.5 * std::cos(PI * clamp(x / REACH, -1, 1)));
-			sum += weight[p][k];
+			weight[k][p] = static_cast<float>(s * (0.5 + 0.5 * std::cos(PI * clamp(x / REACH, -1, 1))));
+			sum += weight[k][p];
 		}
-		for (double& w : weight[p]) w /= sum;
+		for (auto& row : weight) row[p] /= static_cast<float>(sum);
 	}
-	auto count = static_cast<int64_t>(sound.samples.size());
-	auto at    = [&](int64_t i) -> double {
-		if (sound.loops) return sound.samples[positive_mod(i, count)];
-		return i < 0 || i >= count ? 0 : sound.samples[i];
-	};
+	// What lies before the first and behind the last sample: silence, or the loop's other end.
+	auto               count = static_cast<int64_t>(sound.samples.size());
+	std::vector<float> wide(static_cast<size_t>(count + 2 * REACH));
+	for (int64_t i = -REACH; i < count + REACH; i++)
+		if (sound.loops || (i >= 0 && i < count)) wide[static_cast<size_t>(i + REACH)] = sound.samples[static_cast<size_t>(positive_mod(i, count))];
+
 	SoundBuffer out{sound.rate * TIMES, sound.loops, {}};
-	out.samples.reserve(count * TIMES);
-	for (int64_t i = 0; i < count; i++)
-		for (auto& row : weight) {
-			double sum = 0;
-			for (int k = 0; k < 2 * REACH; k++) sum += row[k] * at(i + k - REACH + 1);
-			out.samples.push_back(static_cast<int16_t>(clamp(std::round(sum), -32768, 32767)));
-		}
+	out.samples.reserve(static_cast<size_t>(count * TIMES));
+	for (int64_t i = 0; i < count; i++) {
+		float sums[TIMES] = {};
+		for (int k = 0; k < 2 * REACH; k++)
+			for (int p = 0; p < TIMES; p++) sums[p] += weight[k][p] * wide[static_cast<size_t>(i + k + 1)];
+		for (float sum : sums) out.samples.push_back(static_cast<int16_t>(clamp(std::round(sum), -32768, 32767)));
+	}
 	return out;
 }

@@ -27,13 +27,14 @@ public:
 
 	bool heard() const;  // there is a device, and it is allowed to speak
 	void wake();         // the first click or key: loops that were started before are heard from now on
-	void tick();         // once a frame: notices a device that went away
+	void tick();         // once a frame: fades what is hushed, notices a device that went away
 
 	class Voice {
 	public:
 		void     set(SoundRef sound);           // stops what it played
 		void     play(double pitch = 1);        // from the start, also while it sounds; 0.5..2, a playback rate
-		void     stop();
+		void     stop();                        // at once, which clicks; for sounds that another one covers
+		void     hush();                        // fades out first, within a blink
 		bool     playing() const;
 		void     volume_db(double db);          // -80 and less is silence
 		double   volume_db() const { return _db; }
@@ -46,8 +47,11 @@ public:
 		SoundRef _sound;
 		double   _db = 0, _pitch = 1;
 		int64_t  _started = -1;  // µs; -1: silent
+		int64_t  _hushed  = -1;  // µs; -1: not asked to fall silent
 
-		void start_source();
+		void   start_source();
+		void   fall_silent();
+		double hushed_for() const;  // in times of HUSH_TIME
 	};
 	Voice& add_voice();  // lasts as long as we do
 

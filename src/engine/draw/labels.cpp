@@ -110,7 +110,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	std::vector<Shown> shown;
 	double             metre = eye.pixels * height / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
 	for (const LabelNode* label : labels) {
-		if (label->text.empty() || label->colour.a <= 0) continue;
+		if (label->text.empty() || label->colour.a <= 0 || label->hidden) continue;
 		Vec3   way = label->world_at() - eye.at;
 		double far = glm::dot(way, eye.forward);
 		if (far < eye.near || (label->showing.visibility_end > 0 && glm::length(way) > label->showing.visibility_end)) continue;

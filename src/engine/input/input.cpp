@@ -85,10 +85,11 @@ void Input::end_step() { _in_step = false; }
 
 bool Input::fresh(Action action) const { return (_in_step ? _fresh_step : _fresh_frame)[size_t(action)]; }
 
-void Input::press(Action action) {
+void Input::press(Action action, bool fresh) {
 	size_t i = size_t(action);
 	if (_held[i]) return;
-	_held[i] = _next_frame[i] = _next_step[i] = true;
+	_held[i] = true;
+	if (fresh) _next_frame[i] = _next_step[i] = true;
 }
 
 void Input::release(Action action) { _held[size_t(action)] = false; }

@@ -43,8 +43,9 @@ public:
 
 	bool held(Action action) const { return _held[size_t(action)]; }
 	bool fresh(Action action) const;  // inside a step: for this step; outside: for this frame
-	// An action is one flag, however many keys lead to it. Pressing what is held is not a fresh press.
-	void press(Action action);
+	// An action is one flag, however many keys lead to it. Pressing what is held is not a fresh press, nor is going on
+	// with one that began elsewhere.
+	void press(Action action, bool fresh = true);
 	void release(Action action);
 	bool presses(const Event& event, Action action) const;  // would it press the action, if nobody takes it?
 

@@ -43,8 +43,6 @@ public:
 	void  set_colliders(BodyId, std::vector<Collider>);  // of a still body
 	void  place(BodyId, const Mat4& world);              // still bodies move, turn and scale; walkers only move
 	void  enable(BodyId, bool on);                       // disabled, a body meets nothing and no ray meets it
-	bool  enabled(BodyId) const;                         // also false for None and removed ones
-	void* owner(BodyId) const;
 	int   count() const;
 
 	Walker& walker(BodyId);  // of add_walker(); the reference lasts as long as the body
@@ -52,8 +50,9 @@ public:
 	// Moves a walker by its velocity, along what it meets. Walkers obstruct each other but never push.
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
 
-	// The nearest solid thing on the way. A body in which the ray starts doesn't count.
-	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}) const;
+	// The nearest solid thing on the way. A body in which the ray starts doesn't count, nor what is narrower than
+	// `narrow` (m, seen from above).
+	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}, double narrow = 0) const;
 
 private:
 	struct World;

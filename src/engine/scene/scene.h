@@ -29,12 +29,11 @@ public:
 
 	// Members in the order in which they joined; those that are going are left out.
 	std::vector<Node*> group(std::string_view name) const;
-	Node*              first_of(std::string_view group) const;
 	int                node_count() const { return _count; }
 	int64_t            steps() const { return _steps; }  // fixed steps since the start
 
-	// The nearest solid body on the way.
-	std::optional<NodeHit> ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except = {});
+	// The nearest solid body on the way, as Physics::ray finds it.
+	std::optional<NodeHit> ray(const Vec3& from, const Vec3& to, const std::vector<const Node*>& except = {}, double narrow = 0);
 	Physics&               physics();  // after telling it of everything that has moved
 
 	// Round drawing: shows every body that slid `share` of the way from its place before the last step to the one after

@@ -74,6 +74,7 @@ public:
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera
 	bool        gives_way       = false; // not shown where a nearer one stands, nor while it is too small to read
+	bool        hidden          = false; // behind a wall, say; whoever placed it in the world decides
 	Showing     showing{false, 48, 0};
 
 protected:
@@ -98,7 +99,7 @@ public:
 	double specular    = 1;
 	bool   shadow      = false;
 	// Of a sun's shadow.
-	double shadow_opacity = 1, shadow_blur = 1.1, shadow_bias = 0.12, shadow_normal_bias = 2;
+	double shadow_opacity = 1, shadow_blur = 1.1, shadow_normal_bias = 2;
 };
 
 class CameraNode : public Node {

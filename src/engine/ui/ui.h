@@ -34,6 +34,7 @@ public:
 
 	Vec2         size() const { return window.size(); }  // viewport pixels
 	Signal<Vec2> resized;
+	Signal<>     clicked;      // one of the buttons, just before it acts
 
 	Window& window;
 	Input&  input;

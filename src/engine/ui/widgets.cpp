@@ -138,7 +138,7 @@ bool Button::hear(const Event& event) {
 		bool fires = Rect({0, 0}, size()).contains(inside(event.at)) && !disabled && shown();
 		_pointer   = NO_POINTER;
 		up();
-		if (fires) pressed();
+		if (fires) fire();
 	} else if (event.enter() || event.tapped(Key::Space) || (event.kind == Event::PadDown && event.pad_button == PadButton::A)) {
 		press();
 		return true;
@@ -150,6 +150,11 @@ void Button::press() {
 	if (disabled) return;
 	down();
 	up();
+	fire();
+}
+
+void Button::fire() {
+	ui().clicked();
 	pressed();
 }
 
@@ -170,11 +175,9 @@ void Image::paint(Painter& painter) {
 	if (mode == Fit) {
 		Vec2 drawn = glm::round(own * std::min(ratio.x, ratio.y));
 		painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, picture, {}, smooth);
-	} else if (mode == Cover) {
+	} else {
 		Vec2 part = ratio / std::max(ratio.x, ratio.y);  // of the picture
 		painter.picture({{0, 0}, size()}, picture, {(Vec2{1, 1} - part) * 0.5, part}, {}, smooth);
-	} else {
-		painter.picture({{0, 0}, size()}, picture, {}, smooth);
 	}
 }
 

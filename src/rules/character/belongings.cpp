@@ -1,10 +1,11 @@
 #include "rules/character/belongings.h"
 #include <algorithm>
+#include "core/geometry.h"
 
 void Inventory::add(std::string_view item, int64_t count) {
 	if (item.empty() || count < 1) return;
 	int64_t& have = (*this)[item];
-	have = have > INT64_MAX - count ? INT64_MAX : have + count;
+	have = saturated_sum(have, count);
 }
 
 void Inventory::take(std::string_view item, int64_t count) {
@@ -14,9 +15,7 @@ void Inventory::take(std::string_view item, int64_t count) {
 	else erase(item);
 }
 
-void Wallet::add(int64_t amount) {
-	gold = amount > 0 && gold > INT64_MAX - amount ? INT64_MAX : std::max<int64_t>(0, gold + amount);
-}
+void Wallet::add(int64_t amount) { gold = std::max<int64_t>(0, saturated_sum(gold, amount)); }
 
 constexpr std::string_view SLOT_KEYS[GEAR_SLOTS + 1] = {"hand", "head", "body", "hands", "feet", "offhand", "accessory", ""};
 

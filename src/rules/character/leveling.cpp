@@ -12,8 +12,6 @@ double difficulty_mult(int difficulty) { return difficulty >= 1 && difficulty <=
 
 double early_discount(int level) { return level >= 10 ? 1.0 : 0.75 + 0.025 * std::max(level, 1); }
 
-int64_t sum(int64_t a, int64_t b) { return a > INT64_MAX - b ? INT64_MAX : a + b; }  // of numbers from 0 up
-
 }  // namespace
 
 bool Leveling::is_unlimited(std::string_view name, std::string_view owner) {
@@ -32,7 +30,7 @@ int64_t Leveling::exp_to_next(int level, int cap) {
 
 int64_t Leveling::total_exp_for(int level, int cap) {
 	int64_t total = 0;
-	for (int l = 1; l < std::min(level, cap); ++l) total = sum(total, exp_to_next(l, cap));
+	for (int l = 1; l < std::min(level, cap); ++l) total = saturated_sum(total, exp_to_next(l, cap));
 	return total;
 }
 
@@ -47,7 +45,7 @@ int64_t Leveling::monster_exp(const Monster& monster, int player_level) {
 LevelGain Leveling::gain_exp(CharacterState& state, int64_t amount, int cap) {
 	if (amount <= 0) return {0, state.level, state.level};
 	const int from = state.level;
-	int64_t exp = sum(std::max<int64_t>(state.exp, 0), amount);
+	int64_t exp = saturated_sum(std::max<int64_t>(state.exp, 0), amount);
 	while (state.level < cap) {
 		const int64_t need = exp_to_next(state.level, cap);
 		if (exp < need) break;
@@ -56,7 +54,7 @@ LevelGain Leveling::gain_exp(CharacterState& state, int64_t amount, int cap) {
 	}
 	if (state.level >= cap) {
 		state.level = cap;
-		if (exp > 0) state.flags.set("over_exp", sum(std::max<int64_t>(state.flags.number("over_exp"), 0), exp));
+		if (exp > 0) state.flags.set("over_exp", saturated_sum(std::max<int64_t>(state.flags.number("over_exp"), 0), exp));
 		exp = 0;
 	}
 	state.exp = exp;

@@ -36,8 +36,8 @@ constexpr Row WEAPONS[] = {
 };
 
 const Row& weapon(std::string_view shape) {
-	auto row = std::find_if(std::begin(WEAPONS), std::end(WEAPONS), [&](const Row& row) { return row.shape == shape; });
-	return row == std::end(WEAPONS) ? *std::prev(std::end(WEAPONS)) : *row;
+	const Row* last = std::end(WEAPONS) - 1;
+	return *std::find_if(std::begin(WEAPONS), last, [&](const Row& row) { return row.shape == shape; });
 }
 
 // Between two directions on the ground; `or_else` when one of them is no direction.

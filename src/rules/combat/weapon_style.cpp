@@ -3,8 +3,18 @@
 #include <algorithm>
 
 namespace WeaponStyle {
+namespace {
 
-static constexpr Style STYLES[] = {
+struct Style {
+	std::string_view shape;
+	double           reach;
+	int              cleave;
+	double           arc, ratio;
+	double           bolt, bolt_speed;  // 0: strikes by hand
+	double           back, knock;
+	std::string_view role;
+};
+constexpr Style STYLES[] = {
 	// shape      reach cleave arc ratio bolt speed back knock
 	{"none",       2.6, 1, 0.25, 0,     0,  0, 1,    1,   ""},
 	{"dagger",     2.3, 1, 0.25, 0,     0,  0, 1.25, 0.8, "빠르게 연타! 뒤에서 때리면 더 아파요"},
@@ -25,6 +35,8 @@ const Style& of(std::string_view shape) {
 	auto row = std::find_if(std::begin(STYLES), std::end(STYLES), [&](const Style& style) { return style.shape == shape; });
 	return row == std::end(STYLES) ? STYLES[0] : *row;
 }
+
+}  // namespace
 
 double reach(std::string_view shape) { return of(shape).reach; }
 int    cleave_count(std::string_view shape) { return of(shape).cleave; }

@@ -15,6 +15,15 @@ Json with_id(Json record, std::string_view id) {
 	return record;
 }
 
+// What a file holds, else a warning that fits: with its path, and with the line where it is broken.
+std::optional<Json> read(const std::string& path, std::string_view closed, std::string_view broken) {
+	const std::optional<std::string> text = SafeFile::load(path);
+	int line = 0;
+	std::optional<Json> json = text ? Json::parse(*text, &line) : std::nullopt;
+	if (!json) warn(text ? broken : closed, path, line);
+	return json;
+}
+
 template <class T>
 void refill(Table<T>& table, const GameData::Records& merged) {
 	std::vector<T> records;
@@ -36,17 +45,15 @@ void GameData::load_all() {
 	}
 
 	const std::string path = _folders.in_package("data/schema.json");
-	const std::optional<Json> schema = Json::load(path);
-	if (!schema || !schema->is_map()) warn("스키마 파일을 읽을 수 없습니다: %s", path);
-	_schema = schema && schema->is_map() ? *schema : Json::map();
+	_schema = read(path, "스키마 파일을 열 수 없습니다: %s", "스키마 파일이 깨져 있습니다: %s (%d줄)").value_or(Json());
 
 	load_mods();
 }
 
 void GameData::load_base(Kind kind) {
 	const std::string path = _folders.in_package("data/" + std::string(kind_key(kind)) + ".json");
-	const std::optional<Json> json = Json::load(path);
-	if (!json) return warn("데이터 파일을 읽을 수 없습니다: %s", path);
+	const std::optional<Json> json = read(path, "데이터 파일을 열 수 없습니다: %s", "배열 형식이 아닙니다: %s (%d줄)");
+	if (!json) return;
 	if (!json->is_list()) return warn("배열 형식이 아닙니다: %s", path);
 
 	Records& base = table(kind).base;
@@ -70,13 +77,13 @@ void GameData::load_overlay(Kind kind) {
 	if (!SafeFile::exists(path)) return;
 
 	layers.damaged = true;  // until all of it was read
-	const std::optional<Json> json = Json::load(path);
-	if (!json) return warn("수정 파일을 읽을 수 없어 무시합니다: %s", path);
+	const std::optional<Json> json = read(path, "수정 파일을 열 수 없습니다: %s", "수정 파일이 깨져 있어 무시합니다: %s (%d줄)");
+	if (!json) return;
 	if (!json->is_map()) return warn("수정 파일 모양이 이상해서 무시합니다: %s", path);
 
 	layers.damaged = false;
 	for (const Json::Member& member : json->members()) {
-		if (!member.value.is_map()) {
+		if (!member.value.is_map() || trim(member.key).empty()) {
 			layers.damaged = true;
 			warn("수정 파일에 이상한 항목이 있어 건너뜁니다: %s / %s", path, member.key);
 			continue;
@@ -183,11 +190,10 @@ bool GameData::save_mods() {
 	for (int i = 0; i < KINDS; ++i) {
 		Layers& layers = _layers[static_cast<size_t>(i)];
 		const std::string path = mods_path(static_cast<Kind>(i));
-		const bool exists = SafeFile::exists(path);
-		if (layers.mods.empty() && !exists) continue;
+		if (layers.mods.empty() && !SafeFile::exists(path)) continue;
 
 		// What could not be read may still be dear to the player.
-		bool stored = !layers.damaged || !exists || SafeFile::set_aside(path);
+		bool stored = !layers.damaged || SafeFile::set_aside(path);
 		if (stored) stored = layers.mods.empty() ? SafeFile::remove(path) : SafeFile::store(path, to_json(layers.mods).tabbed());
 		if (stored) layers.damaged = false;
 		else warn("수정 파일을 저장할 수 없습니다: %s", path);

@@ -90,7 +90,7 @@ public:
 	void load_all();   // packaged tables, schema, overlay
 	void load_mods();  // the overlay anew
 
-	// What the editor works on: records as JSON, every key in place. Old readers keep what they have.
+	// What the editor works on: records as JSON, every key in place. These references end with the next change.
 	const Records& get_all(Kind kind) const { return table(kind).merged; }
 	const Json& get_entry(Kind kind, std::string_view id) const;  // null when absent
 	const Json& get_original(Kind kind, std::string_view id) const;  // as packaged

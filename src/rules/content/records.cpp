@@ -150,6 +150,7 @@ void fields(Fields& f, Skill& skill) {
 }
 
 void fields(Fields& f, UnlockRule& rule) {
+	if (f.reads_nothing()) rule.type = "always";
 	f("type", rule.type);
 	f("all", rule.all);
 	f("any", rule.any);
@@ -260,7 +261,7 @@ void fields(Fields& f, Npc& npc) {
 		const std::string service = trim(piece);
 		if (!service.empty()) add_once(npc.services, service);
 	}
-	if (trim(services).empty()) npc.services = {npc.role};
+	if (npc.services.empty()) npc.services = {npc.role};
 }
 
 namespace {
@@ -311,17 +312,10 @@ namespace {
 void finish(Record& record) { if (record.name.empty()) record.name = record.id; }
 void finish(Achievement& achievement) { if (achievement.name.empty()) achievement.name = "?"; }
 
-// An empty rule is always met; but a hidden job with an empty rule has none at all.
-void settle(UnlockRule& rule, const Json& json) {
-	if (json.members().empty()) rule.type = "always";
-	for (size_t i = 0; i < rule.all.size(); ++i) settle(rule.all[i], json["all"].items()[i]);
-	for (size_t i = 0; i < rule.any.size(); ++i) settle(rule.any[i], json["any"].items()[i]);
-}
-
+// An empty object stands for none.
 void settle(Job& job, const Json& json) {
 	if (json["unlock_by"].members().empty()) job.unlock_by.reset();
 	if (json["condition"].members().empty()) job.condition.reset();
-	if (job.unlock_by) settle(*job.unlock_by, json["unlock_by"]);
 }
 void settle(Wanderer& wanderer, const Json& json) { if (json["hidden"].members().empty()) wanderer.hidden.reset(); }
 template <class T> void settle(T&, const Json&) {}

@@ -99,7 +99,7 @@ struct Skill : Record {
 
 // Opens a hidden job. Rules nest through "all" and "any".
 struct UnlockRule {
-	std::string type;  // "always" for an empty rule; what is misspelt is never met
+	std::string type;  // "always" for an empty object; what is misspelt is never met
 	std::vector<UnlockRule> all, any;
 	std::string flag, id, item, key, hint;
 	int64_t     count = 1;

@@ -21,6 +21,11 @@ bool better(const GearCopy& a, const GearCopy& b) {
 
 }  // namespace
 
+GearSlot GearCopies::slot_wearing(const WornItems& worn, std::string_view item) {
+	const auto at = std::find_if(std::begin(ALL_SLOTS), std::end(ALL_SLOTS), [&](GearSlot slot) { return worn[slot] == item; });
+	return item.empty() || at == std::end(ALL_SLOTS) ? GearSlot::None : *at;
+}
+
 std::optional<GearCopy> GearCopies::worn_entry(const CharacterState& state, GearSlot slot, const WornItems& worn) {
 	const GearCopy& copy = state.plus_slots[slot];
 	if (copy.id.empty() || copy.id != worn[slot]) return std::nullopt;
@@ -88,28 +93,22 @@ void GearCopies::trim_bag(CharacterState& state, const Inventory& bag) {
 	state.plus_bag.clear();
 	for (auto& [item, copies] : by_item) {
 		std::stable_sort(copies.begin(), copies.end(), better);
-		const int64_t have = std::max<int64_t>(0, bag.count(item));
-		const int64_t stocked = std::clamp<int64_t>(state.market.goods.get(item, 0), 0, INT64_MAX - have);
-		const size_t room = static_cast<size_t>(std::min<int64_t>(have + stocked, static_cast<int64_t>(copies.size())));
+		const int64_t stocked = std::max<int64_t>(0, state.market.goods.get(item, 0));
+		const size_t room = static_cast<size_t>(std::min<int64_t>(saturated_sum(bag.count(item), stocked), static_cast<int64_t>(copies.size())));
 		for (size_t i = 0; i < room; ++i) push_bag(state, item, copies[i]);
 	}
 }
 
 void GearCopies::adopt_legacy(CharacterState& state, const WornItems& worn, const Inventory& bag) {
 	if (state.plus.empty()) return;
-	for (const auto& row : state.plus) {
-		const std::string& item = row.first;
-		const int64_t level = row.second;
-		if (level <= 0 || item.empty()) continue;
-		GearCopy copy;
-		copy.plus = static_cast<int>(std::min<int64_t>(level, MAX_PLUS));
-		const auto at = std::find_if(std::begin(ALL_SLOTS), std::end(ALL_SLOTS), [&](GearSlot slot) { return worn[slot] == item; });
-		if (at != std::end(ALL_SLOTS)) {
-			GearCopy now = worn_entry(state, *at, worn).value_or(GearCopy{});
-			now.plus = std::max(now.plus, copy.plus);
-			set_worn(state, *at, item, now);
+	for (const auto& [item, level] : state.plus) {
+		const int plus = static_cast<int>(std::clamp<int64_t>(level, 0, MAX_PLUS));
+		if (const GearSlot slot = slot_wearing(worn, item); slot != GearSlot::None) {
+			GearCopy copy = worn_entry(state, slot, worn).value_or(GearCopy{});
+			copy.plus = std::max(copy.plus, plus);
+			set_worn(state, slot, item, copy);
 		} else if (bag.count(item) > 0 && bag_entries(state, item).empty()) {
-			push_bag(state, item, copy);
+			push_bag(state, item, {"", plus});
 		}
 	}
 	state.plus.clear();

@@ -8,6 +8,7 @@ namespace GearCopies {
 
 inline constexpr int MAX_PLUS = 20;
 
+GearSlot                slot_wearing(const WornItems& worn, std::string_view item);  // None when no slot does
 int                     worn_plus(const CharacterState& state, GearSlot slot, const WornItems& worn);
 std::optional<GearCopy> worn_entry(const CharacterState& state, GearSlot slot, const WornItems& worn);
 PerSlot<int>            slot_plus(const CharacterState& state, const WornItems& worn);

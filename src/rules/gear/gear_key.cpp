@@ -1,5 +1,6 @@
 #include "rules/gear/gear_key.h"
 #include "core/text.h"
+#include "rules/content/records.h"
 
 std::string GearKey::text() const {
 	const std::string key = shape + ":" + tone;
@@ -12,8 +13,10 @@ GearKey GearKey::split(std::string_view key) {
 	return {part(0), part(1), part(2)};
 }
 
-bool matches(const WordRule& rule, std::string_view text) {
-	for (const std::string& word : split(rule.words, " ", false))
-		if (contains(text, word)) return true;
-	return false;
+const char* guess(std::span<const WordRule> rules, const Item& item) {
+	const std::string text = lower(item.id + " " + item.name);
+	for (const WordRule& rule : rules)
+		for (const std::string& word : split(rule.words, " ", false))
+			if (contains(text, word)) return rule.result;
+	return nullptr;
 }

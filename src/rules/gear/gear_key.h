@@ -1,7 +1,10 @@
 // The short text that tells what a hand holds or a body wears: "shape:tone:item". Peers get it without the item.
 #pragma once
+#include <span>
 #include <string>
 #include <string_view>
+
+struct Item;
 
 struct GearKey {
 	std::string shape = "none", tone, id;
@@ -10,9 +13,9 @@ struct GearKey {
 	static GearKey split(std::string_view key);  // missing parts are ""
 };
 
-// Rules that guess from words: the first rule wins that has one of its words anywhere in "id name", lower case.
 struct WordRule {
 	const char* result;
 	const char* words;  // separated by blanks
 };
-bool matches(const WordRule& rule, std::string_view text);
+// Of the first rule that has one of its words anywhere in the item's id or name; null when none has.
+const char* guess(std::span<const WordRule> rules, const Item& item);

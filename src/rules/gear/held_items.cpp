@@ -39,14 +39,6 @@ constexpr std::string_view TONES[] = {"iron", "steel", "silver", "gold", "bronze
 template <size_t N>
 bool among(const std::string_view (&list)[N], std::string_view what) { return std::find(list, list + N, what) != list + N; }
 
-template <size_t N>
-const char* guess(const WordRule (&rules)[N], const Item& item) {
-	const std::string words = lower(item.id + " " + item.name);
-	for (const WordRule& rule : rules)
-		if (matches(rule, words)) return rule.result;
-	return nullptr;
-}
-
 }  // namespace
 
 bool HeldItems::is_shape(std::string_view shape) { return among(SHAPES, shape); }
@@ -64,10 +56,7 @@ bool HeldItems::can_offhand(std::string_view shape) {
 
 std::string HeldItems::shape_of(const Item& item) {
 	if (item.empty()) return "none";
-	return is_shape(item.shape) ? item.shape : guess_shape(item);
-}
-
-std::string HeldItems::guess_shape(const Item& item) {
+	if (is_shape(item.shape)) return item.shape;
 	if (const char* shape = guess(SHAPE_RULES, item)) return shape;
 	return item.type == "weapon" ? "sword" : item.type == "shield" ? "shield" : item.type == "tool" ? "pick" : "none";
 }

@@ -15,7 +15,6 @@ bool can_offhand(std::string_view shape);  // shield, torch, dagger, none
 bool is_tone(std::string_view tone);
 
 std::string shape_of(const Item& item);     // as its record says, else guessed
-std::string guess_shape(const Item& item);
 std::string tone_of(const Item& item);
 std::string key_of(const Item& item);
 GearKey     split_key(std::string_view key);  // the shape is not checked; an unknown tone becomes steel

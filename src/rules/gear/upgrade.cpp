@@ -2,12 +2,12 @@
 #include <algorithm>
 #include "rules/gear/durability.h"
 
-using GearCopies::MAX_PLUS;
+using GearCopies::MAX_PLUS, GearCopies::slot_wearing;
 
 double Upgrade::chance(int plus) { return plus >= MAX_PLUS ? 0 : clamp(0.95 * std::pow(0.88, std::max(0, plus)), 0.05, 0.95); }
 
 int64_t Upgrade::cost(int64_t price, int plus) {
-	return 150 + saturated(static_cast<double>(std::max<int64_t>(1, price)) * 0.4 * (std::max(0, plus) + 1));
+	return saturated_sum(150, saturated(static_cast<double>(std::max<int64_t>(1, price)) * 0.4 * (std::max(0, plus) + 1)));
 }
 
 int Upgrade::stones(int plus) { return plus < STONE_FROM ? 0 : 1 + (plus - STONE_FROM) / 4; }
@@ -16,17 +16,6 @@ Upgrade::Outcome Upgrade::fail_kind(int plus, double roll) {
 	if (plus < SAFE_PLUS) return Outcome::Keep;
 	return plus >= RISK_PLUS && roll < BREAK_CHANCE ? Outcome::Break : Outcome::Down;
 }
-
-namespace {
-
-GearSlot slot_wearing(const WornItems& worn, const std::string& item) {
-	const auto at = std::find_if(std::begin(ALL_SLOTS), std::end(ALL_SLOTS), [&](GearSlot slot) { return worn[slot] == item; });
-	return item.empty() || at == std::end(ALL_SLOTS) ? GearSlot::None : *at;
-}
-
-int64_t price_of(const Item& item) { return std::max<int64_t>(item.price, 1); }
-
-}  // namespace
 
 int Upgrade::level_of(const Owner& who, const std::string& item) {
 	const GearSlot slot = slot_wearing(who.worn, item);
@@ -40,7 +29,7 @@ Result Upgrade::can_attempt(const Owner& who, const std::string& item) {
 		return refuse("먼저 강화할 물건을 장착해야 해.");
 	const int plus = level_of(who, item);
 	if (plus >= MAX_PLUS) return refuse("+%d 이 끝이야. 더는 못 올려.", MAX_PLUS);
-	const int64_t gold = cost(price_of(who.items[item]), plus);
+	const int64_t gold = cost(who.items[item].price, plus);
 	if (who.wallet.gold < gold) return refuse("골드가 모자라 (%d골드 필요)", gold);
 	const int64_t have = who.bag.count(STONE);
 	if (have < stones(plus)) return refuse("강화석이 %d개 필요해 (지금 %d개)", stones(plus), have);
@@ -54,7 +43,7 @@ Upgrade::Attempt Upgrade::attempt(Owner who, std::string item, double roll, doub
 
 	const GearSlot slot = slot_wearing(who.worn, item);
 	const int from = level_of(who, item);
-	Attempt result{ok(), Outcome::Up, from, from + 1, cost(price_of(who.items[item]), from), stones(from)};
+	Attempt result{ok(), Outcome::Up, from, from + 1, cost(who.items[item].price, from), stones(from)};
 	who.wallet.add(-result.cost);
 	who.bag.take(STONE, result.stones);
 
@@ -69,7 +58,7 @@ Upgrade::Attempt Upgrade::attempt(Owner who, std::string item, double roll, doub
 			who.worn[slot].clear();
 			GearCopies::clear_worn(who.state, slot);
 		} else {
-			if (from > 0) GearCopies::pop_bag(who.state, item);
+			GearCopies::pop_bag(who.state, item);
 			who.bag.take(item);
 			GearCopies::trim_bag(who.state, who.bag);
 		}
@@ -104,7 +93,7 @@ int64_t Upgrade::repair_all_cost(const CharacterState& state, const Table<Item>&
 	int64_t sum = 0;
 	const auto add = [&](const GearCopy& copy) {
 		const Item* item = copy.dur ? items.find(copy.id) : nullptr;
-		if (item) sum += Durability::repair_cost(price_of(*item), Durability::dur_of_entry(copy, *item), Durability::max_of(*item));
+		if (item) sum = saturated_sum(sum, Durability::repair_cost(item->price, Durability::dur_of_entry(copy, *item), Durability::max_of(*item)));
 	};
 	for (const GearCopy& copy : state.plus_slots.all) add(copy);
 	for (const GearCopy& copy : state.plus_bag) add(copy);

@@ -4,31 +4,40 @@
 
 namespace {
 
+constexpr WordRule BODY[] = {
+	{"robe", "robe garb vestment gown mantle cloak 예복 로브 망토 의복"},
+	{"chain", "chainmail ringmail 사슬"},
+	{"leather", "leather hide fur pelt 가죽 털"},
+	{"plate", "plate armor armour cuirass brigandine knight 판금 갑옷 갑주 흉갑"},
+	{"coat", "coat cape suit set costume 외투 세트 코스프레"},
+	{"leather", "vest shirt jerkin 조끼 셔츠 옷"},
+};
+constexpr WordRule HEAD[] = {
+	{"crown", "crown tiara circlet diadem 왕관"},
+	{"hood", "hood veil mask 두건 복면 가면 탈"},
+	{"helm", "helm helmet casque 투구 냄비"},
+	{"cap", "cap hat band 모자 머리띠"},
+};
+constexpr WordRule HANDS[] = {
+	{"gauntlet", "gauntlet vambrace bracer 건틀릿 손갑 완갑"},
+	{"glove", "glove mitt wrap 장갑 손모아"},
+};
+constexpr WordRule FEET[] = {
+	{"boots", "boot greave sabaton 장화 각반 부츠"},
+	{"shoes", "shoe sandal slipper 샌들 신"},
+};
+
 struct Part {
-	GearSlot slot;
+	GearSlot    slot;
 	const char* shapes;
 	const char* fallback;
-	std::initializer_list<WordRule> rules;
+	std::span<const WordRule> rules;
 };
-const Part PARTS_TABLE[] = {
-	{GearSlot::Body, "plate chain leather robe coat none", "leather", {
-		{"robe", "robe garb vestment gown mantle cloak 예복 로브 망토 의복"},
-		{"chain", "chainmail ringmail 사슬"},
-		{"leather", "leather hide fur pelt 가죽 털"},
-		{"plate", "plate armor armour cuirass brigandine knight 판금 갑옷 갑주 흉갑"},
-		{"coat", "coat cape suit set costume 외투 세트 코스프레"},
-		{"leather", "vest shirt jerkin 조끼 셔츠 옷"}}},
-	{GearSlot::Head, "helm cap hood crown none", "cap", {
-		{"crown", "crown tiara circlet diadem 왕관"},
-		{"hood", "hood veil mask 두건 복면 가면 탈"},
-		{"helm", "helm helmet casque 투구 냄비"},
-		{"cap", "cap hat band 모자 머리띠"}}},
-	{GearSlot::Hands, "gauntlet glove none", "glove", {
-		{"gauntlet", "gauntlet vambrace bracer 건틀릿 손갑 완갑"},
-		{"glove", "glove mitt wrap 장갑 손모아"}}},
-	{GearSlot::Feet, "boots shoes none", "shoes", {
-		{"boots", "boot greave sabaton 장화 각반 부츠"},
-		{"shoes", "shoe sandal slipper 샌들 신"}}},
+constexpr Part PARTS_TABLE[] = {
+	{GearSlot::Body,  "plate chain leather robe coat none", "leather", BODY},
+	{GearSlot::Head,  "helm cap hood crown none",           "cap",     HEAD},
+	{GearSlot::Hands, "gauntlet glove none",                "glove",   HANDS},
+	{GearSlot::Feet,  "boots shoes none",                   "shoes",   FEET},
 };
 
 struct Tone {
@@ -81,34 +90,25 @@ const Tone* tone_row(std::string_view tone) {
 	return found == std::end(TONES) ? nullptr : found;
 }
 
-std::string words_of(const Item& item) { return lower(item.id + " " + item.name); }
-
 }  // namespace
-
-bool WornGear::is_part(GearSlot part) { return part_row(part) != nullptr; }
 
 bool WornGear::is_shape(GearSlot part, std::string_view shape) {
 	const Part* row = part_row(part);
-	if (!row) return false;
-	return holds(split(row->shapes, " "), shape);
+	return row && holds(split(row->shapes, " "), shape);
 }
 
 std::string WornGear::shape_of(GearSlot part, const Item& item) {
 	const Part* row = part_row(part);
 	if (!row || item.empty()) return "none";
 	if (is_shape(part, item.gear_shape)) return item.gear_shape;
-	const std::string words = words_of(item);
-	for (const WordRule& rule : row->rules)
-		if (matches(rule, words)) return rule.result;
-	return row->fallback;
+	const char* shape = guess(row->rules, item);
+	return shape ? shape : row->fallback;
 }
 
 std::string WornGear::tone_of(const Item& item, std::string_view shape) {
 	if (item.empty()) return "leather";
 	if (tone_row(item.gear_tone)) return item.gear_tone;
-	const std::string words = words_of(item);
-	for (const WordRule& rule : TONE_RULES)
-		if (matches(rule, words)) return rule.result;
+	if (const char* tone = guess(TONE_RULES, item)) return tone;
 	for (const ShapeTone& row : SHAPE_TONES)
 		if (row.shape == shape) return row.tone;
 	return "leather";

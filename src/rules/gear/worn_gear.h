@@ -9,7 +9,6 @@ namespace WornGear {
 // Slots that show on the body; the hands are HeldItems'.
 inline constexpr GearSlot PARTS[] = {GearSlot::Body, GearSlot::Head, GearSlot::Hands, GearSlot::Feet};
 
-bool is_part(GearSlot part);
 bool is_shape(GearSlot part, std::string_view shape);
 std::string shape_of(GearSlot part, const Item& item);
 std::string tone_of(const Item& item, std::string_view shape);

@@ -6,8 +6,8 @@ namespace {
 
 double speed(const Crop& crop, double rate) { return std::max(Farming::SLOWEST, crop.rate > 0 ? crop.rate : rate); }
 
-// A damaged save may hold any time at all.
-double age(const Crop& crop, int64_t now) { return std::max(0.0, static_cast<double>(now) - static_cast<double>(crop.at)); }
+// A damaged save may hold any time at all. Below 0 when the clock was set back after planting.
+double age(const Crop& crop, int64_t now) { return static_cast<double>(now) - static_cast<double>(crop.at); }
 
 }  // namespace
 
@@ -46,8 +46,7 @@ Farming::Work Farming::plant(Crops& crops, Cell cell, const std::string& seed, I
 	const Item& item = items[seed];
 	if (!is_seed(item)) return {refuse("그건 씨앗이 아니야.")};
 	if (bag.count(seed) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", item.name)};
-	Crop* there = crops.find(key_of(cell));
-	if (there) return {refuse("여긴 이미 심었어.")};
+	if (crops.has(key_of(cell))) return {refuse("여긴 이미 심었어.")};
 
 	bag.take(item.id);
 	crops[key_of(cell)] = {item.id, now, std::max(SLOWEST, rate)};

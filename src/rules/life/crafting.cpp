@@ -5,11 +5,9 @@
 
 namespace {
 
-constexpr int64_t BUY_MARKUP = 3, BUY_CAP = 2;  // × the materials' value, × the result's
-constexpr int64_t UNPRICED = 5;                 // gold that a material without a price counts
-
-// Only the numbers that content can hold matter; what lies beyond stops at the end instead of turning negative.
-int64_t times(int64_t a, int64_t b) { return std::clamp<int64_t>(saturated(static_cast<double>(a) * static_cast<double>(b)), 0, INT64_MAX / 4); }
+constexpr double BUY_MARKUP = 3, BUY_CAP = 2;  // × the materials' value, × the result's
+constexpr double RESALE = 0.9;                 // × the result's value that a market stall pays
+constexpr int64_t UNPRICED = 5;                // gold that a material without a price counts
 
 std::string power_text(const Item& item) { return item.atk > 0 ? fill("공격 +%d", item.atk) : item.def > 0 ? fill("방어 +%d", item.def) : ""; }
 
@@ -30,7 +28,7 @@ Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::
 	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));
 	if (!station.empty() && station != recipe.station) {
-		const std::string there(station_name(recipe.station).empty() ? recipe.station : station_name(recipe.station));
+		const std::string there = station_name(recipe.station);
 		reasons.push_back(fill("여기서는 못 만드네. %s%s 가게", there, Hangul::josa(there, "으로", "로")));
 	}
 	if (!missing.empty()) reasons.push_back("재료 부족");
@@ -47,14 +45,15 @@ Crafting::Check Crafting::craft(const Recipe& recipe, Customer who, std::string_
 }
 
 int64_t Crafting::buy_price(const Recipe& recipe, const Table<Item>& items) {
-	int64_t value = 0;
-	for (const auto& [id, need] : recipe.materials) value = std::min(INT64_MAX / 8, value + times(items[id].price > 0 ? items[id].price : UNPRICED, need));
-	int64_t total = times(value, BUY_MARKUP) + std::clamp<int64_t>(recipe.gold, 0, INT64_MAX / 4);
+	double value = 0;  // real numbers: no content makes them overflow
+	for (const auto& [id, need] : recipe.materials)
+		value += static_cast<double>(items[id].price > 0 ? items[id].price : UNPRICED) * static_cast<double>(need);
+	double total = value * BUY_MARKUP + static_cast<double>(recipe.gold);
 	if (const int64_t price = items[recipe.result].price; price > 0) {
-		const int64_t made = times(price, recipe.count);
-		total = std::max(std::min(total, times(made, BUY_CAP)), made / 10 * 9 + made % 10 * 9 / 10 + 1);  // a stall pays nine tenths
+		const double made = static_cast<double>(price) * static_cast<double>(recipe.count);
+		total = std::max(std::min(total, made * BUY_CAP), std::floor(made * RESALE) + 1);
 	}
-	return std::max<int64_t>(1, total);
+	return std::max<int64_t>(1, saturated(total));
 }
 
 Result Crafting::buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who) {
@@ -73,8 +72,8 @@ Result Crafting::buy_with_gold(const Recipe& recipe, const Table<Item>& items, C
 	return may;
 }
 
-std::string_view Crafting::station_name(std::string_view station) {
-	return station == "smith" ? "대장간" : station == "tanner" ? "가죽" : station == "alchemist" ? "약" : "";
+std::string Crafting::station_name(std::string_view station) {
+	return station == "smith" ? "대장간" : station == "tanner" ? "가죽공방" : station == "alchemist" ? "연금술방" : std::string(station);
 }
 
 std::string_view Crafting::category(const Item& result) {
@@ -123,6 +122,6 @@ std::string Crafting::spec_compare(const Item& item, const Item& worn) {
 	int Item::*const power = item.atk > 0 ? &Item::atk : &Item::def;
 	if (item.*power <= 0) return "";
 	if (worn.empty()) return "새것!";
-	const int gain = item.*power - worn.*power;
+	const int64_t gain = int64_t{item.*power} - worn.*power;
 	return gain > 0 ? fill("▲%d", gain) : gain < 0 ? fill("▼%d", -gain) : "=";
 }

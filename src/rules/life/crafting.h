@@ -25,7 +25,7 @@ int64_t buy_price(const Recipe& recipe, const Table<Item>& items);
 Result  buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who);
 Result  buy_with_gold(const Recipe& recipe, const Table<Item>& items, Customer who);
 
-std::string_view station_name(std::string_view station);  // "" for an unknown one
+std::string station_name(std::string_view station);  // the workshop
 
 struct Tab { std::string_view key, label; };
 inline constexpr Tab TABS[] = {{"all", "전체"}, {"weapon", "무기"}, {"armor", "방어구"}, {"potion", "물약"}, {"food", "음식"}, {"etc", "그 밖에"}};

@@ -51,6 +51,8 @@ std::string Pet::egg_drop(std::string_view monster, int64_t kill_index, int64_t 
 	return "";
 }
 
+bool Pet::has_pet(const CharacterState& state, std::string_view species) { return species_of(species) && state.pets.owned.has(species); }
+
 std::string Pet::active_id(const CharacterState& state) { return has_pet(state, state.pets.active) ? state.pets.active : ""; }
 
 std::vector<std::string> Pet::following(const CharacterState& state, bool all) {
@@ -127,14 +129,14 @@ Pet::Hatched Pet::hatch(CharacterState& state, std::string_view species) {
 
 Pet::Gain Pet::gain_exp(CharacterState& state, int64_t amount, std::string species) {
 	if (species.empty()) species = active_id(state);
-	PetRecord* pet = state.pets.owned.find(species);
-	if (!pet || amount <= 0) return {};
-	const int from = pet->level = level(*pet);
-	pet->exp = std::clamp<int64_t>(pet->exp, 0, exp_to_next(MAX_LEVEL)) + std::min<int64_t>(amount, 1'000'000);
-	while (pet->level < MAX_LEVEL && pet->exp >= exp_to_next(pet->level)) pet->exp -= exp_to_next(pet->level++);
-	if (pet->level >= MAX_LEVEL) pet->exp = 0;
+	if (!has_pet(state, species) || amount <= 0) return {};
+	PetRecord& pet = state.pets.owned[species];
+	const int from = pet.level = level(pet);
+	pet.exp = std::clamp<int64_t>(pet.exp, 0, exp_to_next(MAX_LEVEL)) + std::min<int64_t>(amount, 1'000'000);
+	while (pet.level < MAX_LEVEL && pet.exp >= exp_to_next(pet.level)) pet.exp -= exp_to_next(pet.level++);
+	if (pet.level >= MAX_LEVEL) pet.exp = 0;
 
-	const Gain gain{pet->level, pet->level - from};
+	const Gain gain{pet.level, pet.level - from};
 	if (gain.up > 0) {
 		leveled(species_of(species), gain.level);
 		changed();
@@ -143,11 +145,10 @@ Pet::Gain Pet::gain_exp(CharacterState& state, int64_t amount, std::string speci
 }
 
 Pet::Renamed Pet::rename(CharacterState& state, std::string_view species, std::string_view nick) {
-	PetRecord* pet = state.pets.owned.find(species);
-	if (!pet) return {refuse("아직 없는 친구야.")};
-	const std::string name = replace_all(replace_all(trim(nick), "\n", " "), "\r", " ");
+	if (!has_pet(state, species)) return {refuse("아직 없는 친구야.")};
+	const std::string name = one_line(nick);
 	if (length(name) > MAX_NICK) return {refuse("이름은 %d글자까지야.", MAX_NICK)};
-	pet->nick = name;
+	state.pets.owned[species].nick = name;
 	changed();
 	return {ok(), name};
 }

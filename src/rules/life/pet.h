@@ -54,7 +54,7 @@ public:
 	static const PetSpecies* species_of(std::string_view id);  // null for an unknown one
 	// The egg that this kill drops, "" for none: the same answer for the same kill of one character.
 	static std::string egg_drop(std::string_view monster, int64_t kill_index, int64_t save_seed, double reward = 1);
-	static bool        has_pet(const CharacterState& state, std::string_view species) { return state.pets.owned.has(species); }
+	static bool        has_pet(const CharacterState& state, std::string_view species);  // false for a species that we don't know
 	static std::string active_id(const CharacterState& state);
 	static std::vector<std::string> following(const CharacterState& state, bool all = false);
 	static int         level_of(const CharacterState& state, std::string_view species);

@@ -13,7 +13,7 @@ Reward Loot::roll(const Monster& monster, int64_t kill_index, int64_t save_seed,
 		const double share = random.real();
 		const int64_t count = random.whole(drop.count.low, drop.count.high);
 		const int64_t batches = Balance::drop_batches(std::max(drop.chance * (1 + luck), 0.0), monster.level, monster.boss, share);
-		if (!drop.item.empty() && count > 0 && batches > 0) reward.items[drop.item] += count * std::min<int64_t>(batches, 1000000);
+		if (!drop.item.empty() && count > 0 && batches > 0) reward.items[drop.item] += count * std::min<int64_t>(batches, 1000);  // the sum of many rows must fit
 	}
 	const int64_t gold = random.whole(monster.gold.low, monster.gold.high);
 	reward.gold = rounded(static_cast<double>(gold) * Balance::reward_mult(monster.level, monster.boss) * Balance::gold_mult(monster.level, monster.boss));

@@ -45,11 +45,12 @@ constexpr Hint GREETS[] = {
 	{"timid", "히익, %s?! 아… %s… 맞지? 깜짝이야…"},
 };
 
-constexpr struct {
+struct Body {
 	const char* look;
 	double      height, head_scale, stoop;
 	bool        beard, stone;
-} BODIES[] = {{"adult", 1.76, 1, 0, false, false}, {"child", 1.18, 1.42, 0, false, false}, {"elder", 1.64, 1.02, 5, true, false}, {"golem", 2.05, 1.12, 0, false, true}};
+};
+constexpr Body BODIES[] = {{"adult", 1.76, 1, 0, false, false}, {"child", 1.18, 1.42, 0, false, false}, {"elder", 1.64, 1.02, 5, true, false}, {"golem", 2.05, 1.12, 0, false, true}};
 
 template <size_t N>
 std::string first_hint(const Hint (&hints)[N], std::string_view name, const char* otherwise) {
@@ -58,9 +59,15 @@ std::string first_hint(const Hint (&hints)[N], std::string_view name, const char
 	return otherwise;
 }
 
-const char* greeting(std::string_view voice) {
+const Hint* greeting(std::string_view voice) {
 	for (auto& greet : GREETS)
-		if (voice == greet.word) return greet.means;
+		if (voice == greet.word) return &greet;
+	return nullptr;
+}
+
+const Body* body_of(std::string_view look) {
+	for (auto& body : BODIES)
+		if (look == body.look) return &body;
 	return nullptr;
 }
 
@@ -68,25 +75,23 @@ const char* greeting(std::string_view voice) {
 
 Persona persona_of(std::string_view name, std::string_view look, std::string_view voice, std::string_view gender) {
 	Persona who;
-	who.look  = first_hint(LOOKS, name, "adult");
+	who.look  = body_of(look) ? std::string(look) : first_hint(LOOKS, name, "adult");
 	who.voice = greeting(voice) ? std::string(voice) : first_hint(VOICES, name, "adult");
-	for (auto& body : BODIES)
-		if (look == body.look) who.look = look;
 
-	std::string sex(gender);
-	if (sex != "f" && sex != "m") sex = first_hint(SEXES, name, who.look == "golem" ? "m" : "");
-	if (sex.empty()) sex = StableHash::fnv31(std::string(name) + "|gender") % 2 ? "m" : "f";
-	who.female = sex == "f";
+	const bool        told = gender == "f" || gender == "m";
+	const std::string sex  = told ? std::string(gender) : first_hint(SEXES, name, who.look == "golem" ? "m" : "");
+	who.female = sex.empty() ? StableHash::fnv31(std::string(name) + "|gender") % 2 == 0 : sex == "f";
 
-	for (auto& body : BODIES) {
-		if (who.look != body.look) continue;
-		who.height     = body.height;
-		who.head_scale = body.head_scale;
-		who.stoop      = body.stoop;
-		who.beard      = body.beard;
-		who.stone      = body.stone;
-	}
+	const Body& body = *body_of(who.look);
+	who.height     = body.height;
+	who.head_scale = body.head_scale;
+	who.stoop      = body.stoop;
+	who.beard      = body.beard;
+	who.stone      = body.stone;
 	return who;
 }
 
-std::string Persona::greet_line(std::string_view wrong, std::string_view right) const { return fill(greeting(voice), wrong, right); }
+std::string Persona::greet_line(std::string_view wrong, std::string_view right) const {
+	const Hint* form = greeting(voice);
+	return fill(form ? form->means : GREETS[0].means, wrong, right);
+}

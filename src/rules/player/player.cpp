@@ -1,6 +1,5 @@
 #include "rules/player/player.h"
 #include <algorithm>
-#include "core/random.h"
 #include "rules/character/buffs.h"
 #include "rules/character/vitals.h"
 #include "rules/combat/combat.h"
@@ -25,7 +24,7 @@ void Player::remove_item(std::string_view item, int64_t count) {
 
 void Player::bump(std::string_view counter, int64_t amount) {
 	int64_t& have = state.stats[counter];
-	have = amount > 0 && have > INT64_MAX - amount ? INT64_MAX : have + amount;
+	have = saturated_sum(have, amount);
 }
 
 // ---- hit points --------------------------------------------------------------------------------

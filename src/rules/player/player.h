@@ -114,10 +114,10 @@ public:
 	int     gear_plus() const;  // the floor under every worn item's enhancement
 	int     plus_of(const std::string& item) const;
 	int     plus_in_slot(GearSlot slot) const;
-	int64_t gear_atk() const;
-	int64_t gear_def() const;
-	struct Durability { int left = 0, max = 0; };
-	std::optional<Durability> dur_in_slot(GearSlot slot) const;  // nothing for what does not wear
+	int64_t gear_atk() const { return gear_total(&Item::atk); }
+	int64_t gear_def() const { return gear_total(&Item::def); }
+	struct Condition { int left = 0, max = 0; };
+	std::optional<Condition> dur_in_slot(GearSlot slot) const;  // nothing for what does not wear
 	std::vector<GearSlot> broken_slots() const;
 	bool    is_broken(GearSlot slot) const;
 	void    wear_weapon();  // once for each monster struck
@@ -136,8 +136,8 @@ public:
 	std::vector<LearnedSkill> learn_default_skills();
 	void    sync_skill_count();
 	bool    has_skill(std::string_view id) const;
-	LearnedSkill* current_skill();  // null when nothing is learned; don't keep it
-	LearnedSkill* cycle_skill();
+	const LearnedSkill* current_skill() const;  // null when nothing is learned; don't keep it
+	const LearnedSkill* cycle_skill();
 	SkillFused fuse_skills(const std::vector<int>& indices);
 	double  skill_cd_left(std::string_view id) const;
 	double  current_skill_cd() const;
@@ -169,7 +169,7 @@ public:
 	void    clear_job_goal() { set_job_goal(""); }
 	std::string job_goal_line() const;
 	static std::string skill_kind(const std::vector<std::string>& tags);  // "buff", "debuff" or ""
-	static int mastery_level(int64_t uses) { return static_cast<int>(uses / MASTERY_PER_LEVEL); }
+	static int64_t mastery_level(int64_t uses) { return uses / MASTERY_PER_LEVEL; }
 
 	// -- saves
 	Json to_save();
@@ -183,6 +183,9 @@ private:
 	OrderedMap<Cooldown> _cooldowns;
 	std::string _unknown;  // what the save file holds beside the character
 
+	size_t selected() const;  // place of the current skill; there must be one
+	int64_t gear_total(int Item::*value) const;
+	bool at_hand(std::string_view item) const;  // carried; in creative mode everything is
 	void wear_armour();
 	void register_skill_use(const LearnedSkill& skill);
 };

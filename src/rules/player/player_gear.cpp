@@ -10,19 +10,15 @@ int Player::gear_plus() const { return _services.creative.is_owner(trim(state.na
 int Player::plus_of(const std::string& item) const { return std::max(gear_plus(), GearCopies::plus_of(state, item)); }
 int Player::plus_in_slot(GearSlot slot) const { return std::max(gear_plus(), GearCopies::worn_plus(state, slot, equipment)); }
 
-int64_t Player::gear_atk() const {
-	return Equipment::total(equipment, _services.data.items, &Item::atk, GearCopies::slot_plus(state, equipment), gear_plus(), broken_slots());
+int64_t Player::gear_total(int Item::*value) const {
+	return Equipment::total(equipment, _services.data.items, value, GearCopies::slot_plus(state, equipment), gear_plus(), broken_slots());
 }
 
-int64_t Player::gear_def() const {
-	return Equipment::total(equipment, _services.data.items, &Item::def, GearCopies::slot_plus(state, equipment), gear_plus(), broken_slots());
-}
-
-std::optional<Player::Durability> Player::dur_in_slot(GearSlot slot) const {
+std::optional<Player::Condition> Player::dur_in_slot(GearSlot slot) const {
 	const Item& item = _services.data.items[equipment[slot]];
-	if (!::Durability::wears(item)) return std::nullopt;
+	if (!Durability::wears(item)) return std::nullopt;
 	const GearCopy copy = GearCopies::worn_entry(state, slot, equipment).value_or(GearCopy{});
-	return Durability{::Durability::dur_of_entry(copy, item), ::Durability::max_of(item)};
+	return Condition{Durability::dur_of_entry(copy, item), Durability::max_of(item)};
 }
 
 std::vector<GearSlot> Player::broken_slots() const {
@@ -30,7 +26,7 @@ std::vector<GearSlot> Player::broken_slots() const {
 	if (is_owner()) return broken;
 	for (const GearSlot slot : ALL_SLOTS) {
 		const std::optional<GearCopy> copy = GearCopies::worn_entry(state, slot, equipment);
-		if (copy && ::Durability::is_broken(*copy)) broken.push_back(slot);
+		if (copy && Durability::is_broken(*copy)) broken.push_back(slot);
 	}
 	return broken;
 }
@@ -43,7 +39,7 @@ bool Player::is_broken(GearSlot slot) const {
 void Player::wear_weapon() {
 	if (is_owner() || _services.creative.enabled()) return;
 	bump("wear_swing");
-	if (state.stat("wear_swing") % ::Durability::WEAR_HITS_WEAPON != 0) return;
+	if (state.stat("wear_swing") % Durability::WEAR_HITS_WEAPON != 0) return;
 	const std::string item = equipment[GearSlot::Hand];
 	const GearCopies::Wear wear = GearCopies::wear(state, GearSlot::Hand, equipment, _services.data.items);
 	if (wear.broke) gear_broke(GearSlot::Hand, item);
@@ -53,7 +49,7 @@ void Player::wear_weapon() {
 void Player::wear_armour() {
 	if (is_owner() || _services.creative.enabled()) return;
 	bump("wear_hit");
-	if (state.stat("wear_hit") % ::Durability::WEAR_HITS_ARMOR != 0) return;
+	if (state.stat("wear_hit") % Durability::WEAR_HITS_ARMOR != 0) return;
 	bool any = false;
 	for (const GearSlot slot : ALL_SLOTS) {
 		const std::string item = equipment[slot];
@@ -92,7 +88,7 @@ EquipResult Player::equip_item(const std::string& asked) {
 
 	const GearCopy before = state.plus_slots[result.slot];  // belongs to what was taken off, whatever its id says
 	const GearCopy copy = GearCopies::pop_bag(state, id, carried);
-	GearCopies::set_worn(state, result.slot, id, copy, ::Durability::max_of(item));
+	GearCopies::set_worn(state, result.slot, id, copy, Durability::max_of(item));
 	GearCopies::push_bag(state, result.unequipped, before);
 	sync_bag_records();
 	hp_changed(hp, hp_max);  // the status column shows gear too

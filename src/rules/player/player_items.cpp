@@ -54,6 +54,8 @@ std::string Player::best_food(int64_t missing) const {
 	return covering.empty() ? largest : covering;
 }
 
+bool Player::at_hand(std::string_view item) const { return inventory.count(item) > 0 || _services.creative.enabled(); }
+
 void Player::consume_item(std::string_view item) {
 	if (!_services.creative.enabled()) remove_item(item);
 }
@@ -74,9 +76,8 @@ ItemUse Player::eat_food(std::string_view given) {
 	if (hp <= 0) return {refuse("쓰러진 채로는 못 먹는다.")};
 	const std::string want = trim(given);
 	const Item& item = _services.data.items[want];
-	const bool carried = inventory.count(want) > 0 || _services.creative.enabled();
 	const bool edible = FoodRule::is_food(item) || FoodRule::potion_heal(item) > 0;
-	const std::string id = carried && edible ? want : best_food(std::max<int64_t>(0, hp_max - hp));
+	const std::string id = edible && at_hand(want) ? want : best_food(std::max<int64_t>(0, hp_max - hp));
 	if (id.empty()) return {refuse("먹을 게 없다. 가방(I)에서 음식을 아래 2번 칸에 옮겨 놓자.")};
 	ItemUse use = use_item(id);
 	use.ate = use.ok;
@@ -86,8 +87,7 @@ ItemUse Player::eat_food(std::string_view given) {
 ItemUse Player::drink_potion(std::string_view given) {
 	if (hp <= 0) return {refuse("쓰러진 채로는 못 마신다.")};
 	const std::string want = trim(given);
-	const bool carried = inventory.count(want) > 0 || _services.creative.enabled();
-	const std::string id = carried && FoodRule::is_drinkable(_services.data.items[want]) ? want : best_potion_id();
+	const std::string id = FoodRule::is_drinkable(_services.data.items[want]) && at_hand(want) ? want : best_potion_id();
 	if (id.empty()) return {refuse("물약이 없다. 가방(I)에서 물약을 아래 3번 칸에 옮겨 놓자.")};
 	ItemUse use = use_item(id);
 	use.drank = use.ok;
@@ -95,10 +95,9 @@ ItemUse Player::drink_potion(std::string_view given) {
 }
 
 ItemUse Player::use_item(const std::string& asked) {
-	const Creative& creative = _services.creative;
 	Buffs& buffs = _services.buffs;
 	if (!_services.data.items.has(asked)) return {refuse("그런 물건이 없네.")};
-	if (inventory.count(asked) < 1 && !creative.enabled()) return {refuse("가방에 없네.")};
+	if (!at_hand(asked)) return {refuse("가방에 없네.")};
 	const Item& item = _services.data.items[asked];
 	const std::string& id = item.id;  // `asked` may be a key of the bag: it changes when something leaves the bag
 
@@ -137,7 +136,7 @@ ItemUse Player::use_item(const std::string& asked) {
 
 	const bool raw_fish = item.type == "fish" && item.heal <= 0;
 	int64_t amount = raw_fish ? FoodRule::power(item) : item.heal;
-	if (amount <= 0 && creative.can_use_anything()) amount = 10;
+	if (amount <= 0 && _services.creative.can_use_anything()) amount = 10;
 	const std::string buff = Buffs::buff_for(item);
 	if (amount <= 0 && buff.empty()) return {useless(item)};
 	if (buff.empty() && hp >= hp_max) return {refuse("이미 멀쩡한데?")};

@@ -19,13 +19,14 @@ int64_t scaled(int64_t value, double factor) { return rounded(static_cast<double
 }  // namespace
 
 // The order of the steps is part of the behaviour, and so is the rounding after each factor.
-KillResult Player::kill_monster(const std::string& id, double given_bonus, bool rare) {
+KillResult Player::kill_monster(const std::string& asked, double given_bonus, bool rare) {
 	const GameData& data = _services.data;
-	const Monster* monster = data.monsters.find(id);
+	const Monster* monster = data.monsters.find(asked);
 	if (!monster) {
-		warn("알 수 없는 몬스터: %s", id);
+		warn("알 수 없는 몬스터: %s", asked);
 		return {};
 	}
+	const std::string& id = monster->id;  // `asked` may be the target of the quest, and a listener may take another
 	const double bonus = clamp(given_bonus, MIN_REWARD_MULT, MAX_REWARD_MULT);
 	const bool plain = about_equal(bonus, 1);
 	const int64_t kill_index = state.kill_counts[id]++;
@@ -75,7 +76,7 @@ QuestDone Player::turn_in_quest() {
 	const QuestDone done = QuestLog::complete(active_quest, state, inventory, wallet);
 	if (!done) return done;
 	sync_bag_records();
-	active_quest = {};
+	active_quest = {};  // before anybody hears of a new level: a save made then must not hold a quest that is paid already
 	gain_exp(done.exp);
 	check_job_unlocks();
 	return done;

@@ -36,18 +36,17 @@ void fields(Fields& f, SavedCharacter& c) {
 	f.rest(c.unknown);
 }
 
-int64_t new_seed() { return unpredictable_seed(); }
-
 // What a hand or a broken disk has put out of range.
 void mend(SavedCharacter& c) {
 	CharacterState& s = c.state;
 	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);
 	s.exp = std::max<int64_t>(s.exp, 0);
+	if (s.job.empty()) s.job = "novice";  // else every job without a base would stand open
 	if (!(s.growth > 0 && s.growth < 1000)) s.growth = 1;
 	if (!(s.clock >= 0 && s.clock < 1e12)) s.clock = 0;  // its days must fit an int
 	auto too_far = [](double v) { return !(std::abs(v) < 1e6); };
 	if (s.place && std::any_of(s.place->begin(), s.place->end(), too_far)) s.place.reset();
-	if (s.save_seed < 1 || s.save_seed > 0x7FFFFFFF) s.save_seed = new_seed();
+	if (s.save_seed < 1 || s.save_seed > 0x7FFFFFFF) s.save_seed = unpredictable_seed();
 	c.wallet.gold = std::max<int64_t>(c.wallet.gold, 0);
 	Inventory held;
 	for (const auto& [item, count] : c.inventory) held.add(item, count);
@@ -64,7 +63,7 @@ Json Player::to_save() {
 
 void Player::reset_all() {
 	state = {};
-	state.save_seed = new_seed();
+	state.save_seed = unpredictable_seed();
 	inventory = {};
 	wallet = {};
 	equipment = {};

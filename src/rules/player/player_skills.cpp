@@ -36,15 +36,11 @@ bool Player::has_skill(std::string_view id) const {
 	return std::any_of(skills.begin(), skills.end(), [&](const LearnedSkill& skill) { return skill.id == id; });
 }
 
-LearnedSkill* Player::current_skill() {
-	if (skills.empty()) return nullptr;
-	selected_skill = std::clamp(selected_skill, 0, static_cast<int>(skills.size()) - 1);
-	return &skills[static_cast<size_t>(selected_skill)];
-}
+size_t Player::selected() const { return std::min(static_cast<size_t>(std::max(selected_skill, 0)), skills.size() - 1); }
+const LearnedSkill* Player::current_skill() const { return skills.empty() ? nullptr : &skills[selected()]; }
 
-LearnedSkill* Player::cycle_skill() {
-	if (!current_skill()) return nullptr;
-	selected_skill = (selected_skill + 1) % static_cast<int>(skills.size());
+const LearnedSkill* Player::cycle_skill() {
+	if (!skills.empty()) selected_skill = static_cast<int>((selected() + 1) % skills.size());
 	return current_skill();
 }
 
@@ -69,12 +65,12 @@ SkillFused Player::fuse_skills(const std::vector<int>& indices) {
 double Player::skill_cd_left(std::string_view id) const { return _cooldowns.get(id).left; }
 
 double Player::current_skill_cd() const {
-	const LearnedSkill* skill = const_cast<Player*>(this)->current_skill();
+	const LearnedSkill* skill = current_skill();
 	return skill ? skill_cd_left(skill->id) : 0;
 }
 
 double Player::current_skill_ready() const {
-	const LearnedSkill* skill = const_cast<Player*>(this)->current_skill();
+	const LearnedSkill* skill = current_skill();
 	const Cooldown cooldown = skill ? _cooldowns.get(skill->id) : Cooldown{};
 	return cooldown.full > 0 ? clamp(1 - cooldown.left / cooldown.full, 0, 1) : 1;
 }
@@ -82,19 +78,19 @@ double Player::current_skill_ready() const {
 void Player::clear_skill_cooldowns() { _cooldowns.clear(); }
 
 SkillUse Player::use_skill() {
-	LearnedSkill* skill = current_skill();
-	if (!skill) return {refuse("배운 스킬이 없다.")};
-	const double left = skill_cd_left(skill->id);
-	if (left > 0) return {refuse("[%s] 아직 %.1f초 쉬는 중", skill->name, left), left};
+	if (skills.empty()) return {refuse("배운 스킬이 없다.")};
+	LearnedSkill& skill = skills[selected()];
+	const double left = skill_cd_left(skill.id);
+	if (left > 0) return {refuse("[%s] 아직 %.1f초 쉬는 중", skill.name, left), left};
 
 	SkillUse use;
-	use.old_name = skill->name;
-	SkillFusion::register_use(*skill);
-	use.skill = *skill;
-	use.evolved = skill->name != use.old_name;
-	use.damage = Combat::skill_damage(attack_power(), skill->power);
-	use.cooldown = SkillEffects::min_cooldown(skill->tags, Combat::skill_cooldown(skill->power));
-	if (!_services.creative.enabled()) _cooldowns[skill->id] = {use.cooldown, use.cooldown};
+	use.old_name = skill.name;
+	SkillFusion::register_use(skill);
+	use.skill = skill;
+	use.evolved = skill.name != use.old_name;
+	use.damage = Combat::skill_damage(attack_power(), skill.power);
+	use.cooldown = SkillEffects::min_cooldown(skill.tags, Combat::skill_cooldown(skill.power));
+	if (!_services.creative.enabled()) _cooldowns[skill.id] = {use.cooldown, use.cooldown};
 	register_skill_use(use.skill);
 	return use;
 }

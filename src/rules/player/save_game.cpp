@@ -51,20 +51,22 @@ SlotStatus SaveGame::slot_status(const std::string& id) const {
 	return row;
 }
 
-std::vector<SlotStatus> SaveGame::list_slots() const {
+std::vector<SlotStatus> SaveGame::list_slots() {
+	settle();
 	std::vector<SlotStatus> rows;
 	if (SafeFile::exists(slot_path(LEGACY_ID))) rows.push_back(slot_status(LEGACY_ID));
 	for (const std::string& id : slot_ids()) rows.push_back(slot_status(id));
 	return rows;
 }
 
-std::vector<SlotStatus> SaveGame::playable_slots() const {
+std::vector<SlotStatus> SaveGame::playable_slots() {
 	std::vector<SlotStatus> rows = list_slots();
 	std::erase_if(rows, [](const SlotStatus& row) { return row.status != SlotStatus::Ok; });
 	return rows;
 }
 
-std::string SaveGame::next_slot_id() const {
+std::string SaveGame::next_slot_id() {
+	settle();
 	for (int number = 1; number <= MAX_SLOTS; ++number)
 		if (!SafeFile::exists(slot_path(std::to_string(number)))) return std::to_string(number);
 	return "";

@@ -33,9 +33,10 @@ public:
 	std::string slot_path(const std::string& id) const;
 	std::vector<std::string> slot_ids() const;
 	SlotStatus  slot_status(const std::string& id) const;
-	std::vector<SlotStatus> list_slots() const;
-	std::vector<SlotStatus> playable_slots() const;
-	std::string next_slot_id() const;  // "" when all are taken
+	// These wait for a quiet save: the first one of a character takes its slot.
+	std::vector<SlotStatus> list_slots();
+	std::vector<SlotStatus> playable_slots();
+	std::string next_slot_id();        // "" when all are taken
 	std::string current_path();        // chooses a free slot when none is chosen; "" when there is none
 	bool        delete_slot(const std::string& id);
 

@@ -17,9 +17,8 @@ void add(Texts& titles, const std::string& title) {
 
 }  // namespace
 
-std::string Titles::sanitize(std::string_view text) {
-	return cut(trim(replace_all(replace_all(text, "\n", " "), "\r", " ")), 0, MAX_TITLE);
-}
+// Trimmed again after the cut: a title that changes when it is cleaned once more could never be put on.
+std::string Titles::sanitize(std::string_view text) { return trim(cut(one_line(text), 0, MAX_TITLE)); }
 
 std::string Titles::current(const CharacterState& state) { return sanitize(state.title); }
 

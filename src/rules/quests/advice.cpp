@@ -59,7 +59,7 @@ std::vector<const Item*> Advice::next_gear(int level, const Table<Item>& items, 
 		return item.req_level > level && (item.type == "weapon" || item.type == "armor" || item.type == "shield" || item.type == "accessory");
 	});
 	std::stable_sort(gear.begin(), gear.end(), [](const Item* a, const Item* b) {
-		return a->req_level != b->req_level ? a->req_level < b->req_level : a->atk + a->def > b->atk + b->def;
+		return a->req_level != b->req_level ? a->req_level < b->req_level : int64_t{a->atk} + a->def > int64_t{b->atk} + b->def;
 	});
 	keep_first(gear, count);
 	return gear;
@@ -105,10 +105,6 @@ std::vector<const Recipe*> Advice::used_in(const std::string& item, const Table<
 	return uses;
 }
 
-std::string Advice::station_name(std::string_view station) {
-	return station == "smith" ? "대장간" : station == "tanner" ? "가죽공방" : station == "alchemist" ? "연금술방" : std::string(station);
-}
-
 std::vector<Advice::Source> Advice::item_sources(const std::string& id, const GameData& data, const Gifts& gifts) {
 	std::vector<Source> sources;
 	const auto add = [&](std::string_view kind, std::string text) { sources.push_back({kind, std::move(text)}); };
@@ -122,7 +118,7 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 		if (recipe.result != id) continue;
 		std::vector<std::string> materials;
 		for (const auto& [material, count] : recipe.materials) materials.push_back(fill("%s x%d", data.items.name_of(material), count));
-		add("제작", fill("%s Lv.%d · %d골드 · %s", station_name(recipe.station), recipe.req_level, recipe.gold, join(materials, " · ")));
+		add("제작", fill("%s Lv.%d · %d골드 · %s", Crafting::station_name(recipe.station), recipe.req_level, recipe.gold, join(materials, " · ")));
 		sources.back().recipe = &recipe;
 	}
 	for (const Quest& quest : data.quests)

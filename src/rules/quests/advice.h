@@ -45,6 +45,4 @@ struct Gifts {
 };
 std::vector<Source> item_sources(const std::string& item, const GameData& data, const Gifts& gifts = {});
 
-std::string station_name(std::string_view station);
-
 }  // namespace Advice

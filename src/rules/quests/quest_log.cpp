@@ -8,9 +8,12 @@ namespace {
 constexpr double REPEAT_KILLS = 15;  // that a repeat quest's gold stands for
 constexpr const char* REPEAT_IDS[] = {"chief_daily_hunt", "chief_daily_collect"};
 
-// What an errand pays at a level.
-int64_t base_exp(int level) { return rounded(30 * std::pow(level, 1.8) + 50); }
-int64_t base_gold(int level) { return rounded(Balance::expected_kill_gold(level) * REPEAT_KILLS); }
+// What an errand pays at a level; both are rounded before and after the quest's own factors.
+Reward errand_reward(const Quest& quest, int level) {
+	const int64_t exp = rounded(30 * std::pow(level, 1.8) + 50);
+	const int64_t gold = rounded(Balance::expected_kill_gold(level) * REPEAT_KILLS);
+	return {rounded(static_cast<double>(exp) * quest.exp_scale), rounded(static_cast<double>(gold) * quest.gold_scale), {}};
+}
 
 const Monster* pick_monster(const Table<Monster>& monsters, int level, int64_t n) {
 	std::vector<const Monster*> ordinary, near;
@@ -44,7 +47,8 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 		}
 	}
 	quest.count = pattern->count_base + n % 5;
-	quest.reward = {rounded(static_cast<double>(base_exp(state.level)) * pattern->exp_scale), rounded(static_cast<double>(base_gold(state.level)) * pattern->gold_scale), {}};
+	quest.reward = errand_reward(*pattern, state.level);
+	quest.repeatable = true;
 	quest.flag.clear();
 	return quest;
 }
@@ -154,12 +158,7 @@ QuestDone QuestLog::complete(const ActiveQuest& quest, CharacterState& state, In
 		bag.take(quest.target, quest.count);
 	}
 
-	Reward reward = quest.reward;
-	if (reward.empty() && quest.repeatable) {
-		const int level = std::max(1, state.level);
-		reward.exp = rounded(static_cast<double>(base_exp(level)) * quest.exp_scale);
-		reward.gold = rounded(static_cast<double>(base_gold(level)) * quest.gold_scale);
-	}
+	const Reward reward = quest.reward.empty() && quest.repeatable ? errand_reward(quest, std::max(1, state.level)) : quest.reward;
 	wallet.add(reward.gold);
 	for (const auto& [item, count] : reward.items) bag.add(item, count);
 	mark_flag(state, quest.flag);

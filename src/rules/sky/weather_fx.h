@@ -17,4 +17,7 @@ struct WeatherFx {
 	double preprocess;           // s simulated ahead, so that it is already snowing
 };
 
+// How hard it falls now, 0..1. Summer rain comes in showers, a few a day; everything else floats down all season long.
+double falling(Season::Fall kind, double clock);
+
 WeatherFx weather_fx(Season::Fall kind, double particle_scale);  // the scale is the graphics preset's

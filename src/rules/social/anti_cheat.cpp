@@ -58,6 +58,7 @@ bool AntiCheat::check_invincible(bool is_invincible, bool allowed, double now) {
 CheatPunishment AntiCheat::punish(Wallet& wallet, Inventory& bag, int64_t incident) {
 	CheatPunishment result;
 	result.suspicion = _score;
+	result.evidence = _evidence;
 	result.message = "비정상 플레이가 감지되었습니다. 코인 절반과 아이템 절반이 회수되었습니다.";
 	result.gold_removed = wallet.gold - wallet.gold / 2;
 	wallet.gold /= 2;

@@ -3,17 +3,21 @@
 #include "rules/character/belongings.h"
 
 struct CheatPunishment {
+	struct Evidence {
+		std::string kind;
+		double      at;  // s
+		double      value, limit;
+	};
 	int64_t gold_removed = 0;
 	Counts  items_removed;
 	double  suspicion = 0;
+	std::vector<Evidence> evidence;  // the latest reports
 	std::string message;  // for the player
 };
 
 class AntiCheat {
 public:
 	static constexpr double THRESHOLD = 5, DECAY_PER_SEC = 0.05, REPORT_COOLDOWN = 1;  // s, for each kind
-
-	struct Evidence { std::string kind; double at; double value, limit; };
 
 	void tick(double seconds) { _clock += seconds; }
 	void report(const std::string& kind, double value = 0, double limit = 0, double now = 0);
@@ -26,12 +30,11 @@ public:
 
 	double suspicion() const { return _score; }
 	bool   is_cheating() const { return _score >= THRESHOLD; }
-	const std::vector<Evidence>& evidence() const { return _evidence; }
 	CheatPunishment punish(Wallet& wallet, Inventory& bag, int64_t incident);  // takes half; the same incident the same things
 	void reset();
 
 private:
 	double _clock = 0, _score = 0, _last_decay = 0;  // s
-	std::vector<Evidence> _evidence;
+	std::vector<CheatPunishment::Evidence> _evidence;
 	OrderedMap<double>    _last_report;  // by kind
 };

@@ -18,6 +18,13 @@ Texts cleaned(const Texts& members) {
 	return clean;
 }
 
+// Levels and experience come from saves and from other players: nothing that overflows, nothing to count up for seconds.
+GuildRecord within_bounds(GuildRecord guild) {
+	guild.level = std::clamp(guild.level, 1, 1'000'000);
+	guild.exp = std::clamp<int64_t>(guild.exp, 0, 1'000'000'000);
+	return guild;
+}
+
 Result full() { return refuse("길드가 꽉 찼어(%d명).", Guild::MAX_MEMBERS); }
 
 }  // namespace
@@ -49,7 +56,7 @@ Guild::Named Guild::join(const GuildRecord& info, const std::string& me) {
 	Texts members = cleaned(info.members);
 	add_once(members, me);
 	if (members.size() > MAX_MEMBERS) return {full()};
-	_guild = {name, info.leader, members, std::max(1, info.level), std::max<int64_t>(0, info.exp), cut(info.notice, 0, MAX_NOTICE)};
+	_guild = within_bounds({name, info.leader, members, info.level, info.exp, cut(info.notice, 0, MAX_NOTICE)});
 	changed();
 	return {ok(), name};
 }
@@ -107,7 +114,8 @@ Guild::Named Guild::say(const std::string& who, std::string_view text) {
 Guild::Synced Guild::apply_sync(const News& news, const std::string& me) {
 	if (!has_guild()) return {refuse("길드가 없어.")};
 	if (news.name != _guild.name) return {refuse("우리 길드 소식이 아니야.")};
-	const Texts members = cleaned(news.members);
+	if (!news.members) return {refuse("명단이 이상해.")};
+	const Texts members = cleaned(*news.members);
 	if (!holds(members, me)) {
 		reset();
 		return {ok(), true, news.name};
@@ -120,8 +128,6 @@ Guild::Synced Guild::apply_sync(const News& news, const std::string& me) {
 }
 
 void Guild::from_save(const GuildRecord& saved) {
-	_guild = saved.name.empty() ? GuildRecord{} : saved;
-	_guild.level = std::clamp(_guild.level, 1, 1'000'000);
-	_guild.exp = std::max<int64_t>(0, _guild.exp);
+	_guild = saved.name.empty() ? GuildRecord{} : within_bounds(saved);
 	changed();
 }

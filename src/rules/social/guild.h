@@ -13,8 +13,8 @@ public:
 	struct Left : Result { std::string name, who, leader; Texts members; };  // what the others need to know
 	struct Synced : Result { bool kicked = false; std::string name; };
 	struct Gained { bool ok = false, leveled = false; int level = 1; };
-	// What a peer tells about a guild; leader and notice may be missing.
-	struct News { std::string name; Texts members; std::optional<std::string> leader, notice; };
+	// What a peer tells about a guild, as far as it could be read.
+	struct News { std::string name; std::optional<Texts> members; std::optional<std::string> leader, notice; };
 
 	// Blots out words that don't belong in a chat. Whoever knows the filter sets it.
 	std::function<std::string(const std::string&)> mask = [](const std::string& text) { return text; };

@@ -53,6 +53,7 @@ bool GamePad::hear(const Event& event) {
 	if (!event.connected) {
 		release_holds();
 		_down.reset();
+		_right_trigger = _left_trigger = false;
 	}
 	pad_changed(connected());
 	return false;
@@ -61,11 +62,21 @@ bool GamePad::hear(const Event& event) {
 void GamePad::tick(double seconds) {
 	if (!connected()) return;
 	const Pad& pad = _input.pads.front();
-	if (_controls.locked) {
-		release_holds();
-		return taps(pad, true);
-	}
+	if (_controls.locked) release_holds();
+	else steer(pad, seconds);
 
+	for (const Hold& one : HOLDS) {
+		size_t i = size_t(one.button);
+		hold(pad.down(one.button), _down[i], one.action);
+		_down[i] = pad.down(one.button);
+	}
+	bool right = pad.right_trigger >= TRIGGER_ON, left = pad.left_trigger >= TRIGGER_ON;
+	hold(right, std::exchange(_right_trigger, right), Action::Attack);
+	hold(left, std::exchange(_left_trigger, left), Action::Guard);
+	taps(pad, _controls.locked);
+}
+
+void GamePad::steer(const Pad& pad, double seconds) {
 	Vec2 move = stick(pad.left, MOVE_DEAD);
 	if (move != Vec2{0, 0}) {
 		_controls.move = move;
@@ -75,21 +86,12 @@ void GamePad::tick(double seconds) {
 	}
 	_controls.run = pad.down(PadButton::L3);
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
-
-	for (const Hold& hold : HOLDS) {
-		size_t i   = size_t(hold.button);
-		bool   now = pad.down(hold.button);
-		if (now && !_input.held(hold.action)) _input.press(hold.action);
-		else if (!now && _down[i]) _input.release(hold.action);
-		_down[i] = now;
-	}
-	hold(pad.right_trigger >= TRIGGER_ON, std::exchange(_right_trigger, pad.right_trigger >= TRIGGER_ON), Action::Attack);
-	hold(pad.left_trigger >= TRIGGER_ON, std::exchange(_left_trigger, pad.left_trigger >= TRIGGER_ON), Action::Guard);
-	taps(pad, false);
 }
 
+// What was down in a window already is held from then on, but it is no fresh press: it closed the window.
 void GamePad::hold(bool now, bool before, Action action) {
-	if (now && !before) _input.press(action);
+	if (_controls.locked) return;
+	if (now && !_input.held(action)) _input.press(action, !before);
 	if (!now && before) _input.release(action);
 }
 
@@ -105,9 +107,7 @@ void GamePad::taps(const Pad& pad, bool menu_only) {
 
 void GamePad::release_holds() {
 	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Guard}) _input.release(action);
-	for (const Hold& hold : HOLDS) _down[size_t(hold.button)] = false;
-	_right_trigger = _left_trigger = false;
-	_controls.run  = false;
+	_controls.run = false;
 	if (std::exchange(_moved, false)) _controls.move = {0, 0};
 }
 

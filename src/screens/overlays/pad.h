@@ -36,6 +36,7 @@ private:
 	bool      _right_trigger = false, _left_trigger = false, _moved = false;
 
 	bool hear(const Event& event);
+	void steer(const Pad& pad, double seconds);
 	void hold(bool now, bool before, Action action);
 	void taps(const Pad& pad, bool menu_only);
 	void release_holds();

@@ -46,11 +46,7 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 
 	_main[Dive]->down.connect([this] { _controls.dive = true; });
 	_main[Dive]->up.connect([this] { _controls.dive = false; });
-	_main[Run]->pressed.connect([this] {
-		_running          = !_running;
-		_controls.run     = _running;
-		_main[Run]->text = _running ? "달리는 중" : MAIN_DISCS[Run].label;
-	});
+	_main[Run]->pressed.connect([this] { _controls.run = !_controls.run; });
 	_build_row[0]->pressed.connect([this] {
 		if (!_controls.locked && _controls.building) _controls.break_block = true;
 	});
@@ -159,9 +155,13 @@ Rect TouchControls::square(const Placed& placed) const {
 }
 
 void TouchControls::refresh() {
+	auto heard    = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	bool building = _controls.building;
 	_main[Attack]->text      = building ? "놓기" : MAIN_DISCS[Attack].label;
 	_main[PickUp]->text      = _controls.riding ? "내리기" : MAIN_DISCS[PickUp].label;
+	_main[PickUp]->visible   = _controls.riding || heard(Key::F);
+	_main[Guard]->text       = _controls.shield ? MAIN_DISCS[Guard].label : "구르기";
+	_main[Run]->text         = _controls.run ? "달리는 중" : MAIN_DISCS[Run].label;
 	_main[Dive]->visible     = _controls.swimming;
 	if (!_controls.swimming) _controls.dive = false;
 
@@ -175,7 +175,6 @@ void TouchControls::refresh() {
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
 	const Disc* free = TOP_DISCS;  // the upper row closes up
-	auto heard = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;

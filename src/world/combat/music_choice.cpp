@@ -17,8 +17,6 @@ constexpr Sound BY_NAME[] = {
 	{"mine", "mine"}, {"cave", "mine"}, {"forest", "forest"}, {"wood", "forest"}, {"marsh", "marsh"}, {"swamp", "marsh"},
 };
 
-double flat(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
-
 }  // namespace
 
 bool MusicChoice::monster_near(const Vec3& player) const {
@@ -34,7 +32,7 @@ void MusicChoice::tick(double dt, bool under_water) {
 	_wait = EVERY;
 
 	Vec3 player  = _stage.avatar->world_at();
-	bool near    = monster_near(player), village = flat(player, {0, 0, 0}) < VILLAGE_END;
+	bool near    = monster_near(player), village = flat_distance(player, {0, 0, 0}) < VILLAGE_END;
 	if (near) _battle_left = BATTLE_TAIL;
 	_stage.music.play_theme(Music::theme_for(near, village, _battle_left));
 
@@ -46,7 +44,7 @@ void MusicChoice::tick(double dt, bool under_water) {
 std::string MusicChoice::zone_kind(const GameData& data, const Vec3& at, bool in_village) {
 	if (in_village) return "village";
 	for (auto& zone : data.zones) {
-		if (zone.radius <= 0 || flat(at, zone.origin) > zone.radius) continue;
+		if (zone.radius <= 0 || flat_distance(at, zone.origin) > zone.radius) continue;
 		if (!zone.dungeon.empty()) return "dungeon";
 		for (auto& sound : BY_NAME)
 			if (contains(zone.id, sound.part)) return sound.kind;

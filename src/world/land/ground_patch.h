@@ -1,4 +1,4 @@
-// A piece of other ground on the flat land: trodden earth, a zone's floor. Its rim winds and dips into the grass.
+// A piece of other ground on the flat land: trodden earth, a zone's floor. Its rim winds and fades into the grass.
 #pragma once
 #include "engine/scene/things.h"
 

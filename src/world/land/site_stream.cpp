@@ -8,6 +8,7 @@
 #include "rules/home/realty.h"
 #include "rules/land/vegetation.h"
 #include "world/land/ground_patch.h"
+#include "world/land/site_decor.h"
 #include "world/land/wild_growth.h"
 #include "world/village/signs.h"
 
@@ -27,7 +28,9 @@ std::vector<Scatter::Spot> spots(Chunk chunk, std::string_view what, int count, 
 }
 
 void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, const std::string& texture, const Colour& tint) {
-	auto floor = ground_patch(fill("floor_%d_%d", site.chunk.x, site.chunk.z), site.radius, top, stage.models.tex_mat(texture, site.radius * 0.5, tint));
+	auto ground       = stage.models.tex_mat(texture, site.radius * 0.5, tint);
+	ground->snowed_on = true;
+	auto floor        = ground_patch(fill("floor_%d_%d", site.chunk.x, site.chunk.z), site.radius, top, ground);
 	floor->at(site.center);
 	holder.add(std::move(floor));
 }
@@ -101,27 +104,39 @@ void SiteStream::build(Chunk chunk) {
 
 // Jobs may hold on to the holder: they are dropped before it goes.
 void SiteStream::build_high_field(Node& holder, const MapSite& site) {
-	Vec3   o     = site.center;
-	double r     = site.radius;
-	Colour earth = Colour{0.44, 0.39, 0.33}.mixed({0.47, 0.34, 0.29}, clamp(site.level / 100.0, 0, 1));  // redder the higher
-	double far   = _stage.gfx.far_plane;
+	const FieldDecor& look  = field_decor(site.name);
+	Vec3              o     = site.center;
+	double            r     = site.radius, far = _stage.gfx.far_plane;
+	Colour            earth = look.earth.mixed({0.55, 0.2, 0.18}, 0.2 * clamp(site.level / 100.0, 0, 1));  // redder the higher
 
-	add_floor(_stage, holder, site, FLOOR_TOP, "minerock", earth.lightened(0.15));
+	add_floor(_stage, holder, site, FLOOR_TOP, look.texture, earth.lightened(0.1));
 	add_title(holder, site.name, o + up(7));
 
-	later(site, [=, this, &holder] {
-		Random random = dice(site.chunk, "grass");
-		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, Vegetation::grass_count(700, _stage.gfx.grass), random, earth));
-	});
+	if (look.grass > 0)
+		later(site, [=, this, &holder, &look] {
+			Random random = dice(site.chunk, "grass");
+			holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, Vegetation::grass_count(look.grass, _stage.gfx.grass), random, earth));
+		});
 	later(site, [=, this, &holder] {
 		auto rocks = Scatter::moved(spots(site.chunk, "rock", 10, r), o + up(FLOOR_TOP + 0.01));
 		holder.add(rock_batch(_stage.models, rocks, earth.darkened(0.25), far));
 	});
-	later(site, [=, this, &holder] {
+	later(site, [=, this, &holder, &look] {
 		auto trees = Scatter::moved(spots(site.chunk, "tree", 6, r), o);
-		holder.add(tree_batch(_stage.models, trees, earth.darkened(0.1), true, far));
+		holder.add(tree_batch(_stage.models, trees, earth.darkened(0.1), look.dead, far));
 		holder.add(trunk_colliders(trees));
 	});
+	add_decor(holder, site, look.rows, r);
+}
+
+void SiteStream::add_decor(Node& holder, const MapSite& site, std::span<const DecorRow> rows, double radius) {
+	for (auto& row : rows)
+		later(site, [=, this, &holder, &row] {
+			Random random = dice(site.chunk, fill("decor%d", int(&row - rows.data())));
+			Node&  pieces = holder.make<Node>("Decor");
+			put_decor(_stage.models, pieces, row, site.center, radius, random);
+			show_near(pieces, 220);
+		});
 }
 
 void SiteStream::build_healing(Node& holder, const MapSite& site) {
@@ -141,31 +156,41 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 
 	Vec3 plot    = Realty::plot_center(site);
 	Vec2 offset  = {plot.x - o.x, plot.z - o.z};
-	auto on_plot = [=](double x, double z) { return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF); };
+	auto bare    = [=](double x, double z) {  // the plot, the lake and its dock
+		return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF) || std::hypot(x - o.x, z - o.z) < lake + 0.2 ||
+		       Scatter::inside_rect(x - o.x, z - o.z, {0, lake + 1}, 3, 0);
+	};
+	auto home    = [=](int i) {
+		double angle = PI * (0.7 + 0.6 * i);
+		return o + Vec3{std::cos(angle), 0, std::sin(angle)} * (0.72 * r);
+	};
 
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "grass");
 		int    blades = Vegetation::grass_count(2600, _stage.gfx.grass);
-		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, blades, random, GREEN, nullptr, on_plot));
+		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, blades, random, GREEN, nullptr, bare));
 	});
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "flower");
-		holder.add(flower_field(_stage.models, o + up(FLOOR_TOP + 0.01), r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, on_plot));
+		holder.add(flower_field(_stage.models, o + up(FLOOR_TOP + 0.01), r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, bare));
 	});
 	later(site, [=, this, &holder] {
 		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 9, r), offset, Realty::PLOT_HALF), o);
+		std::erase_if(trees, [&](auto& tree) {
+			return bare(tree.pos.x, tree.pos.z) || flat_distance(tree.pos, home(0)) < 7 || flat_distance(tree.pos, home(1)) < 7;
+		});
 		holder.add(tree_batch(_stage.models, trees, GREEN.lightened(0.1), false, far));
 		holder.add(trunk_colliders(trees));
 	});
 	for (int i = 0; i < 2; i++)
 		later(site, [=, this, &holder] {
 			Random random = dice(site.chunk, fill("house%d", i));
-			double angle  = PI * (0.7 + 0.6 * i);
-			auto   home   = house(_stage.models, random, fill("heal:%d:%d:%d", site.chunk.x, site.chunk.z, i));
-			home->at(o + Vec3{std::cos(angle), 0, std::sin(angle)} * (0.72 * r));
-			home->turn_y(angle + PI);
-			holder.add(std::move(home));
+			auto   built  = house(_stage.models, random, fill("heal:%d:%d:%d", site.chunk.x, site.chunk.z, i));
+			built->at(home(i));
+			built->turn_y(std::atan2(home(i).x - o.x, home(i).z - o.z));  // its door looks at the lake
+			holder.add(std::move(built));
 		});
+	add_decor(holder, site, lake_decor(), lake);
 }
 
 void SiteStream::build_wild(Node& holder, const MapSite& site) {

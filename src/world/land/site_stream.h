@@ -6,6 +6,7 @@
 #include "core/random.h"
 #include "core/signal.h"
 #include "rules/land/build_queue.h"
+#include "world/land/zone_decor.h"
 #include "world/land/terrain_stream.h"
 
 class SiteStream {
@@ -34,6 +35,7 @@ private:
 	void remove(Chunk chunk);
 	void build_high_field(Node& holder, const MapSite& site);
 	void build_healing(Node& holder, const MapSite& site);
+	void add_decor(Node& holder, const MapSite& site, std::span<const DecorRow> rows, double radius);
 	void build_wild(Node& holder, const MapSite& site);
 	void later(const MapSite& site, std::function<void()> job) { _jobs.add(site.chunk, std::move(job)); }
 };

@@ -11,8 +11,6 @@ constexpr double PAD_LEAST = 0.5;  // s that the landing pad stays
 constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
 
-double flat(const Vec3& a, const Vec3& b) { return std::hypot(a.x - b.x, a.z - b.z); }
-
 }  // namespace
 
 void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
@@ -70,9 +68,9 @@ void WarpScene::discover(const Vec3& player) {
 }
 
 std::string WarpScene::place_at(const Vec3& player) const {
-	if (flat(player, {0, 0, 0}) <= Village::RADIUS) return Warp::VILLAGE_ID;
+	if (flat_distance(player, {0, 0, 0}) <= Village::RADIUS) return Warp::VILLAGE_ID;
 	for (auto& zone : _stage.game.data.zones)
-		if (flat(player, zone.origin) <= zone.radius) return zone.id;
+		if (flat_distance(player, zone.origin) <= zone.radius) return zone.id;
 	std::string land = Realty::land_id(WorldMap::chunk_of(player.x, player.z));
 	return Realty::owns(_stage.game.player.state, land) ? Warp::land_warp_id(land) : "";
 }

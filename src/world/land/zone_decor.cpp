@@ -1,19 +1,18 @@
 #include "world/land/zone_decor.h"
 
-#include "core/random.h"
-#include "models/bricks/pieces.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/life/gathering.h"
+#include "world/land/decor_pieces.h"
+
+using namespace Decor;
 
 namespace {
 
-using Made = std::unique_ptr<Node>;
-
 // ---- pieces that only these zones have. Metres; they stand on their origin.
 
-constexpr Ink CANVAS = ink({0.62, 0.52, 0.38}, 0.95), ROPE = ink({0.5, 0.42, 0.28}), TIMBER = ink({0.36, 0.27, 0.18}), ASHES = ink({0.16, 0.15, 0.15});
-constexpr Ink FLAME = glow({1, 0.55, 0.2}, 2.4), RED_CLOTH = ink({0.62, 0.2, 0.18}, 0.95), STONE = ink({0.5, 0.49, 0.47});
+constexpr Ink CANVAS = ink({0.62, 0.52, 0.38}, 0.95), ROPE = ink({0.5, 0.42, 0.28}), ASHES = ink({0.16, 0.15, 0.15});
+constexpr Ink FLAME = glow({1, 0.55, 0.2}, 2.4), STONE = ink({0.5, 0.49, 0.47});
 
 constexpr Piece TENT[] = {
 	{Wedge, {2.8, 2.0, 3.2},      {0, 1.0, 0},        {},           CANVAS},
@@ -40,40 +39,11 @@ constexpr Piece STAKES[] = {  // a barrier of pointed poles
 	{Tube,  {0.1, 2.4, 0.02},     {0.9, 0.9, 0},      {37, 0, -5},  TIMBER},
 	{Tube,  {0.09, 2.6, 0.09},    {0, 0.6, -0.1},     {0, 0, 90},   TIMBER},
 };
-constexpr Piece FLAG[] = {
-	{Tube,  {0.07, 4.4, 0.05},    {0, 2.2, 0},        {},           TIMBER},
-	{Box,   {0.04, 1.0, 1.5},     {0, 3.7, 0.78},     {},           RED_CLOTH},
-	{Ball,  {0.3, 0.34, 0.3},     {0, 4.5, 0},        {},           ink({0.86, 0.84, 0.76})},
-};
 constexpr Piece LOOT[] = {
 	{Box,   {0.9, 0.8, 0.8},      {0, 0.4, 0},        {0, 12, 0},   TIMBER},
 	{Box,   {0.7, 0.6, 0.7},      {0.1, 1.1, 0},      {0, -20, 0},  ROPE},
 	{Tube,  {0.34, 0.9, 0.34},    {0.95, 0.45, 0.2},  {},           TIMBER},
 	{Ball,  {0.7, 0.55, 0.6},     {-0.8, 0.26, 0.3},  {},           CANVAS},
-};
-
-constexpr Ink ICE = glass({0.66, 0.86, 0.95, 0.72}), SNOW = ink({0.92, 0.95, 0.98}, 0.9), GREY_ROCK = ink({0.48, 0.52, 0.57});
-constexpr Piece ICE_SPIKES[] = {
-	{Tube,  {0.5, 3.2, 0.0},      {0, 1.5, 0},        {4, 0, -5},   ICE},
-	{Tube,  {0.34, 2.1, 0.0},     {0.55, 0.95, 0.2},  {8, 0, -22},  ICE},
-	{Tube,  {0.3, 1.7, 0.0},      {-0.5, 0.75, 0.25}, {14, 0, 20},  ICE},
-	{Tube,  {0.24, 1.2, 0.0},     {0.1, 0.5, -0.6},   {-26, 0, 0},  ICE},
-	{Ball,  {2.2, 0.5, 1.9},      {0, 0.05, 0},       {},           SNOW},
-};
-constexpr Piece SNOW_DRIFT[] = {
-	{Ball,  {3.4, 0.9, 2.2},      {0, 0.05, 0},       {},           SNOW},
-	{Ball,  {1.9, 0.7, 1.5},      {1.4, 0.05, 0.5},   {},           SNOW},
-};
-constexpr Piece SNOWY_ROCK[] = {
-	{Ball,  {1.7, 1.3, 1.4},      {0, 0.45, 0},       {0, 20, 8},   GREY_ROCK},
-	{Ball,  {1.5, 0.5, 1.25},     {0.05, 0.98, 0},    {0, 20, 8},   SNOW},
-};
-constexpr Piece CAIRN[] = {  // stones that travellers piled up to find the way
-	{Ball,  {1.1, 0.5, 1.0},      {0, 0.22, 0},       {},           GREY_ROCK},
-	{Ball,  {0.85, 0.42, 0.8},    {0.05, 0.62, 0},    {0, 40, 0},   GREY_ROCK},
-	{Ball,  {0.6, 0.36, 0.56},    {-0.03, 0.97, 0},   {0, 80, 0},   GREY_ROCK},
-	{Ball,  {0.36, 0.3, 0.36},    {0, 1.26, 0},       {},           GREY_ROCK},
-	{Ball,  {0.4, 0.1, 0.4},      {0, 1.41, 0},       {},           SNOW},
 };
 
 constexpr Ink SHELL = ink({0.93, 0.84, 0.74}, 0.55), DRIFTWOOD = ink({0.66, 0.6, 0.5}), STARFISH = ink({0.86, 0.45, 0.3});
@@ -106,7 +76,7 @@ constexpr Piece WASHED_UP[] = {
 	{Tube,  {0.07, 0.9, 0.03},    {-0.2, 0.45, -0.7}, {-30, 0, 30}, DRIFTWOOD},
 };
 
-constexpr Ink BRASS = ink({0.66, 0.5, 0.26}, 0.45, 0.8), RUST = ink({0.45, 0.3, 0.2}, 0.8, 0.4), MARBLE = ink({0.72, 0.68, 0.6});
+constexpr Ink BRASS = ink({0.66, 0.5, 0.26}, 0.45, 0.8), RUST = ink({0.45, 0.3, 0.2}, 0.8, 0.4);
 constexpr Piece GEAR[] = {
 	{Tube,  {1.2, 0.3, 1.2},      {0, 0, 0},          {},           BRASS},
 	{Tube,  {0.42, 0.4, 0.42},    {0, 0, 0},          {},           RUST},
@@ -115,12 +85,6 @@ constexpr Piece GEAR[] = {
 	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 72, 0},   BRASS},
 	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 108, 0},  BRASS},
 	{Box,   {2.9, 0.3, 0.4},      {0, 0, 0},          {0, 144, 0},  BRASS},
-};
-constexpr Piece BROKEN_PILLAR[] = {
-	{Box,   {1.4, 0.4, 1.4},      {0, 0.2, 0},        {},           MARBLE},
-	{Tube,  {0.5, 2.4, 0.46},     {0, 1.6, 0},        {},           MARBLE},
-	{Tube,  {0.46, 0.5, 0.2},     {0.06, 2.95, 0},    {10, 0, 14},  MARBLE},
-	{Tube,  {0.46, 1.6, 0.46},    {1.6, 0.4, 0.5},    {90, 24, 0},  MARBLE},  // what fell off
 };
 constexpr Piece SPRING[] = {
 	{Tube,  {0.5, 0.1, 0.5},      {0, 0.1, 0},        {9, 0, 0},    BRASS},
@@ -135,32 +99,6 @@ constexpr Piece PIPES[] = {
 	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, 0.9},      {90, 0, 0},   BRASS},
 	{Tube,  {0.2, 1.4, 0.2},      {0, 0.9, 1.6},      {},           RUST},
 	{Ball,  {0.5, 0.5, 0.5},      {0, 1.7, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
-};
-
-constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({1, 0.3, 0.06}, 1.1), CHARCOAL = ink({0.13, 0.11, 0.11});
-constexpr Piece LAVA_POOL[] = {
-	{Tube,  {1.9, 0.12, 2.0},     {0, 0.04, 0},       {},           BASALT},
-	{Tube,  {1.6, 0.14, 1.6},     {0, 0.05, 0},       {},           LAVA},
-	{Ball,  {0.9, 0.3, 0.7},      {0.6, 0.08, 0.4},   {},           BASALT},
-	{Ball,  {0.6, 0.2, 0.8},      {-0.7, 0.08, -0.2}, {},           BASALT},
-};
-constexpr Piece BASALT_COLUMNS[] = {
-	{Tube,  {0.5, 2.8, 0.5},      {0, 1.3, 0},        {2, 0, 0},    BASALT},
-	{Tube,  {0.46, 2.0, 0.46},    {0.85, 0.95, 0.2},  {0, 0, -3},   BASALT},
-	{Tube,  {0.48, 1.4, 0.48},    {-0.6, 0.65, 0.7},  {},           BASALT},
-	{Tube,  {0.44, 0.9, 0.44},    {0.3, 0.4, -0.85},  {3, 0, 2},    BASALT},
-};
-constexpr Piece CHARRED_TREE[] = {
-	{Tube,  {0.28, 2.6, 0.14},    {0, 1.3, 0},        {0, 0, 4},    CHARCOAL},
-	{Tube,  {0.1, 1.3, 0.03},     {0.4, 2.2, 0},      {0, 0, -46},  CHARCOAL},
-	{Tube,  {0.09, 1.0, 0.03},    {-0.4, 2.5, 0.1},   {10, 0, 40},  CHARCOAL},
-	{Box,   {0.06, 0.9, 0.3},     {0.15, 0.7, -0.1},  {0, 0, 4},    glow({1, 0.45, 0.15}, 1.4)},  // it still glows inside
-};
-constexpr Piece VENT[] = {
-	{Tube,  {1.3, 1.1, 0.5},      {0, 0.5, 0},        {},           BASALT},
-	{Tube,  {0.42, 0.1, 0.42},    {0, 1.05, 0},       {},           LAVA},
-	{Ball,  {1.0, 0.9, 1.0},      {0.1, 1.9, 0},      {},           glass({0.4, 0.38, 0.38, 0.28})},
-	{Ball,  {1.4, 1.2, 1.4},      {0.3, 2.9, 0.1},    {},           glass({0.4, 0.38, 0.38, 0.18})},
 };
 
 constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.6, 0.26, 1.0}, 1.1), PALE = ink({0.78, 0.74, 0.86});
@@ -189,23 +127,6 @@ constexpr Piece LOST_GATE[] = {  // an arch that leads nowhere
 
 // ---- builders
 
-// Solid things get an upright collider of this radius and height; 0 lets one walk through.
-template <const auto& PIECES>
-Made plain(Models& models, Random& random, double radius = 0, double height = 2, const Colour& tint = {}) {
-	double size = random.real(0.8, 1.25);
-	auto   made = std::make_unique<StaticBody>("Decor");
-	if (radius > 0) made->add_collider(Collider::cylinder(radius * size, height * size, {0, height * size / 2, 0}));
-	Bricks(models, *made).add(PIECES, tint, 0, size);
-	return made;
-}
-
-template <const auto& PIECES>
-Made soft(Models& models, Random& random, int) { return plain<PIECES>(models, random); }
-template <const auto& PIECES>
-Made solid(Models& models, Random& random, int) { return plain<PIECES>(models, random, 0.6); }
-template <const auto& PIECES>
-Made big(Models& models, Random& random, int) { return plain<PIECES>(models, random, 1.3); }
-
 constexpr Colour CORALS[] = {{0.9, 0.45, 0.5}, {0.95, 0.62, 0.35}, {0.72, 0.5, 0.8}};
 template <const auto& PIECES>
 Made coral(Models& models, Random& random, int i) { return plain<PIECES>(models, random, 0.35, 1.2, CORALS[i % 3]); }
@@ -232,7 +153,6 @@ Made fallen_log(Models& models, Random& random, int) {
 }
 Made puddle(Models& models, Random& random, int) { return water_pool(models, random.real(2.5, 6.0)); }
 Made tide_pool(Models& models, Random& random, int) { return water_pool(models, random.real(1.6, 3.6), {0.3, 0.56, 0.62, 0.72}); }
-Made frozen_pool(Models& models, Random& random, int) { return water_pool(models, random.real(2.0, 4.2), {0.72, 0.86, 0.94, 0.9}); }
 Made reed_clump(Models& models, Random& random, int) {
 	int stalks = int(random.whole(6, 12));
 	return reeds(models, random, stalks);
@@ -355,6 +275,33 @@ constexpr ZoneDecor ZONES[] = {
 };
 
 }  // namespace
+
+void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& origin, double radius, Random& random, const std::function<void(Node&)>& made) {
+	for (int i = 0; i < row.count; i++) {
+		auto piece = row.make(models, random, i);
+		Vec3 at    = row.at ? row.at(i, radius) : Vec3{0};
+		if (!row.at) {
+			double angle = random.real() * TAU;
+			double away  = std::sqrt(random.real()) * radius * row.spread * 0.92;
+			at           = {std::cos(angle) * away, row.lift, std::sin(angle) * away};
+		}
+		if (row.turned) piece->turn_y(random.real() * TAU);
+		piece->at(origin + at);
+		if (made) made(*piece);
+		holder.add(std::move(piece));
+	}
+}
+
+void show_near(Node& holder, double reach) {
+	holder.each([&](Node& node) {
+		Showing* showing = nullptr;
+		if (auto* mesh = node.as<MeshNode>()) showing = &mesh->showing;
+		if (auto* batch = node.as<BatchNode>()) showing = &batch->showing;
+		if (!showing) return;
+		showing->casts_shadow   = false;
+		showing->visibility_end = reach;
+	});
+}
 
 const ZoneDecor* decor_of(std::string_view zone) {
 	for (auto& decor : ZONES)

@@ -1,5 +1,6 @@
 // What makes each hunting zone its own place: rows of pieces, how many, and where they lie.
 #pragma once
+#include <functional>
 #include <memory>
 #include <span>
 #include <string_view>
@@ -20,6 +21,11 @@ struct DecorRow {
 	const char* yields = "";      // "ore": can be gathered
 	Vec3 (*at)(int i, double radius) = nullptr;  // a place of its own instead, from the zone's origin
 };
+
+// The row's pieces round `origin`; `made` is told of each.
+void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& origin, double radius, Random& random,
+               const std::function<void(Node&)>& made = nullptr);
+void show_near(Node& holder, double reach);  // m; small things are soon too small to see, and cast no shadow
 
 struct ZoneDecor {
 	std::string_view          zone;

@@ -104,31 +104,13 @@ void Zones::decorate(const Zone& zone, Random& random) {
 	}
 	put(zone, holder, ore_veins(zone.id), random);
 
-	double reach = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;  // m; a small thing is soon too small to see
-	holder.each([&](Node& node) {
-		Showing* showing = nullptr;
-		if (auto* mesh = node.as<MeshNode>()) showing = &mesh->showing;
-		if (auto* batch = node.as<BatchNode>()) showing = &batch->showing;
-		if (!showing) return;
-		showing->casts_shadow   = false;
-		showing->visibility_end = reach;
-	});
+	show_near(holder, _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110);
 }
 
 void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {
-	for (int i = 0; i < row.count; i++) {
-		auto piece = row.make(_stage.models, random, i);
-		Vec3 at    = row.at ? row.at(i, zone.radius) : Vec3{0};
-		if (!row.at) {
-			double angle = random.real() * TAU;
-			double away  = std::sqrt(random.real()) * zone.radius * row.spread * 0.92;
-			at           = {std::cos(angle) * away, row.lift, std::sin(angle) * away};
-		}
-		if (row.turned) piece->turn_y(random.real() * TAU);
-		piece->at(zone.origin + at);
-		if (*row.yields) _gatherables.push_back({*piece, row.yields, zone.id});
-		holder.add(std::move(piece));
-	}
+	put_decor(_stage.models, holder, row, zone.origin, zone.radius, random, [&](Node& piece) {
+		if (*row.yields) _gatherables.push_back({piece, row.yields, zone.id});
+	});
 }
 
 void Zones::tick(double dt) {

@@ -6,9 +6,9 @@ constexpr size_t MIN_SAMPLES = 8;
 }  // namespace
 
 void GraphicsSteps::begin() {
-	_base    = _stage.gfx = _stage.game.platform.gfx_preset();
+	_base    = _stage.game.platform.gfx_preset();
 	_quality = {};
-	changed();
+	apply();
 }
 
 void GraphicsSteps::tick(double dt) {
@@ -21,7 +21,10 @@ void GraphicsSteps::tick(double dt) {
 
 	double average = _probe.avg_ms();
 	_probe.clear_recent();
-	if (!_quality.tick(average, EVERY)) return;
+	if (_quality.tick(average, EVERY)) apply();
+}
+
+void GraphicsSteps::apply() {
 	_stage.gfx                = AutoQuality::apply(_base, _quality.step());
 	_stage.quality.decoration = AutoQuality::decor_mult(_quality.step());
 	changed();

@@ -22,4 +22,6 @@ private:
 	AutoQuality    _quality;
 	PerfProbe      _probe;
 	double         _wait = 0;
+
+	void apply();
 };

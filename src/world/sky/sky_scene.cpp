@@ -19,6 +19,9 @@ constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
+constexpr double LOW_SUN     = 2.3;                    // more light from all around: its own hardly touches the ground
+constexpr double LYING       = 0.8;                    // of all the snow there is: stones still show their joints
+constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 
@@ -131,6 +134,11 @@ bool SkyScene::is_night() const { return Daylight::is_night(GameTime::day_progre
 bool SkyScene::is_eclipse() const { return GameTime::is_eclipse_day(_stage.clock()) && is_night(); }
 double SkyScene::snow_line() const { return TerrainChunk::snow_line_y(Season::value_now(_stage.clock(), &Season::Look::snow)); }
 
+double SkyScene::rain() const {
+	Season::Fall kind = Season::look(Season::current(_stage.clock())).fall;
+	return kind == Season::Fall::Rain ? falling(kind, _stage.clock()) : 0;
+}
+
 void SkyScene::repaint() { _painted_t = -1; }
 
 void SkyScene::tick() {
@@ -159,6 +167,7 @@ void SkyScene::paint(double t) {
 	double lit     = Daylight::daylight(t);
 	double bright  = Daylight::brightness_factor(_stage.game.platform.brightness);
 	double dark    = Daylight::night_alpha(t);
+	double wet     = rain();
 	bool   eclipse = is_eclipse();
 
 	Colour shine = Daylight::sun_color(t), top = Daylight::sky_top(t), horizon = Daylight::sky_horizon(t);
@@ -166,6 +175,7 @@ void SkyScene::paint(double t) {
 		_clouds->material->set("lit_color", shine.mixed({1, 1, 1}, 0.35).darkened(0.55 * (1 - lit)));
 		_clouds->material->set("dark_color", top.mixed(shine.darkened(0.35), 0.35 * lit).darkened(0.15).mixed({0.8, 0.87, 0.95}, 0.8 * lit));
 		_clouds->material->set("opacity", 0.55 + 0.35 * lit);
+		_clouds->material->set("coverage", blend(0.5, 0.3, wet));
 	}
 	if (_cards) {
 		Colour tone = shine.mixed({1, 1, 1}, 0.4).darkened(0.6 * (1 - lit)).with_alpha(0.52);
@@ -186,7 +196,7 @@ void SkyScene::paint(double t) {
 	Vec3       turn = Daylight::sun_rotation_deg(t);
 	sun.turn(turn * radians(1));
 	sun.colour         = shine;
-	sun.energy         = Daylight::sun_energy(t) * bright;
+	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet);
 	sun.shadow_opacity = Daylight::shadow_opacity(t);
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
@@ -203,10 +213,18 @@ void SkyScene::paint(double t) {
 	air.sky_curve      = Daylight::sky_curve(t);
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
-	air.ambient_energy = Daylight::ambient_energy(t) * bright;
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit);
+	double glow        = Daylight::horizon_glow(t);
+	air.ambient_energy = Daylight::ambient_energy(t) * bright * (1 + LOW_SUN * glow);
+	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed({0.85, 0.66, 0.6}, 0.7 * glow);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * _stage.scene.snow);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
+
+	if (wet > 0) {  // rain clouds take the blue out of the sky and stand close
+		Colour grey = Colour{0.56, 0.61, 0.66}.darkened(0.8 * (1 - lit));
+		for (Colour* part : {&air.sky_top, &air.sky_horizon, &air.fog_colour}) *part = part->mixed(grey, 0.85 * wet);
+		air.fog_density *= 1 + 0.6 * wet;
+	}
 
 	if (_stars) {
 		_stars->visible = _moon->visible = dark > 0.02;
@@ -239,9 +257,13 @@ void SkyScene::add_night_light(Node& node) {
 	_lamps.emplace_back(node);
 }
 
-void SkyScene::tint_with_season(MeshNode& surface, double share) {
-	surface.material->snowed_on = true;
-	if (surface.material->standard()) _tinted.push_back({surface, surface.material->albedo, share});
+void SkyScene::tint_with_season(Node& ground, double share) {
+	ground.each([&](Node& node) {
+		auto* surface = node.as<MeshNode>();
+		if (!surface) return;
+		surface->material->snowed_on = true;
+		if (surface->material->standard()) _tinted.push_back({*surface, surface->material->albedo, share});
+	});
 }
 
 void SkyScene::bloom_in_spring(Node& tree) {
@@ -259,6 +281,7 @@ void SkyScene::tick_season(double dt) {
 	_season_wait = 0.5;
 
 	tint_season();
+	tick_weather();
 	Season::Id now = Season::current(_stage.clock());
 	if (now == _season) return;
 	bool first = !_season;
@@ -272,7 +295,7 @@ void SkyScene::tint_season() {
 	if (about_equal(leaves.r, _leaves.r) && about_equal(leaves.g, _leaves.g) && about_equal(leaves.b, _leaves.b) && about_equal(leaves.a, _leaves.a)) return;
 	_leaves = _stage.scene.season_tint = leaves;
 
-	_stage.scene.snow = Season::value_now(_stage.clock(), &Season::Look::snow);
+	_stage.scene.snow = LYING * Season::value_now(_stage.clock(), &Season::Look::snow);
 	Colour ground = Season::color_now(_stage.clock(), &Season::Look::ground);
 	for (auto& [surface, own, share] : _tinted)
 		if (surface) surface->material->albedo = own.mixed(ground, share);
@@ -322,7 +345,19 @@ void SkyScene::start_weather(Season::Id season) {
 		fall.amount   = fx.amount * 2;
 		fall.lifetime = 1.5;
 		fall.quad     = {0.03, 0.8};
+		fall.box      = {22, 0.5, 22};
 	}
-	if (_clouds) _clouds->material->set("coverage", look.fall == Season::Fall::Rain ? 0.4 : 0.5);
-	_weather        = fall;
+	_weather     = fall;
+	_most_flakes = fall.amount;
+	tick_weather();
+}
+
+// It thins out at a shower's end, and under a roof nothing falls on one.
+void SkyScene::tick_weather() {
+	if (!_weather || !_season) return;
+	_weather->amount = int(_most_flakes * falling(Season::look(*_season).fall, _stage.clock()));
+	constexpr Vec3 ROOF{0, 9, 0};
+	CameraNode* eye = _stage.scene.camera;
+	_weather->visible = !(eye && _stage.avatar && _stage.scene.ray(eye->world_at(), eye->world_at() + ROOF) &&
+	                      _stage.scene.ray(_stage.avatar->world_at() + Vec3{0, 1, 0}, _stage.avatar->world_at() + ROOF));
 }

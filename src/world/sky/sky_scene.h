@@ -21,7 +21,7 @@ public:
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
 	void   glow_at_night(Node& built);                        // its shining parts, of materials of their own, go out by day
-	void   tint_with_season(MeshNode& surface, double share); // of the season's ground colour; in winter snow lies on it
+	void   tint_with_season(Node& ground, double share);     // of the season's ground colour; in winter snow lies on it
 	void   bloom_in_spring(Node& tree);                       // a cherry tree
 	bool   is_night() const;
 	bool   is_eclipse() const;
@@ -44,6 +44,7 @@ private:
 	Node*                  _hills  = nullptr;
 	double                 _far    = 0;        // of stars and moon
 	Handle<EmitterNode>    _weather;
+	int                    _most_flakes = 0;
 
 	std::vector<Handle<Node>> _lamps;
 	bool                      _lamps_on = true;
@@ -63,4 +64,6 @@ private:
 	void paint(double t);
 	void tint_season();
 	void start_weather(Season::Id season);
+	void tick_weather();
+	double rain() const;  // 0..1
 };

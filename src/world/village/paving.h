@@ -6,7 +6,7 @@ namespace Paving {
 
 inline constexpr Vec3   PLAZA{0, 0, 6};
 inline constexpr double PLAZA_RADIUS = 15;
-inline constexpr double DIRT_RADIUS  = 42;    // of the trodden ground round the origin
+inline constexpr double DIRT_RADIUS  = 33;    // of the trodden ground round the origin
 inline constexpr double DIRT_TOP     = 0.13;
 inline constexpr int    MARKET_SLOTS = 8;
 inline constexpr double SLOT_TOP     = 0.36;  // where a seller stands on market day

@@ -2,11 +2,14 @@
 
 #include "models/bricks/pieces.h"
 
+static constexpr const char* SIGNS = "sign";
+
 LabelNode& add_sign(Node& on, const std::string& text, const Vec3& at, double pixel) {
 	auto& sign  = on.make<LabelNode>("Sign", text, at);
 	sign.pixel     = pixel;
 	sign.gives_way = true;
 	sign.colour = {1.0, 0.975, 0.93};
+	sign.join(SIGNS);
 	return sign;
 }
 
@@ -16,6 +19,23 @@ LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font
 	title.outline   = std::max(6, int(std::lround(font_size * 0.17)));
 	title.colour    = {1.0, 0.86, 0.42};
 	return title;
+}
+
+void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
+	constexpr double WIDE  = 0.5;  // m to either side: a post or a trunk covers nothing
+	constexpr double BEFORE = 0.4;  // m: what the sign hangs on doesn't cover it
+	for (Node* node : scene.group(SIGNS)) {
+		auto&  sign = *node->as<LabelNode>();
+		Vec3   way  = sign.world_at() - eye;
+		double far  = glm::length(way);
+		if (far > sign.showing.visibility_end || far < 2 * BEFORE) continue;
+		Vec3 aside   = Vec3{-way.z, 0, way.x} * (WIDE / far);
+		auto covered = [&](const Vec3& from_middle) {
+			auto hit = scene.ray(eye, eye + (way + from_middle) * (1 - BEFORE / far), {player});
+			return hit && !hit->node->in_group("npc");
+		};
+		sign.hidden = covered(aside) && covered(-aside);
+	}
 }
 
 MeshNode& add_block(Models& models, Node& on, const Vec3& at, const Vec3& size, const Colour& colour) {

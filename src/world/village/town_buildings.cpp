@@ -31,7 +31,7 @@ void build_shell(Site& site) {
 	site.solid({b.w, b.h, b.wall}, site.wall, {0, p + b.h / 2, b.d / 2 - b.wall / 2});
 	for (double side : {-1.0, 1.0}) {
 		double beside_door = (b.w - b.door_w) / 2;
-		site.solid({b.wall, b.h, b.d}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});
+		site.solid({b.wall, b.h, b.d - 2 * b.wall}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});  // between the others: no two faces in one place
 		site.solid({beside_door, b.h, b.wall}, site.wall, {side * (b.door_w / 2 + beside_door / 2), p + b.h / 2, front});
 		site.box({0.14 * b.w, 0.4 * b.h, 0.12}, site.models.mat_glass({0.55, 0.72, 0.82, 0.6}),
 		         {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.02});
@@ -120,8 +120,14 @@ void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
 	Models&     models = stage.models;
 	std::string key    = std::string("bld:") + b.id;
 	auto&       body   = stage.root().make<StaticBody>(std::string("bld_") + b.id);
+	auto        even   = [](const MaterialRef& shared) {  // stones and planks of one size on long and short walls
+		auto wall       = std::make_shared<Material>(*shared);
+		wall->triplanar = true;
+		wall->uv_scale  = Vec3{0.36};
+		return wall;
+	};
 	Site        site{b, models, body, Bricks(models, body),
-	                 b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38}),
+	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
 	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
 	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
 	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2})};

@@ -54,8 +54,8 @@ void Village::build() {
 
 void Village::build_ground(Random& random) {
 	constexpr double THICK = 0.12;
-	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
-	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 21, {0.92, 0.88, 0.82}));
+	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS * 0.85, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
+	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 16, {0.84, 0.74, 0.6}));
 	_sky.tint_with_season(*made, 0.35);
 	ground.add(std::move(made));
 

@@ -21,6 +21,24 @@ TEST(PlayerCamera, walls_push_it_in_creatures_do_not) {
 	EXPECT_NEAR(behind(), 5, 0.05);
 }
 
+TEST(PlayerCamera, looks_past_posts_and_trunks) {
+	Field f;
+	f.run(1);
+	auto behind = [&] { return f.body->camera.eye().at().z; };
+	for (double away : {0.6, 2.0, 4.5}) {
+		auto& post = f.scene.root().make<StaticBody>("Post", std::vector{Collider::cylinder(0.3, 8)}, Vec3{0.85, 4, away});
+		f.run(0.05);
+		EXPECT_GT(behind(), 4.7) << away;  // never a leap
+		f.run(2);
+		EXPECT_NEAR(behind(), away < 4 ? 5 : 3.9, 0.05) << away;  // but nobody stares at a trunk
+		post.remove_now();
+		f.run(2);
+	}
+	for (int i = -3; i <= 3; i++) f.scene.root().make<StaticBody>("Block", std::vector{Collider::box({1, 8, 1})}, Vec3{i, 4, 3.0});
+	f.run(0.1);
+	EXPECT_LT(behind(), 2.5);  // a wall of building blocks is a wall
+}
+
 TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	Field f;
 	f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({1, 8, 40}, {0.95, 4, 0})});  // 0.45 m to the right

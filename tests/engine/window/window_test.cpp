@@ -33,7 +33,7 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	EXPECT_EQ(glGetError(), 0u);
 	if (const char* path = std::getenv("UI_PICTURE")) std::ofstream(path, std::ios::binary) << png_bytes(*picture);
 
-	ASSERT_EQ(picture->width, 1280);
+	ASSERT_EQ(picture->width, int(window.size().x));
 	auto near = [&](Vec2 at, Colour want) {
 		Colour is = picture->get(int(at.x), int(at.y));
 		return std::abs(is.r - want.r) + std::abs(is.g - want.g) + std::abs(is.b - want.b) < 0.05;

@@ -64,7 +64,7 @@ TEST(GameData, stands_in_for_what_is_gone) {
 
 TEST(GameData, lays_the_overlay_over_the_package) {
 	Content files;
-	files.put("mods/items.json", R"({"mine": {"id": "other", "price": 1}, "club": {"name": "방망이"}, "apple": {"__deleted": true}, "plum": {"__deleted": true}, "bad": 5})");
+	files.put("mods/items.json", R"({"mine": {"id": "other", "price": 1}, "club": {"name": "방망이"}, "apple": {"__deleted": true}, "plum": {"__deleted": true}, "bad": 5, "": {"name": "nobody"}})");
 	GameData data(files.folders());
 	EXPECT_EQ(ids(data), "club pear mine ");
 	EXPECT_EQ(data.items["club"].price, 0);  // the whole record, not single fields

@@ -80,6 +80,18 @@ TEST(GearCopies, trimming_keeps_the_best) {
 	EXPECT_EQ(smith.state.plus_bag[1].dur, 3);
 }
 
+TEST(GearCopies, an_old_level_for_all_copies_goes_to_the_worn_one) {
+	Smith smith;
+	smith.worn[GearSlot::Hand] = "sword";
+	smith.bag.add("sword");
+	smith.state.plus_slots[GearSlot::Hand] = {"sword", 2, 7};
+	smith.state.plus = {{"sword", 5}, {"ghost", 9}};
+	GearCopies::adopt_legacy(smith.state, smith.worn, smith.bag);
+	EXPECT_EQ(smith.state.plus_slots[GearSlot::Hand].plus, 5);
+	EXPECT_EQ(smith.state.plus_slots[GearSlot::Hand].dur, 7);
+	EXPECT_TRUE(smith.state.plus_bag.empty() && smith.state.plus.empty());
+}
+
 TEST(Upgrade, succeeds_keeps_lowers_or_breaks) {
 	using Upgrade::Outcome;
 	struct { int plus; double roll, break_roll; Outcome kind; int to; } cases[] = {

@@ -91,6 +91,7 @@ TEST(Farming, grows_as_fast_as_the_season_of_planting) {
 		Field field;
 		EXPECT_TRUE(field.plant("bean_seed", 1000, rate).ok);
 		EXPECT_EQ(field.harvest(1000 + seconds - 1, 9).reason, "아직 덜 자랐어. 1초 더!") << rate;
+		EXPECT_EQ(field.harvest(900).reason, fill("아직 덜 자랐어. %d초 더!", 100 + seconds));  // the clock was set back
 		const Crop& crop = *field.crops.find("-9,8");
 		const Item& seed = field.items["bean_seed"];
 		EXPECT_EQ(Farming::stage_of(crop, seed, 1000), 0);

@@ -19,6 +19,19 @@ TEST(Pet, the_first_one_follows) {
 	EXPECT_EQ(pets.set_active(state, "dragonet"), "");
 }
 
+TEST(Pet, a_species_that_nobody_knows_only_stays_in_the_save) {
+	CharacterState state;
+	state.pets.owned["unicorn"].exp = 3;
+	state.pets.active = "unicorn";
+	Pet pets;
+	pets.leveled.connect([&](const PetSpecies* species, int) { EXPECT_TRUE(species); });
+	EXPECT_EQ(pets.gain_exp(state, 1000).up, 0);
+	EXPECT_EQ(Pet::active_id(state), "");
+	pets.hatch(state, "bunny");
+	EXPECT_EQ(Pet::active_id(state), "bunny");
+	EXPECT_EQ(state.pets.owned["unicorn"].exp, 3);
+}
+
 TEST(Pet, grows_to_twenty) {
 	CharacterState state;
 	Pet pets;

@@ -65,6 +65,8 @@ TEST(Crafting, tells_all_that_is_wrong) {
 	Bench bench;
 	EXPECT_EQ(Crafting::craft(bench.recipe, bench.who(3)).reason, "5레벨 필요, 제작비 20골드 부족, 재료 부족");
 	EXPECT_EQ(Crafting::check(bench.recipe, bench.who(3), "tanner").reason, "5레벨 필요, 제작비 20골드 부족, 여기서는 못 만드네. 대장간으로 가게, 재료 부족");
+	bench.recipe.station = "tanner";
+	EXPECT_TRUE(contains(Crafting::check(bench.recipe, bench.who(9), "smith").reason, "가죽공방으로 가게"));
 	bench.bag = {{"ore", 3}, {"dust", 1}};
 	EXPECT_EQ(Crafting::check(bench.recipe, bench.who(9)).missing, (Counts{{"dust", 1}}));
 	bench.bag.add("dust", 4);

@@ -65,6 +65,7 @@ TEST(Titles, are_cut_and_worn) {
 	Game game(files.folders(), machine);
 	CharacterState& state = game.player.state;
 	EXPECT_EQ(Titles::sanitize(" 가\n나 "), "가 나");
+	EXPECT_EQ(Titles::sanitize("열세 글자로 된 칭호라서 끝이 빈다"), "열세 글자로 된 칭호라서");
 	state.titles_earned = {"작명가"};
 	EXPECT_EQ(Titles::set_title(state, "왕", game.codex, game.data.achievements).reason, "아직 못 받은 칭호야.");
 	EXPECT_TRUE(Titles::set_title(state, "작명가 ", game.codex, game.data.achievements));

@@ -34,7 +34,8 @@ TEST(JobSystem, rules_nest) {
 		{R"({"type": "all", "all": []})", true}, {R"({"type": "any", "any": []})", false}, {R"({"type": "any", "any": [{}]})", true},
 		{R"({"type": "all", "all": [{"type": "trial", "id": "moon"}, {"type": "item", "item": "pearl", "count": 2}]})", true},
 		{R"({"type": "all", "all": [{"type": "trial", "id": "moon"}, {"type": "item", "item": "pearl", "count": 3}]})", false},
-		{R"({"type": "flag", "flag": "off"})", false}, {R"({"type": "flog", "flag": "off"})", false}, {R"({"flag": "off"})", false}};
+		{R"({"type": "flag", "flag": "off"})", false}, {R"({"type": "flog", "flag": "off"})", false}, {R"({"flag": "off"})", false},
+		{R"({"type": "all", "all": [5, {"type": "flag", "flag": "off"}]})", false}};
 	for (const auto& c : cases) {
 		const Job job = job_with((R"({"hidden": true, "unlock_by": )" + std::string(c.rule) + "}").c_str());
 		EXPECT_EQ(JobSystem::is_unlocked(state, job, bag), c.met) << c.rule;

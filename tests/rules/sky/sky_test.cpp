@@ -72,6 +72,20 @@ TEST(Season, blends_into_the_next_at_its_end) {
 	EXPECT_EQ(foliage_tint(Winter).a, 0.22);
 }
 
+TEST(WeatherFx, rains_in_showers_all_summer_and_snows_all_winter) {
+	int wet = 0, showers = 0;
+	for (int second = 0; second < 3 * DAY; second++) {
+		double before = falling(Season::Fall::Rain, 3 * DAY + second - 1), now = falling(Season::Fall::Rain, 3 * DAY + second);
+		EXPECT_LT(std::abs(now - before), 0.2) << second;  // it comes and goes gently
+		wet += now > 0;
+		showers += now > 0 && before == 0;
+		EXPECT_EQ(falling(Season::Fall::Snow, second), 1);
+	}
+	EXPECT_EQ(showers, 9);
+	EXPECT_GT(wet, 0.25 * 3 * DAY);
+	EXPECT_LT(wet, 0.5 * 3 * DAY);
+}
+
 TEST(WeatherFx, scales_with_the_graphics_but_never_vanishes) {
 	EXPECT_EQ(weather_fx(Season::Fall::Rain, 0.5).amount, 450);
 	EXPECT_EQ(weather_fx(Season::Fall::Snow, -1).amount, 40);

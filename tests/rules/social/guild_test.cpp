@@ -33,12 +33,17 @@ TEST(Guild, hears_who_belongs) {
 	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, 4};
 	EXPECT_TRUE(guild.join(info, "나"));
 	EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
-	EXPECT_FALSE(guild.apply_sync({"곰단", {"나"}}, "나"));
-	EXPECT_FALSE(guild.apply_sync({"토끼단", {"나", "새"}, "나"}, "나").kicked);
+	EXPECT_FALSE(guild.apply_sync({"곰단", Texts{"나"}}, "나"));
+	EXPECT_FALSE(guild.apply_sync({"토끼단"}, "나"));  // a list that could not be read expels nobody
+	EXPECT_FALSE(guild.apply_sync({"토끼단", Texts{"나", "새"}, "나"}, "나").kicked);
 	EXPECT_TRUE(guild.is_leader("나"));
 	const Guild::Left left = guild.leave("나");
 	EXPECT_EQ(left.leader, "새");
 	EXPECT_FALSE(guild.has_guild());
+
+	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
+	EXPECT_GT(guild.add_exp(1).level, 0);
+	EXPECT_GT(guild.bonus_hp(), 0);
 }
 
 TEST(AntiCheat, needs_several_reports) {

@@ -79,6 +79,7 @@ TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
 	s.frame();
 	EXPECT_EQ(s.keys, "<");                     // Y was pressed for the window
 	EXPECT_TRUE(s.input.held(Action::Jump));    // A is still down
+	EXPECT_FALSE(s.input.fresh(Action::Jump));  // and closed the window: nobody jumps for that
 }
 
 TEST(GamePad, pulled_out_it_lets_go_of_everything) {

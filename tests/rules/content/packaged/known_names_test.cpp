@@ -49,6 +49,27 @@ TEST(Packaged, first_things_are_as_the_game_tells_them) {
 	EXPECT_EQ(first->count, 20);
 
 	for (const char* id : {"tower_ticket", "horse_whistle", "fishing_rod", "pickaxe"}) EXPECT_TRUE(data.items[id].shop) << id << " must be in the shop";
+	EXPECT_FALSE(data.items["rabbit_liver"].shop) << "else nobody hunts for the chief's first quest";
+	struct { const char* what; int least; bool (*is)(const Item&); } wares[] = {
+		{"axes to fell trees with", 1, [](const Item& item) { return item.shape == "axe"; }},
+		{"seeds", 4, [](const Item& item) { return item.type == "seed"; }},
+		{"cures for raw fish", 1, [](const Item& item) { return !item.cure.empty(); }},
+		{"ways home", 1, [](const Item& item) { return item.effect == "return_town"; }},
+	};
+	for (const auto& ware : wares) {
+		int sold = 0;
+		for (const Item& item : data.items) sold += item.shop && ware.is(item);
+		EXPECT_GE(sold, ware.least) << "the shop must have " << ware.what;
+	}
+	const Names services = {"quest", "shop", "smith", "tanner", "alchemist", "job", "realty", "board", "tower"};
+	for (const Npc& npc : data.npcs)
+		for (const std::string& service : npc.services) EXPECT_TRUE(services.count(service)) << npc.id << ": nobody can do \"" << service << "\"";
+	struct { const char* trial; const char* job; } trials[] = {{"apple_shot", "궁수"}, {"romance_over_efficiency", "마검사"}, {"eclipse_night", "월식사제"}};
+	for (auto [trial, job] : trials)
+		for (const Job& one : data.jobs)
+			if (one.condition && one.condition->id == trial) {
+				EXPECT_EQ(one.name, job) << "whoever passes " << trial << " is told so";
+			}
 	struct { const char* egg; const char* pet; } eggs[] = {
 		{"egg_bunny", "bunny"}, {"egg_slimy", "slimy"}, {"egg_batty", "batty"}, {"egg_wolfy", "wolfy"},
 		{"egg_froggy", "froggy"}, {"egg_goblet", "goblet"}, {"egg_bonely", "bonely"}, {"egg_dragonet", "dragonet"}};

@@ -64,9 +64,8 @@ TEST(Packaged, dungeons_can_be_entered_and_keep_apart) {
 	for (const Zone& zone : data.zones) places.push_back(place_of(zone));
 	for (const DungeonDef& dungeon : data.dungeons) {
 		DungeonLayout walls = lay_out_dungeon(dungeon.id, dungeon.rooms, side_of(dungeon.entrance_side));
-		for (const DungeonLayout::Door& door : walls.doors)
-			EXPECT_FALSE(door.room == 0 && door.side == walls.entrance_side && door.to != DungeonLayout::OUTSIDE)
-				<< dungeon.id << ": another room hangs on side \"" << dungeon.entrance_side << "\" of the first one. Choose another entrance_side.";
+		EXPECT_EQ(walls.entrance_side, side_of(dungeon.entrance_side))
+			<< dungeon.id << ": another room stands on side \"" << dungeon.entrance_side << "\" of the first one, so the door opens elsewhere. Choose another entrance_side.";
 		EXPECT_FALSE(dungeon.mobs.empty()) << dungeon.id << " has no monsters, so its boss stays away too";
 		if (!dungeon.zone.empty()) {
 			EXPECT_EQ(data.zones[dungeon.zone].dungeon, dungeon.id) << dungeon.id << " and its zone must name each other";

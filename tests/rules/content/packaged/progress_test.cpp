@@ -1,6 +1,11 @@
 #include <gtest/gtest.h>
 #include <climits>
 #include "packaged.h"
+#include "core/text.h"
+#include "rules/character/vitals.h"
+#include "rules/combat/combat.h"
+#include "rules/player/tutorial.h"
+#include "rules/quests/advice.h"
 
 namespace {
 
@@ -109,7 +114,7 @@ TEST(Packaged, every_quest_can_be_done_when_it_is_offered) {
 	for (const Quest& quest : data.quests) levels.push_back(quest.req_level);
 	std::sort(levels.begin(), levels.end());
 	for (int level : levels) {
-		EXPECT_LE(level, last + 3) << "no new quest between level " << last << " and " << level;
+		EXPECT_LE(level, last + 2) << "no new quest between level " << last << " and " << level;
 		last = level;
 	}
 }
@@ -125,25 +130,13 @@ TEST(Packaged, recipes_ask_for_what_is_near) {
 
 TEST(Packaged, everything_can_be_had_somewhere) {
 	const GameData& data = packaged();
-	Names had = caught();
-	auto add = [&](const std::string& id) { had.insert(id); };
-	add("wooden_club");  // the first lesson's prize
-	for (const Gathered& found : gathered()) add(found.item);
-	for (const Monster& monster : data.monsters)
-		for (const Drop& drop : monster.drops) add(drop.item);
-	for (const Recipe& recipe : data.recipes) add(recipe.result);
-	for (const Quest& quest : data.quests)
-		for (const auto& [id, count] : quest.reward.items) add(id);
-	for (const Achievement& done : data.achievements)
-		for (const auto& [id, count] : done.reward.items) add(id);
-	for (const DungeonDef& dungeon : data.dungeons)
-		for (const ItemCount& found : dungeon.reward) add(found.item);
-	for (const Item& item : data.items) {
-		if (item.shop || !item.pet.empty()) add(item.id);
-		if (item.type == "seed") add(item.crop);
-	}
 	for (const Item& item : data.items)
-		EXPECT_TRUE(had.count(item.id)) << "nobody can get " << item.id << ". Let the shop, a recipe, a monster, a quest or a chest give it.";
+		EXPECT_FALSE(Advice::item_sources(item.id, data, {{}, Tutorial::REWARD_ITEM}).empty())
+			<< "nobody can get " << item.id << ". Let the shop, a recipe, a monster, a quest or a chest give it.";
+	Names grown;
+	for (const Gathered& found : gathered()) grown.insert(found.item);
+	for (const Gathering::Source& source : Gathering::sources())
+		for (const Gathering::Find& find : source.finds) EXPECT_TRUE(grown.count(find.item)) << "no zone has veins or trees that give " << find.item;
 
 	Names used;
 	for (const Recipe& recipe : data.recipes)
@@ -175,6 +168,7 @@ TEST(Packaged, achievements_count_what_is_counted) {
 		if (done.kind == "kill") {
 			EXPECT_TRUE(packaged().monsters.has(done.target)) << done.id << ": there is no monster " << done.target;
 		}
+		EXPECT_LE(characters(done.title).size(), 14u) << done.id << ": the title is too long to stand before a name";
 		for (const auto& [id, count] : done.reward.items) EXPECT_TRUE(packaged().items.has(id)) << done.id << " pays with " << id << ", which is no item";
 	}
 	for (const Wanderer& wanderer : packaged().wanderers) {
@@ -199,7 +193,17 @@ TEST(Packaged, no_level_is_without_monsters) {
 	}
 }
 
-// A character of the same level and with the gear of that level needs 3 to 8 strokes.
+// What somebody wears who buys the best of each slot.
+int64_t armour_at(int level) {
+	std::map<std::string, int64_t> best;
+	for (const Item& item : packaged().items)
+		if (item.req_level <= level) best[item.type + item.slot] = std::max<int64_t>(best[item.type + item.slot], item.def);
+	int64_t sum = 0;
+	for (const auto& [slot, def] : best) sum += def;
+	return sum;
+}
+
+// A character of the same level and with the gear of that level needs 3 to 8 strokes, and is hurt but not felled by one blow.
 TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 	std::map<int, int> best;  // weapons by level
 	for (const Item& item : packaged().items)
@@ -209,6 +213,9 @@ TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 		auto   weapon = std::prev(best.upper_bound(monster.level));
 		double growth = monster.level < 5 ? 1 : monster.level < 40 ? 1.1 : monster.level < 80 ? 1.2 : 1.3;
 		double stroke = (5 + 3 * monster.level + weapon->second) * growth, strokes = Balance::mob_hp(monster) / stroke;
+		double blow = double(Combat::monster_damage(monster, monster.level, armour_at(monster.level))) / double(Vitals::max_hp(monster.level, growth)) * 100;
+		EXPECT_TRUE(blow >= (monster.boss ? 9 : 2.5) && blow <= (monster.boss ? 16 : 7.5)) << monster.id << " takes " << blow
+			<< " % of an equal's hit points at a blow; 3 to 7 is right, for a boss 10 to 15. Change its atk.";
 		if (monster.boss) {
 			EXPECT_GE(strokes, 40) << monster.id << " falls after " << strokes << " strokes: too soft for a boss";
 			EXPECT_TRUE(monster.poise >= 12 && monster.poise <= 25) << monster.id << ": a boss's poise should be 12 to 25";

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "packaged.h"
+#include "rules/content/content_schema.h"
 
 namespace {
 
@@ -26,40 +27,18 @@ TEST(Packaged, every_key_has_a_field_in_the_editor) {
 	const GameData& data = packaged();
 	for (int kind = 0; kind < KINDS; kind++) {
 		std::string key(kind_key(Kind(kind)));
-		EXPECT_FALSE(data.get_all(Kind(kind)).empty()) << "data/" << key << ".json is empty or damaged";
+		const std::optional<Json> file = Json::load(SOURCE_DIR "/data/" + key + ".json");
+		ASSERT_TRUE(file && !file->items().empty()) << "data/" << key << ".json is empty or damaged";
+		EXPECT_EQ(file->items().size(), data.get_all(Kind(kind)).size()) << "in data/" << key << ".json two records share an id, or one has none";
 		for (const auto& [id, record] : data.get_all(Kind(kind))) compare(record, data.schema()[key]["fields"], key + " " + id);
 	}
 }
 
-TEST(Packaged, choices_and_references_hold) {
+TEST(Packaged, the_editor_finds_nothing_wrong) {
 	const GameData& data = packaged();
-	std::function<void(const Json&, const Json&, const std::string&)> look = [&](const Json& record, const Json& fields, const std::string& where) {
-		for (const Json& field : fields.items()) {
-			std::string key = field["key"].str(), type = field["type"].str();
-			if (!record.has(key)) continue;
-			const Json& value = record[key];
-			auto need = [&](const std::string& id) {
-				if (id.empty() && field["optional"].truth()) return;
-				if (!data.get_all(*kind_of_key(field["ref_kind"].str())).has(id))
-					ADD_FAILURE() << where << ", " << key << ": there is no \"" << id << "\" in data/" << field["ref_kind"].str() << ".json";
-			};
-			if (type == "ref") need(value.str());
-			if (type == "dict_int")
-				for (const auto& [id, count] : value.members()) need(id);
-			if (type == "list_dict")
-				for (const Json& row : value.items()) look(row, field["item_fields"], where + ", " + key);
-			if (type == "choice" && std::count(field["choices"].items().begin(), field["choices"].items().end(), value) == 0)
-				ADD_FAILURE() << where << ", " << key << ": \"" << value.str() << "\" is not one of the choices in data/schema.json";
-			if ((type == "int" || type == "float") && (value.real() < field["min"].real() || value.real() > field["max"].real()))
-				ADD_FAILURE() << where << ", " << key << " must lie between " << field["min"].text() << " and " << field["max"].text();
-			if ((type == "text" || type == "multiline") && !field["optional"].truth() && value.str().empty())
-				ADD_FAILURE() << where << ", " << key << " is empty";
-		}
-	};
-	for (int kind = 0; kind < KINDS; kind++) {
-		std::string key(kind_key(Kind(kind)));
-		for (const auto& [id, record] : data.get_all(Kind(kind))) look(record, data.schema()[key]["fields"], key + " " + id);
-	}
+	for (int kind = 0; kind < KINDS; kind++)
+		for (const auto& [id, record] : data.get_all(Kind(kind)))
+			for (const std::string& problem : ContentSchema::validate(data, Kind(kind), record)) ADD_FAILURE() << kind_key(Kind(kind)) << " " << id << ": " << problem;
 }
 
 // Long jokes are told once.
