@@ -161,7 +161,7 @@ int main(int count, char** words) {
 		for (int ring = 2; ring < 9; ring++) {
 			auto& map   = world.stage.map;
 			auto  here  = WorldMap::chunks_around({}, ring);
-			auto  found = std::find_if(here.begin(), here.end(), [&](Chunk chunk) {
+			auto  found = std::find_if(here.begin(), here.end(), [&, part = part](Chunk chunk) {
 				MapSite site = map.site_for(chunk);
 				return contains(site.name, part) || (site.kind == "healing" && std::string(part) == "♥");
 			});
