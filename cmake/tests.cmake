@@ -33,6 +33,9 @@ if(benchmark_FOUND AND NOT SANITIZE)
 		add_test(NAME bench_${name} COMMAND bench_${name} WORKING_DIRECTORY ${PACKAGE})
 		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT GALLIUM_NOOP=1)
 	endforeach()
+	# The same frames once more with all their pixels: what the software rasteriser has to do for them.
+	add_test(NAME bench_pixels COMMAND bench_draw --benchmark_repetitions=2 WORKING_DIRECTORY ${PACKAGE})
+	set_tests_properties(bench_pixels PROPERTIES RUN_SERIAL ON)
 endif()
 
 # The proving ground: a village's worth of things to walk on, to look at and to measure with.

@@ -1,6 +1,6 @@
 // Benchmarks that compare machines: each is told as a multiple of a fixed piece of arithmetic that runs beside it.
 //
-//	int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.5}}); }
+//	int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.3}}); }
 //
 // Of several runs the quickest counts, and only the processor's time, so that a busy neighbour changes little. What takes
 // more than twice the agreed number of references is a failure.

@@ -15,6 +15,15 @@ have() {
 	[ "$(dpkg-query -W -f '${db:Status-Status}' "$1" 2> /dev/null)" = installed ]
 }
 
+# What apt says of its progress, as one line that writes itself anew; nothing where nobody watches.
+show_percent() {
+	local kind percent
+	while IFS=: read -r kind _ percent _; do
+		if [ -t 2 ] && [[ $kind = ??status ]]; then printf '\r%3d %% ' "${percent%%.*}" >&2; fi
+	done
+	if [ -t 2 ]; then printf '\r      \r' >&2; fi
+}
+
 need() {  # packages
 	local missing=() name root=()
 	command -v dpkg-query > /dev/null || { say "This is no Debian: have these at hand yourself: $*"; return; }
@@ -28,17 +37,17 @@ need() {  # packages
 	fi
 	say "Installing ${missing[*]} …"
 	local log; log=$(mktemp)
-	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600)
-	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } > "$log" 2>&1; then
-		tail -n 5 "$log" >&2
+	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
+	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } 2>&1 | tee "$log" | show_percent; then
+		grep -v -E '^(dl|pm)status:' "$log" | tail -n 5 >&2 || :
 		fail "Could not install ${missing[*]}: see above."
 	fi
 	rm -f "$log"
 }
 
 configure() {  # folder, then cmake's options
-	[ -e "$1/build.ninja" ] || cmake -S . -B "$1" -G Ninja "${@:2}"
+	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
 }
 configure_browser() {
-	[ -e "$1/build.ninja" ] || emcmake cmake -S . -B "$1" -G Ninja
+	[ -e "$1/build.ninja" ] || { say "Setting up the build for browsers …"; emcmake cmake -S . -B "$1" -G Ninja; }
 }

@@ -1,5 +1,6 @@
 #include "app/program.h"
 
+#include "rules/combat/ultimate.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -71,6 +72,7 @@ bool Program::frame(double real_seconds) {
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
 			touch.skill_wait = game.player.current_skill_cd();
+			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
 			touch.tick();
 		},
 		.step = [this](double seconds) {

@@ -34,7 +34,7 @@ bool CharacterSession::save(Loudness loudness) {
 		return false;
 	}
 	register_name();
-	if (loudness == Loud) _stage.toast("저장 완료 (F9로 불러오기)");
+	if (loudness == Loud) _stage.toast(std::string(game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기] 의 [불러오기] 로 돌아온다)")));
 	return true;
 }
 

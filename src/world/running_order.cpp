@@ -174,7 +174,7 @@ void World::connect() {
 	});
 	body.cycled_skill.connect(*this, [this] {
 		const LearnedSkill* skill = stage.game.player.cycle_skill();
-		stage.toast(fill("스킬: %s (Q로 사용)", skill ? skill->name : "없음"));
+		stage.toast(fill(stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
 		stage.character_changed();
 	});
 	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });

@@ -8,6 +8,7 @@ namespace {
 struct Play {
 	Program&    game;
 	PlayerBody& body = *game.world.avatar.body();
+	std::vector<Key> unheard = {};
 
 	void wait(double seconds) {
 		for (int i = 0; i < seconds * 20; i++) game.frame(1 / 20.0);
@@ -15,6 +16,11 @@ struct Play {
 	void press(Key key) { game.input.push(key_down(key)); }
 	void release(Key key) { game.input.push(key_up(key)); }
 	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
+	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
+		Vec3 at = game.world.stage.root().find(thing)->world_at();
+		go(at - Vec3{PlayerCamera::HOME.x, 0, away}, 0);
+		wait(1);
+	}
 };
 
 const struct {
@@ -28,6 +34,10 @@ const struct {
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
+	{"lamp_behind", [](Play& p) { p.go_before("StreetLamp", 1); }},
+	{"tree_behind", [](Play& p) { p.go_before("Tree", 1.5); }},
+	{"tree_at_the_eye", [](Play& p) { p.go_before("Tree", 4); }},
+	{"touch_all", [](Play& p) { p.game.game.platform.mobile = true; std::swap(p.game.touch.unheard, p.unheard); p.wait(0.5); }},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
 	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
@@ -71,6 +81,7 @@ int main(int count, char** words) {
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;
 		game->game.platform.mobile   = false;
+		if (!play.unheard.empty()) game->touch.unheard = play.unheard;
 		if (game->speed.shown()) game->speed.close();
 	}
 }

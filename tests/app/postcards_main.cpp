@@ -1,4 +1,5 @@
-// Takes pictures of the running game from fixed places: postcards FOLDER [light|0|1|2] [part of a name …]
+// Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
+// postcards FOLDER [light|0|1|2] [part of a name …]
 // "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
 #include "app/program.h"
 #include "core/text.h"
@@ -53,7 +54,7 @@ const View PLACES[] = {
 	{"shop",      {-23, 2.4, -12}, {-30, 1.6, -16},  Noon},
 	{"wood",      {-150, 3, -60},  {-170, 3, -90},   Noon},
 	{"hills",     {330, 4, -300},  {400, 8, -360},   Noon | Dusk},
-	{"title",     {-8, 16, 62},   {0, 5, -4},      Dawn},  // behind the title: without the floating names
+	{"title",     {-8, 16, 62},   {0, 5, -4},      Dawn},  // assets/ui/title_bg.png, taken at 1920 × 1080: without the floating names
 	{"street",    {26, 1.7, 2},    {6, 2.5, -30},    Noon | Night},
 	{"rain",      {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Summer},
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
@@ -162,7 +163,7 @@ int main(int count, char** words) {
 	std::ofstream(user + "/settings.json") << "{\"auto_gfx\": false, \"light_gfx\": " << (level == "light" ? "true" : "false")
 	                                       << ", \"gfx_tier\": " << (level == "light" ? "0" : level) << "}";
 	double start   = now();
-	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .title = false});
+	auto   program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = {1920, 1080}, .title = false});
 	if (program->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 
 	Tour tour{*program};
@@ -176,6 +177,7 @@ int main(int count, char** words) {
 	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD
 	auto&       eye = tour.scene.root().make<CameraNode>("Postcard");
 	std::string stands_at;
+	const int   wide = int(program->window.device_size().x), high = int(program->window.device_size().y);
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
 	for (auto& place : all_views(world)) {
@@ -208,8 +210,8 @@ int main(int count, char** words) {
 			Texture picture;
 			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
 				double begin = now(), worked = double(std::clock());
-				renderer.draw(tour.scene, world.stage.quality, 1280, 720);
-				picture = Renderer::read_back(1280, 720);
+				renderer.draw(tour.scene, world.stage.quality, wide, high);
+				picture = Renderer::read_back(wide, high);
 				tour.scene.time += 0.25;  // so that rain and snow are under way
 				took = std::min(took, now() - begin);
 				work = std::min(work, (double(std::clock()) - worked) * 1000 / CLOCKS_PER_SEC);

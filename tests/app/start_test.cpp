@@ -44,6 +44,9 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		hands.type("이장");
 		hands.tap(Key::Enter, SDLK_RETURN);
 		ASSERT_TRUE(hands.see("그건 이미 쓰는 사람이 있네"));
+		hands.type("가나다라 마바사아 자차카타파");
+		hands.tap(Key::Enter, SDLK_RETURN);
+		ASSERT_TRUE(hands.see("그건 이름이 아니라 문단이야"));
 		hands.type("가람");
 		hands.compose("별");  // and no Enter for the syllable
 		hands.click("이 이름으로");
@@ -103,21 +106,24 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 }
 
 TEST(Start, needs_no_more_than_one_button_of_a_gamepad) {
-	TempFolder folder;
-	auto   program = started(folder, true);
-	Hands  hands(*program);
-	program->input.pads.push_back({});
-	ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
-	hands.press_pad(PadButton::A);
-	ASSERT_TRUE(hands.see("+ 새 캐릭터 만들기"));
-	hands.press_pad(PadButton::A);
-	ASSERT_TRUE(hands.see("환영합니다"));
-	hands.press_pad(PadButton::A);
-	ASSERT_TRUE(hands.see("조작법"));
-	hands.press_pad(PadButton::A);
-	hands.wait(10);
-	EXPECT_TRUE(hands.see("모험가"));
-	EXPECT_TRUE(hands.see("체력"));
+	for (const char* device : {"컴퓨터 —", "폰 · 태블릿"}) {
+		TempFolder folder;
+		auto   program = started(folder, true);
+		Hands  hands(*program);
+		program->input.pads.push_back({});
+		ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
+		while (!hands.see(device)->has_focus()) hands.press_pad(PadButton::Up);
+		hands.press_pad(PadButton::A);
+		ASSERT_TRUE(hands.see("+ 새 캐릭터 만들기"));
+		hands.press_pad(PadButton::A);
+		ASSERT_TRUE(hands.see("환영합니다")) << device;
+		hands.press_pad(PadButton::A);
+		ASSERT_TRUE(hands.see("조작법"));
+		hands.press_pad(PadButton::A);
+		hands.wait(10);
+		EXPECT_TRUE(hands.see("모험가"));
+		EXPECT_TRUE(hands.see("체력"));
+	}
 }
 
 TEST(Start, two_games_in_one_program_share_nothing) {

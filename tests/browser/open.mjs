@@ -4,7 +4,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { chromium } from "playwright-core";
 
-const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
+export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 export const PATIENCE = 180_000;  // ms; the browser draws without a graphics card
 
 export async function open_game(device) {

@@ -1,9 +1,10 @@
 // Keyboard and mouse in a browser: node --test tests/browser/*_test.mjs
 import assert from "node:assert";
-import { writeFileSync } from "node:fs";
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import test, { after, before } from "node:test";
+import { gzipSync } from "node:zlib";
 import { colours } from "./colours.mjs";
-import { open_game, PATIENCE } from "./open.mjs";
+import { open_game, PATIENCE, SITE } from "./open.mjs";
 
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
 
@@ -27,6 +28,21 @@ test("the game starts, and Enter leads to the village", async () => {
 	await game.until(() => game.file("names.json"), "nobody came into the village", () => game.page.keyboard.press("Enter", { delay: 200 }));
 	await game.until(async () => await colours_shown() > 80, "the village never showed");
 	assert.deepEqual(game.complaints, []);
+});
+
+test("the game's keys do nothing else in the browser", async () => {
+	const KEYS = ["F1", "F3", "F5", "F7", "F12", "Tab"];  // F5 saves, and would load the page anew
+	await game.page.evaluate(() => {
+		globalThis.left_over = [];
+		addEventListener("keydown", event => event.defaultPrevented || left_over.push(event.key));
+	});
+	for (const key of KEYS) await game.page.keyboard.press(key, { delay: 100 });
+	assert.deepEqual(await game.page.evaluate(() => left_over), []);
+});
+
+test("the download has less than 10 MB", () => {
+	const sizes = readdirSync(SITE).map(name => [name, gzipSync(readFileSync(SITE + name)).length]);
+	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 10e6, JSON.stringify(sizes));
 });
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {

@@ -15,7 +15,7 @@ int main(int count, char** words) {
 	Font  font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui    ui{window, input, font};
 	bool  light = count > 1 && !std::strcmp(words[1], "light");
-	Proving::Stage stage({.houses = light ? 40 : 90, .light = light});
+	Proving::Stage stage({.light = light});
 	auto& walk = stage.scene.root().make<Proving::Walk>(stage, input);
 	Renderer  renderer(font);
 	WallClock clock;

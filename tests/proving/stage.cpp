@@ -19,7 +19,7 @@ void ground(Stage& stage, Chunk chunk, int cells, const MaterialRef& material) {
 	TerrainChunk::Heights heights(chunk, cells);
 	heights.sample([&](double x, double z) { return stage.terrain.height(x, z); });
 	auto shape = TerrainChunk::mesh(heights, Terrain::WATER_Y);
-	auto mesh  = std::make_shared<MeshData>(MeshData{shape.points, shape.normals, shape.uvs, {}, shape.colours, shape.indices});
+	auto mesh  = std::make_shared<MeshData>(MeshData{shape.points, shape.normals, shape.uvs, shape.colours, shape.indices});
 	auto solid = std::make_shared<GroundHeights>(GroundHeights{cells + 1, cells + 1, heights.step(), heights.y});
 
 	constexpr double SIDE = WorldMap::CHUNK;
@@ -96,8 +96,8 @@ Stage::Stage(const Wishes& wishes) : models(PACKAGE_DIR) {
 	Random dice(20261018);
 	auto   circle = [](double angle, double far) { return Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}; };
 	for (int i = 0; i < wishes.houses; i++) {
-		double ring = i < 10 ? 29 : i < 25 ? 43 : 57, angle = i * TAU / (i < 10 ? 10 : i < 25 ? 15 : 25) + ring;
-		Vec3   at   = circle(angle, ring + (i >= 50 ? 14 : 0));
+		double ring = i < 10 ? 29 : i < 25 ? 43 : 43 + i / 25 * 14, angle = i * TAU / (i < 10 ? 10 : i < 25 ? 15 : 25) + ring;
+		Vec3   at   = circle(angle, ring);
 		Node&  home = root.add(house(models, dice, "proving" + std::to_string(i)));
 		home.at({at.x, terrain.height(at.x, at.z), at.z});
 		home.turn_y(std::atan2(at.x, at.z));  // the door toward the middle

@@ -11,10 +11,9 @@
 namespace Proving {
 
 struct Wishes {
-	int    houses = 40;      // 30 pieces each at the lightest level, else about 60
-	int    blades = 3400;
-	double hour   = 10;      // 0 .. 24
-	bool   light  = true;    // the lightest level
+	bool   light  = true;  // the lightest level
+	int    houses = light ? 76 : 88, blades = light ? 3400 : 6100;  // some 3,000 nodes in all, or 6,000
+	double hour   = 10;    // 0 .. 24
 };
 
 struct Stage {

@@ -4,6 +4,7 @@
 
 #include "core/text.h"
 #include "rules/home/realty.h"
+#include "rules/social/chat.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -158,6 +159,37 @@ TEST(World, finds_no_dungeon_that_is_still_hidden) {
 	}
 	w.world->warps.go(Village::REVIVE_POINT);
 	w.run(60);
+}
+
+TEST(World, tells_much_without_one_line_lying_over_another) {
+	WholeWorld& w   = whole();
+	Hud&        hud = w.world->stage.hud;
+	w.game.player.state.name = "가나다라 마바사아 자차카타";
+	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
+	hud.mission->set({"할 일", "하나", "둘", "셋", "넷", "다섯"});
+	hud.set_notice("알림");
+	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}}) {
+		w.window.resize(size);
+		w.game.platform.mobile = size.y < 600;
+		for (const char* text : {"짧은 말", "두 줄은 되어야 다 들어가는 제법 긴 알림이 왔다."}) w.world->stage.toast(text);
+		hud.refresh();
+		hud.chat->refresh();
+		for (int i = 0; i < 3; i++) w.run(7), w.ui.layout();
+		std::vector<const Element*> shown;
+		for (auto& layer : w.ui.layers())
+			if (layer->order == Layers::HUD)
+				for (auto& child : layer->children()) {
+					auto* label = dynamic_cast<const Label*>(child.get());
+					if (child->visible && !(label && label->text->empty())) shown.push_back(child.get());
+				}
+		EXPECT_GE(shown.size(), 5u);
+		for (auto* one : shown)
+			for (auto* other : shown)
+				EXPECT_TRUE(one == other || one->on_screen().common(other->on_screen()).empty()) << size.x << " × " << size.y;
+	}
+	w.game.platform.mobile = false;
+	hud.mission->set({});
+	hud.set_notice("");
 }
 
 TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {

@@ -65,18 +65,7 @@ void NpcBody::face_toward(const Vec3& point) {
 }
 
 void NpcBody::say(const std::string& text, double seconds) {
-	if (trim(text).empty()) return;
-	if (!_bubble) {
-		_bubble                 = &make<LabelNode>("Bubble", "", Vec3{0, 1.85, 0});
-		_bubble->font_size      = 40;
-		_bubble->pixel          = 0.006;
-		_bubble->outline        = 14;
-		_bubble->colour         = {1.0, 0.98, 0.86};
-		_bubble->outline_colour = {0.05, 0.04, 0.02, 0.92};
-	}
-	_bubble->text    = text;
-	_bubble->visible = true;
-	_bubble_left     = seconds;
+	if (!trim(text).empty()) _bubble.say(*this, text, seconds);
 }
 
 std::string NpcBody::greet(const std::string& player) {
@@ -89,7 +78,7 @@ NpcBody::Talk NpcBody::talk(const std::string& player) { return {npc_id, npc_nam
 
 void NpcBody::step(double seconds) {
 	_probe_wait = std::max(0.0, _probe_wait - seconds);
-	if (_bubble_left > 0 && (_bubble_left -= seconds) <= 0) _bubble->visible = false;
+	_bubble.tick(seconds);
 	swing_limbs(seconds);
 	_moving = false;
 

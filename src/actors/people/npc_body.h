@@ -1,10 +1,10 @@
 // A villager: strolls round its home, turns to whoever it attends to, walks where the story sends it, and greets
 // people by the wrong name. Nothing can hurt it.
 #pragma once
+#include "actors/people/speech_bubble.h"
 #include "core/random.h"
 #include "core/signal.h"
 #include "engine/scene/bodies.h"
-#include "engine/scene/things.h"
 #include "rules/people/persona.h"
 
 #include <optional>
@@ -36,7 +36,7 @@ public:
 	void look_at(Node& somebody, double seconds = 6);
 	void face_toward(const Vec3& point);  // at once
 	void say(const std::string& text, double seconds = 4);
-	bool talking() const { return _bubble_left > 0; }
+	bool talking() const { return _bubble.shown(); }
 
 	std::string greet(const std::string& player);
 	Talk        talk(const std::string& player);
@@ -60,8 +60,7 @@ private:
 	std::vector<Limb> _limbs;
 	double            _phase  = 0;
 	bool              _moving = false;
-	LabelNode*        _bubble = nullptr;
-	double            _bubble_left = 0;
+	SpeechBubble      _bubble;
 	double            _probe_wait = 0, _stuck = 0;
 	bool              _probe_hit = false;
 	std::optional<double> _floor_y;  // in the world, where it last probed

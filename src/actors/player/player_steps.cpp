@@ -129,7 +129,7 @@ void PlayerBody::choose_speed(const Vec2& wish) {
 void PlayerBody::guard_or_dodge(const Vec2& wish, double step) {
 	bool free = !input_locked && !build_mode && !flying && !riding;
 	bool down = free && (_links.input.held(Action::Guard) || fresh(Action::Guard));  // also a tap between two steps
-	if (down && !_guard_was_down) _guard_down_at = now();
+	if (down && !_guard_was_down) _guard_down_at = fresh(Action::Guard) ? now() : -1;
 	if (!down && _guard_was_down) {
 		if (_guard_down_at >= 0 && Dodge::is_tap(now() - _guard_down_at)) _dodge_wanted_at = now();
 		_guard_down_at = -1;
@@ -176,7 +176,8 @@ void PlayerBody::in_water(double step) {
 	}
 	Vec3   at = world_at();
 	double water = Terrain::WATER_Y, bottom = ground(at.x, at.z), feet = at.y - HALF, depth = water - feet;
-	bool   was_in = wading || swimming;
+	bool   was_in = wading || swimming, shift = _links.input.down(Key::Shift);
+	_ran_in = shift && (_ran_in || !swimming);
 	wading   = bottom < water && depth > 0.05;
 	// Once afloat it stays so: the float level is the very depth at which swimming begins.
 	swimming = Swim::deep_enough(water - bottom) && (swimming ? depth > Swim::KEEP_DEPTH : Footing::is_swim_depth(depth, bottom, water));
@@ -197,7 +198,7 @@ void PlayerBody::in_water(double step) {
 	speed *= Swim::SWIM_SLOW;
 	running = false;
 	double level = std::max(water - Swim::FLOAT_UNDER, bottom), stroke = 0;
-	if (!input_locked) stroke = _links.input.held(Action::Jump) - (_links.input.down(Key::Shift) || _links.controls.dive);
+	if (!input_locked) stroke = _links.input.held(Action::Jump) - ((shift && !_ran_in) || _links.controls.dive);
 	if (stroke > 0 && feet >= level) stroke = 0;  // up there it only floats
 	limbs.stroke = stroke;
 	velocity.y   = blend(velocity.y, Swim::lift(level, feet, stroke), eased(6, step));
@@ -326,6 +327,7 @@ void PlayerBody::tell_others() {
 	controls.building  = build_mode;
 	controls.swimming  = swimming;
 	controls.riding    = riding;
+	controls.shield    = can_guard();
 
 	Surroundings& seen = _links.surroundings;
 	seen.here       = true;

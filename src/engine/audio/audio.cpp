@@ -6,7 +6,12 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 
+#ifdef __linux__
+#include <dlfcn.h>
+#endif
+
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 namespace {
@@ -16,6 +21,19 @@ constexpr double HUSH_TIME          = 0.1;    // s
 
 ALenum noted(ALenum) { return alGetError(); }  // a refused call is as good as silence
 
+// Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
+#ifdef __linux__
+void say_nothing(const char*, int, const char*, int, const char*, ...) {}
+void hush() {
+	setenv("ALSOFT_LOGLEVEL", "0", 0);
+	void* alsa = dlopen("libasound.so.2", RTLD_NOW);  // the copy that OpenAL uses
+	void* set  = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+	if (set) reinterpret_cast<int (*)(decltype(&say_nothing))>(set)(say_nothing);
+}
+#else
+void hush() {}
+#endif
+
 }  // namespace
 
 struct Audio::Speaker {
@@ -24,6 +42,7 @@ struct Audio::Speaker {
 	std::map<const SoundBuffer*, std::pair<std::weak_ptr<const SoundBuffer>, ALuint>> buffers;
 
 	Speaker() {
+		hush();
 		device = alcOpenDevice(nullptr);
 		if (!device) return;
 		context = alcCreateContext(device, nullptr);

@@ -74,7 +74,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	// The lens darkens bright things: shown a little brighter, the sky has the colours it was given.
 	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
 
-	out.fog         = to_linear(air.fog_colour) * f(air.fog_energy) * SKY_SHOWN;
+	out.fog         = to_linear(air.fog_colour) * SKY_SHOWN;
 	out.fog_density = air.fog ? f(air.fog_density * 1.2011) : 0;
 	out.fog_aerial  = f(air.fog_aerial);
 	out.fog_scatter = f(air.fog_sun_scatter * 0.25);

@@ -95,6 +95,12 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, const Showing& 
 	return out;
 }
 
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near) const {
+	const auto& code = looks[worn.look].code;
+	if (stage >= FIRST_CASCADE && !(code && code->moves_in_shadow)) return ANY_LOOK;
+	return near < worn.relief ? worn.look : worn.far_look;
+}
+
 Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored) {
 	auto&    table = _table[static_cast<size_t>(stage)];
 	auto&    bins  = _bins[static_cast<size_t>(stage)];
@@ -170,9 +176,9 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	unsigned stages = stages_of(middle, half, node.showing, seen_by);
 	if (!stages) return;
 
-	const Looks::Worn& worn  = _looks.of(node.material);
-	const Look&        look  = _looks[worn.look];
-	auto               drawn = _meshes.find(node.form, static_cast<float>(pixels));
+	const Looks::Worn& worn  = looks.of(node.material);
+	const Look&        look  = looks[worn.look];
+	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);
@@ -188,9 +194,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
 	for (int s = 0; s < STAGES; s++) {
 		if (!(stages >> s & 1)) continue;
-		// All standard surfaces cast alike.
-		uint16_t as = s >= FIRST_CASCADE && !(look.code && look.code->moves_in_shadow) ? 0xffff : near < worn.relief ? worn.look : worn.far_look;
-		bin(s, drawn.mesh, as, mirrored && s < FIRST_CASCADE).pieces.push_back(piece);
+		bin(s, drawn.mesh, look_in(s, worn, near), mirrored && s < FIRST_CASCADE).pieces.push_back(piece);
 	}
 }
 
@@ -208,7 +212,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	field.pieces.clear();
 	field.cells.clear();
 
-	auto   drawn = _meshes.find(node.form, 1e6f);
+	auto   drawn = meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
 	const Mat4& world = node.world();
 
@@ -251,8 +255,8 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 
 void Gather::add(BatchNode& node, unsigned seen_by) {
 	if (node.instances().empty()) return;
-	const Looks::Worn& worn  = _looks.of(node.material);
-	const Look&        look  = _looks[worn.look];
+	const Looks::Worn& worn  = looks.of(node.material);
+	const Look&        look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
 	bool               blends = look.blend != Material::Blend::Opaque;
 	// Turned to the eye, instances change with every frame; their places in the field stay.
@@ -270,7 +274,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE;
 		unsigned stages = stages_of(cell.middle, cell.half, node.showing, seen);
 		if (!stages) continue;
-		auto drawn = _meshes.find(node.form, node.form.kind == Form::BevelBox ? 1e6f : static_cast<float>(pixels), thin);
+		auto drawn = meshes.find(node.form, node.form.kind == Form::BevelBox ? 1e6f : static_cast<float>(pixels), thin);
 
 		if (blends) {
 			if (!(seen & BY_EYE)) continue;
@@ -284,22 +288,21 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		for (int s = 0; s < STAGES; s++) {
 			if (!(stages >> s & 1)) continue;
-			uint16_t as = s >= FIRST_CASCADE && !(look.code && look.code->moves_in_shadow) ? 0xffff : near < worn.relief ? worn.look : worn.far_look;
-			auto&    to = bin(s, drawn.mesh, as, false).pieces;
+			auto& to = bin(s, drawn.mesh, look_in(s, worn, near), false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
 		}
 	}
 }
 
 void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
-	const Looks::Worn& worn = _looks.of(material);
+	const Looks::Worn& worn = looks.of(material);
 	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
 }
 
 void Gather::sort() {
 	// What only adds light looks the same in any order, so alike pieces stand together and share a draw.
-	auto adds = [&](const Clear& c) { return _looks[c.look].blend == Material::Blend::Add; };
+	auto adds = [&](const Clear& c) { return looks[c.look].blend == Material::Blend::Add; };
 	std::stable_sort(clear.begin(), clear.end(), [&](const Clear& a, const Clear& b) {
 		if (a.priority != b.priority) return a.priority < b.priority;
 		bool light = adds(a);
@@ -317,5 +320,5 @@ void Gather::sort() {
 
 	// The ground lies behind nearly everything: last, most of it is hidden already.
 	for (int s = FarStage; s <= NearStage; s++)
-		std::stable_partition(_used[static_cast<size_t>(s)].begin(), _used[static_cast<size_t>(s)].end(), [&](Bin* b) { return !_meshes[b->mesh].made; });
+		std::stable_partition(_used[static_cast<size_t>(s)].begin(), _used[static_cast<size_t>(s)].end(), [&](Bin* b) { return !meshes[b->mesh].made; });
 }

@@ -37,7 +37,10 @@ struct Eye {
 
 class Gather {
 public:
-	explicit Gather(UnitMeshes& meshes, Looks& looks) : _meshes(meshes), _looks(looks) {}
+	UnitMeshes meshes;
+	Looks      looks;
+
+	static constexpr uint16_t ANY_LOOK = 0xffff;  // in shadow maps: all standard surfaces cast alike
 
 	struct Bin {  // one instanced draw
 		uint16_t              mesh = 0, look = 0;
@@ -82,9 +85,7 @@ private:
 		float                 radius = 0;  // of one piece, m
 	};
 
-	UnitMeshes& _meshes;
-	Looks&      _looks;
-	Eye         _eye;
+	Eye           _eye;
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
 
@@ -99,6 +100,7 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const;
 };

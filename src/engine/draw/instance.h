@@ -7,7 +7,7 @@
 struct Instance {
 	float   row[3][4];     // its place, counted from the frame's origin
 	float   shape[4];
-	float   numbers[16];   // of its material, see `Numbers` in look.h, or what a shader's `per_piece` names
+	float   numbers[16];   // of its material, see `Worn` in look.h, or what a shader's `per_piece` names
 	uint8_t colour[4];     // sRGB
 };
 static_assert(sizeof(Instance) == 132);

@@ -88,12 +88,7 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	double line    = font.line_height(size) * zoom;
 
 	std::vector<std::string_view> lines;
-	for (std::string_view rest = label.text;;) {
-		size_t end = rest.find('\n');
-		lines.push_back(rest.substr(0, end));
-		if (end == std::string_view::npos) break;
-		rest.remove_prefix(end + 1);
-	}
+	font.wrap(label.text, size, label.wrap > 0 ? label.wrap * size : 1e9, lines);
 	auto every_line = [&](int thick, const Colour& colour) {
 		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
 		for (std::string_view text : lines) {

@@ -80,14 +80,15 @@ out vec4 f_out;
 uniform sampler2D picture0;  // light; alpha: the share that comes from all around
 uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
-uniform vec4 f_give;         // glow's strength, its part in the picture
+uniform vec4 f_give;         // glow's strength; how much of the direct light corners take
 void main() {
 	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
 	float open = texture(picture1, v_uv).r;
-	c.rgb *= 1.0 - (1.0 - open) * clamp(c.a, 0.0, 1.0);
+	c.rgb *= 1.0 - (1.0 - open) * mix(f_give.y, 1.0, clamp(c.a, 0.0, 1.0));
 	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
 	vec3 shown = lens(c.rgb), glow = min(texture(picture2, v_uv).rgb * f_give.x, 1.0);
-	f_out = vec4(shown + glow * (sqrt(shown) - shown), 1.0);
+	// A grain finer than a step of colour keeps the evening sky free of bands.
+	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
 }
 )";
 
@@ -110,9 +111,7 @@ void main() {
 		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * s;
 		c = 0.5 * (texture(picture0, v_uv - way * 0.25).rgb + texture(picture0, v_uv + way * 0.25).rgb);
 	}
-	// A grain finer than a step of colour keeps the evening sky free of bands.
-	float grain = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715)))) - 0.5;
-	f_out = vec4(c + grain / 255.0, 1.0);
+	f_out = vec4(c, 1.0);
 }
 )";
 
@@ -124,6 +123,11 @@ void main() { f_out = f_under_water; }
 }  // namespace
 
 Lens::Lens(Programs& programs) : _programs(programs), _floats(gl_has("GL_EXT_color_buffer_float") || gl_has("EXT_color_buffer_float") || gl_has("GL_EXT_color_buffer_half_float")) {}
+
+uint32_t Lens::tone(const Environment& air) {
+	if (air.tone == Environment::Tone::Agx) return AGX;
+	return air.tone == Environment::Tone::Plain ? uint32_t{PLAIN} : 0u;
+}
 
 void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
 	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return;
@@ -217,8 +221,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _world.target.get());
 		glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 	}
-	auto give = [&](const char* name, const char* text, float a, float b, float c) {
-		Program& program = _programs.plain(name, ShaderTexts::WHOLE_VERTEX, text, 0);
+	auto give = [&](const char* name, const char* text, float a, float b, float c, uint32_t switches = 0) {
+		Program& program = _programs.plain(name, ShaderTexts::WHOLE_VERTEX, text, switches);
 		glUseProgram(program.name);
 		glUniform4f(program.give, a, b, c, 0);
 	};
@@ -248,11 +252,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			glow = _glow[0].texture.get();
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		uint32_t agx = air.tone == Environment::Tone::Agx ? uint32_t{AGX} : 0;
-		Program& develop = _programs.plain("develop", ShaderTexts::WHOLE_VERTEX, DEVELOP, agx);
-		glUseProgram(develop.name);
-		glUniform4f(develop.give, f(air.glow_intensity), 0, 0, 0);
-		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {_world.texture.get(), corners, glow}, agx);
+		give("develop", DEVELOP, f(air.glow_intensity), f(air.ao_light_share), 0, tone(air));
+		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {_world.texture.get(), corners, glow}, tone(air));
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {

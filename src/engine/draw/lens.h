@@ -14,6 +14,8 @@ public:
 	// Whether the world is drawn as light (true) or as finished colours, for these wishes on this machine.
 	bool wants_light(const Environment& air, const Quality& quality) const { return _floats && !quality.light && (air.glow || air.ambient_occlusion); }
 
+	static uint32_t tone(const Environment& air);  // its switch in shaders
+
 	// The picture that the world is drawn into.
 	void begin(int width, int height, bool light, int samples);
 	void continue_drawing();      // after something else was drawn to

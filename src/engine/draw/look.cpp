@@ -8,6 +8,15 @@ glm::vec3 to_linear(const Colour& c) {
 	return {one(c.r), one(c.g), one(c.b)};
 }
 
+glm::vec4 numbers_of(const Uniform& value) {
+	if (auto* b = std::get_if<bool>(&value)) return {*b, 0, 0, 0};
+	if (auto* d = std::get_if<double>(&value)) return {*d, 0, 0, 0};
+	if (auto* v = std::get_if<Vec2>(&value)) return {v->x, v->y, 0, 0};
+	if (auto* v = std::get_if<Vec3>(&value)) return {v->x, v->y, v->z, 0};
+	if (auto* c = std::get_if<Colour>(&value)) return {c->r, c->g, c->b, c->a};
+	return glm::vec4{0};
+}
+
 void Looks::begin(bool rich) {
 	_frame++;
 	std::fill(std::begin(_at_hand), std::end(_at_hand), std::decay_t<decltype(_at_hand[0])>{});
@@ -52,7 +61,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	on(TWO_SIDED, m.cull != Material::Cull::Back);
 	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
 	on(NO_SHADOW, m.no_received_shadow);
-	on(DITHERS, m.dither_end > m.dither_begin);
+	on(DITHERS, m.dither_end != m.dither_begin);
 	on(SNOWED_ON, m.snowed_on);
 	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
 	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};
@@ -69,13 +78,8 @@ void Looks::wear(const Material& m, Worn& out) {
 				look.uniforms.emplace_back(name, value);
 				continue;
 			}
-			double parts[4] = {0, 0, 0, 1};
-			if (auto* b = std::get_if<bool>(&value)) parts[0] = *b;
-			else if (auto* d = std::get_if<double>(&value)) parts[0] = *d;
-			else if (auto* v2 = std::get_if<Vec2>(&value)) parts[0] = v2->x, parts[1] = v2->y;
-			else if (auto* v3 = std::get_if<Vec3>(&value)) parts[0] = v3->x, parts[1] = v3->y, parts[2] = v3->z;
-			else if (auto* c = std::get_if<Colour>(&value)) parts[0] = c->r, parts[1] = c->g, parts[2] = c->b, parts[3] = c->a;
-			for (int i = 0; i < place->parts; i++) out.numbers[place->at + i] = static_cast<float>(parts[i]);
+			glm::vec4 parts = numbers_of(value);
+			for (int i = 0; i < place->parts; i++) out.numbers[place->at + i] = parts[i];
 		}
 		out.vertex_colour = true;
 	} else {

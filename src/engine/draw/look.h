@@ -42,7 +42,6 @@ public:
 	void        begin(bool rich);
 	const Worn& of(const MaterialRef& material);  // as it is now: materials may change at any time
 	const Look& operator[](uint16_t look) const { return _looks[look]; }
-	size_t      size() const { return _looks.size(); }
 
 private:
 	struct Known {
@@ -62,3 +61,4 @@ private:
 };
 
 glm::vec3 to_linear(const Colour& colour);
+glm::vec4 numbers_of(const Uniform& value);  // as GLSL takes them; what it lacks is 0

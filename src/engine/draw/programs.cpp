@@ -3,6 +3,7 @@
 #include "core/warn.h"
 #include "engine/draw/instance.h"
 #include "engine/draw/shader_texts.h"
+#include "engine/draw/surface_texts.h"
 
 #include <algorithm>
 
@@ -178,11 +179,11 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 	};
 	std::string vertex = first + ShaderTexts::COMMON + "in vec4 a_number0, a_number1, a_number2, a_number3;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
 	if (code) vertex += of("a_number") + code->vertex;
-	vertex += ShaderTexts::SURFACE_VERTEX;
+	vertex += SurfaceTexts::VERTEX;
 
 	std::string pixel = first + ShaderTexts::COMMON;
 	if (switches & DEPTH) pixel += "void main() {}\n";
-	else pixel += ShaderTexts::SURFACE_TOOLS + (code ? of("v_number") + code->fragment : std::string(ShaderTexts::STANDARD)) + ShaderTexts::SURFACE_PIXEL;
+	else pixel += SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
 	return family.made[switches] = link(vertex, pixel, code ? code->name : "standard");
 }
 

@@ -55,8 +55,6 @@ struct Program {
 		GLint       unit;  // of textures
 	};
 	std::vector<Slot> slots;
-	const void*       filled_by = nullptr;  // the material whose uniforms are set
-	unsigned          filled_in = 0;        // in which frame
 };
 
 class Programs {

@@ -2,14 +2,12 @@
 
 #include "core/warn.h"
 #include "engine/draw/air.h"
-#include "engine/draw/gather.h"
+#include "engine/draw/brush.h"
 #include "engine/draw/labels.h"
 #include "engine/draw/lamps.h"
 #include "engine/draw/lens.h"
-#include "engine/draw/programs.h"
 #include "engine/draw/shader_texts.h"
 #include "engine/draw/shadows.h"
-#include "engine/draw/textures.h"
 #include "engine/draw/weather.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -36,53 +34,56 @@ std::string adapter_name() {
 	return name ? name : "";
 }
 
+// The world's directions as the eye has them.
+Mat4 turned_to(const Eye& eye) {
+	Mat4 out{1};
+	out[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
+	out[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
+	out[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
+	return out;
+}
+
+template <class Numbers>
+void hand_over(GLuint slot, GlBuffer& block, const Numbers& numbers) {
+	glBindBuffer(GL_UNIFORM_BUFFER, block.get());
+	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
+	glBindBufferBase(GL_UNIFORM_BUFFER, slot, block.get());
+}
+
 }  // namespace
 
 struct Renderer::Inside {
 	explicit Inside(Font* font) : font(font) {}
 
-	Counters   counters{0, 0, adapter_name()};
-	bool       software = is_software(counters.adapter);
-	Programs   programs;
-	Textures   textures{software};
-	UnitMeshes meshes;
-	Looks      looks;
-	Gather     gather{meshes, looks};
-	Shadows    shadows;
-	Air        air;
-	Lamps      lamps;
-	Lens       lens{programs}, small{programs};  // of the window and of portraits
-	Lens*      film = &lens;
-	float      backdrop = -1;                     // grey behind everything instead of the sky
-	Weather    weather;
-	Labels     labels{programs};
-	Font*      font;
+	Counters counters{0, 0, adapter_name()};
+	bool     software = is_software(counters.adapter);
+	Programs programs;
+	Gather   gather;
+	Brush    brush{gather, programs, software};
+	Shadows  shadows;
+	Air      air;
+	Lamps    lamps;
+	Lens     lens{programs}, small{programs};  // of the window and of portraits
+	Lens*    film     = &lens;
+	float    backdrop = -1;                    // grey behind everything instead of the sky
+	Weather  weather;
+	Labels   labels{programs};
+	Font*    font;
 
-	GlBuffer     frame_block, pass_block, stream;
-	GlArray      no_array;
+	GlBuffer     frame_block, pass_block;
 	FrameNumbers numbers{};
-	unsigned     frame   = 0;
-	uint32_t     common  = 0;  // switches of every surface in this frame
-	double       time    = 0;
+	unsigned     frame    = 0;
+	int          prepared = 0;            // for how many nodes
+	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
-	glm::vec4  depth_of{0}, view{0};  // see PassNumbers
-
-	Eye  eye_of(const Scene& scene, const Quality& quality, int height);
-	void pass(const glm::mat4& to_clip);
-	void upload();
-	void use(const Look& look, uint32_t switches);
-	void point_at(size_t offset);
-	void draw_pieces(UnitMeshes::Id mesh, size_t offset, size_t count);
-	void draw_bins(int stage);
-	void draw_clear(bool sky, bool near);
-	void draw_shadows();
-	void draw_sky(const Eye& eye, double aspect, double fov);
-	void whole();
-
+	Eye      eye_of(const Scene& scene, const Quality& quality, int height);
 	uint32_t switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const;
+	void     share_numbers();
+	void     pass(const glm::mat4& to_clip);
+	void     draw_shadows();
+	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
 	void     picture(Scene& scene, const Quality& quality, int width, int height);
-	int      prepared = 0;  // for how many nodes
 };
 
 Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {
@@ -109,195 +110,44 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) 
 	return eye;
 }
 
-void Renderer::Inside::pass(const glm::mat4& to_clip) {
-	PassNumbers numbers{to_clip, depth_of, view};
-	glBindBuffer(GL_UNIFORM_BUFFER, pass_block.get());
-	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
-	glBindBufferBase(GL_UNIFORM_BUFFER, 1, pass_block.get());
-}
-
-// All pieces of the frame go up in one buffer, draw by draw.
-void Renderer::Inside::upload() {
-	size_t size = gather.loose.size() * sizeof(Instance);
-	for (int s = 0; s < STAGES; s++)
-		for (Gather::Bin* bin : gather.bins(s)) {
-			bin->offset = size;
-			size += bin->pieces.size() * sizeof(Instance);
-		}
-	glBindBuffer(GL_ARRAY_BUFFER, stream.get());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(std::max<size_t>(size, 1 << 16)), nullptr, GL_STREAM_DRAW);
-	auto put = [](size_t at, const std::vector<Instance>& pieces) {
-		if (!pieces.empty()) glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(pieces.size() * sizeof(Instance)), pieces.data());
-	};
-	put(0, gather.loose);
-	for (int s = 0; s < STAGES; s++)
-		for (Gather::Bin* bin : gather.bins(s)) put(bin->offset, bin->pieces);
-}
-
-void Renderer::Inside::use(const Look& look, uint32_t switches) {
-	Program& program = programs.surface(look.switches | switches, look.code);
-	glUseProgram(program.name);
-	auto bind = [&](int to, const TextureRef& texture) {
-		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
-		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
-	};
-	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
-	for (auto& slot : program.slots) {
-		if (!look.code) {
-			bind(slot.unit, slot.name == "albedo_texture" ? look.albedo : slot.name == "normal_texture" ? look.normal : look.roughness);
-			continue;
-		}
-		auto found = std::find_if(look.uniforms.begin(), look.uniforms.end(), [&](auto& u) { return u.first == slot.name; });
-		const Uniform* value = found != look.uniforms.end() ? &found->second : nullptr;
-		if (slot.unit >= 0) {
-			auto* texture = value ? std::get_if<TextureRef>(value) : nullptr;
-			bind(slot.unit, texture ? *texture : nullptr);
-			continue;
-		}
-		float parts[4] = {0, 0, 0, 0};
-		if (value) {
-			if (auto* b = std::get_if<bool>(value)) parts[0] = *b;
-			else if (auto* d = std::get_if<double>(value)) parts[0] = static_cast<float>(*d);
-			else if (auto* v2 = std::get_if<Vec2>(value)) parts[0] = static_cast<float>(v2->x), parts[1] = static_cast<float>(v2->y);
-			else if (auto* v3 = std::get_if<Vec3>(value)) for (int i = 0; i < 3; i++) parts[i] = static_cast<float>((*v3)[i]);
-			else if (auto* c = std::get_if<Colour>(value)) {
-				const double all[4] = {c->r, c->g, c->b, c->a};
-				for (int i = 0; i < 4; i++) parts[i] = static_cast<float>(all[i]);
-			}
-		}
-		switch (slot.type) {
-			case GL_BOOL:
-			case GL_INT: glUniform1i(slot.place, static_cast<GLint>(parts[0])); break;
-			case GL_FLOAT: glUniform1f(slot.place, parts[0]); break;
-			case GL_FLOAT_VEC2: glUniform2fv(slot.place, 1, parts); break;
-			case GL_FLOAT_VEC3: glUniform3fv(slot.place, 1, parts); break;
-			case GL_FLOAT_VEC4: glUniform4fv(slot.place, 1, parts); break;
-			default: break;
-		}
-	}
-	if (look.cull == Material::Cull::None) {
-		glDisable(GL_CULL_FACE);
-	} else {
-		glEnable(GL_CULL_FACE);
-		glCullFace(look.cull == Material::Cull::Back ? GL_BACK : GL_FRONT);
-	}
-}
-
-void Renderer::Inside::point_at(size_t offset) {
-	auto field = [&](GLuint slot, GLint parts, GLenum type, size_t at) {
-		glEnableVertexAttribArray(slot);
-		glVertexAttribDivisor(slot, 1);
-		glVertexAttribPointer(slot, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Instance), reinterpret_cast<const void*>(offset + at));
-	};
-	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
-	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
-	for (GLuint i = 0; i < 4; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
-	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
-}
-
-void Renderer::Inside::draw_pieces(UnitMeshes::Id id, size_t offset, size_t count) {
-	const UnitMeshes::Mesh& mesh = meshes[id];
-	if (!mesh.count || !count) return;
-	glBindVertexArray(const_cast<UnitMeshes::Mesh&>(mesh).array.get());
-	glBindBuffer(GL_ARRAY_BUFFER, stream.get());
-	point_at(offset);
-	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
-	counters.draw_calls++;
-	counters.triangles += mesh.triangles * static_cast<int>(count);
-}
-
-void Renderer::Inside::draw_bins(int stage) {
-	for (Gather::Bin* bin : gather.bins(stage)) {
-		use(looks[bin->look], common);
-		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
-		draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
-	}
-	glFrontFace(GL_CW);
-}
-
-void Renderer::Inside::draw_clear(bool sky, bool near) {
-	glDepthMask(GL_FALSE);
-	glEnable(GL_BLEND);
-	auto& all = gather.clear;
-	for (size_t i = 0; i < all.size();) {
-		const Gather::Clear& one = all[i];
-		size_t               end = i + 1, count = one.count;
-		if (one.sky != sky || !(near ? one.near : one.far || sky)) {
-			i++;
-			continue;
-		}
-		// Neighbours in distance that look alike go together: instances are drawn in their order.
-		while (end < all.size() && all[end].mesh == one.mesh && all[end].look == one.look && all[end].sky == one.sky && all[end].near == one.near &&
-		       all[end].far == one.far && all[end].first == one.first + count)
-			count += all[end++].count;
-		const Look& look = looks[one.look];
-		use(look, common);
-		// The share of surrounding light that the target's alpha holds is covered with the rest.
-		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
-		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
-		draw_pieces(one.mesh, one.first * sizeof(Instance), count);
-		if (look.no_depth_test) glEnable(GL_DEPTH_TEST);
-		i = end;
-	}
-	glDisable(GL_BLEND);
-	glDepthMask(GL_TRUE);
-}
+void Renderer::Inside::share_numbers() { hand_over(0, frame_block, numbers); }
+void Renderer::Inside::pass(const glm::mat4& to_clip) { hand_over(1, pass_block, PassNumbers{to_clip, depth_of, view}); }
 
 void Renderer::Inside::draw_shadows() {
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1.5f, 2);
 	glEnable(GL_CULL_FACE);
 	glCullFace(GL_BACK);
-	auto cast = [&](size_t job) {
-		for (Gather::Bin* bin : gather.bins(FIRST_CASCADE + static_cast<int>(job))) {
-			if (bin->look == 0xffff) glUseProgram(programs.surface(DEPTH, nullptr).name);
-			else use(looks[bin->look], DEPTH);
-			draw_pieces(bin->mesh, bin->offset, bin->pieces.size());
-		}
-	};
 	size_t suns = shadows.jobs().size();
 	view.z      = 1;
 	for (size_t j = 0; j < suns; j++) {
 		shadows.begin(shadows.jobs()[j]);
 		pass(shadows.jobs()[j].to_clip);
-		cast(j);
+		brush.cast(FIRST_CASCADE + static_cast<int>(j));
 	}
 	view.z = 0;
 	for (size_t j = 0; j < lamps.jobs().size(); j++) {
 		lamps.begin(j);
 		pass(lamps.jobs()[j].to_clip);
-		cast(suns + j);
+		brush.cast(FIRST_CASCADE + static_cast<int>(suns + j));
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-void Renderer::Inside::whole() {
-	glBindVertexArray(no_array.get());
-	glDrawArrays(GL_TRIANGLES, 0, 3);
-	counters.draw_calls++;
-	counters.triangles++;
-}
-
-void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov) {
-	Mat4 view{1};
-	view[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
-	view[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
-	view[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
-	pass(glm::mat4{glm::inverse(glm::perspective(radians(fov), aspect, 0.1, 10.0) * view)});
-	glUseProgram(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, common & (LENS | AGX | PLAIN)).name);
+void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone) {
+	pass(glm::mat4{glm::inverse(glm::perspective(radians(fov), aspect, 0.1, 10.0) * turned_to(eye))});
 	glDisable(GL_CULL_FACE);
 	glDepthFunc(GL_LEQUAL);
 	glDepthMask(GL_FALSE);
 	glDepthRangef(1, 1);
-	whole();
+	brush.whole(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, tone));
 	glDepthMask(GL_TRUE);
 }
 
 uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
-	uint32_t out = lens.wants_light(air, quality) ? 0u : uint32_t{LENS};
-	if (air.tone == Environment::Tone::Agx) out |= AGX;
-	if (air.tone == Environment::Tone::Plain) out |= PLAIN;
+	uint32_t out = Lens::tone(air);
+	if (!lens.wants_light(air, quality)) out |= LENS;
 	if (!quality.light) out |= RICH;
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
@@ -315,53 +165,40 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	if (scene.node_count() == prepared) return;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
-	looks.begin(!quality.light);
+	gather.looks.begin(!quality.light);
 	std::vector<uint16_t> wanted;
 	scene.root().each([&](Node& node) {
 		const MaterialRef* material = nullptr;
 		if (node.kind() == Node::Kind::Mesh) material = &static_cast<MeshNode&>(node).material;
 		if (node.kind() == Node::Kind::Batch) material = &static_cast<BatchNode&>(node).material;
 		if (!material) return;
-		const Looks::Worn& worn = looks.of(*material);
+		const Looks::Worn& worn = gather.looks.of(*material);
 		for (uint16_t look : {worn.look, worn.far_look})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
-	auto back_to_window = [&] {
-		glDisable(GL_BLEND);
-		glDepthMask(GL_TRUE);
-		glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
-	};
-	auto     began = std::chrono::steady_clock::now();
-	Instance nothing{};
-	bool     news = false;
+	auto began = std::chrono::steady_clock::now();
+	bool news  = false;
 	for (uint16_t id : wanted)
 		for (bool night : {false, true}) {
-			const Look& look = looks[id];
+			const Look& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
-			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80)) return back_to_window();  // the rest in the next frames
+			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80))
+				return glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));  // the rest in the next frames
 			if (!news) {
 				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
-				glBindBuffer(GL_ARRAY_BUFFER, stream.get());
-				glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);
-				pass(glm::mat4{1});
 				shadows.bind();
 				lamps.bind();
-				glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
-				glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
-				glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
+				share_numbers();
+				pass(glm::mat4{1});
 				glEnable(GL_DEPTH_TEST);
 				glDepthFunc(GL_LEQUAL);
 			}
-			news       = true;
-			bool clear = look.blend != Material::Blend::Opaque;
-			clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
-			glDepthMask(!clear);
-			use(look, on);
-			draw_pieces(meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);  // drivers finish a program only when it draws
+			news = true;
+			brush.try_out(look, on);
 		}
-	back_to_window();
+	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
 	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
 	prepared = scene.node_count();
 }
@@ -383,10 +220,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	Eye    eye    = eye_of(scene, quality, h);
 	double fov    = scene.camera->fov, tall = scene.camera->tall / 2;
 
-	Mat4 turn{1};
-	turn[0] = {eye.right.x, eye.up.x, -eye.forward.x, 0};
-	turn[1] = {eye.right.y, eye.up.y, -eye.forward.y, 0};
-	turn[2] = {eye.right.z, eye.up.z, -eye.forward.z, 0};
+	Mat4 turn        = turned_to(eye);
 	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
 	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
 	auto through     = [&](double near, double far) { return scene.camera->tall > 0 ? glm::ortho(-tall * aspect, tall * aspect, -tall, tall, near, far) : glm::perspective(radians(fov), aspect, near, far); };
@@ -397,24 +231,19 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	eye.high_sun = numbers.sun_way.y > 0.6f;
-	looks.begin(!quality.light);
+	gather.looks.begin(!quality.light);
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Volume> volumes;
 	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
 	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
 	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()));
-	weather.fall(scene, gather, meshes, looks);
+	weather.fall(scene, gather);
 	gather.sort();
-	upload();
-
 	shadows.tell(numbers);
-	glBindBuffer(GL_UNIFORM_BUFFER, frame_block.get());
-	glBufferData(GL_UNIFORM_BUFFER, sizeof numbers, &numbers, GL_STREAM_DRAW);
-	glBindBufferBase(GL_UNIFORM_BUFFER, 0, frame_block.get());
-
-	bool light = film->wants_light(scene.environment, quality);
-	common  = switches(scene.environment, quality, lamps_on, shadows.on());
+	share_numbers();
+	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on());
+	brush.load(common);
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
 	auto told = [](double near, double far, double from, double to) {
@@ -436,7 +265,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_shadows();
 
 	// ---- the solid world
-	film->begin(w, h, light, quality.msaa ? 2 : 0);
+	film->begin(w, h, film->wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
@@ -456,12 +285,12 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
 	};
 	near_pass();
-	draw_bins(NearStage);
+	brush.solid(NearStage);
 	far_pass();
-	draw_bins(FarStage);
+	brush.solid(FarStage);
 	sky_pass();
-	draw_bins(SkyStage);
-	if (backdrop < 0) draw_sky(eye, aspect, fov);
+	brush.solid(SkyStage);
+	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
 
 	// ---- what one sees through
 	if (gather.reads_depth || quality.msaa) {
@@ -470,25 +299,27 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
 	sky_pass();
-	draw_clear(true, false);
+	brush.clear(true, false);
 	far_pass();
-	draw_clear(false, false);
+	brush.clear(false, false);
 	near_pass();
-	draw_clear(false, true);
+	brush.clear(false, true);
 
 	// ---- to the window
 	glDepthRangef(0, 1);
-	counters.draw_calls += film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
 	if (font) {
 		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
-		counters.draw_calls += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth());
 		font->smallest = smallest;
 	}
 	glBindVertexArray(0);
+	counters.draw_calls = brush.draw_calls + passes;
+	counters.triangles  = brush.triangles;
 
 	if (frame % 60 == 0) {
-		textures.forget_dead();
-		meshes.forget_dead();
+		brush.textures.forget_dead();
+		gather.meshes.forget_dead();
 	}
 }
 

@@ -3,15 +3,12 @@
 #include <algorithm>
 
 GLuint Textures::of(const TextureRef& texture) {
-	if (!texture || texture->width <= 0 || texture->height <= 0) {
-		if (!_white) {
-			const uint8_t white[4] = {255, 255, 255, 255};
-			glBindTexture(GL_TEXTURE_2D, _white.get());
-			glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, white);
-			glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-		}
-		return _white.get();
-	}
+	static const TextureRef WHITE = [] {
+		auto one = std::make_shared<Texture>(1, 1);
+		one->set(0, 0, {});
+		return one;
+	}();
+	if (!texture || texture->width <= 0 || texture->height <= 0) return of(WHITE);
 	Known& known = _known[texture.get()];
 	if (known.life.lock() != texture || known.revision != texture->revision) {
 		known.life     = texture;

@@ -19,7 +19,6 @@ private:
 		int                          revision = -1, width = 0, height = 0;
 	};
 	std::unordered_map<const Texture*, Known> _known;
-	GlTexture                                 _white;
 	bool                                      _software;
 
 	void upload(const Texture& from, Known& to);

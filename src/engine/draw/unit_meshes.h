@@ -38,9 +38,9 @@ public:
 	};
 
 	// `pixels`: how large the piece's radius is on the screen. `flat`: thin wedges may be a single two-sided triangle.
-	Drawn       find(const Form& form, float pixels, bool flat = false);
-	const Mesh& operator[](Id id) const { return _meshes[id]; }
-	void        forget_dead();  // made meshes that nothing holds any more
+	Drawn find(const Form& form, float pixels, bool flat = false);
+	Mesh& operator[](Id id) { return _meshes[id]; }
+	void  forget_dead();  // made meshes that nothing holds any more
 
 private:
 	std::vector<Mesh>                           _meshes;

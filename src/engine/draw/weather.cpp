@@ -39,7 +39,7 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 	}
 }
 
-void Weather::fall(const Scene& scene, Gather& gather, UnitMeshes& meshes, Looks& looks) {
+void Weather::fall(const Scene& scene, Gather& gather) {
 	auto emitters = scene.group(EmitterNode::GROUP);
 	if (emitters.empty()) return;
 	double time    = scene.time;
@@ -81,8 +81,8 @@ void Weather::fall(const Scene& scene, Gather& gather, UnitMeshes& meshes, Looks
 		}
 
 		if (cloud.flakes.empty() || !e->shown()) continue;
-		const Looks::Worn& worn  = looks.of(e->material);
-		auto               drawn = meshes.find(Form::square(e->quad.x, e->quad.y), 100);
+		const Looks::Worn& worn  = gather.looks.of(e->material);
+		auto               drawn = gather.meshes.find(Form::square(e->quad.x, e->quad.y), 100);
 		const Eye&         eye   = gather.eye();
 		seen.clear();
 		for (const Flake& f : cloud.flakes) {

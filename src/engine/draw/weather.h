@@ -6,7 +6,7 @@
 class Weather {
 public:
 	// Moves all on by the scene's time since the last call and hands what is near enough to be drawn.
-	void fall(const Scene& scene, Gather& gather, UnitMeshes& meshes, Looks& looks);
+	void fall(const Scene& scene, Gather& gather);
 
 private:
 	struct Flake {

@@ -7,8 +7,6 @@ double eased(Ease ease, double k) {
 	switch (ease) {
 		case Ease::Linear: return k;
 		case Ease::Out: return 1 - left * left * left;
-		case Ease::In: return k * k * k;
-		case Ease::InOut: return k < 0.5 ? 4 * k * k * k : 1 - 4 * left * left * left;
 		case Ease::BackOut: return 1 - left * left * (2.70158 * left - 1.70158);
 	}
 	return k;

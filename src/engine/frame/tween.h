@@ -10,8 +10,6 @@
 enum class Ease : unsigned char {
 	Linear,
 	Out,      // cubic: fast first, then gently
-	In,
-	InOut,
 	BackOut,  // overshoots by about a tenth, then settles
 };
 

@@ -43,8 +43,6 @@ public:
 	void  set_colliders(BodyId, std::vector<Collider>);  // of a still body
 	void  place(BodyId, const Mat4& world);              // still bodies move, turn and scale; walkers only move
 	void  enable(BodyId, bool on);                       // disabled, a body meets nothing and no ray meets it
-	bool  enabled(BodyId) const;                         // also false for None and removed ones
-	void* owner(BodyId) const;
 	int   count() const;
 
 	Walker& walker(BodyId);  // of add_walker(); the reference lasts as long as the body
@@ -53,7 +51,7 @@ public:
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
 
 	// The nearest solid thing on the way. A body in which the ray starts doesn't count, nor what is narrower than
-	// `narrow` (m, seen from above).
+	// `narrow` (m, the wider way, however high).
 	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}, double narrow = 0) const;
 
 private:

@@ -17,7 +17,7 @@ struct Environment {
 	bool   fog = true;
 	Colour fog_colour{0.7, 0.78, 0.85};
 	double fog_density = 0.008;           // share of fog = 1 - e^-(density × m)²: clear near by, thick far away
-	double fog_energy = 1, fog_sun_scatter = 0.5, fog_aerial = 0.85, fog_on_sky = 0.35;
+	double fog_sun_scatter = 0.5, fog_aerial = 0.85, fog_on_sky = 0.35;
 
 	// The lens, after the 3D view and before the UI.
 	enum class Tone : uint8_t { Filmic, Agx, Plain } tone = Tone::Agx;
@@ -26,7 +26,7 @@ struct Environment {
 	bool   glow = true;
 	double glow_intensity = 0.25, glow_bloom = 0.05, glow_threshold = 1.25;
 	bool   ambient_occlusion = true;
-	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_detail = 0.9, ao_light_share = 0.15;
+	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // the last: of direct light, which corners lose too
 	Colour under_water{0.1, 0.3, 0.42, 0};  // laid over the 3D view; alpha 0.35 while the eye is under water
 };
 
@@ -41,6 +41,5 @@ struct Quality {
 	int    soft_shadows = 1;       // 0 hard .. 5
 	bool   lamp_shadows = false;
 	bool   light = false;          // the lightest level: no debanding, cheap reflections
-	bool   mirror_depth = true;    // water may read the depth behind it
 	double decoration = 1;         // × every visibility end
 };

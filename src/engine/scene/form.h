@@ -12,9 +12,9 @@ struct MeshData {
 	std::vector<glm::vec3> points;
 	std::vector<glm::vec3> normals;   // may be empty
 	std::vector<glm::vec2> uvs;       // may be empty
-	std::vector<glm::vec4> tangents;  // may be empty: the renderer finds its own frame
 	std::vector<glm::vec4> colours;   // may be empty: white
 	std::vector<uint32_t>  indices;   // may be empty: every three points are a triangle
+	std::shared_ptr<const MeshData> coarse;  // may be empty: takes its place where it is small on the screen
 
 	size_t triangles() const { return (indices.empty() ? points.size() : indices.size()) / 3; }
 	Bounds bounds() const;

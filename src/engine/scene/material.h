@@ -43,17 +43,16 @@ struct Material {
 
 	enum class Blend : uint8_t { Opaque, Alpha, Add } blend = Blend::Opaque;
 	enum class Cull : uint8_t { Back, Front, None } cull = Cull::Back;
-	bool unshaded = false, no_fog = false, no_received_shadow = false, no_depth_test = false, no_indirect_light = false;
+	bool unshaded = false, no_fog = false, no_received_shadow = false, no_depth_test = false;
 	int  priority = 0;                     // among blended surfaces: higher is drawn later
 	bool snowed_on = false;                // stands outdoors: in winter snow lies on what looks up
 	double sort_offset = 0;                // m; sorts as if it were so much farther
 
 	// Distance fades, in m; both 0: none.
-	double dither_begin = 0, dither_end = 0;  // pixels drop out one by one
+	double dither_begin = 0, dither_end = 0;  // pixels drop out one by one; toward the eye if it ends nearer than it begins
 	double alpha_begin = 0, alpha_end = 0;    // the whole surface turns clear
 
 	enum class Facing : uint8_t { Fixed, Camera, CameraKeepScale, Upright } facing = Facing::Fixed;
-	double clear_coat = 0, clear_coat_roughness = 0;
 
 	// With a shader of its own, only blend, cull, priority, snow and the fades above count; the rest is in `uniforms`.
 	std::shared_ptr<const ShaderCode> shader;

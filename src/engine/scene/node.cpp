@@ -83,11 +83,6 @@ void Node::world_at(const Vec3& place) {
 	at(_parent && !_free ? Vec3{glm::inverse(_parent->world()) * Vec4{place, 1}} : place);
 }
 
-double Node::world_yaw() const {
-	Vec3 back{world()[2]};
-	return std::atan2(back.x, back.z);
-}
-
 void Node::free_of_parent(bool free) {
 	_free = free;
 	touch();

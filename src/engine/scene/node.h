@@ -74,7 +74,6 @@ public:
 	const Mat4& world() const;                  // from our own space into the world's
 	Vec3        world_at() const { return Vec3{world()[3]}; }
 	void        world_at(const Vec3& place);    // stands there whatever the parent does now
-	double      world_yaw() const;              // the turn about y in the world
 	void        free_of_parent(bool free);      // its place counts in the world although it has a parent
 	unsigned    moves() const { return _moves; }  // grows whenever the world place changes
 

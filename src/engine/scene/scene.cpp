@@ -5,6 +5,17 @@
 #include <algorithm>
 #include <utility>
 
+namespace {
+
+// Children go with their parents.
+bool leaving(const Node& node) {
+	for (const Node* n = &node; n; n = n->parent())
+		if (n->going()) return true;
+	return false;
+}
+
+}  // namespace
+
 Scene::Scene() : _root(std::make_unique<Node>("World")) { _root->enter_scene(*this); }
 
 Scene::~Scene() { _root.reset(); }
@@ -33,13 +44,8 @@ std::vector<Node*> Scene::group(std::string_view name) const {
 	auto               found = _groups.find(name);
 	if (found == _groups.end()) return out;
 	for (Node* node : found->second)
-		if (!node->going()) out.push_back(node);
+		if (!leaving(*node)) out.push_back(node);
 	return out;
-}
-
-Node* Scene::first_of(std::string_view name) const {
-	auto members = group(name);
-	return members.empty() ? nullptr : members.front();
 }
 
 Physics& Scene::physics() {
@@ -70,7 +76,7 @@ std::optional<NodeHit> Scene::ray(const Vec3& from, const Vec3& to, const std::v
 		if (auto* solid = dynamic_cast<const SolidNode*>(node)) left_out.push_back(solid->body());
 	while (auto hit = physics().ray(from, to, left_out, narrow)) {
 		auto* node = static_cast<Node*>(hit->owner);
-		if (!node->going()) return NodeHit{node, hit->at, hit->normal, hit->distance};
+		if (!leaving(*node)) return NodeHit{node, hit->at, hit->normal, hit->distance};
 		left_out.push_back(hit->body);
 	}
 	return std::nullopt;

@@ -29,7 +29,6 @@ public:
 
 	// Members in the order in which they joined; those that are going are left out.
 	std::vector<Node*> group(std::string_view name) const;
-	Node*              first_of(std::string_view group) const;
 	int                node_count() const { return _count; }
 	int64_t            steps() const { return _steps; }  // fixed steps since the start
 

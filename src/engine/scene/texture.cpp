@@ -6,7 +6,6 @@
 
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
 #define STBI_NO_STDIO
 #define STBI_MAX_DIMENSIONS 8192
 #define STB_IMAGE_WRITE_IMPLEMENTATION
@@ -79,11 +78,5 @@ void append(void* to, void* data, int size) { static_cast<std::string*>(to)->app
 std::string png_bytes(const Texture& picture) {
 	std::string out;
 	stbi_write_png_to_func(append, &out, picture.width, picture.height, 4, picture.rgba.data(), picture.width * 4);
-	return out;
-}
-
-std::string jpeg_bytes(const Texture& picture, int quality) {
-	std::string out;
-	stbi_write_jpg_to_func(append, &out, picture.width, picture.height, 4, picture.rgba.data(), quality);
 	return out;
 }

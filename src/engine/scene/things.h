@@ -70,6 +70,7 @@ public:
 	double      pixel     = 0.0075;    // m a font pixel
 	int         outline   = 6;         // px
 	Colour      colour, outline_colour{0, 0, 0};
+	double      wrap      = 0;         // a line is no wider than so many Korean letters; 0: as wide as it likes
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera
 	bool        gives_way       = false; // not shown where a nearer one stands, nor while it is too small to read
@@ -98,7 +99,7 @@ public:
 	double specular    = 1;
 	bool   shadow      = false;
 	// Of a sun's shadow.
-	double shadow_opacity = 1, shadow_blur = 1.1, shadow_bias = 0.12, shadow_normal_bias = 2;
+	double shadow_opacity = 1, shadow_blur = 1.1, shadow_normal_bias = 2;
 };
 
 class CameraNode : public Node {

@@ -55,7 +55,7 @@ struct ButtonStyle {
 	int      size    = 14;
 	int      outline = 0;
 	Align    align   = Align::Centre;
-	bool     clip    = false;  // may be narrower than its text
+	bool     clip    = false;  // may be narrower than its text: the letters shrink, and what still sticks out is cut off
 	Vec2     min_size{0, 0};
 
 	bool operator==(const ButtonStyle&) const = default;

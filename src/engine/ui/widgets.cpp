@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double ANY_WIDTH = 1e9;
+constexpr int    SMALLEST  = 12;  // px that a button's letters shrink to
 }
 
 Label::Label(Element* parent, std::string text) : Label(parent, std::move(text), parent->theme().label) {}
@@ -105,7 +106,9 @@ void Button::paint(Painter& painter) {
 
 	const Font& font  = ui().font;
 	Vec2        room  = size() - style->normal.margin.both(), space = icon_space();
-	double      wide  = font.width(*text, style->size), free = room.x - space.x - wide;
+	TextStyle   letters{.size = style->size, .colour = *colour, .outline = style->outline};
+	while (style->clip && letters.size > SMALLEST && font.width(*text, letters.size) > room.x - space.x) letters.size--;
+	double      free  = room.x - space.x - font.width(*text, letters.size);
 	double      x     = style->normal.margin.left;
 	if (free > 0) x += style->align == Align::Centre ? std::floor(free / 2) : style->align == Align::End ? free : 0;
 	if (*icon) {
@@ -113,9 +116,8 @@ void Button::paint(Painter& painter) {
 		painter.picture({{x, std::floor((size().y - drawn.y) / 2)}, drawn}, *icon, disabled ? Colour{0.5, 0.5, 0.5} : Colour{}, (*icon)->smooth);
 	}
 	if (text->empty()) return;
-	TextStyle letters{.size = style->size, .colour = *colour, .outline = style->outline};
-	double    y = std::floor((size().y - font.line_height(style->size)) / 2) + font.ascent(style->size);
-	bool      cut = free < 0;
+	double y   = std::floor((size().y - font.line_height(letters.size)) / 2) + font.ascent(letters.size);
+	bool   cut = free < 0;
 	if (cut) {
 		painter.push();
 		painter.clip({style->normal.margin.corner(), room});
@@ -173,11 +175,9 @@ void Image::paint(Painter& painter) {
 	if (mode == Fit) {
 		Vec2 drawn = glm::round(own * std::min(ratio.x, ratio.y));
 		painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, picture, {}, smooth);
-	} else if (mode == Cover) {
+	} else {
 		Vec2 part = ratio / std::max(ratio.x, ratio.y);  // of the picture
 		painter.picture({{0, 0}, size()}, picture, {(Vec2{1, 1} - part) * 0.5, part}, {}, smooth);
-	} else {
-		painter.picture({{0, 0}, size()}, picture, {}, smooth);
 	}
 }
 

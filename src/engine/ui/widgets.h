@@ -35,7 +35,6 @@ public:
 	Live<Vec2>        icon_size{*this, {0, 0}};  // 0: the picture's own
 	bool              disabled = false;
 	Signal<>          pressed, down, up;     // down and up: for buttons that are held
-	bool              is_down() const { return _pointer != NO_POINTER; }
 	void              press();               // as if somebody did
 
 protected:
@@ -65,7 +64,7 @@ protected:
 
 class Image : public Element {
 public:
-	enum Mode { Fit, Cover, Stretch };  // whole picture visible; whole element covered; shape not kept
+	enum Mode { Fit, Cover };  // whole picture visible; whole element covered
 	Image(Element* parent, TexturePtr picture, Vec2 min_size = {0, 0}, Mode mode = Fit);
 	TexturePtr picture;
 	Mode       mode;

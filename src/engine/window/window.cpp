@@ -1,6 +1,7 @@
 #include "engine/window/window.h"
 
 #include "core/warn.h"
+#include "engine/draw/renderer.h"
 #include "engine/window/browser.h"
 #include "engine/window/returned_keys.h"
 
@@ -372,14 +373,6 @@ void Window::set_clipboard(const std::string& text) {
 
 std::shared_ptr<Texture> Window::photograph() const {
 	if (!_in->window) return nullptr;
-	int  width = int(_in->drawable.x), height = int(_in->drawable.y);
-	auto picture = std::make_shared<Texture>(width, height);
-	std::vector<uint8_t> rows(picture->rgba.size());
 	glBindFramebuffer(GL_FRAMEBUFFER, 0);
-	glPixelStorei(GL_PACK_ALIGNMENT, 4);
-	glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
-	size_t row = size_t(width) * 4;
-	for (size_t y = 0; y < size_t(height); y++) std::copy_n(&rows[(size_t(height) - 1 - y) * row], row, &picture->rgba[y * row]);
-	for (size_t i = 3; i < picture->rgba.size(); i += 4) picture->rgba[i] = 255;
-	return picture;
+	return std::make_shared<Texture>(Renderer::read_back(int(_in->drawable.x), int(_in->drawable.y)));
 }

@@ -136,7 +136,8 @@ void Hud::lay_out() {
 	_right->place        = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	_help->place         = Place::at(Rect{frame.help.left(), safe.bottom() - m - frame.help.size.y, safe.size.x - 2 * m, frame.help.size.y});
 	_help->visible       = !touch && !chat->is_open();
-	mission->place       = Place::at(HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height()));
+	Rect tasks           = HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height());
+	mission->place       = Place::at(tasks.at, {tasks.size.x, 0});
 
 	// Between the two columns.
 	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
@@ -151,7 +152,8 @@ void Hud::lay_out() {
 		chat->place({left, 60, middle, LOG}, {left, 60 + LOG + 6, middle - 52, FIELD});
 	} else {
 		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : safe.bottom() - 66;
-		chat->place({frame.help.left(), above - 8 - LOG, wide, LOG}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
+		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);  // old lines make room for the status column
+		chat->place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
 	}
 }
 

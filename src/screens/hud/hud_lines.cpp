@@ -53,7 +53,8 @@ void ChatLine::refresh() {
 	std::vector<std::string> lines;
 	for (auto& said : _links.game.chat.recent(LINES))
 		for (auto& line : split(TextFit::wrap_text(said, _room.size.x, CHAT_TEXT), "\n")) lines.push_back(line);
-	if (lines.size() > LINES) lines.erase(lines.begin(), lines.end() - LINES);  // a long one pushes old ones out
+	auto room = ptrdiff_t(_room.size.y / _links.ui.font.line_height(CHAT_TEXT));
+	if (std::ssize(lines) > room) lines.erase(lines.begin(), lines.end() - room);  // a long one pushes old ones out
 	_log->text = join(lines, "\n");
 }
 
@@ -61,7 +62,7 @@ void ChatLine::place(const Rect& log, const Rect& field) {
 	_log->place   = Place::at(log);
 	_field->place = Place::at(field);
 	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + field.size.y / 2 - Tok::TOUCH_MIN / 2});
-	if (log.size.x == _room.size.x) return;
+	if (log.size == _room.size) return;
 	_room = log;
 	refresh();
 }

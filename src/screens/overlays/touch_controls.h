@@ -47,13 +47,14 @@ private:
 	int    _stick = NO_POINTER, _look = NO_POINTER;
 	Vec2   _centre{0, 0};
 	double _scale = 1, _radius = 0;
-	bool   _running = false, _hidden = false;
+	bool   _hidden = false;
 
 	Button& disc(const TouchButtons::Disc& disc, Vec2 corner, const Colour& colour);
 	void    build_panels();
 	void    lay_out();
 	void    place_stick(Vec2 knob);
 	void    refresh();
+	void    show_waiting(Button& button, bool waits);
 	void    release_all();
 	bool    hear(const Event& event);
 	void    pointer_down(int pointer, Vec2 at);

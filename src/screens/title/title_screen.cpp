@@ -140,8 +140,6 @@ void TitleScreen::lay_out() {
 	double width  = wide ? WIDE : std::min(NARROW, room);
 	_settings->columns = wide ? 2 : 1;
 	for (auto& button : _settings->children()) button->min_size = Vec2{wide ? (width - 10) / 2 : width, 38};
-	_slots->min_size   = Vec2{std::min(NARROW, width), 0};
-	_slots->fit        = Align::Centre;
 	_column->gap       = screen.y < LOW ? 6 : 12;
 	_column->min_size  = Vec2{width, 0};
 	_above->min_size   = Vec2{0, std::max(0.0, std::floor((screen.y - 24 - _column->min_height(width)) * 0.45))};

@@ -39,7 +39,6 @@ void WorldEnvironment::apply_graphics() {
 		.soft_shadows    = gfx.soft_shadow_quality,
 		.lamp_shadows    = gfx.lamp_shadow,
 		.light           = _stage.light(),
-		.mirror_depth    = gfx.water_depth,
 		.decoration      = _stage.quality.decoration,
 	};
 }
@@ -55,6 +54,5 @@ void WorldEnvironment::watch_water() {
 
 void WorldEnvironment::sun_height(double degrees) {
 	double low = clamp((70 - degrees) / (70 - 6), 0, 1);
-	_sun->shadow_bias        = blend(0.12, 0.45, low);
 	_sun->shadow_normal_bias = blend(2.0, 5.0, low);
 }

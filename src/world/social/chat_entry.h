@@ -1,6 +1,6 @@
 // What the player says: a bubble over the head, a line in the log, and an eye on bad words.
 #pragma once
-#include "engine/scene/things.h"
+#include "actors/people/speech_bubble.h"
 #include "world/stage.h"
 
 class ChatEntry {
@@ -8,11 +8,9 @@ public:
 	explicit ChatEntry(Stage& stage) : _stage(stage) {}
 
 	void submit(const std::string& text);
-	void say_bubble(const std::string& text);
-	void tick(double dt);
+	void tick(double dt) { _bubble.tick(dt); }
 
 private:
-	Stage&            _stage;
-	Handle<LabelNode> _bubble;
-	double            _bubble_left = 0;  // s
+	Stage&       _stage;
+	SpeechBubble _bubble;
 };

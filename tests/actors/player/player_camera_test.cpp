@@ -24,15 +24,19 @@ TEST(PlayerCamera, walls_push_it_in_creatures_do_not) {
 TEST(PlayerCamera, looks_past_posts_and_trunks) {
 	Field f;
 	f.run(1);
+	auto behind = [&] { return f.body->camera.eye().at().z; };
 	for (double away : {0.6, 2.0, 4.5}) {
 		auto& post = f.scene.root().make<StaticBody>("Post", std::vector{Collider::cylinder(0.3, 8)}, Vec3{0.85, 4, away});
-		f.run(0.2);
-		EXPECT_NEAR(f.body->camera.eye().at().z, 5, 0.01) << away;
+		f.run(0.05);
+		EXPECT_GT(behind(), 4.7) << away;  // never a leap
+		f.run(2);
+		EXPECT_NEAR(behind(), away < 4 ? 5 : 3.9, 0.05) << away;  // but nobody stares at a trunk
 		post.remove_now();
+		f.run(2);
 	}
 	for (int i = -3; i <= 3; i++) f.scene.root().make<StaticBody>("Block", std::vector{Collider::box({1, 8, 1})}, Vec3{i, 4, 3.0});
 	f.run(0.1);
-	EXPECT_LT(f.body->camera.eye().at().z, 2.5);  // a wall of building blocks is a wall
+	EXPECT_LT(behind(), 2.5);  // a wall of building blocks is a wall
 }
 
 TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
@@ -41,6 +45,8 @@ TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	f.scene.root().make<StaticBody>("Room", std::vector{Collider::box({40, 8, 1}, {0, 4, 3})});
 	f.run(1);
 	EXPECT_LT(f.body->camera.at().z, 2.5);
+	EXPECT_LT(f.body->camera.at().x, 0.4);
+	EXPECT_GT(f.body->camera.at().z, 2);  // behind the head, not in it
 }
 
 TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {

@@ -9,11 +9,7 @@
 static void frame(benchmark::State& state, bool light) {
 	Proving::Screen screen(1280, 720);
 	if (!screen) return state.SkipWithError("no display");
-	Proving::Wishes wishes;
-	wishes.light  = light;
-	wishes.houses = light ? 50 : 100;
-	wishes.blades = light ? 3400 : 6100;
-	Proving::Stage stage(wishes);
+	Proving::Stage stage({.light = light});
 	stage.look({4, 4.5, 20}, {0, 1.5, 0});
 	Renderer renderer;
 	for (int i = 0; i < 10; i++) renderer.draw(stage.scene, stage.quality, 1280, 720);
@@ -24,10 +20,11 @@ static void frame(benchmark::State& state, bool light) {
 	}
 	if (renderer.last().draw_calls > 150) state.SkipWithError("too many draw calls");
 }
-BENCHMARK_CAPTURE(frame, light, true);
-BENCHMARK_CAPTURE(frame, tier_1, false);
+// The rasteriser's threads count, too.
+BENCHMARK_CAPTURE(frame, light, true)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(frame, tier_1, false)->MeasureProcessCPUTime();
 
 int main(int count, char** words) {
-	if (!std::getenv("GALLIUM_NOOP")) return measure(count, words, {});
-	return measure(count, words, {{"frame/light", 6}, {"frame/tier_1", 24}});
+	if (!std::getenv("GALLIUM_NOOP")) return measure(count, words, {{"frame/light", 450}, {"frame/tier_1", 1200}});
+	return measure(count, words, {{"frame/light", 8}, {"frame/tier_1", 13}});
 }

@@ -220,6 +220,9 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	EXPECT_NEAR(share(3.5).second, 1, 0.1);
 	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
 	EXPECT_EQ(share(8.1).second, 0);
+	std::swap(wall->dither_begin, wall->dither_end);
+	EXPECT_EQ(share(3.5).second, 0) << "near ones drop out";
+	EXPECT_NEAR(share(8.1).second, 1, 0.1);
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
@@ -265,6 +268,65 @@ TEST_F(Draw, lets_own_surfaces_move_and_share_a_draw) {
 	scene.season_tint = {0, 1, 1, 1};
 	look();
 	EXPECT_FALSE(lit(picture.get(SIDE / 2 - 26, y)));
+}
+
+TEST_F(Draw, moves_each_instance_of_a_batch_by_its_own_place) {
+	auto grass    = paint({1, 1, 1});
+	grass->shader = std::make_shared<const ShaderCode>(ShaderCode{
+		"grass", "void move(inout vec3 point, inout vec3 shift) { shift.y = 0.5 * origin.x; }",
+		"void surface(inout Surface s) { s.albedo = colour.rgb; }", false, true, false, {}});
+	auto& field = scene.root().make<BatchNode>("Field", Form::box({0.6, 0.6, 0.1}), grass);
+	field.at({0, 0, -5});
+	auto at = [](double x, double size, const Colour& colour) { return BatchNode::Instance(placement({x, 0, 0}, Vec3{0}, Vec3{size}), colour); };
+	field.set({at(-2, 1, {1, 0, 0}), at(0, 1, {0, 1, 0}), at(2, 0, {1, 0, 0})});
+	look();
+	EXPECT_TRUE(red(picture.get(SIDE / 2 - 26, SIDE / 2 + 13))) << "a metre down";
+	EXPECT_GT(middle().g, 0.5);
+	EXPECT_NEAR(count(red), 59, 15) << "an instance of size 0 isn't seen";
+	field.set({});
+	look();
+	EXPECT_EQ(count(lit), 0);
+}
+
+TEST_F(Draw, shows_the_same_things_at_every_quality) {
+	sun(1).shadow = true;
+	piece(Form::box({20, 20, 1}), paint({0.3, 0.6, 0.9}), {-10, 0, -10});  // far behind the left half of the pane
+	piece(Form::box({20, 20, 1}), paint({0.3, 0.6, 0.9}), {10, 0, -6});    // close behind the right one
+	auto water    = paint({1, 1, 1});
+	water->blend  = Material::Blend::Alpha;
+	water->shader = std::make_shared<const ShaderCode>(ShaderCode{
+		"pane", "", "void surface(inout Surface s) { s.albedo = vec3(1.0, 0.0, 0.0); s.alpha = step(2.0, scene_depth() - depth); }", true, true, false, {}});
+	piece(Form::box({8, 8, 0.01}), water);
+	struct { const char* what; Quality quality; } cases[] = {
+		{"light", {.screen_aa = false, .light = true}},
+		{"small", {.render_scale = 0.6}},
+		{"all", {.msaa = 2, .shadow_splits = 4, .soft_shadows = 5, .lamp_shadows = true}},
+		{"all, small", {.render_scale = 0.72, .msaa = 2, .screen_aa = false}},
+	};
+	for (auto& c : cases) {
+		quality = c.quality;
+		look();
+		EXPECT_TRUE(red(picture.get(SIDE / 4, SIDE / 2))) << c.what << ": deep water";
+		Colour shallow = picture.get(SIDE * 3 / 4, SIDE / 2);
+		EXPECT_GT(shallow.b, shallow.g) << c.what;
+		EXPECT_GT(shallow.g, shallow.r + 0.1) << c.what;
+	}
+}
+
+TEST_F(Draw, keeps_the_evening_sky_free_of_bands) {
+	scene.environment.sky_top     = {0.3, 0.3, 0.35};
+	scene.environment.sky_horizon = {0.36, 0.33, 0.35};
+	for (bool glow : {true, false}) {
+		scene.environment.glow = scene.environment.ambient_occlusion = glow;
+		quality     = {.screen_aa = true};
+		camera->fov = 20;  // each row of pixels has one colour, but for the grain
+		camera->turn({radians(30), 0, 0});
+		look();
+		int mixed = 0;
+		for (int y = 0; y < SIDE; y++)
+			for (int x = 1; x < SIDE; x++) mixed += picture.get(x, y) != picture.get(x - 1, y);
+		EXPECT_GT(mixed, SIDE * SIDE / 5) << glow;
+	}
 }
 
 TEST_F(Draw, casts_shadows_and_lights_lamps) {

@@ -34,4 +34,4 @@ static void busy_step(benchmark::State& state) {
 }
 BENCHMARK(busy_step);
 
-int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.5}}); }
+int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.3}}); }

@@ -42,6 +42,7 @@ TEST(Node, is_updated_in_order_and_stays_valid_until_the_frame_ends) {
 	a.make<Diary>("b", page);
 	Handle<Node> c = scene.root().make<Diary>("c", page);
 	c->join("monster");
+	c->make<Node>("lantern").join("light");
 	EXPECT_EQ(page, "a in, b in, c in, ");
 	page.clear();
 	scene.update(0.1);
@@ -51,6 +52,7 @@ TEST(Node, is_updated_in_order_and_stays_valid_until_the_frame_ends) {
 	EXPECT_TRUE(c);
 	EXPECT_TRUE(c->going());
 	EXPECT_TRUE(scene.group("monster").empty());
+	EXPECT_TRUE(scene.group("light").empty()) << "what goes takes its children along";
 	EXPECT_EQ(scene.root().find("c"), nullptr);
 	page.clear();
 	scene.update(0.1);
@@ -88,8 +90,12 @@ TEST(Scene, rays_and_slides_see_moved_bodies_at_once) {
 	floor.at({0, 1.5, 0});
 	EXPECT_NEAR(scene.ray({5, 5, 0}, {5, -5, 0})->at.y, 2, 1e-3);
 	EXPECT_FALSE(scene.ray({5, 5, 0}, {5, -5, 0}, {&floor}));
+	Node& tower = scene.root().make<Node>("Tower");
+	tower.make<StaticBody>("Roof", std::vector{Collider::box({2, 1, 2})}, Vec3{5, 4, 0});
 	floor.remove_later();
-	EXPECT_FALSE(scene.ray({5, 5, 0}, {5, -5, 0}));
+	EXPECT_TRUE(scene.ray({5, 9, 0}, {5, -5, 0}));
+	tower.remove_later();
+	EXPECT_FALSE(scene.ray({5, 9, 0}, {5, -5, 0}));
 }
 
 TEST(Scene, draws_bodies_between_two_steps_and_nowhere_else) {

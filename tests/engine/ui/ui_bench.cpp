@@ -65,4 +65,4 @@ void quiet_frame(benchmark::State& state) {
 BENCHMARK(lay_out);
 BENCHMARK(quiet_frame);
 
-int main(int count, char** words) { return measure(count, words, {{"lay_out", 12}, {"quiet_frame", 0.01}}); }
+int main(int count, char** words) { return measure(count, words, {{"lay_out", 2}, {"quiet_frame", 0.01}}); }

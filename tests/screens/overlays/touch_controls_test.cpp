@@ -101,11 +101,22 @@ TEST(TouchControls, every_button_does_its_job) {
 
 TEST(TouchControls, has_no_button_for_what_nothing_answers) {
 	Phone p;
-	p.touch.unheard = {Key::I, Key::J};
+	p.touch.unheard = {Key::I, Key::J, Key::F};
 	p.frame();
 	p.tap("더보기");
-	EXPECT_FALSE(p.button("가방") || p.button("전직"));
+	EXPECT_FALSE(p.button("가방") || p.button("전직") || p.button("줍기"));
 	EXPECT_TRUE(p.button("채팅") && p.button("저장"));
+	p.controls.riding = true;
+	p.frame();
+	EXPECT_TRUE(p.button("내리기"));
+}
+
+TEST(TouchControls, tells_a_roll_from_a_guard) {
+	Phone p;
+	EXPECT_TRUE(p.button("구르기"));
+	p.controls.shield = true;
+	p.frame();
+	EXPECT_TRUE(p.button("막기"));
 }
 
 TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {

@@ -1,0 +1,14 @@
+// What somebody says, written over the head for a while.
+#pragma once
+#include "engine/scene/things.h"
+
+class SpeechBubble {
+public:
+	void say(Node& speaker, const std::string& text, double seconds);  // takes the place of what was said before
+	void tick(double seconds);
+	bool shown() const { return _left > 0; }
+
+private:
+	Handle<LabelNode> _label;
+	double            _left = 0;  // s
+};

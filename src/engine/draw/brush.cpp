@@ -1,0 +1,147 @@
+#include "engine/draw/brush.h"
+
+#include <algorithm>
+
+void Brush::load(uint32_t switches) {
+	_common    = switches;
+	draw_calls = triangles = 0;
+	size_t size = _gather.loose.size() * sizeof(Instance);
+	for (int s = 0; s < STAGES; s++)
+		for (Gather::Bin* bin : _gather.bins(s)) {
+			bin->offset = size;
+			size += bin->pieces.size() * sizeof(Instance);
+		}
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(std::max<size_t>(size, 1 << 16)), nullptr, GL_STREAM_DRAW);
+	auto put = [](size_t at, const std::vector<Instance>& pieces) {
+		if (!pieces.empty()) glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(pieces.size() * sizeof(Instance)), pieces.data());
+	};
+	put(0, _gather.loose);
+	for (int s = 0; s < STAGES; s++)
+		for (Gather::Bin* bin : _gather.bins(s)) put(bin->offset, bin->pieces);
+}
+
+void Brush::use(const Look& look, uint32_t switches) {
+	const Program& program = _programs.surface(look.switches | switches, look.code);
+	glUseProgram(program.name);
+	auto bind = [&](int to, const TextureRef& texture) {
+		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
+		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
+	};
+	static const Uniform NOT_SET;
+	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
+	for (auto& slot : program.slots) {
+		if (!look.code) {
+			bind(slot.unit, slot.name == "albedo_texture" ? look.albedo : slot.name == "normal_texture" ? look.normal : look.roughness);
+			continue;
+		}
+		auto           found = std::find_if(look.uniforms.begin(), look.uniforms.end(), [&](auto& u) { return u.first == slot.name; });
+		const Uniform& value = found != look.uniforms.end() ? found->second : NOT_SET;
+		if (slot.unit >= 0) {
+			auto* texture = std::get_if<TextureRef>(&value);
+			bind(slot.unit, texture ? *texture : nullptr);
+			continue;
+		}
+		glm::vec4 parts = numbers_of(value);
+		switch (slot.type) {
+			case GL_BOOL:
+			case GL_INT: glUniform1i(slot.place, static_cast<GLint>(parts.x)); break;
+			case GL_FLOAT: glUniform1f(slot.place, parts.x); break;
+			case GL_FLOAT_VEC2: glUniform2fv(slot.place, 1, &parts.x); break;
+			case GL_FLOAT_VEC3: glUniform3fv(slot.place, 1, &parts.x); break;
+			case GL_FLOAT_VEC4: glUniform4fv(slot.place, 1, &parts.x); break;
+			default: break;
+		}
+	}
+	if (look.cull == Material::Cull::None) {
+		glDisable(GL_CULL_FACE);
+	} else {
+		glEnable(GL_CULL_FACE);
+		glCullFace(look.cull == Material::Cull::Back ? GL_BACK : GL_FRONT);
+	}
+}
+
+void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
+	UnitMeshes::Mesh& mesh = _gather.meshes[id];
+	if (!mesh.count || !count) return;
+	glBindVertexArray(mesh.array.get());
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	auto field = [&](GLuint slot, GLint parts, GLenum type, size_t at) {
+		glEnableVertexAttribArray(slot);
+		glVertexAttribDivisor(slot, 1);
+		glVertexAttribPointer(slot, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Instance), reinterpret_cast<const void*>(offset + at));
+	};
+	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
+	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
+	for (GLuint i = 0; i < 4; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
+	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
+	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
+	draw_calls++;
+	triangles += mesh.triangles * static_cast<int>(count);
+}
+
+void Brush::solid(int stage) {
+	for (Gather::Bin* bin : _gather.bins(stage)) {
+		use(_gather.looks[bin->look], _common);
+		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
+		draw(bin->mesh, bin->offset, bin->pieces.size());
+	}
+	glFrontFace(GL_CW);
+}
+
+void Brush::cast(int stage) {
+	for (Gather::Bin* bin : _gather.bins(stage)) {
+		if (bin->look == Gather::ANY_LOOK) glUseProgram(_programs.surface(DEPTH, nullptr).name);
+		else use(_gather.looks[bin->look], DEPTH);
+		draw(bin->mesh, bin->offset, bin->pieces.size());
+	}
+}
+
+void Brush::clear(bool sky, bool near) {
+	glDepthMask(GL_FALSE);
+	glEnable(GL_BLEND);
+	auto& all = _gather.clear;
+	for (size_t i = 0; i < all.size();) {
+		const Gather::Clear& one = all[i];
+		size_t               end = i + 1, count = one.count;
+		if (one.sky != sky || !(near ? one.near : one.far || sky)) {
+			i++;
+			continue;
+		}
+		// Neighbours in distance that look alike go together: instances are drawn in their order.
+		while (end < all.size() && all[end].mesh == one.mesh && all[end].look == one.look && all[end].sky == one.sky && all[end].near == one.near &&
+		       all[end].far == one.far && all[end].first == one.first + count)
+			count += all[end++].count;
+		const Look& look = _gather.looks[one.look];
+		use(look, _common);
+		// The share of surrounding light that the target's alpha holds is covered with the rest.
+		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
+		draw(one.mesh, one.first * sizeof(Instance), count);
+		if (look.no_depth_test) glEnable(GL_DEPTH_TEST);
+		i = end;
+	}
+	glDisable(GL_BLEND);
+	glDepthMask(GL_TRUE);
+}
+
+void Brush::whole(const Program& program) {
+	glUseProgram(program.name);
+	glBindVertexArray(_no_array.get());
+	glDrawArrays(GL_TRIANGLES, 0, 3);
+	draw_calls++;
+	triangles++;
+}
+
+void Brush::try_out(const Look& look, uint32_t switches) {
+	const Instance nothing{};
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);
+	bool clear = look.blend != Material::Blend::Opaque;
+	clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+	glDepthMask(!clear);
+	use(look, switches);
+	draw(_gather.meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);
+	glDisable(GL_BLEND);
+	glDepthMask(GL_TRUE);
+}

@@ -1,0 +1,30 @@
+// Draws what Gather found onto the bound target: for each bin or see-through piece the program, textures and numbers of
+// its look, then all of its instances at once.
+#pragma once
+#include "engine/draw/gather.h"
+#include "engine/draw/textures.h"
+
+class Brush {
+public:
+	Brush(Gather& gather, Programs& programs, bool software) : textures(software), _gather(gather), _programs(programs) {}
+
+	void load(uint32_t switches);       // the frame's pieces go up in one buffer; `switches`: what all of its surfaces share
+	void solid(int stage);
+	void clear(bool sky, bool near);    // what one sees through
+	void cast(int stage);               // into a shadow map
+	void whole(const Program& program); // one triangle over the whole picture
+	void try_out(const Look& look, uint32_t switches);  // drivers finish a program only when it draws: one piece of no size
+
+	Textures textures;
+	int      draw_calls = 0, triangles = 0;  // since load()
+
+private:
+	Gather&   _gather;
+	Programs& _programs;
+	GlBuffer  _pieces;
+	GlArray   _no_array;
+	uint32_t  _common = 0;
+
+	void use(const Look& look, uint32_t switches);
+	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);
+};

@@ -1,0 +1,365 @@
+#include "engine/draw/surface_texts.h"
+
+namespace SurfaceTexts {
+
+const char VERTEX[] = R"(
+in vec3 a_point, a_more;
+in vec4 a_normal;
+in vec2 a_uv;
+in vec4 a_tint;
+in vec4 a_row0, a_row1, a_row2, a_shape, a_colour;
+
+out vec3 v_at;
+#ifndef DEPTH
+out vec3 v_normal;
+out vec4 v_colour;
+out vec2 v_uv;
+out vec3 v_mesh;
+flat out vec3 v_origin;
+flat out vec4 v_number0, v_number1, v_number2, v_number3;
+#endif
+
+void main() {
+	vec3 point = a_point * a_shape.xyz + a_more * a_shape.w;
+	vec3 shift = vec3(0.0);
+#ifdef MOVES
+	take_numbers();
+	origin = vec3(a_row0.w, a_row1.w, a_row2.w) + f_origin;
+	colour = a_tint * a_colour;
+	uv     = a_uv;
+	move(point, shift);
+#endif
+	vec4 p = vec4(point, 1.0);
+	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
+	gl_Position = f_to_clip * vec4(v_at, 1.0);
+#ifdef DEPTH
+	if (f_view.z > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands between sun and map still casts
+#else
+	vec3 n = a_normal.xyz;
+	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
+#if defined(OWN) || defined(TRIPLANAR)
+	// Here the sizes are in a_shape, not in the matrix.
+	if (a_normal.w == 0.0) n /= a_shape.xyz;
+	lean /= a_shape.y;
+#endif
+	n.y += lean;
+	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
+	vec3 yz = cross(cy, cz);
+	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));
+	v_colour = a_colour;
+#ifdef TINTED
+	v_colour *= a_tint;
+#endif
+#ifndef OWN
+	v_colour *= a_number0;
+#if !defined(TEXTURED) && !defined(UNSHADED)
+	v_colour.rgb = to_linear(v_colour.rgb);
+#endif
+#endif
+	v_uv      = a_uv;
+	v_mesh    = point;
+	v_origin  = vec3(a_row0.w, a_row1.w, a_row2.w) + f_origin;
+	v_number0 = a_number0;
+	v_number1 = a_number1;
+	v_number2 = a_number2;
+	v_number3 = a_number3;
+#endif
+}
+)";
+
+const char TOOLS[] = R"(
+in vec3 v_at;
+in vec3 v_normal;
+in vec4 v_colour;
+in vec2 v_uv;
+in vec3 v_mesh;
+flat in vec3 v_origin;
+flat in vec4 v_number0, v_number1, v_number2, v_number3;
+out vec4 f_out;
+
+struct Surface {
+	vec3  albedo;
+	float alpha, roughness, metallic, specular;
+	vec3  emission;
+	float emission_energy;
+	vec3  normal;
+};
+
+vec3  world, mesh_point, view, origin, f_normal;
+vec4  colour;
+vec2  uv;
+float depth;
+
+#if defined(DITHERS) || defined(FADES)
+uniform vec4 f_fades;  // dither from, to; alpha from, to
+#endif
+
+#ifdef READS_DEPTH
+uniform sampler2D f_scene_depth;
+#endif
+float scene_depth() {
+#ifdef READS_DEPTH
+	return depth_at(texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r);
+#else
+	return 100000.0;
+#endif
+}
+
+// The frame of the coordinates `at` on the surface, found from how they change from pixel to pixel.
+vec3 bumped(vec3 map, vec2 at, float strength) {
+	vec3 px = dFdx(v_at), py = dFdy(v_at);
+	vec2 tx = dFdx(at), ty = dFdy(at);
+	vec3 a = cross(py, f_normal), b = cross(f_normal, px);
+	vec3 t = a * tx.x + b * ty.x, u = a * tx.y + b * ty.y;
+	float size = inversesqrt(max(max(dot(t, t), dot(u, u)), 1e-20));
+	vec2 m = (map.xy * 2.0 - 1.0) * strength;
+	return normalize(t * (m.x * size) + u * (m.y * size) + f_normal * max(map.z * 2.0 - 1.0, 0.2));
+}
+)";
+
+const char STANDARD[] = R"(
+#ifdef TEXTURED
+uniform sampler2D albedo_texture;
+#endif
+#ifdef BUMPY
+uniform sampler2D normal_texture;
+#endif
+#ifdef ROUGH_MAP
+uniform sampler2D roughness_texture;
+#endif
+
+#ifdef TRIPLANAR
+// The side of the mesh that the pixel faces most decides, in the mesh's own metres.
+vec2 mapped_uv() {
+	vec3 n = abs(normalize(cross(dFdx(v_mesh), dFdy(v_mesh))));
+	return n.y > n.x && n.y > n.z ? v_mesh.xz : n.x > n.z ? v_mesh.zy * vec2(1.0, -1.0) : v_mesh.xy * vec2(1.0, -1.0);
+}
+#else
+vec2 mapped_uv() { return v_uv; }
+#endif
+
+void surface(inout Surface s) {
+	s.albedo    = v_colour.rgb;
+	s.alpha     = v_colour.a;
+	s.roughness = v_number1.x;
+	s.metallic  = v_number1.y;
+	s.specular  = v_number1.z;
+#if defined(TEXTURED) || defined(BUMPY) || defined(ROUGH_MAP)
+	vec2 at = mapped_uv() * v_number3.xy + v_number3.zw;
+#endif
+#ifdef TEXTURED
+	vec4 t = texture(albedo_texture, at);
+	s.albedo *= t.rgb;
+	s.alpha  *= t.a;
+#endif
+#ifdef ROUGH_MAP
+	s.roughness *= texture(roughness_texture, at).g;
+#endif
+#ifdef BUMPY
+	s.normal = bumped(texture(normal_texture, at).xyz, at, v_number2.w);
+#endif
+}
+)";
+
+const char PIXEL[] = R"(
+#ifdef SHADOWS
+uniform sampler2DArrayShadow f_shadow;
+
+// facing: how much the surface looks at the sun. One that hardly does is looked up farther out, or the flat
+// sides of round things would draw their corners in its shadow.
+float sunlit(vec3 normal, float far, float facing) {
+	float out_by = 0.08 * (1.0 - facing);
+	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
+#ifdef CASCADES_4
+	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
+	vec2 map = vec2(f_cascade_layer.x, f_cascade_texel.x);
+	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
+	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
+	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
+	vec4 p = vec4(v_at + normal * (map.y + out_by), 1.0);
+	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
+#else
+	// Both maps are seen from the same side: the second is the first, shrunk and moved.
+	bool second = far > f_cascade_end.x;
+	vec3 p = v_at + normal * ((second ? f_cascade_texel.y : f_cascade_texel.x) + out_by);
+	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
+	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
+	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
+#endif
+	float lit;
+#if defined(SOFT_2)
+	float w = f_sun_glow.w;
+	lit = 0.0;
+	for (int v = -1; v <= 1; v++)
+		for (int u = -1; u <= 1; u++) lit += texture(f_shadow, at + vec4(float(u), float(v), 0.0, 0.0) * w);
+	lit /= 9.0;
+#elif defined(SOFT_1)
+	float w = f_sun_glow.w * 0.6;
+	lit = 0.25 * (texture(f_shadow, at + vec4(w, w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(-w * 0.4, w, 0.0, 0.0)) +
+	              texture(f_shadow, at + vec4(-w, -w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(w * 0.4, -w, 0.0, 0.0)));
+#else
+	lit = texture(f_shadow, at);
+#endif
+	return mix(1.0, lit, f_shadow_strength * clamp(5.0 - 5.0 * far / f_shadow_end, 0.0, 1.0));  // fades over the last fifth
+}
+#endif
+
+#ifdef LAMPS
+uniform usampler2D f_lamps;
+#endif
+#ifdef LAMP_SHADOWS
+uniform sampler2DArrayShadow f_lamp_shadow;
+
+// Its map looks straight down from the lamp, see lamps.cpp; what is beside or above is lit.
+float lamplit(vec3 lamp, float reach, float layer, vec3 normal) {
+	vec3  p = v_at + normal * 0.05 - lamp;
+	vec2  at = vec2(p.x, -p.z) * (0.268 / max(-p.y, 0.01));
+	float z = (reach + 0.5 + reach / p.y) / (reach - 0.5);
+	return p.y > -0.6 || max(abs(at.x), abs(at.y)) > 0.98 ? 1.0 : texture(f_lamp_shadow, vec4(at * 0.5 + 0.5, layer, z * 0.5 + 0.4995));
+}
+#endif
+
+#ifdef GLOSSY
+// How much of a light comes back as a highlight, for a light that shows its own colour on a white wall.
+float highlight(vec3 n, vec3 to_light, float rough) {
+	vec3  h  = normalize(to_light + view);
+	float nh = max(dot(n, h), 0.0), lh = max(dot(to_light, h), 0.0), a = rough * rough, d = nh * nh * (a * a - 1.0) + 1.00001;
+	return a * a / (d * d * max(0.1, lh * lh) * (rough * 4.0 + 2.0));
+}
+#endif
+
+void main() {
+	vec3 to_eye = f_eye - v_at;
+	depth = -dot(to_eye, f_forward);
+	float far = length(to_eye);
+	view = to_eye / far;
+
+#ifdef DITHERS
+	// Pixels drop out one by one.
+	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
+	if (grain(gl_FragCoord.xy) >= keep) discard;
+#endif
+	vec3 n = normalize(v_normal);
+#ifdef TWO_SIDED
+	n = dot(n, view) < 0.0 ? -n : n;
+#endif
+	f_normal = n;
+	world = v_at + f_origin;
+	mesh_point = v_mesh;
+	origin = v_origin;
+	colour = v_colour;
+	uv = v_uv;
+
+#ifdef OWN
+	take_numbers();
+#endif
+	Surface s = Surface(vec3(1.0), 1.0, 1.0, 0.0, 0.5, vec3(0.0), 1.0, n);
+	surface(s);
+	n = s.normal;
+#if defined(OWN) || defined(TEXTURED) || defined(UNSHADED)
+	vec3 albedo = to_linear(s.albedo);
+#else
+	vec3 albedo = s.albedo;
+#endif
+
+#ifdef SNOWED_ON
+	albedo = mix(albedo, snow.rgb, snow.a * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
+#endif
+
+#ifdef UNSHADED
+#ifdef ADDS
+	vec3 c = albedo;
+#else
+	vec3 c = before_lens(s.albedo);
+#endif
+	float shade = 0.0;
+#else
+	float facing = max(dot(n, f_sun_way), 0.0);
+#if defined(SHADOWS) && !defined(NO_SHADOW)
+	facing *= sunlit(f_normal, far, facing);
+#endif
+	vec3 around = f_ambient[0].rgb + n.y * (f_ambient[1].rgb + n.y * f_ambient[2].rgb);
+	vec3 light = f_sun * facing;
+#ifdef RICH
+	light += f_fill * max(dot(n, f_fill_way), 0.0);
+#endif
+	vec3 gloss = vec3(0.0);
+#ifdef GLOSSY
+	gloss = f_sun * (facing * f_sun_gloss * highlight(n, f_sun_way, s.roughness));
+#endif
+#ifdef LAMPS
+	uvec4 near = texelFetch(f_lamps, ivec2(clamp((v_at.xz - f_lamp_grid.xy) * f_lamp_grid.z, 0.0, 63.0)), 0);
+	for (int i = 0; i < 4; i++) {
+		uint k = near[i];
+		if (k == 0u) break;
+		vec4 lamp = f_lamp_at[k - 1u], glow = f_lamp_light[k - 1u];
+		vec3 way = lamp.xyz - v_at;
+		float d2 = dot(way, way), away = d2 * lamp.w * lamp.w;
+		if (away < 1.0) {
+			way *= inversesqrt(d2);
+			float left = 1.0 - away * away;
+			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
+#ifdef LAMP_SHADOWS
+			if (float(k) <= f_lamp_grid.w) power *= lamplit(lamp.xyz, 1.0 / lamp.w, float(k) - 1.0, f_normal);
+#endif
+			light += glow.rgb * power;
+#ifdef GLOSSY
+			gloss += glow.rgb * power * highlight(n, way, s.roughness);
+#endif
+		}
+	}
+#endif
+#ifdef GLOSSY
+	vec3  f0 = mix(vec3(0.08 * s.specular), albedo, s.metallic);
+	float slant = 1.0 - max(dot(n, view), 0.0), s2 = slant * slant;
+#ifdef OWN
+	const float RIPPLES = 0.15;  // too small to see, they show water the blue above instead of the pale horizon
+#else
+	const float RIPPLES = 0.0;
+#endif
+	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
+	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
+	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
+#else
+	vec3 c = albedo * (light + around);
+#endif
+#ifdef RIMS
+	float edge = 1.0 - max(dot(n, view), 0.0);
+	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);
+#endif
+	float shade = 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5);
+#if defined(OWN)
+	c += to_linear(s.emission) * s.emission_energy;
+#elif defined(GLOWS)
+	c += v_number2.rgb;
+#endif
+#endif
+
+#ifndef NO_FOG
+	float thick = far * f_fog_density, clear = exp2(-thick * thick);
+	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
+#ifdef RICH
+	float toward = max(-dot(view, f_sun_way), 0.0);
+	toward *= toward; toward *= toward;
+	air += f_sun * (f_fog_scatter * toward * toward);
+#endif
+	c = mix(air, c, clear);
+	shade *= clear;
+#endif
+
+	float alpha = s.alpha;
+#ifdef FADES
+	alpha *= 1.0 - clamp((far - f_fades.z) / (f_fades.w - f_fades.z), 0.0, 1.0);
+#endif
+#ifdef LENS
+	c = lens(c);
+#endif
+#ifdef BLENDS
+	f_out = vec4(c, alpha);
+#else
+	f_out = vec4(c, shade);  // the share of its light that comes from all around: what corners take away later
+#endif
+}
+)";
+
+}  // namespace SurfaceTexts

@@ -1,0 +1,11 @@
+// The GLSL that every surface is set into. `surface_code.h` says what of it the game's own surfaces may use.
+#pragma once
+
+namespace SurfaceTexts {
+
+extern const char VERTEX[];    // after the surface's own `move`
+extern const char TOOLS[];     // before the surface's own `surface`
+extern const char STANDARD[];  // the `surface` of standard materials
+extern const char PIXEL[];     // light, shadows, fog
+
+}  // namespace SurfaceTexts
