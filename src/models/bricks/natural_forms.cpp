@@ -44,16 +44,16 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings) {
 }
 
 std::shared_ptr<const MeshData> clump_with_leaves() {
-	constexpr int LEAVES = 90;
-	auto mesh    = bare_clump(9, 6);
+	constexpr int LEAVES = 60;
+	auto mesh    = bare_clump(8, 5);
 	mesh->coarse = bare_clump(7, 4);
 	for (int i = 0; i < LEAVES; i++) {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};
 		Vec3   along = glm::normalize(glm::cross(way, Vec3{std::sin(7.0 * i), 0.2, std::cos(7.0 * i)})), across = glm::cross(way, along);
-		Vec3   root  = way * (crown(way) - 0.03);
+		Vec3   root  = way * (crown(way) - 0.04);
 		auto   first = static_cast<uint32_t>(mesh->points.size());
-		for (const Vec3& point : {root - across * 0.13, root + across * 0.13, root + way * 0.11 + along * 0.27}) mesh->points.emplace_back(point);
+		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.12 + along * 0.3}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, way);
 		mesh->colours.insert(mesh->colours.end(), 3, leaf_shade(way, 0.9 + 0.08 * (i % 4)));
 		mesh->indices.insert(mesh->indices.end(), {first, first + 1, first + 2});
