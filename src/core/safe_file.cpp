@@ -123,6 +123,11 @@ bool SafeFile::make_folder(const std::string& path) {
 	return fs::is_directory(path, ignored);
 }
 
+bool SafeFile::harmless(std::string_view name) {
+	auto plain = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-'; };
+	return !name.empty() && std::all_of(name.begin(), name.end(), plain);
+}
+
 bool SafeFile::set_aside(const std::string& path) {
 	if (!exists(path)) return true;
 	const std::optional<std::string> text = load(path);

@@ -27,6 +27,9 @@ bool remove(const std::string& path);  // false when there was none or it is sti
 bool flush_failed();  // a browser could not keep what was stored; told once
 bool make_folder(const std::string& path);  // with its parents; true when it is there afterwards
 
+// Only letters, digits, "_" and "-": a name that content or somebody else made up may then stand in a path.
+bool harmless(std::string_view name);
+
 // Copies a damaged file to "<path>.damaged", so that nothing is lost when it is written anew; true also when there is
 // none. An earlier copy stays: a different one goes to "<path>.damaged2", ….
 bool set_aside(const std::string& path);

@@ -8,6 +8,7 @@
 #include "rules/sky/game_time.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
+#include "world/land/dungeon_mouths.h"
 #include "world/village/signs.h"
 #include "world/world.h"
 
@@ -26,7 +27,8 @@ const BootStep BOOT[] = {
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
-	// dungeons 0.7, monsters and fallen adventurers 0.8
+	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
+	// monsters and fallen adventurers 0.8
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };

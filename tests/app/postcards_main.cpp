@@ -26,12 +26,12 @@ constexpr struct {
 } HOURS[] = {{Dawn, "dawn", 6.4}, {Noon, "noon", 12}, {Dusk, "dusk", 19.2}, {Night, "night", 22}};
 
 struct View {
-	const char* name;
+	std::string name;
 	Vec3        from, at;  // m; heights over the ground
 	unsigned    when   = AllDay;
 	Season::Id  season = Season::Spring;
 };
-constexpr View PLACES[] = {
+const View PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
 	{"plaza",     {7, 2.4, 20},   {0, 2.5, 0}},
 	{"forest",    {-52, 2.2, -74}, {-72, 2, -98}},
@@ -67,8 +67,32 @@ constexpr struct {
 	const char *name, *part;
 } SITES[] = {
 	{"burning", "불타는 벌판"}, {"canyon", "메아리 협곡"}, {"gravel", "검은 자갈밭"}, {"castle", "무너진 성터"}, {"misty", "안개 언덕"}, {"salt", "소금 사막"},
-	{"ice", "얼음 고원"}, {"briars", "가시덤불 지대"}, {"struck", "번개 맞은 들"}, {"graves", "잊힌 무덤가"}, {"healing", "♥"},
+	{"ice", "얼음 고원"}, {"briars", "가시덤불 지대"}, {"struck", "번개 맞은 들"}, {"graves", "잊힌 무덤가"}, {"healing", "healing"},
 };
+
+// Also each hunting zone and dungeon as one comes to it, and one site of each kind.
+std::vector<View> all_views(World& world) {
+	std::vector<View> views(std::begin(PLACES), std::end(PLACES));
+	const GameData&   data = world.stage.game.data;
+	for (auto& zone : data.zones) {
+		Vec3 home = -glm::normalize(zone.origin * Vec3{1, 0, 1});
+		views.push_back({"way_" + zone.id, zone.origin + home * 52.0 + Vec3{0, 4, 0}, zone.origin + Vec3{0, 4, 0}, Noon});
+	}
+	for (auto& dungeon : data.dungeons) {
+		const DungeonLayout& layout = world.stage.dungeons.of(dungeon);
+		Vec3 door = dungeon_origin(data, dungeon) + Vec3{layout.entrance.x, 3, layout.entrance.y};
+		Vec2 out  = step_of(layout.entrance_side) * 17.0;
+		views.push_back({"door_" + dungeon.id, door + Vec3{out.x + 4, 0, out.y + 4}, door, Noon});
+	}
+	for (auto& [name, part] : SITES)
+		for (Chunk chunk : WorldMap::chunks_around({}, 8)) {
+			MapSite site = world.stage.map.site_for(chunk);
+			if (site.kind != part && !contains(site.name, part)) continue;
+			views.push_back({name, site.center + Vec3{12, 9, 46}, site.center + Vec3{0, 1, 0}, Noon});
+			break;
+		}
+	return views;
+}
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
@@ -152,27 +176,13 @@ int main(int count, char** words) {
 	World&      world = program->world;
 	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD
 	auto&       eye = tour.scene.root().make<CameraNode>("Postcard");
-	const char* stands_at = "";
+	std::string stands_at;
 	const int   wide = int(program->window.device_size().x), high = int(program->window.device_size().y);
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
-	std::vector<View> places(std::begin(PLACES), std::end(PLACES));
-	for (auto& [name, part] : SITES)
-		for (int ring = 2; ring < 9; ring++) {
-			auto& map   = world.stage.map;
-			auto  here  = WorldMap::chunks_around({}, ring);
-			auto  found = std::find_if(here.begin(), here.end(), [&](Chunk chunk) {
-				MapSite site = map.site_for(chunk);
-				return contains(site.name, part) || (site.kind == "healing" && std::string(part) == "♥");
-			});
-			if (found == here.end()) continue;
-			Vec3 middle = WorldMap::chunk_center(*found);
-			places.push_back({name, middle + Vec3{12, 9, 46}, middle + Vec3{0, 1, 0}, Noon});
-			break;
-		}
-	for (auto& place : places) {
+	for (auto& place : all_views(world)) {
 		for (auto& hour : HOURS) {
-			std::string name = std::string(place.name) + "_" + hour.name;
+			std::string name = place.name + "_" + hour.name;
 			if (!(place.when & hour.when) || !wanted(name)) continue;
 
 			tour.set_time(place.season, hour.hour);
@@ -191,7 +201,7 @@ int main(int count, char** words) {
 			tour.scene.camera  = &eye;
 			tour.scene.view_on = true;
 			tour.scene.root().each([&](Node& node) {
-				if (node.kind() == Node::Kind::Label) node.visible = std::string(place.name) != "title";
+				if (node.kind() == Node::Kind::Label) node.visible = place.name != "title";
 			});
 
 			hide_covered_signs(tour.scene, from, nullptr);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "models/bricks/light_spots.h"
+#include "models/bricks/natural_forms.h"
 #include "models/bricks/palette.h"
 #include "models/bricks/pieces.h"
 #include "models/bricks/tex_variant.h"
@@ -91,6 +92,17 @@ TEST(Bricks, mirror_pairs_and_hang_them_on_joints) {
 TEST(Bricks, chamfer_large_boxes) {
 	struct { Vec3 size; double bevel; } cases[] = {{{0.99, 5, 5}, 0}, {{1, 2, 3}, 0.05}, {{1.5, 2, 3}, 0.075}, {{2, 2, 2}, 0.09}};
 	for (auto& [size, bevel] : cases) EXPECT_DOUBLE_EQ(auto_bevel(size), bevel) << size.x;
+}
+
+TEST(NaturalForms, have_no_holes) {
+	struct { const char* what; Form form; } cases[] = {{"leaves", leaf_clump()}, {"fir", fir_tier()}, {"boulder", boulder()}, {"crystal", crystal_shard()}};
+	for (auto& [what, form] : cases)
+		for (auto mesh = form.mesh; mesh; mesh = mesh->coarse)
+			for (size_t i = 0; i < mesh->triangles() * 3; i += 3) {
+				auto      at = [&](size_t k) { return mesh->points[mesh->indices.empty() ? i + k : mesh->indices[i + k]]; };
+				glm::vec3 out = glm::cross(at(2) - at(0), at(1) - at(0));
+				EXPECT_GE(glm::dot(out, at(0) + at(1) + at(2)), -1e-6) << what << " shows its back at triangle " << i / 3;
+			}
 }
 
 TEST(LightSpots, share_their_material) {

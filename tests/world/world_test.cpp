@@ -148,6 +148,19 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	w.world->stage.hud.chat->close();
 }
 
+TEST(World, finds_no_dungeon_that_is_still_hidden) {
+	WholeWorld& w = whole();
+	ASSERT_TRUE(w.world->session.start_new());
+	for (auto& [id, found] : {std::pair{"rabbit_den", true}, {"server_room", false}}) {
+		const DungeonDef* dungeon = w.game.data.dungeons.find(id);
+		w.world->warps.go({dungeon->x, 0, dungeon->z});
+		w.run(60);
+		EXPECT_EQ(Warp::is_found(w.game.player.state.warps, std::string("dungeon_") + id), found) << id;
+	}
+	w.world->warps.go(Village::REVIVE_POINT);
+	w.run(60);
+}
+
 TEST(World, tells_much_without_one_line_lying_over_another) {
 	WholeWorld& w   = whole();
 	Hud&        hud = w.world->stage.hud;

@@ -127,6 +127,7 @@ private:
 	int    _step_count = 0;
 	bool   _was_on_floor = true, _was_locked = true, _rmb_down = false;
 	double _flinch    = 0;
+	bool   _ran_in    = false;         // the run key is still down from the shore: it is no dive
 
 	// Presses that wait for their moment, in real s; -1: none.
 	double _jump_at = -1, _attack_at = -1, _skill_at = -1;

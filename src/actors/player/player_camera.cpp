@@ -41,17 +41,13 @@ void PlayerCamera::punch_in(std::string_view kind) {
 	replace_weaker(_punch_fov, Juice::punch_fov(kind, _body.facts.juice));
 }
 
-// Creatures never pull the camera in.
-double PlayerCamera::probe(double wanted, double narrow) {
+// Creatures never push the camera.
+double PlayerCamera::probe(const Vec3& from, const Vec3& to, double narrow) {
 	Scene* scene = _body.scene();
 	if (!scene) return -1;
-	Vec3 from{_pitch->world() * Vec4{HOME.x, HOME.y, 0, 1}}, to{_pitch->world() * Vec4{HOME.x, HOME.y, wanted, 1}};
-	// Beside a wall the shoulder may stand in it or behind it: then the wall between head and shoulder counts.
 	std::vector<const Node*> passed{&_body};
-	Vec3                     head = _pitch->world_at();
-	if (auto side = scene->ray(head, from, passed, narrow); side && side->node->kind() != Node::Kind::CharacterBody) from = blend(side->at, head, 0.1);
 	for (int i = 0; i < 4; i++) {
-		auto hit = scene->ray(from, to, passed, narrow);
+		auto hit = scene->ray(Vec3{_pitch->world() * Vec4{from, 1}}, Vec3{_pitch->world() * Vec4{to, 1}}, passed, narrow);
 		if (!hit) return -1;
 		bool creature = false;
 		for (const char* group : {"monster", "npc", "player", "remote_player"}) creature |= hit->node->in_group(group);
@@ -59,6 +55,20 @@ double PlayerCamera::probe(double wanted, double narrow) {
 		passed.push_back(hit->node);
 	}
 	return -1;
+}
+
+// Where the eye belongs, from the pivot.
+Vec3 PlayerCamera::place_behind(double seconds) {
+	// Beside a wall the shoulder would stand in it: the eye comes nearer to the middle.
+	double side = probe({0, HOME.y, 0}, {HOME.x + CamRig::MARGIN, HOME.y, 0}, SLENDER);
+	side        = side < 0 ? HOME.x : std::max(0.0, side - CamRig::MARGIN);
+
+	// One looks past a post, unless it stands right before the eye: then that glides by it while the player stays.
+	auto   reach = [&](double narrow) { return CamRig::pulled_distance(probe({side, HOME.y, 0}, {side, HOME.y, HOME.z}, narrow), HOME.z); };
+	double wall = reach(SLENDER), post = reach(0);
+	bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
+	_distance = hides ? blend(_distance, post, clamp(CamRig::RECOVER_SPEED * seconds, 0, 1)) : CamRig::recover(_distance, wall, seconds);
+	return {side, HOME.y, _distance};
 }
 
 void PlayerCamera::step(double seconds) {
@@ -72,11 +82,7 @@ void PlayerCamera::step(double seconds) {
 	if (first) {
 		_distance = HOME.z;  // back in third person it stands at its full distance
 	} else {
-		// One looks past a post, unless it stands right before the eye: then that glides by it while the player stays.
-		double wall = CamRig::pulled_distance(probe(HOME.z, SLENDER), HOME.z), post = CamRig::pulled_distance(probe(HOME.z, 0), HOME.z);
-		bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
-		_distance = hides ? blend(_distance, post, share(CamRig::RECOVER_SPEED)) : CamRig::recover(_distance, wall, seconds);
-		home      = {HOME.x, HOME.y, _distance};
+		home = place_behind(seconds);
 		_body.show_avatar(CamRig::body_visible(_distance));
 	}
 	_punch = Juice::punch_decay(_punch, seconds);

@@ -39,5 +39,6 @@ private:
 	double _distance = HOME.z;  // m behind the pivot
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
-	double probe(double wanted, double narrow);  // m to the first obstacle no narrower than that; negative: none
+	Vec3   place_behind(double seconds);
+	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle no narrower than that; negative: none
 };

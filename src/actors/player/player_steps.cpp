@@ -176,7 +176,8 @@ void PlayerBody::in_water(double step) {
 	}
 	Vec3   at = world_at();
 	double water = Terrain::WATER_Y, bottom = ground(at.x, at.z), feet = at.y - HALF, depth = water - feet;
-	bool   was_in = wading || swimming;
+	bool   was_in = wading || swimming, shift = _links.input.down(Key::Shift);
+	_ran_in = shift && (_ran_in || !swimming);
 	wading   = bottom < water && depth > 0.05;
 	// Once afloat it stays so: the float level is the very depth at which swimming begins.
 	swimming = Swim::deep_enough(water - bottom) && (swimming ? depth > Swim::KEEP_DEPTH : Footing::is_swim_depth(depth, bottom, water));
@@ -197,7 +198,7 @@ void PlayerBody::in_water(double step) {
 	speed *= Swim::SWIM_SLOW;
 	running = false;
 	double level = std::max(water - Swim::FLOAT_UNDER, bottom), stroke = 0;
-	if (!input_locked) stroke = _links.input.held(Action::Jump) - (_links.input.down(Key::Shift) || _links.controls.dive);
+	if (!input_locked) stroke = _links.input.held(Action::Jump) - ((shift && !_ran_in) || _links.controls.dive);
 	if (stroke > 0 && feet >= level) stroke = 0;  // up there it only floats
 	limbs.stroke = stroke;
 	velocity.y   = blend(velocity.y, Swim::lift(level, feet, stroke), eased(6, step));

@@ -368,5 +368,6 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 		case Form::Made: break;
 	}
 	static const auto nothing = std::make_shared<const MeshData>();
-	return {made(form.mesh ? form.mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
+	const auto& mesh = form.mesh && form.mesh->coarse && pixels < 38 ? form.mesh->coarse : form.mesh;
+	return {made(mesh ? mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
 }

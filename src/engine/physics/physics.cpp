@@ -438,8 +438,7 @@ std::optional<RayHit> Physics::ray(const Vec3& from, const Vec3& to, const std::
 	};
 	_world->each_piece(area, [&](const Piece& p) {
 		if (std::find(except.begin(), except.end(), p.body->id) != except.end()) return;
-		Vec3 size = p.solid.bounds.size();
-		if (std::max(size.x, size.z) < narrow) return;
+		if (!p.ground && 2 * std::max(p.solid.half.x, p.solid.half.z) < narrow) return;
 		if (!p.ground) take(p.solid, p.body);
 		else each_triangle(p, area, [&](const Vec3& a, const Vec3& b, const Vec3& c) { take(triangle(a, b, c), p.body); });
 	});

@@ -51,7 +51,7 @@ public:
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
 
 	// The nearest solid thing on the way. A body in which the ray starts doesn't count, nor what is narrower than
-	// `narrow` (m, seen from above).
+	// `narrow` (m, the wider way, however high).
 	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}, double narrow = 0) const;
 
 private:

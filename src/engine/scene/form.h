@@ -14,6 +14,7 @@ struct MeshData {
 	std::vector<glm::vec2> uvs;       // may be empty
 	std::vector<glm::vec4> colours;   // may be empty: white
 	std::vector<uint32_t>  indices;   // may be empty: every three points are a triangle
+	std::shared_ptr<const MeshData> coarse;  // may be empty: takes its place where it is small on the screen
 
 	size_t triangles() const { return (indices.empty() ? points.size() : indices.size()) / 3; }
 	Bounds bounds() const;
@@ -49,6 +50,5 @@ struct Form {
 	static Form made(std::shared_ptr<const MeshData> mesh);
 
 	Bounds bounds() const;
-	size_t triangles() const;
 	bool   operator==(const Form&) const = default;
 };

@@ -11,25 +11,33 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	const double hw = 1.25 * v, hh = 1.2 * v;
 	const double face_z = -hw / 2 - 0.004 * look.height / 1.8;
 
-	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), shirt = models.mat(look.shirt, 0.6);
+	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), shirt = models.mat(look.shirt, 0.6), shirt_dark = models.mat(look.shirt.darkened(0.34), 0.5);
 	auto pants = models.mat(look.pants, 0.6), shoe = models.mat(look.shoe, 0.5), face = models.mat({0.06, 0.05, 0.06}, 0.3);
+	auto white = models.mat({0.95, 0.95, 0.95}, 0.6), blush = models.mat(look.skin.mixed({0.9, 0.4, 0.36}, 0.3), 0.55);
 
 	auto root = std::make_unique<Node>();
 	for (int side : {-1, 1}) {
 		Node&  leg = root->make<Node>(side < 0 ? "LegL" : "LegR", Vec3{side * 0.5 * u * slim, hip, 0});
 		Bricks on(models, leg);
-		on.box({u - gap, 2 * u - gap, u - gap}, pants, {0, -u, 0});
-		on.box({u - gap / 2, 0.34 * u, 1.08 * u}, shoe, {0, -1.83 * u, -0.03 * u});
+		on.box({0.88 * u, 2 * u - gap, 0.86 * u}, pants, {0, -u, 0});
+		on.box({0.94 * u, 0.3 * u, 1.12 * u}, shoe, {0, -1.85 * u, -0.09 * u});
+		on.box({0.98 * u, 0.14 * u, 0.96 * u}, shoe, {0, -1.62 * u, 0});  // turned-down top
 	}
 
 	Node& spine = root->make<Node>("Spine", Vec3{0, hip, 0});
-	Bricks(models, spine).box({2 * u * slim - gap, 2 * u - gap, u - gap}, shirt, {0, u, 0});
+	Bricks trunk(models, spine);
+	trunk.box({2 * u * slim - gap, 1.15 * u, u - gap}, shirt, {0, 1.42 * u, 0});
+	trunk.box({1.8 * u * slim, 0.9 * u, 0.88 * u}, shirt, {0, 0.45 * u, 0});  // waist
+	trunk.box({1.86 * u * slim, 0.16 * u, 0.94 * u}, shoe, {0, 0.16 * u, 0});  // belt
+	trunk.box({0.26 * u, 0.2 * u, 0.04 * u}, models.mat({0.78, 0.64, 0.34}, 0.4, 0.8), {0, 0.16 * u, -0.48 * u});
 	spine.make<Node>("Torso", Vec3{0, u, 0});
 	for (int side : {-1, 1}) {
 		Node&  arm = spine.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * (u * slim + 0.5 * u), 2 * u, 0});
 		Bricks on(models, arm);
-		on.box({u - gap, 2 * u - gap, u - gap}, skin, {0, -u, 0});
-		on.box({u, 0.55 * u, u}, shirt, {0, -0.28 * u, 0});  // sleeve
+		on.box({0.56 * u, 1.5 * u, 0.56 * u}, skin, {0, -1.1 * u, 0});
+		on.box({0.64 * u, 0.36 * u, 0.62 * u}, skin, {0, -1.78 * u, 0});                          // hand
+		on.box({0.8 * u, 0.86 * u, 0.8 * u}, shirt, {-0.08 * u * side, -0.45 * u, 0});            // sleeve
+		on.box({0.84 * u, 0.12 * u, 0.84 * u}, shirt_dark, {-0.08 * u * side, -0.84 * u, 0});      // its hem
 		arm.make<Node>(side < 0 ? "HandL" : "HandR", Vec3{0, -1.78 * u, -0.1 * u});
 	}
 
@@ -37,26 +45,42 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	Bricks head(models, neck);
 	head.box({hw, hh, hw}, skin, {0, hh / 2, 0});
 	for (int side : {-1, 1}) head.box({0.16 * v, 0.26 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.07 * v, face_z});  // eyes, clear of the hair
+	for (int side : {-1, 1}) head.box({0.06 * v, 0.08 * v, 0.01 * v}, white, {side * 0.26 * v + 0.04 * v, hh / 2 + 0.13 * v, face_z - 0.012 * v});  // a gleam in them
+	for (int side : {-1, 1}) head.box({0.17 * v, 0.09 * v, 0.01 * v}, blush, {side * 0.43 * v, hh / 2 - 0.1 * v, face_z});
 	head.box({0.46 * v, 0.09 * v, 0.02 * v}, face, {0, hh / 2 - 0.26 * v, face_z});                                        // mouth
 	for (int side : {-1, 1}) head.box({0.22 * v, 0.09 * v, 0.02 * v}, face, {side * 0.29 * v, hh / 2 - 0.21 * v, face_z}, {0, 0, 34.0 * side});  // a smile
 	head.box({hw + 0.1 * v, 0.42 * v, hw + 0.1 * v}, hair, {0, hh - 0.14 * v, 0});
-	head.box({hw + 0.1 * v, 0.34 * v, 0.34 * v}, hair, {0, hh / 2 + 0.14 * v, hw / 2 - 0.1 * v});
+	head.box({hw + 0.1 * v, 0.54 * v, 0.34 * v}, hair, {0, hh / 2 + 0.04 * v, hw / 2 - 0.1 * v});
 
 	if (look.female) {
 		Node&  mane = neck.make<Node>("HairLong");
 		Bricks on(models, mane);
-		on.box({hw + 0.1 * v, 1.1 * v, 0.3 * v}, hair, {0, hh / 2 - 0.35 * v, hw / 2 + 0.03 * v});
-		for (int side : {-1, 1}) on.box({0.22 * v, 1.0 * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 - 0.26 * v, 0.02 * v});
+		const double longest = look.cut == 1 ? 0.7 : 1;  // of the locks: shorter under a bun
+		on.box({hw + 0.1 * v, 1.1 * longest * v, 0.3 * v}, hair, {0, hh / 2 + (0.2 - 0.55 * longest) * v, hw / 2 + 0.03 * v});
+		for (int side : {-1, 1}) on.box({0.22 * v, longest * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 + (0.24 - 0.5 * longest) * v, 0.02 * v});
 		on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, face_z - 0.02 * v});  // fringe
+		if (look.cut == 1) on.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
+		if (look.cut == 2)
+			for (int side : {-1, 1})  // braids over the shoulders
+				for (int i = 0; i < 3; i++) on.ball((0.15 - 0.02 * i) * v, hair, {side * 0.6 * v, (-0.08 - 0.24 * i) * v, face_z - 0.02 * v});
 		if (look.ribbon) on.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
 		for (int side : {-1, 1}) head.box({0.2 * v, 0.045 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.225 * v, face_z});  // lashes
 
 		Node& skirt = spine.make<Node>("Skirt", Vec3{0, -0.6 * u, 0});
 		skirt.scale({1, 1, 0.7});  // an oval, wide enough for the square hips and legs
 		Bricks cloth(models, skirt);
-		cloth.tube(1.66 * u * slim, 1.36 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
-		cloth.tube(1.4 * u * slim, 1.4 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
-	} else if (look.beard) {
+		cloth.tube(1.46 * u * slim, 1.2 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
+		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
+	} else {
+		for (int side : {-1, 1}) head.box({0.16 * v, 0.3 * v, 0.34 * v}, hair, {side * (hw / 2 - 0.03 * v), hh - 0.44 * v, -hw / 2 + 0.12 * v});  // sideburns
+		if (look.cut == 1)  // tousled
+			for (int i = 0; i < 5; i++) head.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
+		if (look.cut == 2) {  // combed to one side
+			head.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
+			head.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, face_z - 0.05 * v});
+		}
+	}
+	if (look.beard && !look.female) {
 		head.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, face_z + 0.09 * v - 0.005});
 	}
 	neck.make<Node>("Head", Vec3{0, hh / 2, 0});

@@ -22,6 +22,7 @@ struct HumanLook {
 	double head_scale = 1;
 	bool   ribbon     = true;   // in long hair
 	bool   beard      = false;  // not on women
+	int    cut        = 0;      // of the hair: 0 plain, 1 and 2 less so
 	double stoop      = 0;      // °, the back bent forward; the head stays level
 };
 

@@ -46,6 +46,22 @@ constexpr Piece JOB[] = {
 	{Box,   {0.46, 0.7, 0.04},    {0, 0.06, 0.185},      {},           MANTLE},  // cape
 };
 
+// Who carries nothing wears something of their own colour over the blue.
+constexpr Piece SCARF[] = {
+	{Box,   {0.5, 0.1, 0.42},     {0, 0.46, 0},          {},           tinted(0, 0.95)},
+	{Box,   {0.12, 0.32, 0.04},   {0.1, 0.28, -0.19},    {0, 0, -5},   tinted(-0.12, 0.95)},
+};
+constexpr Piece VEST[] = {
+	{Box,   {0.2, 0.5, 0.365},    {0.245, 0.2, 0},       {},           tinted(0, 0.95), Pair},
+	{Box,   {0.5, 0.5, 0.03},     {0, 0.2, 0.175},       {},           tinted(0, 0.95)},
+};
+constexpr Piece BAG[] = {
+	{Box,   {0.07, 0.72, 0.37},   {0.02, 0.18, 0},       {0, 0, 40},   tinted(-0.2, 0.9)},
+	{Box,   {0.26, 0.2, 0.1},     {0.2, -0.08, -0.22},   {0, 0, 8},    tinted(0, 0.9)},
+};
+constexpr std::span<const Piece> OWN_THINGS[] = {SCARF, VEST, BAG};
+constexpr Colour OWN_COLOURS[] = {{0.78, 0.34, 0.3}, {0.82, 0.66, 0.36}, {0.42, 0.56, 0.36}, {0.56, 0.42, 0.3}, {0.86, 0.84, 0.78}};
+
 struct Trade {
 	std::string_view       role;
 	Colour                 shirt, pants;
@@ -106,8 +122,12 @@ std::unique_ptr<Node> villager(Models& models, std::string_view role, std::strin
 		look.pants = {0.35, 0.52, 0.72};
 	}
 
+	// What differs from neighbour to neighbour without a draw.
+	auto own  = static_cast<size_t>(StableHash::fnv31(std::string(seed_text) + "#own"));
+	look.cut  = person.stone || role == "alchemist" ? 0 : static_cast<int>(own % 3);  // nothing sticks through a hat
 	auto body = human(models, look);
-	Bricks(models, *body).add(trade.things, {}, 0, look.height / 1.8);
+	auto things = trade.things.empty() && !person.stone ? OWN_THINGS[own / 3 % 3] : trade.things;
+	Bricks(models, *body).add(things, OWN_COLOURS[own / 9 % std::size(OWN_COLOURS)], 0, look.height / 1.8);
 	body->meta("foot_offset") = look.height / 2;
 	return body;
 }

@@ -1,5 +1,7 @@
 #include "models/bricks/pieces.h"
 
+#include "models/bricks/natural_forms.h"
+
 #include <algorithm>
 
 namespace {
@@ -57,6 +59,19 @@ MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec
 	return _on.make<MeshNode>("", Form::wedge(size), material, at, turn);
 }
 
+// These two have a mesh of their own, so their size is the node's.
+MeshNode& Bricks::stone(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	auto& made = _on.make<MeshNode>("", boulder(), material, at, turn);
+	made.scale(size / 2.0);
+	return made;
+}
+
+MeshNode& Bricks::leaves(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
+	auto& made = _on.make<MeshNode>("", leaf_clump(), material, at, turn);
+	made.scale(size / 2.0);
+	return made;
+}
+
 void Bricks::flame(double radius, const MaterialRef& glow, const Vec3& foot) {
 	constexpr struct { Vec3 at; double wide, high; Vec3 turn; } TONGUES[] = {
 		{{0, 1.4, 0}, 0.7, 2.8, {0, 0, 0}}, {{0.6, 0.85, 0.2}, 0.5, 1.7, {4, 0, -10}}, {{-0.6, 0.95, -0.1}, 0.5, 1.9, {-4, 0, 8}}, {{0.1, 0.65, -0.6}, 0.45, 1.3, {-12, 0, 0}}};
@@ -106,5 +121,12 @@ void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) 
 	Node* holder = *piece.on ? _on.child(name_on_side(piece.on, side)) : &_on;
 	if (!holder) holder = &_on;
 	if (holder != &_on) at -= holder->at();
-	holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, piece.turn * Vec3{1, mirror, mirror});
+	Vec3   turn   = piece.turn * Vec3{1, mirror, mirror};
+	Bricks on(_models, *holder);
+	if (piece.shape != Stone && piece.shape != Leaves) {
+		holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, turn);
+		return;
+	}
+	auto& natural = piece.shape == Stone ? on.stone(piece.size * size, material(piece.ink, tint), at, turn) : on.leaves(piece.size * size, material(piece.ink, tint), at, turn);
+	natural.scale(natural.scale() * Vec3{mirror, 1, 1});
 }

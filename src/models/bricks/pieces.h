@@ -44,6 +44,8 @@ enum Shape : uint8_t {
 	Tube,   // bottom radius, height, top radius
 	Limb,   // radius, whole length with both round ends, 0
 	Wedge,  // width, height, depth; the ridge runs along z on top
+	Stone,  // width, height, depth of a broken boulder
+	Leaves, // width, height, depth of a clump of them
 	Joint,  // no shape: a named node that poses turn, and that later rows hang on
 };
 
@@ -72,6 +74,8 @@ public:
 	MeshNode& ball(double radius, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& stretch = Vec3{1}, const Vec3& turn = Vec3{0});
 	MeshNode& tube(double bottom, double top, double height, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 	MeshNode& limb(double radius, double length, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
+	MeshNode& stone(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
+	MeshNode& leaves(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 	MeshNode& wedge(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 
 	void flame(double radius, const MaterialRef& glow, const Vec3& foot);  // tongues of fire, thrice as high as wide

@@ -184,8 +184,8 @@ MaterialRef Models::water_mat(const Colour& deep, const Colour& sky, double alph
 MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_colour, double base_y, double push) {
 	auto made    = std::make_shared<Material>();
 	made->shader = wind_code();
-	made->cull   = Material::Cull::None;
-	made->snowed_on = strength < 0.1;  // crowns and bushes; grass looks out of it
+	if (strength > 0.1) made->cull = Material::Cull::None;  // blades are thin, crowns are not
+	made->snowed_on = strength < 0.1;                       // crowns and bushes; grass looks out of it
 	if (made->snowed_on) made->dither_begin = 6.5, made->dither_end = 4;  // the eye behind the player looks through them
 	made->set("tint", tint);
 	made->set("strength", strength);

@@ -5,24 +5,12 @@
 #include "models/bricks/tex_variant.h"
 #include "models/models.h"
 
-#include <algorithm>
-
-namespace {
-
-// Names come from editable content too: they must not lead out of the texture folder.
-bool safe_name(const std::string& name) {
-	auto plain = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-'; };
-	return !name.empty() && std::all_of(name.begin(), name.end(), plain);
-}
-
-}  // namespace
-
 TextureRef Models::tex(const std::string& name) {
 	auto known = _textures.find(name);
 	if (known != _textures.end()) return known->second;
 
 	TextureRef& found = _textures[name];
-	if (safe_name(name)) found = load_picture(_packaged + "/assets/textures/" + name + ".png");
+	if (SafeFile::harmless(name)) found = load_picture(_packaged + "/assets/textures/" + name + ".png");
 	return found;
 }
 

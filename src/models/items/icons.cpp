@@ -89,6 +89,7 @@ Icons::Picture Icons::glyph(std::string_view kind, int px) {
 Icons::Picture Icons::packaged(const std::string& id) {
 	auto found = _packaged.find(id);
 	if (found != _packaged.end()) return found->second;
+	if (!SafeFile::harmless(id)) return nullptr;
 	return _packaged[id] = load_picture(_package + "/assets/icons/items/" + id + ".png");
 }
 

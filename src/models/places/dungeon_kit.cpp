@@ -33,9 +33,17 @@ std::unique_ptr<Node> door_frame(Models& models, double w, double h, const Colou
 	auto   root  = std::make_unique<Node>("DoorFrame");
 	auto   stone = models.mat(tint.lightened(0.12), 0.92);
 	Bricks on(models, *root);
-	for (int x : {-1, 1}) on.box({0.45, h, 1.1}, stone, {x * (w / 2 + 0.22), h / 2, 0});
+	auto dark = models.mat(tint.darkened(0.2), 0.95);
+	for (int x : {-1, 1}) {
+		on.box({0.45, h, 1.1}, stone, {x * (w / 2 + 0.22), h / 2, 0});
+		on.box({0.6, 0.36, 1.3}, dark, {x * (w / 2 + 0.29), 0.18, 0});
+		for (double up : {0.36, 0.68}) on.box({0.5, 0.06, 1.14}, dark, {x * (w / 2 + 0.22), up * h, 0});  // joints between its blocks
+		on.box({0.6, 0.28, 1.3}, dark, {x * (w / 2 + 0.29), h - 0.14, 0});
+	}
 	on.box({w + 1.3, 0.6, 1.1}, stone, {0, h + 0.3, 0});
-	on.ball(0.16, models.emissive(accent, 2.2), {0, h + 0.3, 0.58});
+	on.box({w + 1.5, 0.14, 1.3}, dark, {0, h + 0.66, 0});
+	on.box({0.56, 0.78, 1.24}, dark, {0, h + 0.34, 0});  // keystone
+	on.ball(0.17, models.emissive(accent, 2.2), {0, h + 0.34, 0.62});
 	return root;
 }
 
@@ -44,7 +52,13 @@ std::unique_ptr<StaticBody> door_slab(Models& models, double w, double h, const 
 	auto   bands = models.mat({0.16, 0.15, 0.17}, 0.6, 0.8);
 	Bricks on(models, *body);
 	on.box({w, h, 0.35}, models.mat({0.24, 0.23, 0.26}, 0.6, 0.7), {0, h / 2, 0});
-	for (double up : {0.25, 0.5, 0.75}) on.box({0.94 * w, 0.16, 0.45}, bands, {0, up * h, 0});
+	auto rivets = models.mat({0.5, 0.48, 0.46}, 0.6, 0.3);
+	for (double up : {0.25, 0.5, 0.75}) {
+		on.box({0.94 * w, 0.16, 0.45}, bands, {0, up * h, 0});
+		for (int i = 0; i < 6; i++)
+			for (int face : {-1, 1}) on.ball(0.05, rivets, {(i - 2.5) * 0.17 * w, up * h, 0.225 * face});
+	}
+	for (double x : {-0.32, 0.0, 0.32}) on.box({0.05, 0.98 * h, 0.37}, bands, {x * w, h / 2, 0});  // seams between the plates
 	on.ball(0.26, models.emissive(accent, 1.6), {0, h / 2, 0.28}, {1, 1, 0.5});
 	return body;
 }
@@ -81,8 +95,14 @@ std::unique_ptr<Node> exit_gate(Models& models, const Colour& accent, double w) 
 	pane->emission        = accent;
 	pane->emission_energy = 1.6;
 	Bricks on(models, *root);
-	for (int x : {-1, 1}) on.box({0.5, 3.4, 0.6}, stone, {x * (w / 2 + 0.25), 1.7, 0});
+	auto dark = models.mat({0.2, 0.19, 0.22}, 0.92), gem = models.emissive(accent, 1.8);
+	for (int x : {-1, 1}) {
+		on.box({0.5, 3.4, 0.6}, stone, {x * (w / 2 + 0.25), 1.7, 0});
+		for (double up : {0.15, 3.2}) on.box({0.66, 0.3, 0.8}, dark, {x * (w / 2 + 0.3), up, 0});
+		for (int face : {-1, 1}) on.box({0.1, 1.8, 0.04}, gem, {x * (w / 2 + 0.25), 1.7, 0.31 * face});  // runes
+	}
 	on.box({w + 1, 0.5, 0.6}, stone, {0, 3.6, 0});
+	on.wedge({w + 1.3, 0.5, 0.7}, dark, {0, 4.1, 0});
 	on.box({w, 3.3, 0.12}, pane, {0, 1.7, 0});
 	return root;
 }

@@ -11,106 +11,182 @@ constexpr double PLINTH = 0.42, BAND = 0.2, WINDOW = 1.1, OVERHANG = 0.18, EAVES
 
 constexpr Colour BEAM{0.32, 0.22, 0.15}, STONE{0.52, 0.5, 0.47};
 constexpr Colour LIME{0.86, 0.82, 0.72}, CLAY{0.72, 0.6, 0.44};
-constexpr Colour ROOFS[] = {{0.48, 0.24, 0.2}, {0.36, 0.3, 0.28}, {0.3, 0.36, 0.34}};
+constexpr Colour ROOFS[]   = {{0.48, 0.24, 0.2}, {0.36, 0.3, 0.28}, {0.3, 0.36, 0.34}};
+constexpr Colour PAINTS[]  = {{0.3, 0.48, 0.46}, {0.34, 0.45, 0.6}, {0.62, 0.34, 0.27}};  // of the shutters, one for each roof
+constexpr Colour FLOWERS[] = {{0.92, 0.36, 0.4}, {0.95, 0.8, 0.36}, {0.95, 0.92, 0.88}, {0.72, 0.5, 0.86}};
 
-struct Measures {  // m
-	double w, d, ground, upper, roof;
+enum Side { Front = 0, Left = 90, Back = 180, Right = -90 };  // of the house, in ° about y
+
+// A house while it is being built.
+struct Site {
+	double      w, d, ground, upper;  // m
+	bool        light;                // graphics: leaves out the small things
+	Models&     models;
+	Bricks      on;
+	MaterialRef beam{}, walls{}, roof{}, stone{}, paint{}, glass{}, lit{};
 
 	double eaves() const { return PLINTH + ground + upper; }
-	double front() const { return -d / 2; }
+	double half(Side side, double wider) const { return ((side == Front || side == Back ? d : w) + wider) / 2; }
+
+	// On an outer wall: x to the right for who stands inside, y up, z < 0 out of the wall. `lean`: ° in the wall's plane.
+	void put(Side side, double wider, const Vec3& size, const MaterialRef& material, const Vec3& at, double lean = 0) {
+		on.box(size, material, turn_matrix({0, radians(side), 0}) * (at - Vec3{0, 0, half(side, wider)}), {0, double(side), lean});
+	}
+
+	void window(Side side, double x, double storey, double high, double wider, const MaterialRef& pane) {
+		const double wide = side == Front ? 1.2 : 1.1, y = PLINTH + storey + 0.52 * high;
+		auto piece = [&](const Vec3& size, const MaterialRef& material, const Vec3& off) { put(side, wider, size, material, Vec3{x, y, 0} + off); };
+		piece({wide, WINDOW, 0.1}, pane, {0, 0, -0.04});
+		piece({wide + 0.15, 0.12, 0.14}, beam, {0, 0.61, -0.06});
+		piece({wide + 0.15, 0.12, 0.22}, beam, {0, -0.61, -0.08});  // sill
+		if (light) return;
+		for (int edge : {-1, 1}) piece({0.1, 1.34, 0.14}, beam, {(wide / 2 + 0.05) * edge, 0, -0.06});
+		piece({0.05, WINDOW, 0.05}, beam, {0, 0, -0.08});
+		piece({wide, 0.05, 0.05}, beam, {0, 0.14, -0.08});
+		if (side != Front) return;
+		for (int edge : {-1, 1}) {
+			piece({0.36, 1.2, 0.07}, paint, {0.86 * edge, 0, -0.05});
+			for (int up : {-1, 1}) piece({0.37, 0.08, 0.04}, beam, {0.86 * edge, 0.38 * up, -0.085});
+		}
+	}
+
+	void flower_box(double x) {
+		double y = PLINTH + 0.52 * ground - 0.74;
+		put(Front, 0, {1.2, 0.2, 0.24}, beam, {x, y, -0.18});
+		Vec3 middle{x, y, -d / 2 - 0.2};
+		on.ball(0.55, models.mat({0.36, 0.52, 0.28}, 0.9), middle + Vec3{0, 0.1, 0}, {1, 0.2, 0.26});
+		for (int i = 0; i < 7; i++)
+			on.ball(0.065, models.mat(FLOWERS[(i * 3 + (x > 0)) % 4], 0.8, 0, true, true), middle + Vec3{-0.45 + 0.15 * i, 0.17 + 0.05 * (i % 2), 0.08 * (i % 3 - 1)});
+	}
+
+	// Timber between the corner posts of the upper storey, where no window is.
+	void frame(Side side) {
+		double foot = PLINTH + ground, reach = half(side == Front || side == Back ? Right : Front, 0), sill = 0.52 * upper - 0.67;
+		auto   post = [&](double x) { put(side, OVERHANG, {0.16, upper, 0.08}, beam, {x, foot + upper / 2, -0.01}); };
+		if (side == Front) {
+			post(0);
+			for (int x : {-1, 1})
+				for (int lean : {-1, 1}) put(side, OVERHANG, {0.1, std::hypot(1.2, sill - 0.1), 0.06}, beam, {0.56 * reach * x, foot + (sill + 0.1) / 2, -0.01}, lean * degrees(std::atan2(1.2, sill - 0.1)));
+			return;
+		}
+		for (int x : {-1, 1}) {
+			post(0.46 * reach * x);
+			put(side, OVERHANG, {0.12, 1.06 * upper, 0.06}, beam, {0.73 * reach * x, foot + upper / 2, -0.01}, -x * degrees(std::atan2(0.4 * reach, upper)));
+		}
+	}
+
+	void door() {
+		on.box({1.8, 0.2, 0.5}, stone, {0, 0.11, -d / 2 - 0.7});
+		on.box({2.2, 0.2, 0.8}, stone, {0, 0.31, -d / 2 - 0.12});
+		auto wood = models.mat({0.36, 0.24, 0.16}, 0.85);
+		put(Front, 0, {1.1, 2, 0.14}, wood, {0, PLINTH + 1, -0.04});
+		on.ball(0.07, models.mat({0.72, 0.6, 0.3}, 0.3, 0.9), {0.38, PLINTH + 1.05, -d / 2 - 0.14});
+		if (light) return;
+		for (int x : {-1, 1}) put(Front, 0, {0.16, 2.1, 0.22}, beam, {0.62 * x, PLINTH + 1.05, -0.04});
+		put(Front, 0, {1.5, 0.16, 0.24}, beam, {0, PLINTH + 2.1, -0.04});
+		for (double up : {0.5, 1.5}) put(Front, 0, {0.72, 0.72, 0.04}, paint, {0, PLINTH + up, -0.12});
+		put(Front, 0, {0.06, 0.06, 0.3}, beam, {0.92, PLINTH + 1.95, -0.15});
+		put(Front, 0, {0.18, 0.26, 0.18}, lit, {0.92, PLINTH + 1.76, -0.26});  // lantern
+		put(Front, 0, {0.24, 0.05, 0.24}, beam, {0.92, PLINTH + 1.91, -0.26});
+		// Porch
+		on.box({2.9, 0.18, 1.5}, roof, {0, PLINTH + 2.55, -d / 2 - 0.62});
+		on.box({2.9, 0.14, 0.16}, beam, {0, PLINTH + 2.41, -d / 2 - 1.3});
+		for (int x : {-1, 1}) on.box({0.16, PLINTH + 2.46, 0.16}, beam, {1.25 * x, (PLINTH + 2.46) / 2, -d / 2 - 1.25});
+	}
 };
 
-void windows(Bricks& bricks, const Measures& m, double storey, double height, double wider, const MaterialRef& pane, const MaterialRef& beam, bool light) {
-	double y = PLINTH + storey + 0.52 * height, hw = (m.w + wider) / 2, hd = (m.d + wider) / 2;
-	for (int side : {-1, 1}) {
-		double x = 0.56 * hw * side;
-		bricks.box({1.2, WINDOW, 0.1}, pane, {x, y, -hd - 0.04});
-		for (int up : {1, -1}) bricks.box({1.35, 0.12, 0.14}, beam, {x, y + 0.61 * up, -hd - 0.06});  // lintel and sill
-		if (!light) {
-			for (int edge : {-1, 1}) bricks.box({0.12, 1.34, 0.14}, beam, {x + 0.67 * edge, y, -hd - 0.06});
-			for (int edge : {-1, 1}) bricks.box({0.34, 1.2, 0.07}, beam, {x + 0.83 * edge, y, -hd - 0.11});  // shutters
+}  // namespace
+
+void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRef& wall, const MaterialRef& beam) {
+	const double half = roof.x / 2, high = roof.y, slope = degrees(std::atan2(high, half));
+	for (int end : {-1, 1}) {
+		Vec3 at = foot + Vec3{0, 0, end * roof.z / 2};
+		on.wedge({0.96 * roof.x, 0.96 * high, 0.12}, wall, at + Vec3{0, 0.48 * high, 0});
+		on.box({0.18, 0.9 * high, 0.18}, beam, at + Vec3{0, 0.45 * high, 0});
+		on.box({1.05 * half, 0.16, 0.18}, beam, at + Vec3{0, 0.44 * high, 0});
+		for (int side : {-1, 1}) {
+			on.box({std::hypot(half, high) + 0.1, 0.26, 0.22}, beam, at + Vec3{side * half / 2, high / 2 - 0.06, 0}, {0, 0, -side * slope});
+			on.box({0.12, 0.5 * high, 0.16}, beam, at + Vec3{side * 0.34 * half, 0.2 * high, 0}, {0, 0, side * 30.0});
 		}
-		bricks.box({0.1, 1.2, 1.1}, pane, {side * (hw + 0.04), y, 0.1 * m.d});
 	}
 }
-
-}  // namespace
 
 std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::string& key) {
 	const bool light = models.light;
 
-	Measures m;
-	m.w      = random.real(6, 8.5);
-	m.d      = random.real(6, 8.5);
-	m.ground = random.real(3, 3.6);
-	m.upper  = random.real(2.5, 3.1);
-	Colour plaster = LIME.mixed(CLAY, random.real());
-	Colour tiles   = ROOFS[random.bits() % std::size(ROOFS)];
-	m.roof         = random.real(2.4, 3.2);
-	bool fence     = !light && random.real() < 0.65;
-	bool chimney   = random.real() < 0.7;
-	bool shed      = !light && random.real() < 0.55;
+	double   w        = random.real(6, 8.5);
+	double   d        = random.real(6, 8.5);
+	double   ground   = random.real(3, 3.6);
+	double   upper    = random.real(2.5, 3.1);
+	Colour   plaster  = LIME.mixed(CLAY, random.real());
+	uint32_t style    = random.bits() % std::size(ROOFS);
+	double   roof     = random.real(2.4, 3.2);
+	bool     fence    = !light && random.real() < 0.65;
+	bool     chimney  = random.real() < 0.7;
+	bool     shed     = !light && random.real() < 0.55;
 
-	auto beam  = models.mat(BEAM, 0.9);
-	auto walls = key.empty() ? models.mat(plaster, 0.95) : models.tex_mat_varied("plank", key + ":w", std::max(m.w, m.d) * 0.26, plaster, 0.95);
-	auto roof  = key.empty() ? models.mat(tiles, 0.9) : models.tex_mat_varied("roof", key + ":r", 5, tiles, 0.9);
-	auto stone = key.empty() ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
+	const double high = ground + upper, top = PLINTH + high, front = -d / 2;
+	auto body = std::make_unique<StaticBody>("House", std::vector{Collider::box({w, top, d}, {0, top / 2, 0})});
+	Site site{w, d, ground, upper, light, models, Bricks(models, *body)};
+	site.beam  = models.mat(BEAM, 0.9);
+	site.walls = key.empty() ? models.mat(plaster, 0.95) : models.tex_mat_varied("plank", key + ":w", std::max(w, d) * 0.26, plaster, 0.95);
+	site.roof  = key.empty() ? models.mat(ROOFS[style], 0.9) : models.tex_mat_varied("roof", key + ":r", 5, ROOFS[style], 0.9);
+	site.stone = key.empty() ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
+	site.paint = models.mat(PAINTS[style], 0.85);
 	// The wall right behind a pane is mixed in: see-through panes would have to be drawn one by one.
-	auto glass = models.mat(plaster.mixed({0.55, 0.72, 0.82}, 0.6), 0.15, 0, false, true), lit = models.emissive({1, 0.86, 0.52}, 0.9);
-
-	const double high = m.ground + m.upper, top = m.eaves(), front = m.front();
-	auto   body = std::make_unique<StaticBody>("House", std::vector{Collider::box({m.w, top, m.d}, {0, top / 2, 0})});
-	Bricks on(models, *body);
+	site.glass = models.mat(plaster.mixed({0.55, 0.72, 0.82}, 0.6), 0.15, 0, false, true);
+	site.lit   = models.emissive({1, 0.86, 0.52}, 0.9);
+	Bricks& on = site.on;
 
 	// Walls and frame
-	on.box({m.w + 0.45, PLINTH, m.d + 0.45}, stone, {0, PLINTH / 2, 0});
-	on.bevel_box({m.w, m.ground, m.d}, walls, {0, PLINTH + m.ground / 2, 0}, {}, 0.1);
-	on.bevel_box({m.w + OVERHANG, m.upper, m.d + OVERHANG}, walls, {0, PLINTH + m.ground + m.upper / 2, 0}, {}, 0.1);
+	on.box({w + 0.45, PLINTH, d + 0.45}, site.stone, {0, PLINTH / 2, 0});
+	on.bevel_box({w, ground, d}, site.walls, {0, PLINTH + ground / 2, 0}, {}, 0.1);
+	on.bevel_box({w + OVERHANG, upper, d + OVERHANG}, site.walls, {0, PLINTH + ground + upper / 2, 0}, {}, 0.1);
 	for (int x : {-1, 1})
-		for (int z : {-1, 1}) on.box({0.26, high, 0.26}, beam, {x * m.w / 2, PLINTH + high / 2, z * m.d / 2});
-	on.box({m.w + 0.26, BAND, m.d + 0.26}, beam, {0, PLINTH + m.ground, 0});
-	if (!light)
+		for (int z : {-1, 1}) on.box({0.26, high, 0.26}, site.beam, {x * w / 2, PLINTH + high / 2, z * d / 2});
+	on.box({w + 0.26, BAND, d + 0.26}, site.beam, {0, PLINTH + ground, 0});
+	if (!light) {
 		for (int x : {-1, 1})
-			for (int z : {-1, 1}) on.box({0.12, 1.12 * m.ground, 0.14}, beam, {x * (m.w / 2 + 0.04), PLINTH + m.ground / 2, z * 0.24 * m.d}, {22.0 * z, 0, 0});
+			for (int z : {-1, 1}) on.box({0.12, 1.12 * ground, 0.14}, site.beam, {x * (w / 2 + 0.04), PLINTH + ground / 2, z * 0.24 * d}, {22.0 * z, 0, 0});
+		for (Side side : {Front, Left, Back, Right}) site.frame(side);
+	}
 
 	// Roof
-	on.box({m.w + EAVES, 0.22, m.d + EAVES}, beam, {0, top + 0.08, 0});
-	on.wedge({m.w + EAVES, m.roof, m.d + EAVES}, roof, {0, top + m.roof / 2 + 0.14, 0});
-	if (!light) on.box({0.26, 0.2, m.d + 1.4}, beam, {0, top + m.roof + 0.16, 0});
-
-	// Steps, door, porch
-	on.box({1.8, 0.2, 0.5}, stone, {0, 0.11, front - 0.7});
-	on.box({2.2, 0.2, 0.8}, stone, {0, 0.31, front - 0.12});
-	on.box({1.1, 2, 0.14}, models.mat({0.36, 0.24, 0.16}, 0.85), {0, PLINTH + 1, front - 0.04});
-	on.ball(0.07, models.mat({0.72, 0.6, 0.3}, 0.3, 0.9), {0.38, PLINTH + 1.05, front - 0.12});
+	on.box({w + EAVES, 0.22, d + EAVES}, site.beam, {0, top + 0.08, 0});
+	on.wedge({w + EAVES, roof, d + EAVES}, site.roof, {0, top + roof / 2 + 0.14, 0});
 	if (!light) {
-		on.box({2.9, 0.18, 1.5}, roof, {0, PLINTH + 2.55, front - 0.62});
-		on.box({2.9, 0.14, 0.16}, beam, {0, PLINTH + 2.41, front - 1.3});
-		for (int x : {-1, 1}) on.box({0.16, PLINTH + 2.46, 0.16}, beam, {1.25 * x, (PLINTH + 2.46) / 2, front - 1.25});
+		on.box({0.26, 0.2, d + 1.4}, site.beam, {0, top + roof + 0.16, 0});
+		add_gables(on, {w + EAVES, roof, d + EAVES}, {0, top + 0.14, 0}, site.walls, site.beam);
 	}
 
-	windows(on, m, 0, m.ground, 0, glass, beam, light);
-	windows(on, m, m.ground, m.upper, OVERHANG, lit, beam, light);
+	site.door();
+	for (int x : {-1, 1}) {
+		site.window(Front, 0.56 * w / 2 * x, 0, ground, 0, site.glass);
+		site.window(Front, 0.56 * (w + OVERHANG) / 2 * x, ground, upper, OVERHANG, site.lit);
+		site.window(x < 0 ? Left : Right, 0.1 * d * x, 0, ground, 0, site.glass);
+		site.window(x < 0 ? Left : Right, 0.1 * d * x, ground, upper, OVERHANG, site.lit);
+		if (!light) site.flower_box(0.56 * w / 2 * x);
+	}
 
 	if (fence) {  // from the porch to both corners; the way to the door stays free
-		double length = 0.42 * m.w - 1.25;
-		for (int x : {-1, 1}) on.box({0.1, 0.75, 0.1}, beam, {0.42 * m.w * x, 0.375, front - 1.1});
-		for (int x : {-1, 1}) on.box({length, 0.1, 0.1}, beam, {(1.25 + length / 2) * x, 0.72, front - 1.1});
+		double length = 0.42 * w - 1.25;
+		for (int x : {-1, 1}) on.box({0.1, 0.75, 0.1}, site.beam, {0.42 * w * x, 0.375, front - 1.1});
+		for (int x : {-1, 1}) on.box({length, 0.1, 0.1}, site.beam, {(1.25 + length / 2) * x, 0.72, front - 1.1});
 	}
 	if (chimney) {
-		double foot = top + 0.25 * m.roof, tip = top + m.roof + 0.75;
-		on.box({0.72, tip - foot, 0.72}, stone, {0.28 * m.w, (tip + foot) / 2, 0.22 * m.d});
-		on.box({0.92, 0.16, 0.92}, stone, {0.28 * m.w, tip, 0.22 * m.d});
+		double foot = top + 0.25 * roof, tip = top + roof + 0.75;
+		on.box({0.72, tip - foot, 0.72}, site.stone, {0.28 * w, (tip + foot) / 2, 0.22 * d});
+		on.box({0.92, 0.16, 0.92}, site.stone, {0.28 * w, tip, 0.22 * d});
 	}
 	if (shed) {
 		double a    = random.real(2.4, 3.2);
 		double b    = random.real(2, 2.6);
 		double c    = random.real(2.4, 3.2);
 		double side = random.real() < 0.5 ? 1 : -1;
-		Vec3   at{side * (m.w / 2 + a / 2 + 0.1), 0, 0.18 * m.d};
-		on.box({a + 0.2, 0.3, c + 0.2}, stone, at + Vec3{0, 0.15, 0});
-		on.bevel_box({a, b, c}, walls, at + Vec3{0, 0.3 + b / 2, 0}, {}, 0.08);
-		on.wedge({a + 0.6, 0.55 * b, c + 0.6}, roof, at + Vec3{0, 0.3 + 1.275 * b, 0});
+		Vec3   at{side * (w / 2 + a / 2 + 0.1), 0, 0.18 * d};
+		on.box({a + 0.2, 0.3, c + 0.2}, site.stone, at + Vec3{0, 0.15, 0});
+		on.bevel_box({a, b, c}, site.walls, at + Vec3{0, 0.3 + b / 2, 0}, {}, 0.08);
+		on.wedge({a + 0.6, 0.55 * b, c + 0.6}, site.roof, at + Vec3{0, 0.3 + 1.275 * b, 0});
 		body->add_collider(Collider::box({a, b + 0.3, c}, at + Vec3{0, (b + 0.3) / 2, 0}));
 	}
 	return body;

@@ -1,7 +1,7 @@
 // The two-storey timber-framed house of the villages.
 #pragma once
 #include "engine/scene/bodies.h"
-#include "models/models.h"
+#include "models/bricks/pieces.h"
 
 class Random;
 
@@ -9,3 +9,6 @@ class Random;
 // little from those of the next house. Light graphics leave out details and their draws: whatever the same generator
 // gives afterwards then differs too.
 std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::string& key = "");
+
+// The two ends of a roof whose ridge runs along z: wall and timber, boards along the edges. `foot`: the middle of its lower face.
+void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRef& wall, const MaterialRef& beam);

@@ -1,6 +1,7 @@
 #include "models/places/plants.h"
 
 #include "core/random.h"
+#include "models/bricks/natural_forms.h"
 #include "models/bricks/palette.h"
 #include "models/bricks/pieces.h"
 
@@ -42,18 +43,21 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 		double length = random.real(0.9, 1.8);
 		if (dead) length *= 1.9;
 		// Leans outward along its own bearing.
-		on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		auto& grown = on.tube((dead ? 0.5 : 0.35) * r, 0.12 * r, length, bark, around(angle, 0.3 * length) + Vec3{0, attach, 0}, {45 + 15 * std::sin(angle), 90 - degrees(angle), 0});
+		if (!dead) continue;
+		Bricks twigs(models, grown);
+		for (int side : {-1, 1}) twigs.tube(0.2 * r, 0.04 * r, 0.5 * length, bark, {-0.16 * length * side, (0.1 + 0.1 * side) * length + 0.16 * length, 0}, {0, 0, 42.0 * side});
 	}
 	if (dead) return body;
 
-	auto leaves = models.wind_mat(leaf.mixed(LEAF_SHADE, 0.4 * random.real()), 0.04, false, -2.2, 0);
+	auto leaves = models.wind_mat(leaf.mixed(LEAF_SHADE, 0.4 * random.real()), 0.04, true, -2.2, 0);
 	for (int64_t clump = random.whole(3, 5); clump > 0; clump--) {
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
 		double offset = random.real();
 		double up     = h * random.real(0.82, 1.02) - 0.5;
 		double squash = random.real(0.72, 0.95);
-		on.ball(1.3 * radius, leaves, around(angle, 1.2 * offset) + Vec3{0, up, 0}, {1, squash, 1});
+		on.leaves(Vec3{1, squash, 1} * (2.35 * radius), leaves, around(angle, 0.4 + 1.3 * offset) + Vec3{0, up, 0}, {0, degrees(angle), 0});
 	}
 	return body;
 }
@@ -75,14 +79,14 @@ std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& t
 		turn.x    = 60 * random.real();
 		turn.y    = 360 * random.real();
 		turn.z    = 60 * random.real();
-		on.ball(radius, stone, at, stretch, turn);
+		on.stone(stretch * (2.15 * radius), stone, at, turn);
 	}
 	return body;
 }
 
 std::unique_ptr<Node> bush(Models& models, Random& random, const Colour& leaf) {
 	auto   root   = std::make_unique<Node>("Bush");
-	auto   leaves = models.wind_mat(leaf.darkened(0.25 * random.real()), 0.05, false, -0.6);
+	auto   leaves = models.wind_mat(leaf.darkened(0.25 * random.real()), 0.05, true, -0.2);
 	Bricks on(models, *root);
 	for (int64_t ball = random.whole(3, 5); ball > 0; ball--) {
 		double radius = random.real(0.45, 0.85);
@@ -91,7 +95,7 @@ std::unique_ptr<Node> bush(Models& models, Random& random, const Colour& leaf) {
 		at.y          = random.real(0.25, 0.6);
 		at.z          = random.real(-0.5, 0.5);
 		double squash = random.real(0.6, 0.9);
-		on.ball(radius, leaves, at, {1, squash, 1});
+		on.leaves(Vec3{1, squash, 1} * (2 * radius), leaves, at, {0, 500 * radius, 0});
 	}
 	return root;
 }
@@ -128,7 +132,7 @@ std::unique_ptr<Node> tree_batch(Models& models, const std::vector<Scatter::Spot
 			}
 		root->make<BatchNode>("branches", Form::tube(1, 0.2, 1, 6), batched(models, far_plane)).set(std::move(branches));
 	} else {
-		auto& crown = root->make<BatchNode>("leaves", Form::ball(1, 8, 5), models.wind_mat({}, 0.05, true, -2.2, 0));
+		auto& crown = root->make<BatchNode>("leaves", leaf_clump(), models.wind_mat({}, 0.05, true, -2.2, 0));
 		crown.showing.casts_shadow = !models.light;
 		crown.set(std::move(leaves));
 	}
@@ -153,7 +157,7 @@ std::unique_ptr<Node> pine_batch(Models& models, const std::vector<Scatter::Spot
 	root->make<BatchNode>("trunks", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(trunks));
 	auto green = models.wind_mat({}, 0.05, true, -0.5, 0);
 	green->set("evergreen", 1.0);
-	auto& crown = root->make<BatchNode>("needles", Form::tube(1, 0.04, 1, 9), green);
+	auto& crown = root->make<BatchNode>("needles", fir_tier(), green);
 	crown.showing.casts_shadow = !models.light;
 	crown.set(std::move(tiers));
 	return root;
@@ -180,7 +184,7 @@ std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot
 		rocks.emplace_back(place, tint.mixed(ROCK_GREY, 0.6).lightened(0.18 * spot.mix - 0.09));
 		solid.push_back(Collider::box({1.5 * s, s, 1.4 * s}, base + Vec3{0, 0.4 * s, 0}));
 	}
-	root->make<BatchNode>("rocks", Form::ball(1, 8, 5), batched(models, far_plane)).set(std::move(rocks));
+	root->make<BatchNode>("rocks", boulder(), batched(models, far_plane)).set(std::move(rocks));
 	root->make<StaticBody>("rocks_solid", std::move(solid));
 	return root;
 }

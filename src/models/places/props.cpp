@@ -1,6 +1,7 @@
 #include "models/places/props.h"
 
 #include "core/random.h"
+#include "models/bricks/natural_forms.h"
 #include "models/bricks/pieces.h"
 
 std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
@@ -41,6 +42,10 @@ std::unique_ptr<Node> mushroom(Models& models, Random& random, const Colour& cap
 	Bricks on(models, *root);
 	on.tube(0.07 * s, 0.07 * s, 0.36 * s, models.mat({0.88, 0.85, 0.76}, 0.9), {0, 0.18 * s, 0});
 	on.ball(0.24 * s, models.mat(cap, 0.8), {0, 0.38 * s, 0}, {1, 0.62, 1});
+	for (int i = 0; i < 6; i++) {  // spots
+		double round = TAU * i / 5, out = i < 5 ? 0.78 : 0.08, up = std::sqrt(1 - out * out);
+		on.ball(0.035 * s, models.mat({0.94, 0.92, 0.86}, 0.9), Vec3{out * std::cos(round) * 0.24, 0.38 + up * 0.149, out * std::sin(round) * 0.24} * s, {1, 0.6, 1});
+	}
 	return root;
 }
 
@@ -64,25 +69,34 @@ std::unique_ptr<StaticBody> signpost(Models& models) {
 }
 
 std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
-	auto   stone = models.tex_mat("minerock", 3, {0.52, 0.5, 0.48}), timber = models.tex_mat("plank", 1.5, {0.4, 0.3, 0.2});
-	auto   body  = std::make_unique<StaticBody>("CaveMouth", std::vector{Collider::box({1.25 * w, h, 3.2}, {0, h / 2, 0})});
+	// Heaped up round the opening: x in widths, y in heights, z in m; size in heights.
+	constexpr struct { double x, y, z, size; } ROCKS[] = {
+		{-0.5, 0.12, 1.0, 0.62}, {-0.42, 0.5, 0.9, 0.5}, {-0.56, 0.5, -0.2, 0.8}, {-0.42, 0.86, 0.6, 0.56}, {-0.17, 1.02, 0.7, 0.46}, {0.08, 1.08, 0.5, 0.5},
+		{0.3, 0.96, 0.8, 0.5},   {0.44, 0.74, 0.7, 0.52}, {0.42, 0.36, 1.0, 0.46}, {0.55, 0.1, 0.9, 0.66},   {0.56, 0.5, -0.3, 0.85}, {-0.2, 0.72, -1.5, 0.55},
+		{0.04, 0.5, -1.6, 0.55}, {0.25, 0.74, -1.5, 0.55}, {-0.3, 0.3, -1.6, 0.6}, {0.3, 0.28, -1.6, 0.6}, {-0.38, 0.03, 2.2, 0.2}, {0.4, 0.02, 2.4, 0.16}, {0.68, 0.04, 2.0, 0.24},
+	};
+	auto   stone = models.tex_mat("minerock", 1.6, {0.6, 0.58, 0.55}), timber = models.tex_mat("plank", 1.5, {0.46, 0.34, 0.23});
+	auto   wall = models.tex_mat("minerock", 2, {0.42, 0.4, 0.38});
+	auto   dim = models.tex_mat("plank", 1.5, {0.2, 0.15, 0.11}), inside = models.mat({0.14, 0.13, 0.13}, 1);
+	auto   body = std::make_unique<StaticBody>("CaveMouth", std::vector{Collider::box({1.25 * w, h, 3.2}, {0, h / 2, 0})});
 	Bricks on(models, *body);
-	for (int x : {-1, 1}) on.box({0.36 * w, h, 3}, stone, {0.42 * w * x, h / 2, 0});
-	on.box({1.25 * w, 0.42 * h, 3.2}, stone, {0, 0.86 * h, 0});
+	for (int x : {-1, 1}) on.box({0.26 * w, 0.8 * h, 2}, wall, {0.38 * w * x, 0.4 * h, 0.2});
+	on.box({0.84 * w, 0.22 * h, 2.4}, wall, {0, 0.87 * h, 0.2});
+	on.box({0.84 * w, 0.9 * h, 0.6}, wall, {0, 0.45 * h, -0.7});
+	int i = 0;
+	for (auto& rock : ROCKS) on.stone(Vec3{1.2, 1, 1.05} * (rock.size * h), stone, {rock.x * w, rock.y * h, rock.z}, {13.0 * i, 70.0 * i, 9.0 * i}), i++;
+	on.box({0.52 * w, 0.78 * h, 0.2}, models.mat_fresh({0.02, 0.02, 0.03}, 1, 0, false, true), {0, 0.39 * h, -0.3});
 
-	Random boulders(7717);  // its own: every cave mouth of one size looks the same
-	for (int i = 0; i < 9; i++) {
-		double radius = boulders.real(0.9, 2.1);
-		Vec3   at;
-		at.x          = boulders.real(-1, 1) * 0.55 * w;
-		at.y          = 0.8 * h * boulders.real(0.9, 1.25);  // half buried in the lintel
-		at.z          = boulders.real(-1.2, 1.2);
-		double squash = boulders.real(0.6, 1);
-		on.ball(radius, stone, at, {1, squash, 1});
-	}
-	on.box({0.56 * w, 0.78 * h, 0.4}, models.mat_fresh({0.02, 0.02, 0.03}, 1, 0, false, true), {0, 0.39 * h, 1.41});
-	for (int x : {-1, 1}) on.box({0.34, 0.8 * h, 0.34}, timber, {0.27 * w * x, 0.4 * h, 1.7});
-	on.box({0.66 * w, 0.36, 0.36}, timber, {0, 0.8 * h, 1.7});
+	// Frames that lead into the dark.
+	auto frame = [&](double z, double size, const MaterialRef& wood) {
+		for (int x : {-1, 1}) on.box({0.34, 0.76 * h * size, 0.34}, wood, {0.235 * w * x * size, 0.38 * h * size, z}, {0, 0, 2.0 * x});
+		on.box({0.58 * w * size, 0.36, 0.38}, wood, {0, 0.76 * h * size, z});
+	};
+	frame(1.95, 1, timber);
+	frame(0.9, 0.93, dim);
+	on.box({0.04, 0.4, 0.04}, inside, {0.1 * w, 0.76 * h - 0.36, 1.95});
+	on.box({0.24, 0.3, 0.24}, models.emissive({1, 0.72, 0.34}, 1.6), {0.1 * w, 0.76 * h - 0.68, 1.95});  // lantern
+	on.box({0.32, 0.06, 0.32}, inside, {0.1 * w, 0.76 * h - 0.51, 1.95});
 	return body;
 }
 
@@ -139,8 +153,7 @@ std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour
 		turn.x = random.real(-16, 16);
 		turn.y = 360 * random.real();
 		turn.z = random.real(-16, 16);
-		auto& gem = body->make<MeshNode>("", Form::tube(radius, 1.25 * radius, 0.75 * h, 6), shine, Vec3{x, 0.37 * h, z}, turn);
-		gem.make<MeshNode>("", Form::tube(1.25 * radius, 0, 0.4 * h, 6), shine, Vec3{0, 0.57 * h, 0});  // its point
+		body->make<MeshNode>("", crystal_shard(), shine, Vec3{x, h / 2, z}, turn).scale({1.25 * radius, h, 1.25 * radius});
 	}
 	return body;
 }

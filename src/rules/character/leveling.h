@@ -19,8 +19,9 @@ int64_t exp_to_next(int level, int cap = MAX_LEVEL);  // 0 at the cap
 int64_t total_exp_for(int level, int cap = MAX_LEVEL);
 int64_t monster_exp(const Monster& monster, int player_level = 1);  // at least 1
 
-// What is gained at the cap goes to the flag "over_exp". An amount below 1 changes nothing.
-LevelGain gain_exp(CharacterState& state, int64_t amount, int cap = MAX_LEVEL);
-double    progress(const CharacterState& state, int cap = MAX_LEVEL);  // 0..1
+// What is gained at the cap goes to the flag "over_exp". An amount below 1 changes nothing. The cap has no default: the
+// common one would take the owner's levels away.
+LevelGain gain_exp(CharacterState& state, int64_t amount, int cap);
+double    progress(const CharacterState& state, int cap);  // 0..1
 
 }  // namespace Leveling

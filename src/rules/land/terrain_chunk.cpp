@@ -42,19 +42,28 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 	mesh.normals.reserve(size_t(n) * n);
 	mesh.uvs.reserve(size_t(n) * n);
 	mesh.colours.reserve(size_t(n) * n);
+	std::vector<double> tilts;
+	tilts.reserve(size_t(n) * n);
 	for (int row = 0; row < n; row++) {
 		for (int column = 0; column < n; column++) {
 			// At the border the own height stands in for the missing neighbour.
 			double dx = (y(std::min(column + 1, n - 1), row) - y(std::max(column - 1, 0), row)) / (2 * step);
 			double dz = (y(column, std::min(row + 1, n - 1)) - y(column, std::max(row - 1, 0))) / (2 * step);
 
-			Colour c = color_for(y(column, row), std::hypot(dx, dz), water_y);
+			tilts.push_back(std::hypot(dx, dz));
 			mesh.points.push_back({column * step, y(column, row), row * step});
 			mesh.normals.push_back(glm::normalize(glm::vec3(-dx, 1.0, -dz)));
 			mesh.uvs.push_back({column * step * UV_PER_METRE, row * step * UV_PER_METRE});
-			mesh.colours.push_back({c.r, c.g, c.b, 1});
 		}
 	}
+	// Whatever touches a steep edge is rock, or a cliff would be striped.
+	auto tilt = [&](int column, int row) { return tilts[size_t(std::clamp(row, 0, n - 1)) * n + std::clamp(column, 0, n - 1)]; };
+	for (int row = 0; row < n; row++)
+		for (int column = 0; column < n; column++) {
+			double steepest = std::max({tilt(column, row), tilt(column - 1, row), tilt(column + 1, row), tilt(column, row - 1), tilt(column, row + 1)});
+			Colour c = color_for(y(column, row), steepest, water_y);
+			mesh.colours.push_back({c.r, c.g, c.b, 1});
+		}
 
 	mesh.indices.reserve(size_t(heights.cells) * heights.cells * 6);
 	for (int row = 0; row < heights.cells; row++) {

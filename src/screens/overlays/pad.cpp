@@ -84,7 +84,10 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	} else if (std::exchange(_moved, false)) {
 		_controls.move = {0, 0};  // only what we wrote: a finger may be steering, too
 	}
-	_controls.run = pad.down(PadButton::L3);
+	bool fast = pad.down(PadButton::L3), was = _controls.run;
+	_controls.run = fast;
+	if (fast && !was && _controls.swimming) _controls.dive = true;  // as the run key of a keyboard does
+	if (!fast && was) _controls.dive = false;
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }
 
@@ -107,7 +110,7 @@ void GamePad::taps(const Pad& pad, bool menu_only) {
 
 void GamePad::release_holds() {
 	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Guard}) _input.release(action);
-	_controls.run = false;
+	_controls.run = _controls.dive = false;
 	if (std::exchange(_moved, false)) _controls.move = {0, 0};
 }
 

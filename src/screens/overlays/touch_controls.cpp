@@ -10,11 +10,10 @@ using namespace TouchButtons;
 
 namespace {
 
-constexpr double DIM        = 0.45;  // opacity of a button that can't do anything now
 constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
-constexpr Colour INK{0.08, 0.07, 0.06};
+constexpr Colour INK{0.08, 0.07, 0.06}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
 constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
 
 BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
@@ -166,11 +165,11 @@ void TouchControls::refresh() {
 	if (!_controls.swimming) _controls.dive = false;
 
 	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
-	_main[Skill]->opacity    = skill_wait > 0 ? DIM : 1;
+	show_waiting(*_main[Skill], skill_wait > 0);
 	bool ready               = ult_share >= 1;
 	_main[Ultimate]->visible = !building;
 	_main[Ultimate]->text    = ready ? MAIN_DISCS[Ultimate].label : fill("%d%%", int(std::floor(clamp(ult_share, 0, 1) * 100)));
-	_main[Ultimate]->opacity = ready ? 1 : DIM;
+	show_waiting(*_main[Ultimate], !ready);
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
@@ -187,6 +186,14 @@ void TouchControls::refresh() {
 		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
 	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
+}
+
+// Dark glass with light figures: to be read before any landscape.
+void TouchControls::show_waiting(Button& button, bool waits) {
+	ButtonStyle style = button.style;
+	style.normal.fill = style.hover.fill = waits ? WAITING : SKY.with_alpha(0.62);
+	style.text = style.text_hover = waits ? WAITING_INK : INK;
+	button.style = style;
 }
 
 void TouchControls::release_all() {

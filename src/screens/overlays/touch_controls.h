@@ -54,6 +54,7 @@ private:
 	void    lay_out();
 	void    place_stick(Vec2 knob);
 	void    refresh();
+	void    show_waiting(Button& button, bool waits);
 	void    release_all();
 	bool    hear(const Event& event);
 	void    pointer_down(int pointer, Vec2 at);

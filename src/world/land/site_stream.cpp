@@ -135,6 +135,7 @@ void SiteStream::add_decor(Node& holder, const MapSite& site, std::span<const De
 			Random random = dice(site.chunk, fill("decor%d", int(&row - rows.data())));
 			Node&  pieces = holder.make<Node>("Decor");
 			put_decor(_stage.models, pieces, row, site.center, radius, random);
+			lay_in_snow(pieces);
 			show_near(pieces, 220);
 		});
 }

@@ -3,6 +3,8 @@
 #include "core/text.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/home/realty.h"
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
 #include "world/village/village.h"
 
 namespace {
@@ -60,7 +62,10 @@ void WarpScene::tick(double dt) {
 }
 
 void WarpScene::discover(const Vec3& player) {
+	bool night = Daylight::is_night(GameTime::day_progress(_stage.clock()));
 	for (auto& site : sites()) {
+		const DungeonDef* dungeon = _stage.game.data.dungeons.find(site.dungeon);
+		if (dungeon && !Dungeon::is_revealed(*dungeon, _stage.character(), night)) continue;
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
 		_stage.toast(fill("%s 발견!", site.name));  // how to come back is told once there is a window for it

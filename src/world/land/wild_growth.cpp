@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "models/places/plants.h"
 #include "rules/land/vegetation.h"
+#include "world/land/landmarks.h"
 #include "world/village/roads.h"
 
 namespace {
@@ -25,6 +26,7 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 	Random                     random(StableHash::fnv31(fill("wild:%d:%d:%s", chunk.x, chunk.z, what)));
 	std::vector<Scatter::Spot> spots;
 	std::vector<Road>          roads = plan_roads(stage.game.data);
+	std::vector<Landmark>      great = plan_landmarks(stage.game.data);
 	for (int i = 0; i < tries; i++) {
 		Scatter::Spot spot;
 		double x    = random.real();
@@ -37,9 +39,10 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 		if (!is_wild(stage, spot.pos.x, spot.pos.z)) continue;
 		spot.pos.y = stage.terrain.height(spot.pos.x, spot.pos.z);
 		if (luck > likely(spot.pos)) continue;
-		bool on_road = false;
-		for (auto& road : roads) on_road |= road.covers(spot.pos.x, spot.pos.z, 2);
-		if (!on_road) spots.push_back(spot);
+		bool taken = false;
+		for (auto& road : roads) taken |= road.covers(spot.pos.x, spot.pos.z, 2);
+		for (auto& landmark : great) taken |= flat_distance(landmark.at, spot.pos) < landmark.reach + 2;
+		if (!taken) spots.push_back(spot);
 	}
 	return spots;
 }

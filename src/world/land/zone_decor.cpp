@@ -1,5 +1,7 @@
 #include "world/land/zone_decor.h"
 
+#include <map>
+
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/life/gathering.h"
@@ -270,13 +272,13 @@ constexpr ZoneDecor ZONES[] = {
 	{"frost_highland", FROST, 0, {}, 1, true},
 	{"coral_shore", CORAL_SHORE},
 	{"clockwork_ruins", CLOCKWORK},
-	{"ashen_volcano", VOLCANO},
-	{"void_rift", VOID_RIFT},
+	{"ashen_volcano", VOLCANO, 0, {}, 0, false, true},
+	{"void_rift", VOID_RIFT, 0, {}, 0, false, true},
 };
 
 }  // namespace
 
-void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& origin, double radius, Random& random, const std::function<void(Node&)>& made) {
+void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& origin, double radius, Random& random, const std::function<bool(Node&)>& takes) {
 	for (int i = 0; i < row.count; i++) {
 		auto piece = row.make(models, random, i);
 		Vec3 at    = row.at ? row.at(i, radius) : Vec3{0};
@@ -287,8 +289,7 @@ void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& or
 		}
 		if (row.turned) piece->turn_y(random.real() * TAU);
 		piece->at(origin + at);
-		if (made) made(*piece);
-		holder.add(std::move(piece));
+		if (!takes || takes(*piece)) holder.add(std::move(piece));
 	}
 }
 
@@ -300,6 +301,19 @@ void show_near(Node& holder, double reach) {
 		if (!showing) return;
 		showing->casts_shadow   = false;
 		showing->visibility_end = reach;
+	});
+}
+
+// Common materials are shared with what stands indoors.
+void lay_in_snow(Node& outdoors) {
+	std::map<const Material*, MaterialRef> copies;
+	outdoors.each([&](Node& node) {
+		auto* mesh = node.as<MeshNode>();
+		if (!mesh || !mesh->material->standard() || mesh->material->blend != Material::Blend::Opaque || mesh->material->emission_energy > 0) return;
+		MaterialRef& copy = copies[mesh->material.get()];
+		if (!copy) copy = std::make_shared<Material>(*mesh->material);
+		copy->snowed_on = true;
+		mesh->material  = copy;
 	});
 }
 

@@ -22,10 +22,12 @@ struct DecorRow {
 	Vec3 (*at)(int i, double radius) = nullptr;  // a place of its own instead, from the zone's origin
 };
 
-// The row's pieces round `origin`; `made` is told of each.
+// The row's pieces round `origin`. Whoever says false to one keeps it away.
 void put_decor(Models& models, Node& holder, const DecorRow& row, const Vec3& origin, double radius, Random& random,
-               const std::function<void(Node&)>& made = nullptr);
+               const std::function<bool(Node&)>& takes = nullptr);
 void show_near(Node& holder, double reach);  // m; small things are soon too small to see, and cast no shadow
+
+void lay_in_snow(Node& outdoors);  // in winter
 
 struct ZoneDecor {
 	std::string_view          zone;
@@ -34,6 +36,7 @@ struct ZoneDecor {
 	std::span<const Colour>   petals  = {};
 	int                       pines   = 0;  // every so many-th tree is one; 0: none
 	bool                      snow    = false;  // all year round
+	bool                      warm    = false;  // none ever
 };
 
 const ZoneDecor* decor_of(std::string_view zone);  // null: the zone has none of its own

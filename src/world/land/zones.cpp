@@ -8,6 +8,7 @@
 #include "models/places/props.h"
 #include "rules/land/vegetation.h"
 #include "world/land/ground_patch.h"
+#include "world/land/landmarks.h"
 #include "world/land/zone_decor.h"
 #include "world/village/roads.h"
 #include "world/village/signs.h"
@@ -32,12 +33,15 @@ void Zones::build(const Zone& zone) {
 	build_plants(zone, random);
 	build_signpost(zone);
 	if (zone.dungeon.empty()) decorate(zone, random);
+	for (auto& landmark : plan_landmarks(_stage.game.data))
+		if (landmark.zone == zone.id) build_landmark(_stage, landmark);
 }
 
 void Zones::build_floor(const Zone& zone) {
 	const ZoneDecor* decor  = decor_of(zone.id);
 	auto             ground = decor && decor->snow ? _stage.models.mat_fresh({0.9, 0.93, 0.96}, 0.9)
 	                                               : _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12));
+	ground->snowed_on       = !decor || !decor->warm;
 	auto             made   = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, ground);
 	auto& floor = *made;
 	floor.at(zone.origin);
@@ -104,12 +108,14 @@ void Zones::decorate(const Zone& zone, Random& random) {
 	}
 	put(zone, holder, ore_veins(zone.id), random);
 
+	if (const ZoneDecor* decor = decor_of(zone.id); !decor || !decor->warm) lay_in_snow(holder);
 	show_near(holder, _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110);
 }
 
 void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {
 	put_decor(_stage.models, holder, row, zone.origin, zone.radius, random, [&](Node& piece) {
 		if (*row.yields) _gatherables.push_back({piece, row.yields, zone.id});
+		return true;
 	});
 }
 

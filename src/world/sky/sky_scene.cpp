@@ -19,7 +19,7 @@ constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
-constexpr double LOW_SUN     = 2.3;                    // more light from all around: its own hardly touches the ground
+constexpr double LOW_SUN     = 2.7;                    // more light from all around: its own hardly touches the ground
 constexpr double LYING       = 0.8;                    // of all the snow there is: stones still show their joints
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon

@@ -1,6 +1,6 @@
 #include "world/village/town_buildings.h"
 
-#include "models/bricks/pieces.h"
+#include "models/places/house.h"
 #include "rules/land/village_buildings.h"
 #include "world/village/lamps.h"
 #include "world/village/signs.h"
@@ -23,6 +23,15 @@ struct Site {
 	MaterialRef paint(const Colour& colour, double roughness = 0.85) { return models.mat(colour, roughness); }
 };
 
+void frame_window(Site& site, const Vec3& at, double wide, double high) {
+	for (double edge : {-1.0, 1.0}) {
+		site.box({0.16, high + 0.2, 0.2}, site.wood, at + Vec3{edge * wide / 2, 0, 0});
+		site.box({wide + 0.4, 0.18, 0.28}, site.wood, at + Vec3{0, edge * high / 2, 0});
+	}
+	site.box({0.07, high, 0.1}, site.wood, at);
+	site.box({wide, 0.07, 0.1}, site.wood, at + Vec3{0, 0.1 * high, 0});
+}
+
 void build_shell(Site& site) {
 	const VillageBuilding& b = site.plan;
 	double p = b.pod, front = -b.d / 2 + b.wall / 2;
@@ -35,6 +44,9 @@ void build_shell(Site& site) {
 		site.solid({beside_door, b.h, b.wall}, site.wall, {side * (b.door_w / 2 + beside_door / 2), p + b.h / 2, front});
 		site.box({0.14 * b.w, 0.4 * b.h, 0.12}, site.models.mat_glass({0.55, 0.72, 0.82, 0.6}),
 		         {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.02});
+		frame_window(site, {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.04}, 0.14 * b.w, 0.4 * b.h);
+		for (double end : {-1.0, 1.0}) site.box({0.5, b.h, 0.5}, site.wood, {side * (b.w / 2 - 0.12), p + b.h / 2, end * (b.d / 2 - 0.12)});
+		site.box({0.3, b.door_h, b.wall + 0.24}, site.wood, {side * (b.door_w / 2 + 0.12), p + b.door_h / 2, front});
 	}
 	if (b.h - b.door_h > 0.05)
 		site.solid({b.door_w, b.h - b.door_h, b.wall}, site.wall, {0, p + b.door_h + (b.h - b.door_h) / 2, front});
@@ -42,6 +54,7 @@ void build_shell(Site& site) {
 
 	site.bricks.wedge({b.w + 1.6, 3.2, b.d + 1.6}, site.roof, {0, p + b.h + 1.6, 0});
 	site.box({b.w + 1.8, 0.3, b.d + 1.8}, site.wood, {0, p + b.h + 0.1, 0});
+	if (!site.models.light) add_gables(site.bricks, {b.w + 1.6, 3.2, b.d + 1.6}, {0, p + b.h, 0}, site.wall, site.wood);
 	site.body.add_collider(Collider::box({b.w, 0.4, b.d}, {0, p + b.h + 0.2, 0}));
 
 	// One sees steps and walks on a ramp.

@@ -169,6 +169,20 @@ TEST(PlayerBody, floats_dives_and_rises_without_a_flutter) {
 	EXPECT_EQ(std::count(f.heard.begin(), f.heard.end(), "splash"), 1);
 }
 
+TEST(PlayerBody, runs_into_deep_water_without_diving) {
+	double bottom = Terrain::WATER_Y - 6;
+	Field  f({0, Terrain::WATER_Y + 0.5, 0}, bottom);
+	f.press(Key::Shift);
+	f.press(Key::W);
+	f.run(4);
+	EXPECT_NEAR(Terrain::WATER_Y - f.feet().y, Swim::FLOAT_UNDER, 0.1);
+	f.release(Key::Shift);
+	f.run(0.1);
+	f.press(Key::Shift);
+	f.run(1);
+	EXPECT_GT(Terrain::WATER_Y - f.feet().y, 2);
+}
+
 TEST(PlayerBody, wading_slows_and_ends_a_plunge) {
 	double bottom = Terrain::WATER_Y - 0.8;
 	Field  f({0, bottom + 5, 0}, bottom);

@@ -45,6 +45,8 @@ TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	f.scene.root().make<StaticBody>("Room", std::vector{Collider::box({40, 8, 1}, {0, 4, 3})});
 	f.run(1);
 	EXPECT_LT(f.body->camera.at().z, 2.5);
+	EXPECT_LT(f.body->camera.at().x, 0.4);
+	EXPECT_GT(f.body->camera.at().z, 2);  // behind the head, not in it
 }
 
 TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {

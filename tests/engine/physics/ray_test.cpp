@@ -52,6 +52,14 @@ TEST(Ray, takes_the_nearest_and_sees_changes_at_once) {
 	physics.remove(near);  // twice does no harm
 }
 
+TEST(Ray, can_pass_what_is_narrow) {
+	Physics physics;
+	physics.add_static({Collider::cylinder(0.4, 6, {2, 0, 0})}, placement(Vec3{0}, {0, 0.01, 0}, Vec3{1}));
+	physics.add_static({Collider::box({0.2, 6, 3}, {4, 0, 0})});
+	EXPECT_NEAR(physics.ray(Vec3{0}, {9, 0, 0})->distance, 1.6, 0.01);
+	EXPECT_NEAR(physics.ray(Vec3{0}, {9, 0, 0}, {}, 0.9)->distance, 3.9, 0.01);
+}
+
 TEST(Ray, from_inside_a_body_that_body_does_not_count) {
 	Physics physics;
 	physics.add_static({Collider::box({2, 2, 2})});

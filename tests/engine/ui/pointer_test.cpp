@@ -2,8 +2,9 @@
 
 TEST(Button, fires_only_when_press_and_release_were_on_it) {
 	Desk  desk;
-	int   fired = 0;
+	int   fired = 0, clicks = 0;
 	auto& row   = desk.ui.layer(Layers::HUD).add<Row>(0);
+	desk.ui.clicked.connect([&] { clicks++; });
 	auto& one   = row.add<Button>("하나", [&] { fired += 1; });
 	auto& two   = row.add<Button>("둘", [&] { fired += 10; });
 	desk.ui.layout();
@@ -24,6 +25,7 @@ TEST(Button, fires_only_when_press_and_release_were_on_it) {
 	fired        = 0;
 	desk.click(one);
 	EXPECT_EQ(fired, 0);
+	EXPECT_EQ(clicks, 4) << "one can hear a button act";
 }
 
 TEST(Button, its_handler_may_remove_the_screen_it_stands_on) {

@@ -16,6 +16,7 @@ TEST(Icons, find_a_picture_for_everything_and_nothing_for_nonsense) {
 		EXPECT_EQ(icons.item_icon("nobody_painted_this", item, 32), icons.glyph(glyph, 32)) << type;
 	}
 	EXPECT_FALSE(icons.item_icon("", {}));
+	EXPECT_EQ(icons.item_icon("../../ui/appicon", {}), icons.glyph("material")) << "no way out of the folder";
 
 	EXPECT_EQ(icons.panel_icon("stallmine", 24), icons.glyph("buff_gold", 24));
 	EXPECT_FALSE(icons.panel_icon("weapon"));  // a glyph, but no window

@@ -13,14 +13,14 @@ TEST(Leveling, needs_more_each_level) {
 TEST(Leveling, banks_what_is_too_much) {
 	CharacterState state;
 	state.level = 99;
-	const LevelGain gain = Leveling::gain_exp(state, 1'000'000);
+	const LevelGain gain = Leveling::gain_exp(state, 1'000'000, Leveling::MAX_LEVEL);
 	EXPECT_EQ(gain.to, 100);
 	EXPECT_EQ(state.exp, 0);
 	EXPECT_EQ(state.flags.number("over_exp"), 1'000'000 - 314319);
-	Leveling::gain_exp(state, INT64_MAX);
+	Leveling::gain_exp(state, INT64_MAX, Leveling::MAX_LEVEL);
 	EXPECT_EQ(state.flags.number("over_exp"), INT64_MAX);
 	state.level = 500;  // the name no longer allows it
-	EXPECT_EQ(Leveling::gain_exp(state, 1).levels, -400);
+	EXPECT_EQ(Leveling::gain_exp(state, 1, Leveling::MAX_LEVEL).levels, -400);
 }
 
 TEST(Leveling, kills_teach_by_difficulty_and_distance) {

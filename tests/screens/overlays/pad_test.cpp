@@ -67,6 +67,19 @@ TEST(GamePad, holds_actions_and_taps_keys) {
 	EXPECT_EQ(s.keys, "Q");
 }
 
+TEST(GamePad, dives_with_the_run_button) {
+	Sofa s;
+	s.press(PadButton::L3);
+	s.controls.swimming = true;
+	s.frame();
+	EXPECT_FALSE(s.controls.dive);  // it only ran in
+	s.press(PadButton::L3, false);
+	s.press(PadButton::L3);
+	EXPECT_TRUE(s.controls.dive);
+	s.press(PadButton::L3, false);
+	EXPECT_FALSE(s.controls.dive);
+}
+
 TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
 	Sofa s;
 	s.press(PadButton::A);

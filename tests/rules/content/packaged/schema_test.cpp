@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "core/text.h"
 #include "packaged.h"
 #include "rules/content/content_schema.h"
 
@@ -39,6 +40,13 @@ TEST(Packaged, the_editor_finds_nothing_wrong) {
 	for (int kind = 0; kind < KINDS; kind++)
 		for (const auto& [id, record] : data.get_all(Kind(kind)))
 			for (const std::string& problem : ContentSchema::validate(data, Kind(kind), record)) ADD_FAILURE() << kind_key(Kind(kind)) << " " << id << ": " << problem;
+}
+
+TEST(Packaged, a_new_record_lacks_nothing_but_words) {
+	const GameData& data = packaged();
+	for (int kind = 0; kind < KINDS; kind++)
+		for (const std::string& problem : ContentSchema::validate(data, Kind(kind), ContentSchema::blank_entry(data, Kind(kind))))
+			EXPECT_TRUE(contains(problem, "적어 주세요")) << kind_key(Kind(kind)) << ": " << problem << " Give the field a better default in data/schema.json.";
 }
 
 // Long jokes are told once.

@@ -1,0 +1,5 @@
+// Where dungeons lie under the ground: ruins round a sealed door. The rooms behind it take the door's place.
+#pragma once
+#include "world/stage.h"
+
+void build_dungeon_mouths(Stage& stage);
