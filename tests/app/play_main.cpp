@@ -39,6 +39,15 @@ const struct {
 	{"tree_at_the_eye", [](Play& p) { p.go_before("Tree", 4); }},
 	{"touch_all", [](Play& p) { p.game.game.platform.mobile = true; std::swap(p.game.touch.unheard, p.unheard); p.wait(0.5); }},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
+	{"touch_roll", [](Play& p) {
+		p.game.game.platform.mobile = true;
+		p.wait(0.1);
+		Vec2 at = Hands(p.game).see("구르기")->on_screen().centre();
+		p.game.input.push(finger_down(1, at));
+		p.wait(0.05);
+		p.game.input.push(finger_up(1, at));
+		p.wait(0.15);
+	}},
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
 	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},

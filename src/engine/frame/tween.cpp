@@ -22,29 +22,15 @@ Tween& Tween::then() {
 	return *this;
 }
 
-Tween& Tween::wait(double seconds) { return then().run(seconds, nullptr).then(); }
-
 Tween& Tween::call(std::function<void()> call) {
 	then();
 	_steps.back().push_back({0, 0, Ease::Linear, nullptr, std::move(call)});
 	return then();
 }
 
-Tween& Tween::repeat() {
-	_repeats = true;
-	return *this;
-}
-
 bool Tween::pass(double seconds) {
 	_passed += seconds;
-	while (!_stopped) {
-		if (_at == _steps.size() || _steps[_at].empty()) {
-			if (!_repeats || _steps[0].empty()) return false;
-			_at = 0;
-			for (auto& step : _steps)
-				for (auto& part : step) part.done = false;
-			if (_passed <= 0) return true;
-		}
+	while (!_stopped && _at < _steps.size()) {
 		// Indices, not references: a call may add steps to this very tween.
 		double longest = 0;
 		for (size_t i = 0; i < _steps[_at].size() && !_stopped; i++) {

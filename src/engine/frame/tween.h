@@ -20,9 +20,7 @@ public:
 	// `change` gets 0..1 along the curve, at the end exactly 1. Runs beside the others of this step.
 	Tween& run(double seconds, std::function<void(double)> change, Ease ease = Ease::Out, double delay = 0);
 	Tween& then();                             // what follows starts when everything before has ended
-	Tween& wait(double seconds);
 	Tween& call(std::function<void()> call);
-	Tween& repeat();                           // starts over at the end, until stopped
 
 private:
 	friend class Frame;
@@ -41,7 +39,7 @@ private:
 	std::vector<Step>   _steps{1};
 	size_t              _at     = 0;
 	double              _passed = 0;
-	bool                _repeats = false, _stopped = false;
+	bool                _stopped = false;
 
 	bool pass(double seconds);  // false when it has ended
 };

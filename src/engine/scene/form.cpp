@@ -40,18 +40,3 @@ Bounds Form::bounds() const {
 		default: return around(size.x / 2, size.y / 2, size.z / 2);
 	}
 }
-
-size_t Form::triangles() const {
-	size_t s = segments, r = rings;
-	switch (kind) {
-		case Box: return 12;
-		case BevelBox: return bevel > 0.0001 ? 44 : 12;
-		case Ball: return 2 * s * r;
-		case Tube: return 4 * s;
-		case Limb: return 4 * s * (r + 1);
-		case Wedge: return 8;
-		case Square: return 2 * r * r;
-		case Made: return mesh ? mesh->triangles() : 0;
-	}
-	return 0;
-}

@@ -50,6 +50,5 @@ struct Form {
 	static Form made(std::shared_ptr<const MeshData> mesh);
 
 	Bounds bounds() const;
-	size_t triangles() const;
 	bool   operator==(const Form&) const = default;
 };

@@ -59,12 +59,6 @@ Node* Node::find(std::string_view name) const {
 	return nullptr;
 }
 
-bool Node::inside(const Node& ancestor) const {
-	for (const Node* n = this; n; n = n->_parent)
-		if (n == &ancestor) return true;
-	return false;
-}
-
 void Node::each(const std::function<void(Node&)>& visit) {
 	visit(*this);
 	for (auto& child : _children) child->each(visit);

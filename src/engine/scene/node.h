@@ -47,7 +47,6 @@ public:
 	Scene*                                    scene() const { return _scene; }  // null outside the running scene
 	Node*                                     child(std::string_view name) const;  // among the direct children; leaves out those that are going
 	Node*                                     find(std::string_view name) const;   // depth-first below us, the first match
-	bool                                      inside(const Node& ancestor) const;  // or is it
 	void                                      each(const std::function<void(Node&)>& visit);  // us and all below us, parents first
 
 	template <class T>

@@ -316,10 +316,6 @@ void Window::show() {
 	if (_in->window) SDL_GL_SwapWindow(_in->window);
 }
 
-void Window::set_title(const std::string& title) {
-	if (_in->window) SDL_SetWindowTitle(_in->window, title.c_str());
-}
-
 void Window::set_icon(const Texture& picture) {
 	if (!_in->window || picture.rgba.empty()) return;
 	SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.rgba.data()), picture.width, picture.height, 32,

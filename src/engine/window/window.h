@@ -42,7 +42,6 @@ public:
 	Rect   safe_area() const;     // device pixels, free of notches and round corners
 	void   resize(Vec2 size);     // for tests
 
-	void set_title(const std::string& title);
 	void set_icon(const Texture& picture);
 
 	// A captured pointer is hidden and only tells its steps. Never captured: with touch controls, headless.

@@ -50,7 +50,7 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	head.box({0.46 * v, 0.09 * v, 0.02 * v}, face, {0, hh / 2 - 0.26 * v, face_z});                                        // mouth
 	for (int side : {-1, 1}) head.box({0.22 * v, 0.09 * v, 0.02 * v}, face, {side * 0.29 * v, hh / 2 - 0.21 * v, face_z}, {0, 0, 34.0 * side});  // a smile
 	head.box({hw + 0.1 * v, 0.42 * v, hw + 0.1 * v}, hair, {0, hh - 0.14 * v, 0});
-	head.box({hw + 0.1 * v, 0.34 * v, 0.34 * v}, hair, {0, hh / 2 + 0.14 * v, hw / 2 - 0.1 * v});
+	head.box({hw + 0.1 * v, 0.54 * v, 0.34 * v}, hair, {0, hh / 2 + 0.04 * v, hw / 2 - 0.1 * v});
 
 	if (look.female) {
 		Node&  mane = neck.make<Node>("HairLong");

@@ -123,7 +123,10 @@ void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) 
 	if (holder != &_on) at -= holder->at();
 	Vec3   turn   = piece.turn * Vec3{1, mirror, mirror};
 	Bricks on(_models, *holder);
-	if (piece.shape == Stone) on.stone(piece.size * size, material(piece.ink, tint), at, turn);
-	else if (piece.shape == Leaves) on.leaves(piece.size * size, material(piece.ink, tint), at, turn);
-	else holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, turn);
+	if (piece.shape != Stone && piece.shape != Leaves) {
+		holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, turn);
+		return;
+	}
+	auto& natural = piece.shape == Stone ? on.stone(piece.size * size, material(piece.ink, tint), at, turn) : on.leaves(piece.size * size, material(piece.ink, tint), at, turn);
+	natural.scale(natural.scale() * Vec3{mirror, 1, 1});
 }

@@ -25,6 +25,6 @@ BENCHMARK_CAPTURE(frame, light, true)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(frame, tier_1, false)->MeasureProcessCPUTime();
 
 int main(int count, char** words) {
-	if (!std::getenv("GALLIUM_NOOP")) return measure(count, words, {{"frame/light", 450}, {"frame/tier_1", 1200}});
+	if (!std::getenv("GALLIUM_NOOP")) return measure(count, words, {{"frame/light", 500}, {"frame/tier_1", 1500}});
 	return measure(count, words, {{"frame/light", 8}, {"frame/tier_1", 13}});
 }

@@ -48,6 +48,11 @@ TEST(Node, is_updated_in_order_and_stays_valid_until_the_frame_ends) {
 	scene.update(0.1);
 	EXPECT_EQ(page, "a, b, c, ");
 
+	c->leave("monster");
+	EXPECT_TRUE(scene.group("monster").empty());
+	c->join("monster");
+	EXPECT_EQ(scene.group("monster").size(), 1u);
+
 	c->remove_later();
 	EXPECT_TRUE(c);
 	EXPECT_TRUE(c->going());
@@ -90,6 +95,11 @@ TEST(Scene, rays_and_slides_see_moved_bodies_at_once) {
 	floor.at({0, 1.5, 0});
 	EXPECT_NEAR(scene.ray({5, 5, 0}, {5, -5, 0})->at.y, 2, 1e-3);
 	EXPECT_FALSE(scene.ray({5, 5, 0}, {5, -5, 0}, {&floor}));
+	floor.solid(false);
+	EXPECT_FALSE(scene.ray({5, 5, 0}, {5, -5, 0}));
+	floor.solid(true);
+	floor.visible = false;
+	EXPECT_TRUE(scene.ray({5, 5, 0}, {5, -5, 0})) << "what is hidden still blocks the way";
 	Node& tower = scene.root().make<Node>("Tower");
 	tower.make<StaticBody>("Roof", std::vector{Collider::box({2, 1, 2})}, Vec3{5, 4, 0});
 	floor.remove_later();
