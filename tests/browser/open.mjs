@@ -2,10 +2,13 @@
 import assert from "node:assert";
 import { spawn } from "node:child_process";
 import { once } from "node:events";
+import { writeFileSync } from "node:fs";
 import { chromium } from "playwright-core";
+import { colours } from "./colours.mjs";
 
 export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
-export const PATIENCE = 180_000;  // ms; the browser draws without a graphics card
+const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
+const PATIENCE = 180_000;  // ms; the browser draws without a graphics card
 
 export async function open_game(device) {
 	const server = spawn("python3", ["-u", "-m", "http.server", "--bind", "127.0.0.1", "--directory", SITE, "0"],
@@ -45,6 +48,16 @@ export async function open_game(device) {
 			const path = globalThis.Module?.calledRun && find("/libsdl").find(path => path.endsWith("/" + name));
 			return path ? JSON.parse(FS.readFile(path, { encoding: "utf8" })) : null;
 		}, name),
+		async colours() {  // on the page now
+			const picture = await page.screenshot({ timeout: PATIENCE });
+			writeFileSync(PICTURE, picture);
+			return page.evaluate(async ([png, colours]) => {
+				const image = await createImageBitmap(await (await fetch("data:image/png;base64," + png)).blob());
+				const paper = new OffscreenCanvas(image.width, image.height).getContext("2d");
+				paper.drawImage(image, 0, 0);
+				return eval(`(${colours})`)(paper.getImageData(0, 0, image.width, image.height).data);
+			}, [picture.toString("base64"), String(colours)]);
+		},
 		writing: () => page.evaluate(() => Boolean(globalThis.Module?.writing?.wanted)),  // a text field is open
 		kept: () => page.evaluate(() => !keeping),
 	};

@@ -1,32 +1,18 @@
 // Keyboard and mouse in a browser: node --test tests/browser/*_test.mjs
 import assert from "node:assert";
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { readdirSync, readFileSync } from "node:fs";
 import test, { after, before } from "node:test";
 import { gzipSync } from "node:zlib";
-import { colours } from "./colours.mjs";
-import { open_game, PATIENCE, SITE } from "./open.mjs";
-
-const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
+import { open_game, SITE } from "./open.mjs";
 
 let game;
 before(async () => { game = await open_game({ viewport: { width: 960, height: 540 } }); });
 after(() => game?.close());
 
-async function colours_shown() {
-	const picture = await game.page.screenshot({ timeout: PATIENCE });
-	writeFileSync(PICTURE, picture);
-	return game.page.evaluate(async ([png, colours]) => {
-		const image = await createImageBitmap(await (await fetch("data:image/png;base64," + png)).blob());
-		const paper = new OffscreenCanvas(image.width, image.height).getContext("2d");
-		paper.drawImage(image, 0, 0);
-		return eval(`(${colours})`)(paper.getImageData(0, 0, image.width, image.height).data);
-	}, [picture.toString("base64"), String(colours)]);
-}
-
 // Past the computer's controls, the title, a proposed name and the controls page.
 test("the game starts, and Enter leads to the village", async () => {
 	await game.until(() => game.file("names.json"), "nobody came into the village", () => game.page.keyboard.press("Enter", { delay: 200 }));
-	await game.until(async () => await colours_shown() > 80, "the village never showed");
+	await game.until(async () => await game.colours() > 80, "the village never showed");
 	assert.deepEqual(game.complaints, []);
 });
 

@@ -7,25 +7,32 @@ let game;
 before(async () => { game = await open_game({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 1, hasTouch: true, isMobile: true }); });
 after(() => game?.close());
 
-const tap = y => game.page.touchscreen.tap(422, y);  // all that matters stands in the middle
-const PHONE = 190, NEW = 157, THIS_NAME = 187, UNDERSTOOD = 262, FIRST_ROW = 180;
+// What leads on is the first button from the top, in the middle: a finger feels its way down to it. It stays above 215,
+// where the first start offers a computer, and the title its settings.
+function feel_for(what, sentence, from = 40, to = 215) {
+	let y = from;
+	return game.until(what, sentence, async () => {
+		await game.page.touchscreen.tap(422, y);
+		y = y + 20 < to ? y + 20 : from;
+	});
+}
+
+const below_field = () => game.page.evaluate(() => Math.round(Module.writing.field.getBoundingClientRect().bottom) + 5);
 
 test("a phone leads into the village, and back to it", async () => {
-	await game.until(game.writing, "no page for the name", async () => {
-		await tap(PHONE);
-		await tap(NEW);
-	});
+	await feel_for(game.writing, "no page for the name");
 	await game.page.keyboard.type("가람");
 	const keyboard = await game.page.context().newCDPSession(game.page);
 	await keyboard.send("Input.imeSetComposition", { text: "별", selectionStart: 1, selectionEnd: 1 });  // never settled
-	await game.until(async () => !await game.writing(), "the name was not taken", () => tap(THIS_NAME));
-	await game.until(() => game.file("names.json"), "nobody came into the village", () => tap(UNDERSTOOD));
+	await feel_for(async () => !await game.writing(), "the name was not taken", await below_field(), 370);
+	await feel_for(() => game.file("names.json"), "nobody came into the village", 40, 370);
 	assert.deepEqual(await game.file("names.json"), ["가람별"]);
 	await game.until(game.kept, "the character was never kept");
 
 	const { state } = await game.file("slot1.json");
 	await game.page.reload();
-	await game.until(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on", () => tap(FIRST_ROW));
+	await game.until(async () => await game.colours() >= 30, "no title");
+	await feel_for(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on");
 	assert.deepEqual((await game.file("slot1.json")).state.place.slice(0, 3).map(Math.round), state.place.slice(0, 3).map(Math.round));
 	assert.deepEqual(game.complaints, []);
 });

@@ -2,18 +2,62 @@
 
 #include "models/bricks/pieces.h"
 
+namespace {
+
+struct Head {  // m
+	double v;        // its unit: a child has large eyes
+	double hw, hh;   // the box
+	double front;    // z just before the face
+};
+
+void add_face(Bricks& on, Models& models, const HumanLook& look, const Head& size) {
+	const auto [v, hw, hh, front] = size;
+	auto dark = models.mat({0.06, 0.05, 0.06}, 0.3), white = models.mat({0.95, 0.95, 0.95}, 0.6), blush = models.mat(look.skin.mixed({0.9, 0.4, 0.36}, 0.3), 0.55);
+	for (int side : {-1, 1}) {
+		on.box({0.16 * v, 0.26 * v, 0.02 * v}, dark, {side * 0.26 * v, hh / 2 + 0.07 * v, front});  // eyes, clear of the hair, and a gleam in them
+		on.box({0.06 * v, 0.08 * v, 0.01 * v}, white, {(side * 0.26 + 0.04) * v, hh / 2 + 0.13 * v, front - 0.012 * v});
+		on.box({0.17 * v, 0.09 * v, 0.01 * v}, blush, {side * 0.43 * v, hh / 2 - 0.1 * v, front});
+		on.box({0.22 * v, 0.09 * v, 0.02 * v}, dark, {side * 0.29 * v, hh / 2 - 0.21 * v, front}, {0, 0, 34.0 * side});  // a smile
+		if (look.female) on.box({0.2 * v, 0.045 * v, 0.02 * v}, dark, {side * 0.26 * v, hh / 2 + 0.225 * v, front});     // lashes
+	}
+	on.box({0.46 * v, 0.09 * v, 0.02 * v}, dark, {0, hh / 2 - 0.26 * v, front});
+	if (look.beard && !look.female) on.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, front + 0.09 * v - 0.005});
+}
+
+void add_short_hair(Bricks& on, const MaterialRef& hair, int cut, const Head& size) {
+	const auto [v, hw, hh, front] = size;
+	for (int side : {-1, 1}) on.box({0.16 * v, 0.3 * v, 0.34 * v}, hair, {side * (hw / 2 - 0.03 * v), hh - 0.44 * v, -hw / 2 + 0.12 * v});
+	if (cut == 1)  // tousled
+		for (int i = 0; i < 5; i++) on.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
+	if (cut == 2) {  // combed to one side
+		on.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
+		on.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, front - 0.05 * v});
+	}
+}
+
+void add_long_hair(Bricks& on, const MaterialRef& hair, int cut, const Head& size) {
+	const auto [v, hw, hh, front] = size;
+	const double length = cut == 1 ? 0.7 : 1;  // shorter under a bun
+	on.box({hw + 0.1 * v, 1.1 * length * v, 0.3 * v}, hair, {0, hh / 2 + (0.2 - 0.55 * length) * v, hw / 2 + 0.03 * v});
+	for (int side : {-1, 1}) on.box({0.22 * v, length * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 + (0.24 - 0.5 * length) * v, 0.02 * v});
+	on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, front - 0.02 * v});  // fringe
+	if (cut == 1) on.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
+	if (cut == 2)  // braids over the shoulders
+		for (int side : {-1, 1})
+			for (int i = 0; i < 3; i++) on.ball((0.15 - 0.02 * i) * v, hair, {side * 0.6 * v, (-0.08 - 0.24 * i) * v, front - 0.02 * v});
+}
+
+}  // namespace
+
 std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	// The figure is 5.2 units tall: legs 2, trunk 2, head 1.2.
 	const double u = look.height / 5.2, hip = -look.height / 2 + 2 * u;
 	const double slim = look.female ? 0.88 : 1;
 	const double gap  = 0.012 * look.height / 1.8;  // a hairline seam between boxes that touch
-	const double v  = u * look.head_scale;      // the unit of the head: a child has large eyes
-	const double hw = 1.25 * v, hh = 1.2 * v;
-	const double face_z = -hw / 2 - 0.004 * look.height / 1.8;
+	const double v = u * look.head_scale, hw = 1.25 * v, hh = 1.2 * v;
 
-	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), shirt = models.mat(look.shirt, 0.6), shirt_dark = models.mat(look.shirt.darkened(0.34), 0.5);
-	auto pants = models.mat(look.pants, 0.6), shoe = models.mat(look.shoe, 0.5), face = models.mat({0.06, 0.05, 0.06}, 0.3);
-	auto white = models.mat({0.95, 0.95, 0.95}, 0.6), blush = models.mat(look.skin.mixed({0.9, 0.4, 0.36}, 0.3), 0.55);
+	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), pants = models.mat(look.pants, 0.6), shoe = models.mat(look.shoe, 0.5);
+	auto shirt = models.mat(look.shirt, 0.6), hem = models.mat(look.shirt.darkened(0.34), 0.5);
 
 	auto root = std::make_unique<Node>();
 	for (int side : {-1, 1}) {
@@ -27,7 +71,7 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	Node& spine = root->make<Node>("Spine", Vec3{0, hip, 0});
 	Bricks trunk(models, spine);
 	trunk.box({2 * u * slim - gap, 1.15 * u, u - gap}, shirt, {0, 1.42 * u, 0});
-	trunk.box({1.8 * u * slim, 0.9 * u, 0.88 * u}, shirt, {0, 0.45 * u, 0});  // waist
+	trunk.box({1.8 * u * slim, 0.9 * u, 0.88 * u}, shirt, {0, 0.45 * u, 0});   // waist
 	trunk.box({1.86 * u * slim, 0.16 * u, 0.94 * u}, shoe, {0, 0.16 * u, 0});  // belt
 	trunk.box({0.26 * u, 0.2 * u, 0.04 * u}, models.mat({0.78, 0.64, 0.34}, 0.4, 0.8), {0, 0.16 * u, -0.48 * u});
 	spine.make<Node>("Torso", Vec3{0, u, 0});
@@ -35,53 +79,32 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 		Node&  arm = spine.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * (u * slim + 0.5 * u), 2 * u, 0});
 		Bricks on(models, arm);
 		on.box({0.56 * u, 1.5 * u, 0.56 * u}, skin, {0, -1.1 * u, 0});
-		on.box({0.64 * u, 0.36 * u, 0.62 * u}, skin, {0, -1.78 * u, 0});                          // hand
-		on.box({0.8 * u, 0.86 * u, 0.8 * u}, shirt, {-0.08 * u * side, -0.45 * u, 0});            // sleeve
-		on.box({0.84 * u, 0.12 * u, 0.84 * u}, shirt_dark, {-0.08 * u * side, -0.84 * u, 0});      // its hem
+		on.box({0.64 * u, 0.36 * u, 0.62 * u}, skin, {0, -1.78 * u, 0});                // hand
+		on.box({0.8 * u, 0.86 * u, 0.8 * u}, shirt, {-0.08 * u * side, -0.45 * u, 0});  // sleeve
+		on.box({0.84 * u, 0.12 * u, 0.84 * u}, hem, {-0.08 * u * side, -0.84 * u, 0});
 		arm.make<Node>(side < 0 ? "HandL" : "HandR", Vec3{0, -1.78 * u, -0.1 * u});
 	}
 
 	Node&  neck = spine.make<Node>("Neck", Vec3{0, 2 * u, 0});
 	Bricks head(models, neck);
 	head.box({hw, hh, hw}, skin, {0, hh / 2, 0});
-	for (int side : {-1, 1}) head.box({0.16 * v, 0.26 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.07 * v, face_z});  // eyes, clear of the hair
-	for (int side : {-1, 1}) head.box({0.06 * v, 0.08 * v, 0.01 * v}, white, {side * 0.26 * v + 0.04 * v, hh / 2 + 0.13 * v, face_z - 0.012 * v});  // a gleam in them
-	for (int side : {-1, 1}) head.box({0.17 * v, 0.09 * v, 0.01 * v}, blush, {side * 0.43 * v, hh / 2 - 0.1 * v, face_z});
-	head.box({0.46 * v, 0.09 * v, 0.02 * v}, face, {0, hh / 2 - 0.26 * v, face_z});                                        // mouth
-	for (int side : {-1, 1}) head.box({0.22 * v, 0.09 * v, 0.02 * v}, face, {side * 0.29 * v, hh / 2 - 0.21 * v, face_z}, {0, 0, 34.0 * side});  // a smile
 	head.box({hw + 0.1 * v, 0.42 * v, hw + 0.1 * v}, hair, {0, hh - 0.14 * v, 0});
 	head.box({hw + 0.1 * v, 0.54 * v, 0.34 * v}, hair, {0, hh / 2 + 0.04 * v, hw / 2 - 0.1 * v});
 
+	const Head size{v, hw, hh, -hw / 2 - 0.004 * look.height / 1.8};
+	add_face(head, models, look, size);
 	if (look.female) {
-		Node&  mane = neck.make<Node>("HairLong");
-		Bricks on(models, mane);
-		const double longest = look.cut == 1 ? 0.7 : 1;  // of the locks: shorter under a bun
-		on.box({hw + 0.1 * v, 1.1 * longest * v, 0.3 * v}, hair, {0, hh / 2 + (0.2 - 0.55 * longest) * v, hw / 2 + 0.03 * v});
-		for (int side : {-1, 1}) on.box({0.22 * v, longest * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 + (0.24 - 0.5 * longest) * v, 0.02 * v});
-		on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, face_z - 0.02 * v});  // fringe
-		if (look.cut == 1) on.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
-		if (look.cut == 2)
-			for (int side : {-1, 1})  // braids over the shoulders
-				for (int i = 0; i < 3; i++) on.ball((0.15 - 0.02 * i) * v, hair, {side * 0.6 * v, (-0.08 - 0.24 * i) * v, face_z - 0.02 * v});
-		if (look.ribbon) on.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
-		for (int side : {-1, 1}) head.box({0.2 * v, 0.045 * v, 0.02 * v}, face, {side * 0.26 * v, hh / 2 + 0.225 * v, face_z});  // lashes
+		Bricks mane(models, neck.make<Node>("HairLong"));
+		add_long_hair(mane, hair, look.cut, size);
+		if (look.ribbon) mane.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
 
 		Node& skirt = spine.make<Node>("Skirt", Vec3{0, -0.6 * u, 0});
 		skirt.scale({1, 1, 0.7});  // an oval, wide enough for the square hips and legs
 		Bricks cloth(models, skirt);
 		cloth.tube(1.46 * u * slim, 1.2 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
-		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, models.mat(look.shirt.darkened(0.34), 0.5), {0, 0.74 * u, 0});
+		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, hem, {0, 0.74 * u, 0});
 	} else {
-		for (int side : {-1, 1}) head.box({0.16 * v, 0.3 * v, 0.34 * v}, hair, {side * (hw / 2 - 0.03 * v), hh - 0.44 * v, -hw / 2 + 0.12 * v});  // sideburns
-		if (look.cut == 1)  // tousled
-			for (int i = 0; i < 5; i++) head.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
-		if (look.cut == 2) {  // combed to one side
-			head.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
-			head.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, face_z - 0.05 * v});
-		}
-	}
-	if (look.beard && !look.female) {
-		head.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, face_z + 0.09 * v - 0.005});
+		add_short_hair(head, hair, look.cut, size);
 	}
 	neck.make<Node>("Head", Vec3{0, hh / 2, 0});
 

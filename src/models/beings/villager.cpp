@@ -48,7 +48,7 @@ constexpr Piece JOB[] = {
 
 // Who carries nothing wears something of their own colour over the blue.
 constexpr Piece SCARF[] = {
-	{Box,   {0.5, 0.1, 0.42},     {0, 0.46, 0},          {},           tinted(0, 0.95)},
+	{Box,   {0.5, 0.13, 0.44},    {0, 0.475, 0},         {},           tinted(0, 0.95)},
 	{Box,   {0.12, 0.32, 0.04},   {0.1, 0.28, -0.19},    {0, 0, -5},   tinted(-0.12, 0.95)},
 };
 constexpr Piece VEST[] = {

@@ -121,12 +121,13 @@ void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) 
 	Node* holder = *piece.on ? _on.child(name_on_side(piece.on, side)) : &_on;
 	if (!holder) holder = &_on;
 	if (holder != &_on) at -= holder->at();
-	Vec3   turn   = piece.turn * Vec3{1, mirror, mirror};
-	Bricks on(_models, *holder);
-	if (piece.shape != Stone && piece.shape != Leaves) {
-		holder->make<MeshNode>("", form_of(piece, size), material(piece.ink, tint), at, turn);
-		return;
+	Vec3 turn = piece.turn * Vec3{1, mirror, mirror};
+	auto look = material(piece.ink, tint);
+	if (piece.shape == Stone || piece.shape == Leaves) {
+		Bricks on(_models, *holder);
+		auto&  made = piece.shape == Stone ? on.stone(piece.size * size, look, at, turn) : on.leaves(piece.size * size, look, at, turn);
+		made.scale(made.scale() * Vec3{mirror, 1, 1});
+	} else {
+		holder->make<MeshNode>("", form_of(piece, size), look, at, turn);
 	}
-	auto& natural = piece.shape == Stone ? on.stone(piece.size * size, material(piece.ink, tint), at, turn) : on.leaves(piece.size * size, material(piece.ink, tint), at, turn);
-	natural.scale(natural.scale() * Vec3{mirror, 1, 1});
 }

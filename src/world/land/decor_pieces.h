@@ -62,7 +62,7 @@ inline constexpr Piece FLAG[] = {
 	{Ball,  {0.3, 0.34, 0.3},     {0, 4.5, 0},        {},           ink({0.86, 0.84, 0.76})},
 };
 
-inline constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({1, 0.3, 0.06}, 1.1), CHARCOAL = ink({0.13, 0.11, 0.11});
+inline constexpr Ink BASALT = ink({0.2, 0.19, 0.2}), LAVA = glow({0.82, 0.28, 0.02}, 0.5), CHARCOAL = ink({0.13, 0.11, 0.11});
 inline constexpr Piece LAVA_POOL[] = {
 	{Tube,  {1.9, 0.12, 2.0},     {0, 0.04, 0},       {},           BASALT},
 	{Tube,  {1.6, 0.14, 1.6},     {0, 0.05, 0},       {},           LAVA},
