@@ -14,8 +14,8 @@ TEST(Picture, comes_back_from_its_file_and_is_refused_when_broken) {
 
 	std::string scaled = file;
 	scaled[16] = '\x7f';  // two thousand million pixels wide
-	const std::string no_pixels("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\2\b\0\0\0\0\0\0\0\0\0\0\0\0IDAT\x79\x13", 49);
-	const std::string broken[] = {"", "GIF89a", file.substr(0, 20), file.substr(0, file.size() / 2), scaled, no_pixels};
+	constexpr char NO_PIXELS[] = "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\2\0\0\0\2\b\b\0\0\0\0*\0\0\0\0\0\0\0IDAT\x13";
+	const std::string broken[] = {"", "GIF89a", file.substr(0, 20), file.substr(0, file.size() / 2), scaled, std::string(NO_PIXELS, sizeof NO_PIXELS - 1)};
 	for (auto& bytes : broken) {
 		std::string problem;
 		EXPECT_FALSE(read_picture(bytes, &problem)) << bytes.size();
