@@ -10,6 +10,7 @@ namespace {
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
+constexpr Vec3   LENS       = {0.14, 0.08, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest screens
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;
@@ -71,6 +72,18 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	return {side, HOME.y, _distance};
 }
 
+// Slides the eye toward the head until its whole lens is on the player's side of every wall.
+Vec3 PlayerCamera::keep_inside(const Vec3& eye) {
+	double way = glm::length(eye), free = way;
+	for (double x : {-LENS.x, LENS.x})
+		for (double y : {-LENS.y, LENS.y}) {
+			Vec3   corner{x, y, LENS.z};
+			double wall = probe(corner, eye + corner, SLENDER);
+			if (wall >= 0) free = std::min(free, std::max(0.0, wall - 0.02));
+		}
+	return free < way ? eye * (free / way) : eye;
+}
+
 void PlayerCamera::step(double seconds) {
 	auto   share  = [&](double rate) { return clamp(rate * seconds, 0, 1); };
 	bool   first  = _body.first_person;
@@ -83,7 +96,6 @@ void PlayerCamera::step(double seconds) {
 		_distance = HOME.z;  // back in third person it stands at its full distance
 	} else {
 		home = place_behind(seconds);
-		_body.show_avatar(CamRig::body_visible(_distance));
 	}
 	_punch = Juice::punch_decay(_punch, seconds);
 	home.z *= 1 - _punch;
@@ -99,7 +111,10 @@ void PlayerCamera::step(double seconds) {
 		roll += noise.at(t * 22, 91) * Juice::MAX_ROLL * shake;
 	}
 	Vec3 at = blend(_eye->at(), target, share(12));
-	if (!first && target.z < at.z) at.z = target.z;  // in at once, out by and by
+	if (!first) {
+		at = keep_inside({at.x, at.y, std::min(at.z, target.z)});  // in at once, out by and by
+		_body.show_avatar(CamRig::body_visible(at.z));
+	}
 	_eye->at(at);
 	if (!first) {
 		Vec3   p      = _eye->world_at();

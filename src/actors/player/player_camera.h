@@ -40,5 +40,6 @@ private:
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
 	Vec3   place_behind(double seconds);
+	Vec3   keep_inside(const Vec3& eye);
 	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle no narrower than that; negative: none
 };

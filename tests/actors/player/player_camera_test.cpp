@@ -49,6 +49,31 @@ TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	EXPECT_GT(f.body->camera.at().z, 2);  // behind the head, not in it
 }
 
+TEST(PlayerCamera, turns_in_a_corner_without_a_glimpse_through_the_walls) {
+	constexpr double ROOM = 4;  // m from the middle to each wall
+	Field f({ROOM - 0.42, 0, ROOM - 0.42});
+	for (double side : {-1.0, 1.0}) {
+		f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({1, 8, 20}, {side * (ROOM + 0.5), 4, 0})});
+		f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({20, 8, 1}, {0, 4, side * (ROOM + 0.5)})});
+	}
+	PlayerCamera& camera = f.body->camera;
+	for (double pitch : {-0.3, 0.9, -0.4})
+		for (double speed : {0.02, 0.2}) {  // rad a frame
+			camera.look({0, pitch / 2});
+			for (double turned = 0; turned < TAU; turned += speed) {
+				camera.look({speed, 0});
+				f.run(1 / 60.0);
+				double high = camera.eye().near * std::tan(radians(camera.eye().fov / 2)), wide = high * 16 / 9;
+				for (double x : {-wide, wide})
+					for (double y : {-high, high}) {
+						Vec3 seen{camera.eye().world() * Vec4{x, y, -camera.eye().near, 1}};
+						ASSERT_LT(std::max(std::abs(seen.x), std::abs(seen.z)), ROOM) << "turned by " << turned;
+						ASSERT_GT(seen.y, 0);
+					}
+			}
+		}
+}
+
 TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {
 	for (double juice : {0.0, 1.0}) {
 		Field f;
