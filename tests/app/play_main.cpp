@@ -37,6 +37,7 @@ const struct {
 	{"lamp_behind", [](Play& p) { p.go_before("StreetLamp", 1); }},
 	{"tree_behind", [](Play& p) { p.go_before("Tree", 1.5); }},
 	{"tree_at_the_eye", [](Play& p) { p.go_before("Tree", 4); }},
+	{"stall_behind", [](Play& p) { p.go_before("Stall", 2.5); }},
 	{"touch_all", [](Play& p) { p.game.game.platform.mobile = true; std::swap(p.game.touch.unheard, p.unheard); p.wait(0.5); }},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
 	{"touch_roll", [](Play& p) {

@@ -95,8 +95,8 @@ void Village::build_market(Random& random) {
 		bricks.box({3.4, 0.2, 1.8}, wood, {0, 1.0, 0});
 		auto cloth       = models.mat_fresh(CLOTHS[i % 4], 0.95);
 		cloth->snowed_on = true;
+		cloth->dither_begin = 5, cloth->dither_end = 3.5;  // the eye behind the player looks through it
 		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0});
-		stall.add_collider(Collider::box({4.0, 0.7, 2.4}, {0, 2.9, 0}));  // or the camera looks into the cloth
 		for (double x : {-1.6, 1.6})
 			for (double z : {-0.8, 0.8}) {
 				bricks.box({0.14, 2.6, 0.14}, wood, {x, 1.3, z});
