@@ -50,7 +50,7 @@ void build_shell(Site& site) {
 	}
 	if (b.h - b.door_h > 0.05)
 		site.solid({b.door_w, b.h - b.door_h, b.wall}, site.wall, {0, p + b.door_h + (b.h - b.door_h) / 2, front});
-	site.box({b.door_w + 1.2, 0.4, b.wall + 0.3}, site.wood, {0, p + b.door_h + 0.2, front});
+	site.box({b.door_w + 1.2, 0.4, b.wall + 0.3}, site.wood, {0, p + b.door_h + 0.18, front});  // a little lower than the wall it carries: no two faces in one place
 
 	site.bricks.wedge({b.w + 1.6, 3.2, b.d + 1.6}, site.roof, {0, p + b.h + 1.6, 0});
 	site.box({b.w + 1.8, 0.3, b.d + 1.8}, site.wood, {0, p + b.h + 0.1, 0});
