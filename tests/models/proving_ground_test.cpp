@@ -12,7 +12,7 @@ struct Outing {
 	Window window{input, {.headless = true}};
 	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui     ui{window, input, font};
-	Proving::Stage stage{{.houses = 2, .blades = 0}};
+	Proving::Stage stage{{.nodes = 0, .blades = 0}};
 	Proving::Walk& walk = stage.scene.root().make<Proving::Walk>(stage, input);
 	WallClock clock;
 	Frame     frame{clock};

@@ -95,13 +95,6 @@ Stage::Stage(const Wishes& wishes) : models(PACKAGE_DIR) {
 
 	Random dice(20261018);
 	auto   circle = [](double angle, double far) { return Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}; };
-	for (int i = 0; i < wishes.houses; i++) {
-		double ring = i < 10 ? 29 : i < 25 ? 43 : 43 + i / 25 * 14, angle = i * TAU / (i < 10 ? 10 : i < 25 ? 15 : 25) + ring;
-		Vec3   at   = circle(angle, ring);
-		Node&  home = root.add(house(models, dice, "proving" + std::to_string(i)));
-		home.at({at.x, terrain.height(at.x, at.z), at.z});
-		home.turn_y(std::atan2(at.x, at.z));  // the door toward the middle
-	}
 	const char* roles[] = {"quest", "shop", "smith", "tanner", "alchemist", "job", "realty", "wander"};
 	for (int i = 0; i < 12; i++) {
 		Node& who = root.add(villager(models, roles[i % 8], "proving" + std::to_string(i)));
@@ -124,6 +117,14 @@ Stage::Stage(const Wishes& wishes) : models(PACKAGE_DIR) {
 	std::vector<Scatter::Spot> wood = Scatter::placements("proving", 140, 190);
 	std::erase_if(wood, [&](auto& spot) { return std::hypot(spot.pos.x, spot.pos.z) < 80 || terrain.is_water(spot.pos.x, spot.pos.z); });
 	root.add(tree_batch(models, wood, LEAF, false, camera->far, height));
+
+	for (int i = 0; scene.node_count() < wishes.nodes; i++) {
+		double ring = i < 10 ? 29 : i < 25 ? 43 : 43 + i / 25 * 14, angle = i * TAU / (i < 10 ? 10 : i < 25 ? 15 : 25) + ring;
+		Vec3   at   = circle(angle, ring);
+		Node&  home = root.add(house(models, dice, "proving" + std::to_string(i)));
+		home.at({at.x, terrain.height(at.x, at.z), at.z});
+		home.turn_y(std::atan2(at.x, at.z));  // the door toward the middle
+	}
 
 	hour(wishes.hour);
 	look({0, 4.5, 17}, {0, 1.5, 0});

@@ -12,7 +12,7 @@ namespace Proving {
 
 struct Wishes {
 	bool   light  = true;  // the lightest level
-	int    houses = light ? 76 : 88, blades = light ? 3400 : 6100;  // some 3,000 nodes in all, or 6,000
+	int    nodes = light ? 3000 : 6000, blades = light ? 3400 : 6100;  // houses are built until there are so many nodes
 	double hour   = 10;    // 0 .. 24
 };
 
