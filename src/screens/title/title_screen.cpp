@@ -182,7 +182,8 @@ bool TitleScreen::hear(const Event& event) {
 		if (!_ui.focused()) _slots->rebuild();  // somewhere to begin
 	}
 	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
-	if (!back || !_credits) return false;
+	if (!back) return false;
+	if (!_credits) return _slots->keep();
 	toggle_credits();
 	return true;
 }
