@@ -118,6 +118,8 @@ void World::start() {
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
 		if (stage.scene.camera) hide_covered_signs(stage.scene, stage.scene.camera->world_at(), stage.avatar.get());
+		Node* listener = avatar.body()->listener();
+		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 	});
 	stage.frame.every(*this, SAVE_EVERY, [this] { session.save(CharacterSession::Quiet); });
 	hot_keys.listen();
