@@ -8,6 +8,7 @@
 #include "rules/sky/game_time.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
+#include "world/combat/skill_cast.h"
 #include "world/land/dungeon_mouths.h"
 #include "world/village/signs.h"
 #include "world/world.h"
@@ -117,6 +118,8 @@ void World::start() {
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
 		if (stage.scene.camera) hide_covered_signs(stage.scene, stage.scene.camera->world_at(), stage.avatar.get());
+		Node* listener = avatar.body()->listener();
+		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 	});
 	stage.frame.every(*this, SAVE_EVERY, [this] { session.save(CharacterSession::Quiet); });
 	hot_keys.listen();
@@ -172,6 +175,7 @@ void World::connect() {
 		avatar.body()->set_riding(false);
 		stage.toast(why);
 	});
+	body.used_skill.connect(*this, [this] { cast_skill(stage, *avatar.body()); });
 	body.cycled_skill.connect(*this, [this] {
 		const LearnedSkill* skill = stage.game.player.cycle_skill();
 		stage.toast(fill(stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
@@ -182,7 +186,7 @@ void World::connect() {
 		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
 	});
 	body.guard_changed.connect(*this, [this](bool on) { stage.hud.status->set_guard(on); });
-	// potions, food, skills, building, farming
+	// potions, food, the ultimate, building, farming
 
 	// -- the character
 	who.equipment_changed.connect(*this, [this] { avatar.dress(); });

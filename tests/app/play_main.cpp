@@ -31,6 +31,8 @@ const struct {
 	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
 	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.15); p.game.input.push(mouse_up({0, 0})); }},
+	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
+	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},

@@ -96,7 +96,9 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 	EXPECT_FALSE(program->window.captured());
 	SafeFile::store(path, kept);
 	hands.click(hands.see("⚠")->parent()->find("Delete")->on_screen().centre());
-	hands.click("그냥 둔다");
+	ASSERT_TRUE(hands.see("정말 지울까?"));
+	hands.tap(Key::Escape, SDLK_ESCAPE);
+	EXPECT_FALSE(hands.see("정말 지울까?"));
 
 	hands.click("가람별");
 	hands.wait(5);

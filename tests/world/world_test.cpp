@@ -101,6 +101,54 @@ TEST(World, gets_the_players_name_wrong) {
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
 
+TEST(World, tells_at_whom_the_talk_key_is_aimed) {
+	WholeWorld& w     = whole();
+	NpcBody&    chief = *w.world->villagers.find("village_chief");
+	auto name = [&] { return chief.find_as<LabelNode>("Sign")->text; };
+	w.world->warps.go(chief.world_at() + Vec3{0, 0, 2}, 0);
+	w.run(30);
+	EXPECT_EQ(name(), chief.npc_name + " [Enter]");
+	w.world->warps.go({0, 0, 30}, 0);
+	w.run(30);
+	EXPECT_EQ(name(), chief.npc_name);
+}
+
+TEST(World, uses_a_skill_and_lets_it_rest) {
+	WholeWorld& w = whole();
+	ASSERT_TRUE(w.world->session.start_new());
+	for (const char* answer : {"허공을 갈랐다", "쉬는 중"}) {
+		w.input.tap(Key::Q);
+		w.run(40);
+		EXPECT_TRUE(contains(w.toasts.back(), answer)) << w.toasts.back();
+	}
+}
+
+TEST(World, lets_old_talk_fade_until_somebody_writes) {
+	WholeWorld& w    = whole();
+	ChatLine&   chat = *w.world->stage.hud.chat;
+	auto shown = [&] {  // the line, and how clearly
+		for (auto& layer : w.ui.layers())
+			for (auto& child : layer->children())
+				if (auto* label = dynamic_cast<Label*>(child.get()); label && contains(*label->text, "옛말")) return label->opacity;
+		return -1.0;
+	};
+	WallClock& clock = w.game.clock;
+	WallClock  running = clock;
+	clock.stop_at(0, clock.ticks_usec());
+	w.game.chat.hear({"가람", "옛말"});
+	chat.refresh();
+	for (auto [seconds, clearly] : {std::pair{10, 1.0}, {60, 0.0}}) {
+		clock.advance(seconds);
+		w.run(10);
+		EXPECT_EQ(shown(), clearly);
+	}
+	chat.open();
+	w.run(10);
+	EXPECT_EQ(shown(), 1);
+	chat.close();
+	clock = running;
+}
+
 TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());

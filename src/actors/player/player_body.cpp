@@ -69,12 +69,14 @@ void PlayerBody::knockback(const Vec3& from, double power) {
 	camera.shake(0.3);
 }
 
+Node* PlayerBody::listener() const {
+	auto eye  = attacks.aim_ray(2 * PlayerAttacks::RANGE);
+	bool seen = eye.hit && eye.node->in_group("npc") && glm::distance(eye.node->world_at(), world_at()) <= TALK_RANGE;
+	return seen ? eye.node : attacks.nearest_npc();
+}
+
 void PlayerBody::interact() {
-	Node* npc = nullptr;
-	if (auto eye = attacks.aim_ray(2 * PlayerAttacks::RANGE); eye.hit && eye.node->in_group("npc")
-	    && glm::distance(eye.node->world_at(), world_at()) <= TALK_RANGE)
-		npc = eye.node;
-	if (!npc) npc = attacks.nearest_npc();
+	Node* npc = listener();
 	if (!npc) return interact_empty();
 	face_point(npc->world_at(), 2.5);
 	interacted(npc);

@@ -61,7 +61,8 @@ public:
 	void set_riding(bool on);
 	void face_point(const Vec3& point, double seconds = 1.5);  // and keeps facing it while it walks
 	void knockback(const Vec3& from, double power = 6);
-	void interact();                                            // talk to whom one looks at, or interact_empty
+	Node* listener() const;                                     // whom one looks at, or who is near; null: nobody
+	void interact();                                            // talk to the listener, or interact_empty
 	void show_avatar(bool on);                                  // never in first person
 
 	double cam_yaw() const { return camera.yaw(); }

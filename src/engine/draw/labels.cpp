@@ -83,7 +83,8 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 		tall = size;
 	}
 	double zoom    = tall / size;
-	int    outline = label.outline > 0 ? std::max(label.gives_way ? 2 : 1, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
+	int    thinnest = label.gives_way ? 4 : 1;  // pale signs hang before pale walls
+	int    outline = label.outline > 0 ? std::max(thinnest, static_cast<int>(std::lround(label.outline * pixel / zoom * 0.5))) : 0;
 	auto   covered = static_cast<float>(label.over_everything ? 0 : depth);
 	double line    = font.line_height(size) * zoom;
 

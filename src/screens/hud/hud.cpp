@@ -15,7 +15,7 @@
 namespace {
 
 constexpr double TEXT_EVERY = 0.1, PLACE_EVERY = 0.2, REFRESH_EVERY = 1;  // s
-constexpr int    SIDE_TEXT = 15;
+constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 
 // Only keys that work.
 constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악  ·  Esc — 커서 풀기";
@@ -53,7 +53,12 @@ Hud::Hud(const HudLinks& links) : _links(links), _layer(links.ui.layer(Layers::H
 	_chat   = std::make_unique<ChatLine>(_layer, links);
 	chat    = _chat.get();
 	chat->opened.connect(*this, [this](bool) { lay_out(); });
-	_notice = &_layer.add<Label>("", UiStyle::text(22, {1, 0.9, 0.4}, Align::Centre, true));
+	BoxStyle plate = UiStyle::hud_panel();
+	plate.fill.a   = 0.85;  // names of places shine through less
+	plate.margin   = {11, 5};
+	_notice_plate  = &_layer.add<Panel>(plate);
+	_notice        = &_notice_plate->add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.9, 0.4}, Align::Centre, true));
+	_notice_plate->visible = false;
 	_mode   = &_layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
 
 	links.game.player.hp_changed.connect(*this, [this](int64_t hp, int64_t most) { status->set_hp(hp, most); });
@@ -88,10 +93,18 @@ void Hud::tick(double seconds) {
 		status->refresh_often();
 		status->toasts->draw(_links.game.clock.seconds(), status->inner_width());
 		mission->look();
+		chat->look();
 		lay_out();
 	}
 	if (due(_where_wait, seconds, PLACE_EVERY)) write_place();
 	if (due(_refresh_wait, seconds, REFRESH_EVERY)) refresh();
+}
+
+void Hud::set_notice(const std::string& text) {
+	if (*_notice->text == text) return;
+	_notice->text          = text;
+	_notice_plate->visible = !text.empty();
+	lay_out();
 }
 
 // ---- where
@@ -143,7 +156,8 @@ void Hud::lay_out() {
 	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
 	double right  = corner.x - std::max(frame.clock.size.x, _right->min_width()) - m;
 	double middle = std::min(520.0, right - left);
-	_notice->place = Place::at({clamp((screen.x - middle) / 2, left, right - middle), 24}, {middle, 30});
+	double plate  = std::min(middle, _links.ui.font.width(*_notice->text, NOTICE_TEXT) + _notice_plate->style->margin.both().x);
+	_notice_plate->place = Place::at({clamp((screen.x - plate) / 2, left, right - plate), 16}, {plate, 0});
 	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
 	// Fingers need the lower half, and a phone's keyboard covers it.

@@ -18,8 +18,8 @@ public:
 	MissionPanel* mission;
 	bool          hands_free() const { return !_covered && !chat->is_open(); }  // for the game
 
-	void set_notice(const std::string& text) { _notice->text = text; }  // top middle
-	void set_mode(const std::string& text) { _mode->text = text; }      // lower right
+	void set_notice(const std::string& text);  // top middle
+	void set_mode(const std::string& text) { _mode->text = text; }  // lower right
 
 	std::string place_name(double x, double z) const;  // "토끼굴 안"
 
@@ -27,7 +27,7 @@ private:
 	HudLinks _links;
 	Layer&   _layer;
 	std::unique_ptr<ChatLine> _chat;
-	Panel*   _right;
+	Panel   *_right, *_notice_plate;
 	Label   *_date, *_where, *_help, *_notice, *_mode;
 	double   _text_wait = 0, _where_wait = 0, _refresh_wait = 0;  // s
 	bool     _covered = false;

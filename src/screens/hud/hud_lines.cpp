@@ -50,6 +50,17 @@ void ChatLine::submit() {
 }
 
 void ChatLine::refresh() {
+	_said_at = _links.game.clock.seconds();
+	write();
+	look();
+}
+
+void ChatLine::look() {
+	double silence = _links.game.clock.seconds() - _said_at;
+	_log->opacity  = is_open() ? 1 : clamp((QUIET + FADE - silence) / FADE, 0, 1);
+}
+
+void ChatLine::write() {
 	std::vector<std::string> lines;
 	for (auto& said : _links.game.chat.recent(LINES))
 		for (auto& line : split(TextFit::wrap_text(said, _room.size.x, CHAT_TEXT), "\n")) lines.push_back(line);
@@ -64,7 +75,7 @@ void ChatLine::place(const Rect& log, const Rect& field) {
 	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + field.size.y / 2 - Tok::TOUCH_MIN / 2});
 	if (log.size == _room.size) return;
 	_room = log;
-	refresh();
+	write();
 }
 
 // ---- mission

@@ -14,18 +14,22 @@ public:
 	void open();
 	void close();
 	void refresh();  // something was said
+	void look();     // ten times a second: after a while of silence the lines fade, until one writes again
 	void place(const Rect& log, const Rect& field);
 
 private:
 	static constexpr size_t LINES = 6;
+	static constexpr double QUIET = 30, FADE = 2;  // s
 
 	HudLinks _links;
 	Label*   _log;
 	Field*   _field;
 	Button*  _close;
 	Rect     _room;
+	double   _said_at = 0;
 
 	void submit();
+	void write();
 };
 
 // A short list of what to do. It steps aside while there is fighting or talk.

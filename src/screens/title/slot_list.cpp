@@ -79,11 +79,14 @@ void SlotList::add_question(const SlotStatus& slot) {
 	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
 	row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] { remove_slot(slot); }, style).grow = true;
-	auto& keep = row.add<Button>("그냥 둔다", [this] {
-		_asked.clear();
-		rebuild();
-	}, UiStyle::button(22, {120, 48}));
-	keep.name = "First";
+	row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(22, {120, 48})).name = "First";
+}
+
+bool SlotList::keep() {
+	if (_asked.empty()) return false;
+	_asked.clear();
+	rebuild();
+	return true;
 }
 
 void SlotList::remove_slot(const SlotStatus& slot) {

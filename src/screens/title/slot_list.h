@@ -14,6 +14,7 @@ public:
 	Signal<std::string, bool> deleted;         // who, and whether the file is gone
 
 	void rebuild();
+	bool keep();  // a no to the open question; false: none is open
 
 private:
 	Game&       _game;

@@ -11,6 +11,15 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	// rumours, wanderers, services
 }
 
+void NpcTalk::point_out(NpcBody* npc) {
+	auto write = [](NpcBody* who, std::string_view key) {
+		if (LabelNode* name = who ? who->find_as<LabelNode>("Sign") : nullptr) name->text = who->npc_name + std::string(key);
+	};
+	if (_near.get() != npc) write(_near.get(), "");
+	write(npc, _stage.game.platform.hint(" [Enter]", " [말걸기]"));
+	_near = npc;
+}
+
 std::vector<std::string> NpcTalk::services_of(const GameData& data, const NpcBody& npc) {
 	const Npc* record = data.npcs.find(npc.npc_id);
 	return record && !record->services.empty() ? record->services : std::vector{npc.role};

@@ -8,9 +8,11 @@ public:
 	explicit NpcTalk(Stage& stage) : _stage(stage) {}
 
 	void talk_to(NpcBody* npc);
+	void point_out(NpcBody* npc);  // who would answer now: its name tells the key; null: nobody
 
 	static std::vector<std::string> services_of(const GameData& data, const NpcBody& npc);
 
 private:
-	Stage& _stage;
+	Stage&          _stage;
+	Handle<NpcBody> _near;
 };
