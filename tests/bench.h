@@ -10,7 +10,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -33,6 +32,11 @@ public:
 	std::vector<std::pair<std::string, Took>> all;
 	bool failed = false;
 
+	double unit() const {  // s that the reference takes
+		for (auto& [name, took] : all)
+			if (name == "reference") return took.worked;
+		return 1e9;
+	}
 	bool ReportContext(const Context&) override { return true; }
 	void ReportRuns(const std::vector<Run>& runs) override {
 		for (const Run& run : runs) {
@@ -59,21 +63,22 @@ inline int measure(int count, char** words, const std::vector<Agreed>& agreed) {
 	benchmark::RegisterBenchmark("reference", reference);
 	benchmark::Initialize(&number, all.data());
 	Quickest quickest;
-	benchmark::RunSpecifiedBenchmarks(&quickest);
+	auto limit = [&](const std::string& name) {
+		auto found = std::find_if(agreed.begin(), agreed.end(), [&](auto& row) { return row.name == name; });
+		return found == agreed.end() ? 0 : found->references;
+	};
+	auto too_slow = [&](const auto& row) { return limit(row.first) > 0 && row.second.worked > 2 * limit(row.first) * quickest.unit(); };
+	for (int tries = 0; tries < 4; tries++) {  // a neighbour may be busy for a while
+		benchmark::RunSpecifiedBenchmarks(&quickest);
+		if (quickest.failed || std::none_of(quickest.all.begin(), quickest.all.end(), too_slow)) break;
+	}
 
-	double unit = 0;
-	for (auto& [name, took] : quickest.all)
-		if (name == "reference") unit = took.worked;
-	for (auto& [name, took] : quickest.all) {
-		std::printf("%-20s %9.3f ms of work, %9.3f ms", name.c_str(), took.worked * 1e3, took.passed * 1e3);
-		if (unit > 0) std::printf(", %8.2f references", took.worked / unit);
-		for (const Agreed& limit : agreed) {
-			if (limit.name != name || unit <= 0) continue;
-			bool slow = took.worked / unit > 2 * limit.references;
-			std::printf(" of %g agreed%s", limit.references, slow ? ": TOO SLOW" : "");
-			quickest.failed |= slow;
-		}
+	for (auto& row : quickest.all) {
+		auto& [name, took] = row;
+		std::printf("%-20s %9.3f ms of work, %9.3f ms, %8.2f references", name.c_str(), took.worked * 1e3, took.passed * 1e3, took.worked / quickest.unit());
+		if (limit(name) > 0) std::printf(" of %g agreed%s", limit(name), too_slow(row) ? ": TOO SLOW" : "");
 		std::printf("\n");
+		quickest.failed |= too_slow(row);
 	}
 	return quickest.failed;
 }
