@@ -216,9 +216,10 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.mission->set({"할 일", "하나", "둘", "셋", "넷", "다섯"});
 	hud.set_notice("알림");
-	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}}) {
+	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
-		w.game.platform.mobile = size.y < 600;
+		w.game.platform.mobile = std::min(size.x, size.y) < 600;
+		w.game.platform.mobile ? hud.chat->open() : hud.chat->close();
 		for (const char* text : {"짧은 말", "두 줄은 되어야 다 들어가는 제법 긴 알림이 왔다."}) w.world->stage.toast(text);
 		hud.refresh();
 		hud.chat->refresh();
@@ -235,6 +236,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 			for (auto* other : shown)
 				EXPECT_TRUE(one == other || one->on_screen().common(other->on_screen()).empty()) << size.x << " × " << size.y;
 	}
+	hud.chat->close();
 	w.game.platform.mobile = false;
 	hud.mission->set({});
 	hud.set_notice("");
