@@ -75,6 +75,16 @@ TEST(TouchControls, one_finger_walks_another_looks_a_third_jumps) {
 	EXPECT_EQ(p.controls.move, Vec2(0, 0));
 }
 
+TEST(TouchControls, the_stick_stays_under_the_thumb_while_the_screen_changes) {
+	Phone p;
+	p.frame({finger_down(0, {400, 200}), finger_move(0, {400, 80}, {0, -120})});
+	p.touch.ask("선물을 받을까?");
+	p.window.resize({1168, 600});
+	p.frame();
+	p.frame({finger_move(0, {400, 79}, {0, -1})});
+	EXPECT_EQ(p.controls.move, Vec2(0, -1));
+}
+
 TEST(TouchControls, every_button_does_its_job) {
 	struct { const char* label; char key; } cases[] = {
 		{"스킬", 'Q'}, {"물약", '1'}, {"마시기", '3'}, {"먹기", '2'}, {"바꾸기", char(Key::Tab)}, {"가방", 'I'}, {"채팅", 'T'}, {"순간이동", 'H'}};
