@@ -312,6 +312,7 @@ void PlayerBody::act(double) {
 		bool late = !buffered(std::exchange(_skill_at, -1), now());
 		if (!late) attacks.skill();
 	}
+	if (fresh(Action::Attack) && !riding) _attack_at = now();
 	bool wanted = _links.input.held(Action::Attack) || buffered(_attack_at, now());
 	if (wanted && attacks.ready() && !guarding && !riding) {
 		_attack_at = -1;
