@@ -167,13 +167,14 @@ void Hud::lay_out() {
 	_notice_plate->place = Place::at({clamp((screen.x - plate) / 2, left, right - plate), top + 16}, {plate, 0});
 	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
-	// Fingers need the lower half, and a phone's keyboard covers it.
+	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
 	constexpr double LOG = 122, FIELD = 32;
 	if (touch) {
-		chat->place({left, top + 60, middle, LOG}, {left, top + 60 + LOG + 6, middle - 52, FIELD});
+		double log = clamp(screen.y / 2 - FIELD - 6 - top - 60, 0, LOG);
+		chat->place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - 52, FIELD});
 	} else {
 		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : safe.bottom() - 66;
-		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);  // old lines make room for the status column
+		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);
 		chat->place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
 	}
 }
