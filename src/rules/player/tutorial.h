@@ -26,6 +26,7 @@ public:
 
 	Step               step() const { return _step; }
 	bool               is_active() const { return _step != Step::Done; }
+	const std::string& player_name() const { return _name; }
 
 	void reset();
 	NameRegistry::Answer submit_name(std::string_view name, const NameRegistry& names);  // checks, registers nothing
