@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/text.h"
+#include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
+#include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "world/village/signs.h"
 
@@ -172,6 +174,50 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
 	EXPECT_LT(glm::distance(body.at(), place), 0.5);
 	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
+}
+
+TEST(World, gives_a_new_character_nothing_of_the_last_one) {
+	WholeWorld& w    = whole();
+	PlayerBody& body = *w.world->avatar.body();
+	Chunk       land{3, 0};
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.lands[Realty::land_id(land)].kind = "healing";
+	w.world->sites.pin_lands();
+	w.game.ultimate.add(50);
+	ASSERT_TRUE(w.game.player.use_skill());
+	body.set_first_person(true);
+
+	ASSERT_TRUE(w.world->session.start_new());
+	EXPECT_FALSE(w.world->stage.map.is_pinned(land));
+	EXPECT_EQ(w.game.ultimate.charge(), 0);
+	EXPECT_EQ(w.game.player.current_skill_cd(), 0);
+	EXPECT_FALSE(body.first_person);
+}
+
+TEST(World, lets_one_play_on_when_there_is_no_room_for_another) {
+	WholeWorld& w     = whole();
+	SaveGame&   saves = w.game.saves;
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.name = "남은이";
+	std::string slot = saves.current_slot;
+	std::vector<std::string> filled;
+	for (std::string next; !(next = saves.next_slot_id()).empty(); filled.push_back(next)) SafeFile::store(saves.slot_path(next), "{}");
+	EXPECT_FALSE(w.world->session.start_new());
+	EXPECT_EQ(w.game.player.state.name, "남은이");
+	EXPECT_EQ(saves.current_slot, slot);
+	for (auto& id : filled) SafeFile::remove(saves.slot_path(id));
+}
+
+TEST(World, announces_a_season_that_comes_and_none_that_is_loaded) {
+	WholeWorld& w = whole();
+	constexpr double SEASON = Season::SEASON_DAYS * GameTime::DAY_SECONDS;
+	struct { double clock; bool told; } cases[] = {{1.5 * SEASON, false}, {2 * SEASON - 0.1, true}, {3.5 * SEASON, false}};
+	for (auto& c : cases) {
+		w.game.player.state.clock = c.clock;
+		w.toasts.clear();
+		w.run(90);
+		EXPECT_EQ(holds(w.toasts, Season::look(Season::current(w.game.player.state.clock)).notice), c.told) << c.clock;
+	}
 }
 
 TEST(World, asks_before_it_goes_back_to_the_save) {
