@@ -9,7 +9,7 @@ namespace {
 struct Phone {
 	Input    input;
 	Window   window{input, {.size = {1168, 540}, .headless = true}};
-	Font     font{""};
+	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui       ui{window, input, font};
 	Hardware hardware;
 	Platform platform{Folders{}, hardware};
