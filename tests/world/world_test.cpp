@@ -201,7 +201,8 @@ TEST(World, lets_one_play_on_when_there_is_no_room_for_another) {
 	w.game.player.state.name = "남은이";
 	std::string slot = saves.current_slot;
 	std::vector<std::string> filled;
-	for (std::string next; !(next = saves.next_slot_id()).empty(); filled.push_back(next)) SafeFile::store(saves.slot_path(next), "{}");
+	SafeFile::make_folder(w.user + "/saves");  // nobody has saved yet when this test runs alone
+	for (std::string next; !(next = saves.next_slot_id()).empty(); filled.push_back(next)) ASSERT_TRUE(SafeFile::store(saves.slot_path(next), "{}"));
 	EXPECT_FALSE(w.world->session.start_new());
 	EXPECT_EQ(w.game.player.state.name, "남은이");
 	EXPECT_EQ(saves.current_slot, slot);
