@@ -14,7 +14,7 @@ foreach(name core rules engine models sound net actors screens world app)
 		if(name MATCHES "engine|models|app")
 			set(leaks 0)
 		endif()
-		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 60
+		gtest_discover_tests(test_${name} WORKING_DIRECTORY ${PACKAGE} DISCOVERY_TIMEOUT 600
 			PROPERTIES ENVIRONMENT ASAN_OPTIONS=detect_leaks=${leaks})
 	endif()
 endforeach()

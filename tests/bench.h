@@ -8,17 +8,14 @@
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <string>
 #include <vector>
 
+#include "reference.h"
+
 inline void reference(benchmark::State& state) {
-	for (auto _ : state) {
-		double sum = 0;
-		for (int i = 1; i <= 20000; i++) sum += std::sqrt(i + sum * 0.5);
-		benchmark::DoNotOptimize(sum);
-	}
+	for (auto _ : state) benchmark::DoNotOptimize(reference_work());
 }
 
 struct Agreed {

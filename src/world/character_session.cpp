@@ -2,8 +2,10 @@
 
 #include "core/text.h"
 #include "core/warn.h"
+#include "rules/combat/ultimate.h"
 #include "rules/player/codex.h"
 #include "rules/player/save_game.h"
+#include "rules/social/anti_cheat.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/name_registry.h"
@@ -66,6 +68,15 @@ void CharacterSession::return_to_place() {
 	else _warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
 }
 
+// The character is another one now, or its own younger self: the services, the land and the body still follow the last one.
+void CharacterSession::forget_last() {
+	_stage.game.ultimate.reset();
+	_stage.game.anti_cheat.reset();
+	_sites.pin_lands();
+	_sites.clear();
+	if (_avatar.body()) _avatar.body()->set_first_person(_stage.character().first_person);
+}
+
 bool CharacterSession::load(const std::string& slot) {
 	Game& game = _stage.game;
 	if (slot.empty() || !game.saves.load(game.player, slot)) {
@@ -75,15 +86,13 @@ bool CharacterSession::load(const std::string& slot) {
 	CharacterState& state = _stage.character();
 	game.codex.from_save(state.codex);
 
-	_sites.pin_lands();
+	forget_last();
 	check_codex();
 	return_to_place();
-	_sites.rebuild_all();
 	game.chat.offenses = state.chat_offenses;
 	register_name();
 	// owner, gifts, jail, tower, horse
 	_stage.character_changed();
-	if (_avatar.body()) _avatar.body()->set_first_person(state.first_person);
 	_stage.toast(fill("불러왔다. %s Lv.%d", state.name, state.level));
 	return true;
 }
@@ -92,15 +101,17 @@ bool CharacterSession::reload() { return load(std::string(_stage.game.saves.curr
 
 bool CharacterSession::start_new() {
 	Game& game = _stage.game;
-	game.saves.current_slot = game.saves.next_slot_id();
-	if (game.saves.current_slot.empty()) {
+	std::string slot = game.saves.next_slot_id();
+	if (slot.empty()) {
 		_stage.toast("캐릭터 칸이 꽉 찼어. 안 쓰는 캐릭터를 지우고 만들자.");
 		return false;
 	}
+	game.saves.current_slot = slot;
 	game.player.reset_all();
 	game.codex.reset();
 	game.chat.reset();
-	_stage.map.clear_pins();
+	_stage.hud.chat->refresh();
+	forget_last();
 	_stage.character_changed();
 	return true;
 }

@@ -14,13 +14,14 @@ public:
 	void save_before_end();              // on the disk when it returns, if there is any way
 	bool load(const std::string& slot);  // false: nothing has changed, the old character plays on
 	bool reload();                       // the slot that is being played
-	bool start_new();                    // false: all slots are taken
+	bool start_new();                    // false: all slots are taken, and nothing has changed
 
 	void level_up(int from, int to);
 	void reward(const Achievement* achievement);
 	void check_codex();
 
 private:
+	void forget_last();
 	void remember_place();
 	void return_to_place();
 	void register_name();

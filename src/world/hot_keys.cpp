@@ -22,7 +22,7 @@ constexpr HotKey KEYS[] = {
 	}},
 	{Key::Y, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(true); }},
 	{Key::N, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(false); }},
-	// C: creative mode; Ctrl+F8: frame times; F12: photo
+	// C: creative mode; F12: photo
 };
 
 // Whoever makes one of these work takes it out: then the touch screen has its button.

@@ -44,7 +44,7 @@ struct Tick {
 
 const Tick FRAME[] = {
 	{"time", [](World& w, double) { w.time.tick(); }},
-	{"graphics", [](World& w, double dt) { w.graphics.tick(dt); }},
+	{"graphics", [](World& w, double) { w.graphics.tick(w.stage.frame.real_seconds()); }},
 	{"title", [](World& w, double dt) { w.title.tick(dt); }},
 	{"input lock", [](World& w, double) { w.lock_input(); }},
 	{"ground", [](World& w, double) { w.ground.tick(); }},

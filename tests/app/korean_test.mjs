@@ -9,6 +9,8 @@ import { colours_on, TITLE, until, VILLAGE } from "./screen.mjs";
 const missing = ["ibus-daemon", "/usr/libexec/ibus-engine-hangul", "xdotool", "dbus-run-session"].filter(
 	tool => spawnSync("sh", ["-c", `command -v ${tool}`]).status !== 0);
 
+const SLOWLY = Number(process.env.SLOWLY ?? 1);  // times as much time between two keys, for a busy machine
+
 // The input method and the keys need the session's own display and bus, so a shell in there does what it is told.
 const HANDS = `
 	gsettings set org.freedesktop.ibus.engine.hangul initial-input-mode hangul
@@ -31,11 +33,11 @@ test("a Korean name arrives as it was typed", { skip: missing.length > 0 && `mis
 		await until(() => colours_on(home) >= TITLE, () => "no title");
 		enter();
 		await until(() => colours_on(home) >= VILLAGE, () => "no page for the name");
-		session.stdin.write('sleep 1; xdotool type --delay 300 "rkfka 1"; sleep 1\n');  // the keys of 가람 1
+		session.stdin.write(`sleep ${SLOWLY}; xdotool type --delay ${300 * SLOWLY} "rkfka 1"; sleep ${SLOWLY}\n`);  // the keys of 가람 1
 		await until(() => existsSync(home + "/names.json"), () => "nobody came into the village", enter);
 		assert.deepEqual(JSON.parse(readFileSync(home + "/names.json", "utf8")), ["가람 1"]);
 	} finally {
 		process.kill(-session.pid);
-		rmSync(home, { recursive: true, force: true });
+		rmSync(home, { recursive: true, force: true, maxRetries: 20 });  // somebody may still be writing
 	}
 });

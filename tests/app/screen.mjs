@@ -13,7 +13,7 @@ export function colours_on(folder) {
 export const TITLE = 30, VILLAGE = 80;  // colours that only these have
 
 export async function until(what, sentence, otherwise = () => {}) {
-	for (const end = Date.now() + 120_000; !what();) {
+	for (const end = Date.now() + 300_000; !what();) {
 		if (Date.now() > end) throw new Error(sentence());
 		otherwise();
 		await new Promise(done => setTimeout(done, 1000));

@@ -52,6 +52,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		hands.click("이 이름으로");
 
 		ASSERT_TRUE(hands.see("조작법"));
+		EXPECT_FALSE(program->world.session.save(CharacterSession::Quiet)) << "one would come back without the club";
 		hands.tap(Key::Enter, SDLK_RETURN);
 		hands.wait(10);
 		EXPECT_FALSE(hands.see("조작법"));

@@ -19,6 +19,6 @@ test("the game opens a window and shows its title there", async () => {
 		assert(!over, "the game ended: " + said.slice(-2000));
 	} finally {
 		if (!over) process.kill(-game.pid);
-		rmSync(folder, { recursive: true, force: true });
+		rmSync(folder, { recursive: true, force: true, maxRetries: 20 });  // the game may still be writing
 	}
 });

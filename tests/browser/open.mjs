@@ -8,30 +8,39 @@ import { colours } from "./colours.mjs";
 
 export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
-const PATIENCE = 180_000;  // ms; the browser draws without a graphics card
+const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
 export async function open_game(device) {
 	const server = spawn("python3", ["-u", "-m", "http.server", "--bind", "127.0.0.1", "--directory", SITE, "0"],
 		{ stdio: ["ignore", "pipe", "ignore"] });
 	const [line] = await once(server.stdout, "data");
-	const browser = await chromium.launch({
-		executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
-		args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--disable-quic", "--no-first-run",
-			"--disable-background-networking", "--disable-component-update", "--disable-sync"],
-	});
-	const page = await (await browser.newContext(device)).newPage();
 	const complaints = [];
-	page.on("pageerror", error => complaints.push(String(error)));
-	page.on("crash", () => complaints.push("the page crashed"));
-	page.on("console", message => message.type() === "error" && complaints.push(message.text()));
-	await page.goto(String(line).match(/http:\S+\//)[0]);
+	let browser, page;
+	const close = async () => {
+		await browser?.close();
+		server.kill();
+	};
+	try {
+		browser = await chromium.launch({
+			executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
+			timeout: PATIENCE,
+			args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--disable-quic", "--no-first-run",
+				"--disable-background-networking", "--disable-component-update", "--disable-sync"],
+		});
+		const context = await browser.newContext(device);
+		context.setDefaultTimeout(PATIENCE);
+		page = await context.newPage();
+		page.on("pageerror", error => complaints.push(String(error)));
+		page.on("crash", () => complaints.push("the page crashed"));
+		page.on("console", message => message.type() === "error" && complaints.push(message.text()));
+		await page.goto(String(line).match(/http:\S+\//)[0]);
+	} catch (error) {
+		await close();  // what still runs would keep the test from ending
+		throw error;
+	}
 
 	return {
-		page, complaints,
-		async close() {
-			await browser.close();
-			server.kill();
-		},
+		page, complaints, close,
 		// Does something again and again until it has led somewhere.
 		async until(what, sentence, otherwise = () => {}) {
 			for (const end = Date.now() + PATIENCE; !(await what());) {
@@ -49,7 +58,7 @@ export async function open_game(device) {
 			return path ? JSON.parse(FS.readFile(path, { encoding: "utf8" })) : null;
 		}, name),
 		async colours() {  // on the page now
-			const picture = await page.screenshot({ timeout: PATIENCE });
+			const picture = await page.screenshot();
 			writeFileSync(PICTURE, picture);
 			return page.evaluate(async ([png, colours]) => {
 				const image = await createImageBitmap(await (await fetch("data:image/png;base64," + png)).blob());

@@ -33,8 +33,11 @@ test("the download has less than 10 MB", () => {
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {
 	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
-	await game.page.evaluate(() => { globalThis.requestAnimationFrame = () => 0; });
-	await new Promise(done => setTimeout(done, 300));
+	await game.page.evaluate(() => new Promise(done => {  // two frames after the last save, then none
+		const next_frame = requestAnimationFrame;
+		let left = 2;
+		globalThis.requestAnimationFrame = frame => left-- > 0 ? next_frame(frame) : done();
+	}));
 	const before = await saved();
 	await game.page.evaluate(() => {
 		Object.defineProperty(document, "hidden", { value: true });

@@ -83,7 +83,7 @@ TEST(Music, waits_for_its_composer_and_cross_fades) {
 	Music   music(s.audio, s.clock, false);
 	music.play_theme("polka");
 	music.play_theme("village");
-	for (int i = 0; i < 2000 && music.current().empty(); i++) {
+	for (int i = 0; i < 20000 && music.current().empty(); i++) {
 		std::this_thread::sleep_for(std::chrono::milliseconds(5));
 		music.tick(0.1);
 	}

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/text.h"
+#include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
+#include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "world/village/signs.h"
 
@@ -174,6 +176,50 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
 }
 
+TEST(World, gives_a_new_character_nothing_of_the_last_one) {
+	WholeWorld& w    = whole();
+	PlayerBody& body = *w.world->avatar.body();
+	Chunk       land{3, 0};
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.lands[Realty::land_id(land)].kind = "healing";
+	w.world->sites.pin_lands();
+	w.game.ultimate.add(50);
+	ASSERT_TRUE(w.game.player.use_skill());
+	body.set_first_person(true);
+
+	ASSERT_TRUE(w.world->session.start_new());
+	EXPECT_FALSE(w.world->stage.map.is_pinned(land));
+	EXPECT_EQ(w.game.ultimate.charge(), 0);
+	EXPECT_EQ(w.game.player.current_skill_cd(), 0);
+	EXPECT_FALSE(body.first_person);
+}
+
+TEST(World, lets_one_play_on_when_there_is_no_room_for_another) {
+	WholeWorld& w     = whole();
+	SaveGame&   saves = w.game.saves;
+	ASSERT_TRUE(w.world->session.start_new());
+	w.game.player.state.name = "남은이";
+	std::string slot = saves.current_slot;
+	std::vector<std::string> filled;
+	for (std::string next; !(next = saves.next_slot_id()).empty(); filled.push_back(next)) SafeFile::store(saves.slot_path(next), "{}");
+	EXPECT_FALSE(w.world->session.start_new());
+	EXPECT_EQ(w.game.player.state.name, "남은이");
+	EXPECT_EQ(saves.current_slot, slot);
+	for (auto& id : filled) SafeFile::remove(saves.slot_path(id));
+}
+
+TEST(World, announces_a_season_that_comes_and_none_that_is_loaded) {
+	WholeWorld& w = whole();
+	constexpr double SEASON = Season::SEASON_DAYS * GameTime::DAY_SECONDS;
+	struct { double clock; bool told; } cases[] = {{1.5 * SEASON, false}, {2 * SEASON - 0.1, true}, {3.5 * SEASON, false}};
+	for (auto& c : cases) {
+		w.game.player.state.clock = c.clock;
+		w.toasts.clear();
+		w.run(90);
+		EXPECT_EQ(holds(w.toasts, Season::look(Season::current(w.game.player.state.clock)).notice), c.told) << c.clock;
+	}
+}
+
 TEST(World, asks_before_it_goes_back_to_the_save) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());
@@ -216,9 +262,10 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.mission->set({"할 일", "하나", "둘", "셋", "넷", "다섯"});
 	hud.set_notice("알림");
-	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}}) {
+	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
-		w.game.platform.mobile = size.y < 600;
+		w.game.platform.mobile = std::min(size.x, size.y) < 600;
+		w.game.platform.mobile ? hud.chat->open() : hud.chat->close();
 		for (const char* text : {"짧은 말", "두 줄은 되어야 다 들어가는 제법 긴 알림이 왔다."}) w.world->stage.toast(text);
 		hud.refresh();
 		hud.chat->refresh();
@@ -235,6 +282,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 			for (auto* other : shown)
 				EXPECT_TRUE(one == other || one->on_screen().common(other->on_screen()).empty()) << size.x << " × " << size.y;
 	}
+	hud.chat->close();
 	w.game.platform.mobile = false;
 	hud.mission->set({});
 	hud.set_notice("");

@@ -26,6 +26,8 @@ void PlayerBody::warp_to(const Vec3& to, std::optional<double> facing) {
 	_last_at      = to;
 	_ground_guard = true;
 	_guard_sec    = 0;
+	_air_peak     = to.y;  // what it fell before counts no more
+	_fall_speed   = 0;
 	if (!facing) return;
 	_body_yaw = *facing;
 	camera.yaw(*facing);

@@ -4,7 +4,7 @@
 //	PlayerBody ─ Avatar (a human), Yaw ─ Pitch ─ Camera
 //
 // The body itself never turns: the avatar turns toward where it goes, the camera by itself. Its middle is 0.9 m above
-// the soles. All times are counted in fixed steps: 60 real seconds' worth a second, also in slow motion.
+// the soles. All times are counted in fixed steps, 60 in a real second, also in slow motion.
 #pragma once
 #include "actors/player/player_attacks.h"
 #include "actors/player/player_camera.h"
@@ -158,6 +158,6 @@ private:
 	void turn_body(double step);
 	void pose(double step, double falling);
 	void feet(double step, double falling);
-	void act(double step);
+	void act();
 	void tell_others();
 };

@@ -10,7 +10,7 @@ struct Command {
 	void (*act)(PlayerBody& body, const Event& event);
 };
 
-// Only while no window has the input. A held key repeats its command.
+// Only while no window has the input. A held key repeats its command, unless that turns something on and off.
 const Command COMMANDS[] = {
 	{Key::Num1, [](PlayerBody& b, const Event&) { b.used_potion(); }},
 	{Key::Num2, [](PlayerBody& b, const Event&) { b.ate_food(); }},
@@ -18,11 +18,11 @@ const Command COMMANDS[] = {
 	{Key::Num4, [](PlayerBody& b, const Event&) { b.emote_sent(); }},
 	{Key::Num5, [](PlayerBody& b, const Event&) { b.ping_sent(); }},
 	{Key::P,    [](PlayerBody& b, const Event&) { b.duel_requested(b.attacks.nearest_npc()); }},
-	{Key::B,    [](PlayerBody& b, const Event&) { b.build_toggled(); }},
+	{Key::B,    [](PlayerBody& b, const Event& e) { if (!e.repeat) b.build_toggled(); }},
 	{Key::G,    [](PlayerBody& b, const Event& e) { b.farm_acted(e.shift); }},
 	{Key::Z,    [](PlayerBody& b, const Event&) { if (b.build_mode) b.build_category(); }},
 	{Key::Tab,  [](PlayerBody& b, const Event&) { b.build_mode ? b.build_cycle() : b.cycled_skill(); }},
-	{Key::O,    [](PlayerBody& b, const Event&) { b.set_first_person(!b.first_person); }},
+	{Key::O,    [](PlayerBody& b, const Event& e) { if (!e.repeat) b.set_first_person(!b.first_person); }},
 	{Key::R,    [](PlayerBody& b, const Event&) {
 		if (b.build_mode) b.build_rotate();
 		else if (!b.guarding) b.attacks.ultimate();
@@ -34,7 +34,6 @@ const Command COMMANDS[] = {
 // Leaves every event to those who come after.
 bool PlayerBody::hear(const Event& event) {
 	if (event.about_key() && facts.typing) return false;
-	if (_links.input.presses(event, Action::Attack) && !input_locked && !riding && !build_mode) _attack_at = now();
 
 	if (event.kind == Event::PointerMove && event.pointer == MOUSE) {
 		if (facts.pointer_captured && !input_locked) camera.look(event.step * MOUSE_SENS);
@@ -42,7 +41,7 @@ bool PlayerBody::hear(const Event& event) {
 	}
 	if (event.kind != Event::KeyDown) return false;
 	if (event.key == Key::Escape) {
-		if (!ui_covering) capture_toggled();
+		if (!ui_covering && !event.repeat) capture_toggled();
 		return false;
 	}
 	if (input_locked) return false;

@@ -48,7 +48,7 @@ void PlayerBody::step(double step) {
 	moved_on(std::hypot(here.x - _last_at.x, here.z - _last_at.z), step, std::max(speed, driven), _elapsed, facts.creative || _flinch > 0);
 	_last_at = here;
 
-	act(step);
+	act();
 	_was_locked = input_locked || facts.typing;
 	_rmb_down   = _links.input.down(MouseButton::Right);
 	tell_others();
@@ -297,7 +297,7 @@ void PlayerBody::feet(double step, double falling) {
 	sound(++_step_count % 2 ? "step2" : "step", -16);
 }
 
-void PlayerBody::act(double) {
+void PlayerBody::act() {
 	if (input_locked) return;
 	if (build_mode) {
 		bool right = _links.input.down(MouseButton::Right) && !_rmb_down;
@@ -312,6 +312,7 @@ void PlayerBody::act(double) {
 		bool late = !buffered(std::exchange(_skill_at, -1), now());
 		if (!late) attacks.skill();
 	}
+	if (fresh(Action::Attack) && !riding) _attack_at = now();
 	bool wanted = _links.input.held(Action::Attack) || buffered(_attack_at, now());
 	if (wanted && attacks.ready() && !guarding && !riding) {
 		_attack_at = -1;

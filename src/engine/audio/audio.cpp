@@ -19,8 +19,6 @@ namespace {
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
 
-ALenum noted(ALenum) { return alGetError(); }  // a refused call is as good as silence
-
 // Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
 #ifdef __linux__
 void say_nothing(const char*, int, const char*, int, const char*, ...) {}
@@ -71,7 +69,7 @@ struct Audio::Speaker {
 		(void)BROWSER_LEAST_RATE;
 #endif
 		alBufferData(kept.second, AL_FORMAT_MONO16, data->samples.data(), static_cast<ALsizei>(data->samples.size() * 2), data->rate);
-		noted(0);
+		alGetError();  // a refused call is as good as silence
 		return kept.second;
 	}
 };
@@ -122,7 +120,7 @@ Audio::Voice& Audio::add_voice() {
 	if (_speaker) {
 		_speaker->use();
 		alGenSources(1, &voice._source);
-		if (noted(0) != AL_NO_ERROR) voice._source = 0;
+		if (alGetError() != AL_NO_ERROR) voice._source = 0;
 	}
 	return voice;
 }
@@ -149,7 +147,7 @@ void Audio::Voice::start_source() {
 	alSourcef(_source, AL_PITCH, static_cast<float>(_pitch));
 	volume_db(_db);
 	alSourcePlay(_source);
-	noted(0);
+	alGetError();  // a refused call is as good as silence
 }
 
 void Audio::Voice::hush() {

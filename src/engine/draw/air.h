@@ -6,7 +6,7 @@
 
 class Air {
 public:
-	const LightNode* sun = nullptr;  // the brightest of those that cast shadows, of the last look()
+	const LightNode* sun = nullptr;  // the first that casts shadows, else the first of all; as the last look() found it
 
 	void look(Scene& scene, const Eye& eye, FrameNumbers& out);
 

@@ -91,8 +91,13 @@ void Brush::solid(int stage) {
 
 void Brush::cast(int stage) {
 	for (Gather::Bin* bin : _gather.bins(stage)) {
-		if (bin->look == Gather::ANY_LOOK) glUseProgram(_programs.surface(DEPTH, nullptr).name);
-		else use(_gather.looks[bin->look], DEPTH);
+		if (bin->look == Gather::ANY_LOOK) {
+			glUseProgram(_programs.surface(DEPTH, nullptr).name);
+			glEnable(GL_CULL_FACE);
+			glCullFace(GL_BACK);
+		} else {
+			use(_gather.looks[bin->look], DEPTH);
+		}
 		draw(bin->mesh, bin->offset, bin->pieces.size());
 	}
 }

@@ -38,7 +38,7 @@ struct FrameNumbers {
 	glm::vec4 cascade_texel;                          // m a shadow pixel, for the offset along the normal
 	glm::vec4 cascade[MOST_CASCADES * 3];             // rows: from the origin's space to the shadow map, all 0..1
 
-	glm::vec4 lamp_grid;                              // x, z of its corner from the origin; cells a metre; number of lamps
+	glm::vec4 lamp_grid;                              // x, z of its corner from the origin; cells a metre; how many lamps, the first ones, throw shadows
 	glm::vec4 lamp_at[MOST_LAMPS];                    // from the origin; w: 1 / range
 	glm::vec4 lamp_light[MOST_LAMPS];                 // w: attenuation
 };

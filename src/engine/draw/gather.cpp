@@ -188,7 +188,6 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		clear.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
 		                 (stages >> FarStage & 1) != 0, (stages >> NearStage & 1) != 0, node.showing.sky, loose.size(), 1});
 		loose.push_back(piece);
-		if (look.code && look.code->reads_depth) reads_depth = true;
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
@@ -201,7 +200,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	Field& field = _fields[&node];
 	if (field.node.get() == &node && field.revision == node.revision() && field.moves == node.moves() && field.version == worn.version &&
-	    field.origin == _eye.origin)
+	    field.origin == _eye.origin && worn.facing == Material::Facing::Fixed)  // else they turn with the eye
 		return field;
 	bool moving    = field.node.get() == &node && field.moves != node.moves();
 	field.node     = Handle<Node>(node);
@@ -259,7 +258,6 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 	const Look&        look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
 	bool               blends = look.blend != Material::Blend::Opaque;
-	// Turned to the eye, instances change with every frame; their places in the field stay.
 	bool thin = node.form.kind == Form::Wedge && look.cull == Material::Cull::None && node.form.size.z < node.form.size.x * 0.5;
 
 	bool small = look.code && !node.showing.casts_shadow && !node.showing.sky && field.radius < 0.8;
@@ -313,6 +311,8 @@ void Gather::sort() {
 	std::vector<Instance> in_order;
 	in_order.reserve(loose.size());
 	for (Clear& c : clear) {
+		const auto& code = looks[c.look].code;
+		if (code && code->reads_depth) reads_depth = true;
 		in_order.insert(in_order.end(), loose.begin() + static_cast<long>(c.first), loose.begin() + static_cast<long>(c.first + c.count));
 		c.first = in_order.size() - c.count;
 	}

@@ -40,18 +40,16 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
 	if (found.size() > static_cast<size_t>(most)) found.resize(static_cast<size_t>(most));
 	if (found.empty()) return false;
-	auto casts = [&](const Candidate& c) { return c.light->shadow && casting-- > 0; };
-	std::stable_partition(found.begin(), found.end(), casts);
-	for (auto& c : found) {
-		if (!c.light->shadow || _jobs.size() == MOST_CASTING) break;
-		double far = std::max(c.light->range, 1.0);
+	auto plain = std::stable_partition(found.begin(), found.end(), [](const Candidate& c) { return c.light->shadow; });
+	for (auto c = found.begin(); c != plain && c - found.begin() < casting; ++c) {
+		double far = std::max(c->light->range, 1.0);
 		Mat4   down{0};  // x, -z and the depth below the lamp; the same numbers stand in the shader
 		down[0][0] = WIDE;
 		down[2][1] = -WIDE;
 		down[1][2] = -(far + NEAR) / (far - NEAR);
 		down[3][2] = -2 * far * NEAR / (far - NEAR);
 		down[1][3] = -1;
-		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c.at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c.at)}});
+		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c->at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c->at)}});
 	}
 
 	double x0 = snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, z0 = snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2;

@@ -7,7 +7,7 @@
 
 class Lamps {
 public:
-	// most: how many may burn at once; casting: how many of them may throw shadows. False when none burns.
+	// most: how many may burn at once; casting: how many of them may throw shadows, up to MOST_CASTING. False when none burns.
 	bool choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out);
 
 	// Lamps hang over what they light: one map looking straight down holds all of their shadows that one sees.

@@ -18,7 +18,6 @@ public:
 
 	// The picture that the world is drawn into.
 	void begin(int width, int height, bool light, int samples);
-	void continue_drawing();      // after something else was drawn to
 	void keep_depth();            // what is solid is complete: its depth can be read from now on
 	GLuint depth();               // the depth to read
 
@@ -43,6 +42,7 @@ private:
 	GLenum    _many_format = 0;
 	bool      _light = false, _depth_kept = false;
 
+	void continue_drawing();  // after something else was drawn to
 	void make(Sheet& sheet, int width, int height, GLenum format);
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
 };

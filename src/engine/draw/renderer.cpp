@@ -116,8 +116,6 @@ void Renderer::Inside::pass(const glm::mat4& to_clip) { hand_over(1, pass_block,
 void Renderer::Inside::draw_shadows() {
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1.5f, 2);
-	glEnable(GL_CULL_FACE);
-	glCullFace(GL_BACK);
 	size_t suns = shadows.jobs().size();
 	view.z      = 1;
 	for (size_t j = 0; j < suns; j++) {
@@ -171,6 +169,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		const MaterialRef* material = nullptr;
 		if (node.kind() == Node::Kind::Mesh) material = &static_cast<MeshNode&>(node).material;
 		if (node.kind() == Node::Kind::Batch) material = &static_cast<BatchNode&>(node).material;
+		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
 		for (uint16_t look : {worn.look, worn.far_look})

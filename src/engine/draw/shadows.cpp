@@ -99,7 +99,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 			due(c, 0);
 			c.strips = strips;
 			std::swap(c.shown, c.next);
-			c.spare = c.next.layer >= 0 ? c.next.layer : c.spare;
+			c.spare = c.next.layer;
 			c.strip = 0;
 			continue;
 		}

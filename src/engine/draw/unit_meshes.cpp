@@ -311,7 +311,6 @@ UnitMeshes::Id UnitMeshes::made(const std::shared_ptr<const MeshData>& data) {
 	if (uvs) attribute(UvSlot, 2, stride * 4, 24);
 	if (tints) attribute(TintSlot, 4, stride * 4, uvs ? 32 : 24);
 	glBindVertexArray(0);
-	m.coloured  = tints;
 	m.count     = static_cast<GLsizei>(order.size());
 	m.triangles = m.count / 3;
 	_made[data.get()] = id;

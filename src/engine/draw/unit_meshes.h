@@ -24,7 +24,7 @@ public:
 		GLenum   index     = GL_UNSIGNED_SHORT;
 		int      triangles = 0;
 		std::weak_ptr<const MeshData> data;  // of made ones
-		bool     made = false, coloured = false;
+		bool     made = false;
 	};
 
 	// How a form is drawn: its mesh, the numbers, and what stretches the mesh before its node's own matrix.

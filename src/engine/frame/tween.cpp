@@ -37,7 +37,8 @@ bool Tween::pass(double seconds) {
 			Part part = _steps[_at][i];
 			longest   = std::max(longest, part.delay + part.seconds);
 			if (part.done || _passed < part.delay) continue;
-			double share = part.seconds <= 0 ? 1 : std::min((_passed - part.delay) / part.seconds, 1.0);
+			// Compared as sums, like the step's own end: a quotient may stay a hair below 1.
+			double share = _passed >= part.delay + part.seconds ? 1 : std::min((_passed - part.delay) / part.seconds, 1.0);
 			_steps[_at][i].done = share >= 1;
 			if (part.change) part.change(eased(part.ease, share));
 			if (part.call) part.call();

@@ -129,10 +129,9 @@ void CharacterBody::slide(double step, double floor_snap) {
 	Vec3     from    = walker.at;
 	walker.velocity  = velocity;
 	physics.slide(body(), step, floor_snap);
-	Walker& after = physics.walker(body());
-	velocity      = after.velocity;
-	_on_floor     = after.on_floor;
-	_floor_normal = after.floor_normal;
-	world_at(after.at);
+	velocity      = walker.velocity;
+	_on_floor     = walker.on_floor;
+	_floor_normal = walker.floor_normal;
+	world_at(walker.at);
 	scene()->_slid.push_back({this, from, world_at()});
 }

@@ -33,7 +33,7 @@ public:
 	// Line breaks where `width` ends: at blanks, inside words that are too long by themselves.
 	void wrap(std::string_view text, int size, double width, std::vector<std::string_view>& lines) const;
 
-	// One byte of cover a pixel. A higher version means that pixels were added; `full` that all glyphs were dropped
+	// One byte of cover a pixel. A higher version means that pixels were added; `dropped` that all glyphs are gone
 	// and their places are void: draw the frame again.
 	struct Sheet {
 		int                  width = 0, height = 0;

@@ -252,6 +252,7 @@ void Scroll::paint_over(Painter& painter) {
 }
 
 bool Scroll::hear(const Event& event) {
+	if (event.kind == Event::PointerUp) _dragged = false;
 	if (_content <= size().y) return false;
 	if (event.kind == Event::Wheel) {
 		double before = _offset;
@@ -262,7 +263,6 @@ bool Scroll::hear(const Event& event) {
 		return _dragged = inside(event.at).x >= size().x - BAR - BAR_GAP;
 	if (event.kind == Event::PointerMove && _dragged)
 		scroll_to(clamp(_offset + event.step.y * _content / size().y, 0, _content - size().y));
-	if (event.kind == Event::PointerUp) _dragged = false;
 	return _dragged;
 }
 

@@ -41,7 +41,6 @@ void Painter::begin(Font& font, Vec2 device_size, double pixel_scale) {
 	_scale = pixel_scale;
 	_vertices.clear();
 	_indices.clear();
-	for (Batch& batch : _batches) batch.pictures = {};
 	_batches.clear();
 	_saved.clear();
 	_now      = {};
@@ -84,8 +83,9 @@ void Painter::zoom(double factor, Vec2 about) {
 void Painter::tint(const Colour& colour) { _now.tint = _now.tint.times(colour); }
 
 void Painter::clip(const Rect& rect) {
-	Vec2 a = place(rect.at), b = place(rect.end());  // a turned element is clipped by its upright frame
-	_now.clip = _now.clip.common({glm::min(a, b), glm::abs(b - a)});
+	Vec2 across = _now.x * rect.size.x, down = _now.y * rect.size.y;
+	Vec2 low    = glm::min(across, Vec2{0}) + glm::min(down, Vec2{0});  // a turned element is clipped by its upright frame
+	_now.clip   = _now.clip.common({place(rect.at) + low, glm::abs(across) + glm::abs(down)});
 }
 
 bool Painter::visible(const Rect& rect) const {

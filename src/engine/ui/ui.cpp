@@ -191,7 +191,10 @@ void Ui::follow_typing() {
 	else window.stop_typing();
 }
 
-void Ui::ignore_once(const std::string& text) { _in->ignored = text; }
+void Ui::ignore_once(const std::string& text) {
+	_in->ignored = text;
+	if (_in->types) window.stop_typing(), _in->types = false;  // until the layout: else it goes on with that syllable
+}
 
 // Tab follows the order of the tree, arrows go to the nearest in their direction.
 bool Ui::go(Vec2 way, bool in_order) {

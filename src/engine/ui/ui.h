@@ -45,7 +45,7 @@ public:
 
 	// ---- for elements
 	Element* held_by(int pointer) const;
-	void     ignore_once(const std::string& text);
+	void     ignore_once(const std::string& text);  // a syllable that the field settled before the input method did
 	std::vector<std::string_view>& scratch_lines();
 
 private:

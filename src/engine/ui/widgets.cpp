@@ -231,15 +231,16 @@ void Field::select_all() {
 }
 
 void Field::write(std::string_view what) {
-	erase_chosen();
 	std::string clean;
 	for (size_t at = 0; at < what.size();) {  // a pasted text may hold line ends
 		char32_t letter = next_character(what, at);
 		if ((letter >= ' ' && letter != 127) || (letter == '\n' && rows > 1)) clean += from_character(letter);
 	}
-	int at = caret_now(), have = int(length(*text));
+	if (clean.empty()) return;  // an empty clipboard replaces nothing
+	bool erased = erase_chosen();
+	int  at = caret_now(), have = int(length(*text));
 	if (max_length > 0) clean = cut(clean, 0, size_t(std::max(0, max_length - have)));
-	if (clean.empty()) return;
+	if (clean.empty() && !erased) return;
 	text  = cut(*text, 0, size_t(at)) + clean + cut(*text, size_t(at));
 	caret = at + int(length(clean));
 	edited();
@@ -331,7 +332,7 @@ bool Field::hear(const Event& event) {
 		compose("");
 		write(event.text);
 	} else if (event.kind == Event::Composition) {
-		if (!event.text.empty()) erase_chosen();
+		if (!event.text.empty() && erase_chosen()) edited();
 		compose(event.text);
 	} else if (event.kind == Event::PointerDown || drags) {
 		land();

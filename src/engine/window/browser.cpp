@@ -72,7 +72,11 @@ EM_JS(int, page_next_typed, (char* text, int room), {
 	return next[0];
 });
 
-EM_JS(void, page_wants_pointer, (), { Module.hadPointer = false; });
+// Shortly after Esc a browser refuses: then it counts as lost, and the next click may ask again.
+EM_JS(void, page_wants_pointer, (), {
+	if (Module.hadPointer === undefined) document.addEventListener("pointerlockerror", function() { Module.hadPointer = true; });
+	Module.hadPointer = false;
+});
 EM_JS(int, page_lost_pointer, (), {
 	var has = !!document.pointerLockElement, lost = Module.hadPointer && !has;
 	Module.hadPointer = has;

@@ -16,6 +16,6 @@ void stop_typing();
 void read_typing(Input& input);
 
 void wants_pointer();
-bool lost_pointer();  // once, after the browser ended the capture
+bool lost_pointer();  // once, after the browser ended or refused the capture
 
 }  // namespace Browser

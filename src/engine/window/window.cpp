@@ -175,10 +175,6 @@ void Window::Inside::hear(const SDL_Event& event) {
 	case SDL_KEYDOWN: case SDL_KEYUP: hear_key(event.key); break;
 	case SDL_TEXTINPUT: input.push(typed(event.text.text)); break;
 	case SDL_TEXTEDITING: input.push(composing(event.edit.text)); break;
-	case SDL_TEXTEDITING_EXT:
-		input.push(composing(event.editExt.text ? event.editExt.text : ""));
-		SDL_free(event.editExt.text);
-		break;
 	case SDL_MOUSEMOTION:
 		if (event.motion.which == SDL_TOUCH_MOUSEID) break;
 		input.push(mouse_move(viewport(event.motion.x, event.motion.y), viewport(event.motion.xrel, event.motion.yrel)));

@@ -72,6 +72,7 @@ void Player::reset_all() {
 	selected_skill = 0;
 	_unknown.clear();
 	_services.buffs.clear_all();
+	clear_skill_cooldowns();
 	_services.guild.reset();
 	learn_default_skills();
 	refresh_hp(true);

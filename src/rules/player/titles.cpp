@@ -1,5 +1,6 @@
 #include "rules/player/titles.h"
 #include <algorithm>
+#include "core/hangul.h"
 
 namespace {
 
@@ -28,11 +29,12 @@ std::string Titles::decorate(std::string_view name, std::string_view title) {
 }
 
 std::string Titles::from_rumor(const Rumour& rumour) {
-	const auto or_that = [](const std::string& word) { return word.empty() ? std::string("그거") : word; };
+	const std::string target = rumour.facts.target.empty() ? "그거" : rumour.facts.target;
 	for (const FromRumour& row : FROM_RUMOR) {
 		if (row.kind != rumour.kind) continue;
 		std::string title = replace_all(row.text, "{num}", std::to_string(rumour.facts.num));
-		return sanitize(replace_all(title, "{target}", or_that(rumour.facts.target)));
+		title = replace_all(title, "{target}을", target + std::string(Hangul::josa(target, "을", "를")));
+		return sanitize(replace_all(title, "{target}", target));
 	}
 	return "";
 }

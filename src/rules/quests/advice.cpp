@@ -73,7 +73,9 @@ std::vector<GearSlot> Advice::empty_slots(const WornItems& worn) {
 }
 
 std::vector<const Quest*> Advice::open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active) {
-	std::vector<const Quest*> open = pick<Quest>(quests, [&](const Quest& quest) { return quest.req_level <= level && quest.id != active && !holds(completed, quest.id); });
+	std::vector<const Quest*> open = pick<Quest>(quests, [&](const Quest& quest) {
+		return !quest.repeatable && quest.req_level <= level && quest.id != active && !holds(completed, quest.id);
+	});
 	by_level(open);
 	return open;
 }

@@ -15,7 +15,7 @@ std::string_view    danger_of(int level, int low, int high);  // "알맞음" and
 
 std::vector<const Item*>  next_gear(int level, const Table<Item>& items, size_t count = 3);  // not wearable yet, the nearest first
 std::vector<GearSlot>     empty_slots(const WornItems& worn);
-std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");
+std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");  // without errands: their records are patterns
 
 // The job, the one that it follows from, and so on; stops at a repeat.
 std::vector<std::string> job_line(const std::string& job, const Table<Job>& jobs);

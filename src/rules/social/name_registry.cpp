@@ -23,11 +23,6 @@ NameRegistry::NameRegistry(const Folders& folders) : _path(folders.in_user("name
 
 std::string NameRegistry::normalize(std::string_view name) { return lower(replace_all(replace_all(trim(name), " ", ""), "\t", "")); }
 
-std::string NameRegistry::merge_ime(std::string_view text, std::string_view composing, int caret) {
-	size_t at = static_cast<size_t>(std::max(caret, 0));
-	return cut(text, 0, at) + std::string(composing) + cut(text, at);
-}
-
 NameRegistry::Answer NameRegistry::validate(std::string_view name, const std::vector<std::string>& taken) {
 	std::string trimmed = trim(name), plain = normalize(name);
 	auto        same    = [&](std::string_view other) { return normalize(other) == plain; };
@@ -41,7 +36,7 @@ NameRegistry::Answer NameRegistry::validate(std::string_view name, const std::ve
 
 std::string NameRegistry::suggest(std::string_view name, const std::vector<std::string>& taken) {
 	if (auto answer = validate(name, taken)) return answer.name;
-	std::string base = cut(trim(without_forbidden(name)), 0, MAX_LEN - 2);  // room for two digits
+	std::string base = trim(cut(trim(without_forbidden(name)), 0, MAX_LEN - 2));  // room for two digits
 	if (normalize(base).empty()) base = "모험가";
 	if (validate(base, taken)) return base;
 	for (int i = 2; i < 100; i++)

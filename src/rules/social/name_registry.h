@@ -14,7 +14,6 @@ public:
 	explicit NameRegistry(const Folders& folders);
 
 	static std::string normalize(std::string_view name);  // names are compared like this: no blanks, small letters
-	static std::string merge_ime(std::string_view text, std::string_view composing, int caret);
 	static Answer      validate(std::string_view name, const std::vector<std::string>& taken);
 	static std::string suggest(std::string_view name, const std::vector<std::string>& taken);  // one close to it that passes
 

@@ -16,6 +16,7 @@ namespace {
 
 constexpr double TEXT_EVERY = 0.1, PLACE_EVERY = 0.2, REFRESH_EVERY = 1;  // s
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
+constexpr double SENTENCE = 300;  // px
 
 // Only keys that work.
 constexpr const char* HELP = "T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악  ·  Esc — 커서 풀기";
@@ -152,21 +153,28 @@ void Hud::lay_out() {
 	Rect tasks           = HudLayout::mission_rect(screen, safe, s, status_bottom, mission->wanted_height());
 	mission->place       = Place::at(tasks.at, {tasks.size.x, 0});
 
-	// Between the two columns.
+	// Between the two columns; where they leave no room for a sentence, as on a phone held upright, below them.
 	double left   = frame.status.left() + std::max(frame.status.size.x, status->min_width()) + m;
 	double right  = corner.x - std::max(frame.clock.size.x, _right->min_width()) - m;
+	double top    = 0;
+	if (right - left < SENTENCE) {
+		left  = safe.left() + m;
+		right = safe.right() - m;
+		top   = status_bottom;
+	}
 	double middle = std::min(520.0, right - left);
 	double plate  = std::min(middle, _links.ui.font.width(*_notice->text, NOTICE_TEXT) + _notice_plate->style->margin.both().x);
-	_notice_plate->place = Place::at({clamp((screen.x - plate) / 2, left, right - plate), 16}, {plate, 0});
+	_notice_plate->place = Place::at({clamp((screen.x - plate) / 2, left, right - plate), top + 16}, {plate, 0});
 	_mode->place   = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
-	// Fingers need the lower half, and a phone's keyboard covers it.
+	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
 	constexpr double LOG = 122, FIELD = 32;
 	if (touch) {
-		chat->place({left, 60, middle, LOG}, {left, 60 + LOG + 6, middle - 52, FIELD});
+		double log = clamp(screen.y / 2 - FIELD - 6 - top - 60, 0, LOG);
+		chat->place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - 52, FIELD});
 	} else {
 		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission->visible ? mission->rect().top() : safe.bottom() - 66;
-		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);  // old lines make room for the status column
+		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);
 		chat->place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
 	}
 }

@@ -1,7 +1,5 @@
 #include "screens/overlays/pad.h"
 
-#include "core/text.h"
-
 #include <algorithm>
 
 namespace {
@@ -50,7 +48,7 @@ bool GamePad::hear(const Event& event) {
 	int before = _reading;
 	_reading   = connected() ? _input.pads.front().id : -1;
 	if (event.connected && _reading != before) greeted("게임패드를 찾았다! 왼쪽 스틱으로 걷고 A 로 뛰자.");
-	if (!event.connected) {
+	if (!event.connected && _reading != before) {
 		release_holds();
 		_down.reset();
 		_right_trigger = _left_trigger = false;
@@ -84,10 +82,11 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	} else if (std::exchange(_moved, false)) {
 		_controls.move = {0, 0};  // only what we wrote: a finger may be steering, too
 	}
-	bool fast = pad.down(PadButton::L3), was = _controls.run;
-	_controls.run = fast;
-	if (fast && !was && _controls.swimming) _controls.dive = true;  // as the run key of a keyboard does
-	if (!fast && was) _controls.dive = false;
+	bool fast = pad.down(PadButton::L3);
+	if (std::exchange(_ran, fast) != fast) {
+		_controls.run  = fast;
+		_controls.dive = fast && _controls.swimming;  // as the run key of a keyboard does
+	}
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }
 
@@ -110,7 +109,7 @@ void GamePad::taps(const Pad& pad, bool menu_only) {
 
 void GamePad::release_holds() {
 	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Guard}) _input.release(action);
-	_controls.run = _controls.dive = false;
+	if (std::exchange(_ran, false)) _controls.run = _controls.dive = false;
 	if (std::exchange(_moved, false)) _controls.move = {0, 0};
 }
 

@@ -33,7 +33,8 @@ private:
 	Controls& _controls;
 	int       _reading = -1;  // the pad's id
 	std::bitset<size_t(PadButton::COUNT)> _down;
-	bool      _right_trigger = false, _left_trigger = false, _moved = false;
+	bool      _right_trigger = false, _left_trigger = false;
+	bool      _moved = false, _ran = false;  // what it wrote into the controls
 
 	bool hear(const Event& event);
 	void steer(const Pad& pad, double seconds);

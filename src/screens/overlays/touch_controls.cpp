@@ -109,7 +109,7 @@ void TouchControls::lay_out() {
 	Vec2 screen = _ui.size();
 	_scale      = ScreenLayout::ui_scale(screen);
 	_radius     = ScreenLayout::STICK_RADIUS * _scale;
-	_centre     = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};
+	if (_stick == NO_POINTER) _centre = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};  // else it stays under the thumb
 	place_stick(_centre);
 
 	for (auto& placed : _placed) {
@@ -247,7 +247,6 @@ void TouchControls::ask(const std::string& text) {
 	if (!_platform.mobile) return;
 	_question->text = text;
 	_ask->visible   = true;
-	lay_out();
 }
 
 void TouchControls::close_ask() { _ask->visible = false; }

@@ -63,7 +63,7 @@ void SlotList::add_row(const SlotStatus& slot) {
 	auto& play        = row.add<Button>(caption(slot), [this, id = slot.id] { continued(id); }, style);
 	play.grow         = true;
 	play.disabled     = slot.status != SlotStatus::Ok;
-	if (!play.disabled && !find("First")) play.name = "First";
+	if (!play.disabled && _asked.empty() && !find("First")) play.name = "First";
 
 	auto& bin   = row.add<Button>("", [this, id = slot.id] {
 		_asked = id;

@@ -159,7 +159,6 @@ void TitleScreen::toggle_credits() {
 		_slots->rebuild();
 		return;
 	}
-	Vec2  screen = _ui.size();
 	auto& veil   = _layer->add<Fill>(Colour{0, 0, 0, 0.55});
 	veil.place   = Place::whole();
 	veil.pointer = Pointer::Takes;
@@ -168,8 +167,7 @@ void TitleScreen::toggle_credits() {
 	BoxStyle box = UiStyle::panel_frame(_game.platform.light_gfx);
 	box.margin   = Tok::GAP_XL;
 	auto& panel  = veil.add<Panel>(box);
-	double width = std::min(520.0, screen.x - 24);
-	panel.place  = Place{{0.5, 0}, {0, std::max(12.0, screen.y / 2 - 170)}, {width, 0}, {0, 0}, {0.5, 0}};
+	panel.place  = Place::middle({std::min(520.0, _ui.size().x - 24), 0});
 	auto& column = panel.add<Column>(Tok::GAP_L);
 	column.add<Label>("만든 사람", UiStyle::text(30, Tok::INK_TITLE, Align::Centre));
 	column.add<Label>(CREDITS, UiStyle::text(17, Tok::INK_BODY, Align::Centre, true));

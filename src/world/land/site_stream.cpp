@@ -76,9 +76,8 @@ void SiteStream::rebuild(Chunk chunk) {
 	build(chunk);
 }
 
-void SiteStream::rebuild_all() {
+void SiteStream::clear() {
 	while (!_sites.empty()) remove(_sites.begin()->first);
-	if (_stage.avatar) follow(_stage.avatar->world_at());
 }
 
 void SiteStream::pin_lands() {

@@ -22,7 +22,7 @@ public:
 
 	void pin_lands();         // own land keeps its kind; after loading, buying, selling
 	void rebuild(Chunk chunk);  // if it stands
-	void rebuild_all();
+	void clear();               // the next look builds them anew
 	size_t waiting() const { return _jobs.size(); }
 
 private:

@@ -19,8 +19,7 @@ void TutorialScene::name_given(const std::string& text) {
 	Game& game   = _stage.game;
 	auto  answer = game.tutorial.submit_name(text, game.names);
 	if (!answer) return _view->show_name_error(answer.reason, NameRegistry::suggest(text, game.names.names()));
-	_stage.character().name = game.tutorial.player_name();
-	_stage.character_changed();
+	// The name comes with the club: until then nothing is saved, so nobody comes back without the first errand.
 	auto lines = Tutorial::controls_for(game.platform.mobile);
 	_view->show_controls({lines.begin(), lines.end()});
 }

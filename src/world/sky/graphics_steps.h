@@ -10,7 +10,7 @@ public:
 
 	Signal<> changed;  // stage.gfx is another one now
 
-	void tick(double dt);
+	void tick(double dt);  // real seconds, also in slow motion
 	void begin();  // anew, from what the player has chosen; what already stands in the world stays as it was built
 
 	const AutoQuality& quality() const { return _quality; }

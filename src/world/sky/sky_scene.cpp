@@ -14,6 +14,7 @@ namespace {
 
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
+constexpr double JUST_BEGUN  = 0.01;    // of a season
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
 constexpr double CLEARER = 0.45;
@@ -287,7 +288,7 @@ void SkyScene::tick_season(double dt) {
 	bool first = !_season;
 	_season    = now;
 	start_weather(now);
-	if (!first) season_came(now);
+	if (!first && Season::progress(_stage.clock()) < JUST_BEGUN) season_came(now);
 }
 
 void SkyScene::tint_season() {

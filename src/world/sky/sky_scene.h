@@ -12,7 +12,7 @@ class SkyScene {
 public:
 	SkyScene(Stage& stage, WorldEnvironment& environment) : _stage(stage), _air(environment) {}
 
-	Signal<Season::Id> season_came;  // not for the one that the game starts in
+	Signal<Season::Id> season_came;  // not for the one that a loaded character is in
 
 	void build();
 	void tick();                  // every frame

@@ -104,6 +104,15 @@ TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	f.run(0.3);
 	EXPECT_EQ(f.swings.size(), 7u);
 
+	f.run(1);
+	for (int i = 0; i < 2; i++) {  // a finger or a gamepad, gone again before the frame
+		f.input.press(Action::Attack);
+		f.input.release(Action::Attack);
+		f.run(0.25);
+	}
+	f.run(0.3);
+	EXPECT_EQ(f.swings.size(), 9u);
+
 	int skills = 0;
 	f.body->used_skill.connect([&] { skills++; });
 	f.run(1);
@@ -134,6 +143,14 @@ TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {
 	f.click();
 	f.run(1);
 	EXPECT_NEAR(fallen, 8, 0.05);
+
+	f.body->warp_to({0, 30, 0});
+	f.run(0.5);
+	f.click();
+	f.run(0.05);
+	f.body->warp_to({0, 0.9, 0});
+	f.run(0.5);
+	EXPECT_LT(fallen, 0.5);  // the way between two places is no fall
 }
 
 TEST(PlayerAttacks, the_eating_arm_rises_chews_and_comes_down) {

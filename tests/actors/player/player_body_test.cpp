@@ -221,6 +221,21 @@ TEST(PlayerBody, what_is_typed_or_closes_a_window_is_not_meant_for_it) {
 	EXPECT_EQ(potions, 1);
 }
 
+TEST(PlayerBody, a_held_key_turns_nothing_on_and_off) {
+	Field f;
+	int   toggled = 0;
+	f.body->capture_toggled.connect([&] { toggled++; });
+	for (Key key : {Key::O, Key::Escape})
+		for (bool repeat : {false, true, true}) {
+			Event event  = key_down(key);
+			event.repeat = repeat;
+			f.input.push(event);
+		}
+	f.run(0.1);
+	EXPECT_TRUE(f.body->first_person);
+	EXPECT_EQ(toggled, 1);
+}
+
 TEST(PlayerBody, talks_to_the_one_in_front) {
 	Field f;
 	Node* met = nullptr;

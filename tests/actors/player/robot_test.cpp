@@ -21,6 +21,7 @@ struct Robot : Field {
 	Random                        random;
 	std::map<std::pair<int, int>, std::shared_ptr<GroundHeights>> chunks;
 	double                        held_for = 0;  // s in one direction
+	double                        wet      = 0;  // s in water
 	Vec3                          since{0};
 
 	Robot(const Terrain& land, int seed, const Vec3& at)
@@ -85,6 +86,7 @@ struct Robot : Field {
 			run(0.25);
 			build();
 			held_for += 0.25;
+			wet += body->swimming * 0.25;
 			Vec3 at   = body->world_at();
 			auto told = [&](const char* what) { return fill("%s at %.1f, %.1f, %.1f after %.1f s", what, at.x, at.y, at.z, t); };
 			if (feet().y < ground(at.x, at.z) - 0.1) return told("sunk");
@@ -106,12 +108,11 @@ TEST(Robot, never_gets_stuck_on_land_or_in_water) {
 	Terrain land;
 	double  farthest = 0, wet = 0;
 	for (int seed = 1; seed <= asked("ROBOT_SEEDS", 2); seed++) {
-		Robot robot(land, seed, {seed * 400.0, 0, seed * -300.0});
-		int   swum = 0;
-		robot.body->attack_swung.connect([&](bool) { swum += robot.body->swimming; });
+		Robot robot(land, seed, seed % 2 ? Vec3{400.0 * seed, 0, -300.0 * seed} : Vec3{720, 0, 200});  // the latter is a lake
 		EXPECT_EQ(robot.play(asked("ROBOT_MINUTES", 10) * 60.0), "") << "seed " << seed;
 		farthest = std::max(farthest, glm::length(robot.feet()));
-		wet += swum;
+		wet += robot.wet;
 	}
 	EXPECT_GT(farthest, 100);
+	EXPECT_GT(wet, 10);
 }

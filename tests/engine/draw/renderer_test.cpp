@@ -387,6 +387,40 @@ TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
 	EXPECT_GT(picture.get(SIDE / 2 + 40, SIDE * 3 / 4 + 1).r, 0.1) << "beside it";
 	quality.lamp_shadows = false;
 	EXPECT_NEAR(below(), open, 0.02);
+	int calls   = counters().draw_calls;
+	lamp.shadow = false;
+	look();
+	EXPECT_EQ(counters().draw_calls, calls) << "nothing is drawn for shadows that nobody sees";
+}
+
+TEST_F(Draw, throws_the_same_shadow_whatever_stands_beside) {
+	LightNode& light = sun(1);
+	light.turn({radians(-90), 0, 0});
+	light.shadow = true;
+	auto leaf    = paint({1, 1, 1});
+	leaf->cull   = Material::Cull::None;
+	leaf->shader = std::make_shared<const ShaderCode>(ShaderCode{"leaf", "void move(inout vec3 point, inout vec3 shift) {}", "void surface(inout Surface s) {}", false, false, true, {}});
+	Node& tree   = piece(Form::square(1, 1), leaf, {6, 2, -8});
+	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
+	piece(Form::square(3, 3), paint({1, 1, 1}), {0, 5, -4}, {180, 0, 0});  // its back to the sun
+	double beside = look().get(SIDE / 2, SIDE * 3 / 4).r;
+	tree.remove_now();
+	EXPECT_NEAR(look().get(SIDE / 2, SIDE * 3 / 4).r, beside, 0.02);
+}
+
+TEST_F(Draw, turns_the_instances_of_a_batch_to_the_eye) {
+	auto card      = paint({1, 0, 0});
+	card->unshaded = true;
+	card->facing   = Material::Facing::CameraKeepScale;
+	auto& cards    = scene.root().make<BatchNode>("Cards", Form::box({1, 1, 0.01}), card);
+	cards.set({BatchNode::Instance(placement({0, 0, -5}, Vec3{0}, Vec3{1}))});
+	look();
+	int whole = count(red);
+	EXPECT_GT(whole, 100);
+	camera->at({5, 0, -5});
+	camera->turn_y(PI / 2);
+	look();
+	EXPECT_NEAR(count(red), whole, 20);
 }
 
 TEST_F(Draw, sets_labels_over_everything_or_behind_it) {

@@ -1,4 +1,5 @@
 #include "desk.h"
+#include "engine/ui/painter.h"
 
 TEST(Button, fires_only_when_press_and_release_were_on_it) {
 	Desk  desk;
@@ -135,4 +136,31 @@ TEST(Scroll, a_finger_that_moves_scrolls_and_presses_nothing) {
 	desk.frame({wheel({50, 50}, -1)});
 	desk.frame({mouse_up({50, 50})});
 	EXPECT_EQ(fired, 0) << "another row is under the mouse now";
+}
+
+TEST(Scroll, lets_go_of_its_bar_when_the_list_became_short) {
+	Desk  desk;
+	auto& list = desk.ui.layer(Layers::HUD).add<Scroll>(0);
+	list.place = Place::at({0, 0}, {200, 100});
+	auto& row  = list.add<Fill>(Colour{}, Vec2{10, 1000});
+	desk.ui.layout();
+	desk.frame({mouse_down({195, 5})});
+	row.min_size = {10, 50};
+	desk.frame();
+	desk.frame({mouse_up({195, 5})});
+	row.min_size = {10, 1000};
+	desk.frame();
+	desk.frame({mouse_move({100, 50}, {0, 20})});
+	EXPECT_EQ(list.offset(), 0);
+}
+
+TEST(Painter, clips_a_turned_element_by_the_frame_round_it) {
+	Desk    desk;
+	Painter painter;
+	painter.begin(desk.font, {400, 400}, 1);
+	painter.turn(PI / 4, {200, 200});
+	painter.clip({150, 150, 100, 100});
+	painter.rectangle({150, 150, 100, 100}, {});
+	EXPECT_NEAR(painter.batches().back().clip.left(), 200 - 50 * std::sqrt(2), 1e-9);
+	EXPECT_NEAR(painter.batches().back().clip.size.y, 100 * std::sqrt(2), 1e-9);
 }

@@ -29,6 +29,11 @@ TEST(Field, writes_counts_and_edits_characters) {
 	EXPECT_EQ(*chat.field.text, "");
 	chat.frame({key_down(Key::V, false, true)});
 	EXPECT_EQ(*chat.field.text, "나다마");
+	chat.window.set_clipboard("");
+	chat.frame({key_down(Key::A, false, true), key_down(Key::V, false, true)});
+	EXPECT_EQ(*chat.field.text, "나다마") << "an empty clipboard replaces nothing";
+	chat.frame({typed("바")});
+	EXPECT_EQ(*chat.field.text, "바");
 }
 
 TEST(Field, a_syllable_in_the_making_is_seen_but_not_yet_text) {

@@ -107,3 +107,24 @@ TEST(Window, hands_on_what_the_system_reports) {
 	frame();
 	EXPECT_EQ(heard.at(0).kind, Event::CloseAsked);
 }
+
+// Else it goes on with the syllable that the field has settled: 가, a click, ㄴ became 가간.
+TEST(Window, a_click_into_the_field_ends_the_input_methods_syllable) {
+	Input  input;
+	Window window{input, {.size = {640, 360}, .vsync = false}};
+	if (window.headless()) GTEST_SKIP() << "no display here";
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Ui   ui{window, input, font};
+	auto& field = ui.layer(Layers::HUD).add<Field>();
+	ui.layout();
+	field.take_focus();
+	for (auto& event : {composing("가"), mouse_down(field.on_screen().centre())}) {
+		EXPECT_TRUE(SDL_IsTextInputActive());
+		input.push(event);
+		input.deliver();
+	}
+	EXPECT_FALSE(SDL_IsTextInputActive());
+	ui.layout();
+	EXPECT_TRUE(SDL_IsTextInputActive());
+	EXPECT_EQ(*field.text, "가");
+}

@@ -33,7 +33,8 @@ TEST(Advice, knows_where_to_hunt) {
 TEST(Advice, looks_ahead) {
 	SmallGame game;
 	EXPECT_EQ(Advice::next_gear(1, game.data.items).front()->id, "greatsword");
-	EXPECT_EQ(Advice::open_quests(2, game.data.quests, {"tails"}, "first_job").size(), 2u);
+	EXPECT_EQ(Advice::open_quests(2, game.data.quests, {}).size(), 2u);
+	EXPECT_TRUE(Advice::open_quests(2, game.data.quests, {"tails"}, "first_job").empty());
 	EXPECT_EQ(Advice::job_line("thief", game.data.jobs), (Texts{"thief", "novice"}));
 	Advice::Skills skills = Advice::skills_for(1, "thief", game.data);
 	EXPECT_EQ(skills.now.size(), 3u);

@@ -21,7 +21,8 @@ TEST(NameRegistry, judges_names_by_their_plain_form) {
 
 TEST(NameRegistry, suggests_a_name_that_passes) {
 	struct { std::string name, suggestion; } cases[] = {
-		{"hero", "hero2"}, {"<>", "모험가"}, {"가나다라마바사아자차카타파하거", "가나다라마바사아자차"}, {" 새 이름 ", "새 이름"}};
+		{"hero", "hero2"}, {"<>", "모험가"}, {"가나다라마바사아자차카타파하거", "가나다라마바사아자차"}, {" 새 이름 ", "새 이름"},
+		{"가나다라마바사아자 차카타파하", "가나다라마바사아자"}};
 	for (auto& [name, suggestion] : cases) EXPECT_EQ(NameRegistry::suggest(name, {"Hero"}), suggestion);
 }
 
@@ -41,10 +42,4 @@ TEST(NameRegistry, remembers_names_until_they_are_released) {
 	EXPECT_TRUE(registry.release("ROSE"));
 	EXPECT_FALSE(registry.release("ROSE"));
 	std::filesystem::remove_all(folder);
-}
-
-TEST(NameRegistry, puts_the_syllable_still_being_written_where_the_caret_stands) {
-	EXPECT_EQ(NameRegistry::merge_ime("가나", "다", 1), "가다나");
-	EXPECT_EQ(NameRegistry::merge_ime("가나", "다", 9), "가나다");
-	EXPECT_EQ(NameRegistry::merge_ime("가나", "", 1), "가나");
 }

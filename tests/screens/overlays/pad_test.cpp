@@ -42,8 +42,10 @@ TEST(GamePad, sticks_have_a_dead_middle) {
 TEST(GamePad, walks_looks_and_leaves_the_finger_alone) {
 	Sofa s;
 	s.controls.move = {0, -1};  // a finger's
+	s.controls.run  = true;
 	s.frame();
 	EXPECT_EQ(s.controls.move, Vec2(0, -1));
+	EXPECT_TRUE(s.controls.run);
 	s.input.pads[0].left = {1, 0}, s.input.pads[0].right = {1, 0};
 	for (int i = 0; i < 60; i++) s.frame();
 	EXPECT_EQ(s.controls.move, Vec2(1, 0));
@@ -104,6 +106,12 @@ TEST(GamePad, pulled_out_it_lets_go_of_everything) {
 	s.input.push({.kind = Event::PadsChanged, .connected = true});
 	s.frame();
 	EXPECT_EQ(greeting, "");  // a second one is not read
+	s.press(PadButton::Y);
+	s.input.pads.pop_back();
+	s.input.push({.kind = Event::PadsChanged});
+	s.frame();
+	EXPECT_EQ(s.keys, "Q");  // nor does it matter when that one goes
+	EXPECT_TRUE(s.input.held(Action::Attack));
 	s.input.pads.clear();
 	s.input.push({.kind = Event::PadsChanged});
 	s.frame();

@@ -9,7 +9,7 @@ namespace {
 struct Phone {
 	Input    input;
 	Window   window{input, {.size = {1168, 540}, .headless = true}};
-	Font     font{""};
+	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui       ui{window, input, font};
 	Hardware hardware;
 	Platform platform{Folders{}, hardware};
@@ -73,6 +73,16 @@ TEST(TouchControls, one_finger_walks_another_looks_a_third_jumps) {
 	EXPECT_NEAR(p.controls.move.y, -1, 1e-9);
 	p.frame({finger_up(0, {200, 200})});
 	EXPECT_EQ(p.controls.move, Vec2(0, 0));
+}
+
+TEST(TouchControls, the_stick_stays_under_the_thumb_while_the_screen_changes) {
+	Phone p;
+	p.frame({finger_down(0, {400, 200}), finger_move(0, {400, 80}, {0, -120})});
+	p.touch.ask("선물을 받을까?");
+	p.window.resize({1168, 600});
+	p.frame();
+	p.frame({finger_move(0, {400, 79}, {0, -1})});
+	EXPECT_EQ(p.controls.move, Vec2(0, -1));
 }
 
 TEST(TouchControls, every_button_does_its_job) {
