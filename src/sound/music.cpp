@@ -132,7 +132,8 @@ void Music::play_theme(std::string_view name) {
 void Music::tick(double seconds) {
 	if (_composer) _composer->tick();
 	if (!_enabled) return;
-	if (!_wanted.empty() && _wanted != _current) {
+	// Both voices sound while a fade runs: the next theme waits for its end, or it would cut one of them off.
+	if (!_wanted.empty() && _wanted != _current && _fade == _fade_to) {
 		std::unique_lock guard(_shelf->lock);
 		auto             found = _shelf->finished.find(_wanted);
 		SoundRef         sound = found != _shelf->finished.end() ? found->second : nullptr;
@@ -163,6 +164,7 @@ void Music::set_enabled(bool on) {
 	if (on) return;
 	_a.hush();
 	_b.hush();
+	_fade = _fade_to;
 	_current.clear();
 	_duck.clear();
 }

@@ -93,6 +93,18 @@ TEST(Music, waits_for_its_composer_and_cross_fades) {
 	music.set_enabled(true);
 	music.tick(0.1);
 	EXPECT_EQ(music.current(), "village");
+
+	music.play_theme("field");
+	for (int i = 0; i < 2000 && music.current() != "field"; i++) {
+		std::this_thread::sleep_for(std::chrono::milliseconds(5));
+		music.tick(0.1);
+	}
+	music.play_theme("village");
+	music.tick(0.1);
+	EXPECT_EQ(music.current(), "field") << "cut off while it fades in";
+	music.tick(1);
+	music.tick(0.1);
+	EXPECT_EQ(music.current(), "village");
 	EXPECT_EQ(Music::theme_for(false, true, 0.1), "battle");
 	EXPECT_EQ(Music::theme_for(false, false, 0), "field");
 }

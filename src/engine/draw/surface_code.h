@@ -56,5 +56,6 @@
 //
 // `per_piece` names numbers that travel with each piece, "float strength" or "vec3 tint"; don't declare those in the
 // GLSL, just use them. They are set like uniforms. All materials that differ only in them are drawn together, so put
-// everything there that many materials of one shader have different. Room for 16 floats; a vec3 takes 3, a vec4 4.
+// everything there that many materials of one shader have different, and what changes from moment to moment: every
+// other change makes a new look. Room for 16 floats; a vec3 takes 3, a vec4 4.
 #pragma once

@@ -50,12 +50,15 @@ void Weather::fall(const Scene& scene, Gather& gather) {
 	for (Node* node : emitters) {
 		auto* e = static_cast<EmitterNode*>(node);
 		Cloud& cloud = _clouds[e];
-		bool   fresh = cloud.emitter.get() != e;
+		Vec3   here  = e->world_at();
+		bool   leapt = e->emitting && flat_distance(here, cloud.at) > std::max(e->box.x, e->box.z);  // after a warp it falls there already
+		bool   fresh = cloud.emitter.get() != e || leapt;
 		if (fresh) {
 			cloud         = {};
 			cloud.emitter = Handle<Node>(*e);
 			cloud.bursts  = e->bursting() ? e->bursts() - 1 : e->bursts();
 		}
+		cloud.at    = here;
 		auto   most = static_cast<size_t>(std::max(e->amount, 0));
 		double life = std::max(e->lifetime, 0.01);
 		if (fresh && e->emitting && e->pre_run > 0) {

@@ -18,6 +18,7 @@ private:
 		std::vector<Flake> flakes;
 		double             due = 0;  // part of the next birth
 		int                bursts = 0;
+		Vec3               at{0};  // where the emitter was
 	};
 	std::unordered_map<const EmitterNode*, Cloud> _clouds;
 	Random                                        _dice{20261018};

@@ -33,7 +33,7 @@ struct Material {
 	double roughness = 1, metallic = 0, specular = 0.5;
 	Colour emission{0, 0, 0};
 	double emission_energy = 0;            // 0: doesn't glow
-	double rim = 0, rim_tint = 0.5;        // 0: no rim light
+	double rim = 0;                        // 0: no rim light
 	bool   vertex_colour = false;          // × the mesh's or the instance's colour
 
 	TextureRef albedo_texture, normal_texture, roughness_texture;
@@ -54,7 +54,7 @@ struct Material {
 
 	enum class Facing : uint8_t { Fixed, Camera, CameraKeepScale, Upright } facing = Facing::Fixed;
 
-	// With a shader of its own, only blend, cull, priority, snow and the fades above count; the rest is in `uniforms`.
+	// A surface of its own takes its colours and textures from `uniforms`; of the above it keeps all from `blend` on but `unshaded`.
 	std::shared_ptr<const ShaderCode> shader;
 	std::map<std::string, Uniform, std::less<>> uniforms;
 

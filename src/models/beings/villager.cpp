@@ -8,7 +8,6 @@
 namespace {
 
 constexpr Colour HAIR_YOUNG[] = {{0.1, 0.08, 0.07}, {0.22, 0.14, 0.09}, {0.35, 0.24, 0.13}, {0.16, 0.11, 0.08}};
-constexpr Colour HAIR_ELDER[] = {{0.86, 0.85, 0.82}, {0.68, 0.66, 0.63}};
 
 constexpr Ink PAPER = ink({0.9, 0.86, 0.72}), DEED = ink({0.96, 0.94, 0.86}), BOOK = ink({0.36, 0.28, 0.2}, 0.8);
 constexpr Ink APRON = ink({0.36, 0.24, 0.17}, 0.7), HANDLE = ink({0.4, 0.28, 0.18}), IRON = ink({0.42, 0.43, 0.46}, 0.4, 0.9);
@@ -87,18 +86,13 @@ const Trade& trade_of(std::string_view role) {
 
 }  // namespace
 
-Colour hair_tone_for(std::string_view look, Random& random) {
-	uint32_t drawn = random.bits();
-	return look == "elder" ? HAIR_ELDER[drawn % std::size(HAIR_ELDER)] : HAIR_YOUNG[drawn % std::size(HAIR_YOUNG)];
-}
-
-std::unique_ptr<Node> villager(Models& models, std::string_view role, std::string_view seed_text, const Person& person) {
+std::unique_ptr<Node> villager(Models& models, std::string_view role, std::string_view seed_text, const Persona& person) {
 	const Trade& trade = trade_of(role);
 	Random       random(StableHash::fnv31(seed_text));
 
 	HumanLook look;
 	look.skin       = SKIN_TONES[random.bits() % std::size(SKIN_TONES)];
-	look.hair       = hair_tone_for(person.look, random);
+	look.hair       = HAIR_YOUNG[random.bits() % std::size(HAIR_YOUNG)];
 	look.height     = person.height + random.real(-0.05, 0.05);
 	look.female     = person.female && !person.stone;
 	look.head_scale = person.head_scale;

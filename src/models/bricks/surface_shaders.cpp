@@ -10,7 +10,7 @@ using Code = std::shared_ptr<const ShaderCode>;
 constexpr const char* TERRAIN = R"(
 uniform sampler2D albedo_tex, normal_tex;
 uniform bool use_normal_tex;
-uniform float normal_strength, base_roughness, snow_line, snow_band, snow_cell, snow_jitter;
+uniform float normal_strength, base_roughness, snow_band, snow_cell, snow_jitter;
 uniform vec3 snow_color;
 
 float corner(vec2 cell) {
@@ -126,7 +126,7 @@ Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::mo
 
 // One code for each surface, so that the renderer compiles it once.
 Code terrain_code() {
-	static const Code code = shared({"terrain", "", TERRAIN});
+	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line"}});
 	return code;
 }
 

@@ -32,7 +32,6 @@ std::unique_ptr<MeshNode> water_pool(Models& models, double radius, const Colour
 	water->metallic  = 0;
 	water->specular  = 0.85;
 	water->rim       = 0.7;
-	water->rim_tint  = 0.1;
 	return std::make_unique<MeshNode>("Pool", Form::tube(0.94 * radius, radius, 0.12, 32), water);
 }
 

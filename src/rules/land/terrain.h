@@ -19,6 +19,8 @@ public:
 	static constexpr double MAX_SLOPE  = 0.9;   // rise over run that one can still live on
 
 	Terrain();
+	Terrain(const Terrain&) = delete;  // its index points into its own flats
+	Terrain& operator=(const Terrain&) = delete;
 
 	double height(double x, double z) const;      // what everything stands on
 	double raw_height(double x, double z) const;  // without flats

@@ -46,9 +46,10 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 	tilts.reserve(size_t(n) * n);
 	for (int row = 0; row < n; row++) {
 		for (int column = 0; column < n; column++) {
-			// At the border the own height stands in for the missing neighbour.
-			double dx = (y(std::min(column + 1, n - 1), row) - y(std::max(column - 1, 0), row)) / (2 * step);
-			double dz = (y(column, std::min(row + 1, n - 1)) - y(column, std::max(row - 1, 0))) / (2 * step);
+			// At the border the missing neighbour's half is left out, or every chunk would have a flat rim.
+			int    west = std::max(column - 1, 0), east = std::min(column + 1, n - 1), north = std::max(row - 1, 0), south = std::min(row + 1, n - 1);
+			double dx = (y(east, row) - y(west, row)) / ((east - west) * step);
+			double dz = (y(column, south) - y(column, north)) / ((south - north) * step);
 
 			tilts.push_back(std::hypot(dx, dz));
 			mesh.points.push_back({column * step, y(column, row), row * step});

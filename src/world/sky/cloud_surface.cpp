@@ -8,10 +8,8 @@ std::shared_ptr<const ShaderCode> cloud_surface() {
 	auto code      = std::make_shared<ShaderCode>();
 	code->name     = "clouds";
 	code->unshaded = true;
-	code->fragment = R"(
-uniform vec3 lit_color, dark_color;
-uniform float coverage, opacity, speed;
-
+	code->per_piece = {"vec3 lit_color", "vec3 dark_color", "float coverage", "float opacity", "float speed"};
+	code->fragment  = R"(
 float cell(vec2 at) { return fract(sin(dot(at, vec2(127.1, 311.7))) * 43758.5453); }
 
 float bump(vec2 at) {

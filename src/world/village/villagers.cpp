@@ -28,8 +28,7 @@ Vec3 standing_place(const Npc& npc, const VillageBuilding& building) {
 
 std::unique_ptr<NpcBody> make_npc(Models& models, const std::string& id, const std::string& name, const std::string& role, const Persona& who,
                                   const std::string& label, const std::string& model_seed) {
-	Person person{who.look, who.female, who.height, who.head_scale, who.stoop, who.beard, who.stone};
-	auto   body = std::make_unique<NpcBody>(id, name, role, who, villager(models, role, model_seed, person));
+	auto body = std::make_unique<NpcBody>(id, name, role, who, villager(models, role, model_seed, who));
 	add_sign(*body, label, {0, 1.35, 0});
 	return body;
 }

@@ -517,6 +517,23 @@ TEST_F(Draw, takes_portraits_before_nothing) {
 	EXPECT_NEAR(icon.get(16, 9).a, 1, 0.01);
 }
 
+TEST_F(Draw, lets_it_snow_at_once_where_one_has_warped) {
+	auto& snow     = scene.root().make<EmitterNode>("Snow");
+	snow.material  = paint({1, 0, 0});
+	snow.material->unshaded = true;
+	snow.material->facing   = Material::Facing::CameraKeepScale;
+	snow.material->blend    = Material::Blend::Alpha;
+	snow.amount    = 200;
+	snow.box       = {4, 4, 4};
+	snow.emitting  = true;
+	for (double x : {0, 500}) {
+		camera->at({x, 0, 0});
+		snow.at({x, 0, -8});
+		look();
+		EXPECT_GT(count(red), 50) << x;
+	}
+}
+
 TEST_F(Draw, bursts_once_and_fades_out) {
 	auto& spray    = scene.root().make<EmitterNode>("Sparks");
 	auto  spark    = paint({1, 1, 1});

@@ -34,12 +34,7 @@ constexpr const char* MONSTERS[] = {
 	"flame_golem", "rust_drill", "void_eater",
 };
 
-Person person_of(const std::string& look, bool female) {
-	if (look == "elder") return {look, female, 1.64, 1.02, 5, true, false};
-	if (look == "child") return {look, female, 1.18, 1.42, 0, false, false};
-	if (look == "golem") return {look, false, 2.05, 1.12, 0, false, true};
-	return {look, female};
-}
+Persona person_of(const std::string& look, bool female) { return persona_of("", look, "", female ? "f" : "m"); }
 
 }  // namespace
 

@@ -55,6 +55,12 @@ TEST(TerrainChunk, meets_its_neighbour_and_shows_its_front_to_the_sky) {
 	}
 }
 
+TEST(TerrainChunk, is_as_steep_at_its_border_as_inside) {
+	TerrainChunk::Heights slope({0, 0}, 24);
+	slope.sample([](double x, double z) { return 0.5 * x - 0.25 * z; });
+	for (auto& normal : TerrainChunk::mesh(slope, Terrain::WATER_Y).normals) EXPECT_LT(glm::distance(normal, glm::normalize(glm::vec3(-0.5, 1, 0.25))), 1e-4);
+}
+
 TEST(TerrainChunk, colours_by_height_and_snows_from_the_top) {
 	using namespace TerrainChunk;
 	EXPECT_EQ(color_for(-1.2, 2.0, -1.2), (Colour{0.78, 0.72, 0.52}));  // sand lies even on steep shores
