@@ -5,7 +5,7 @@
 #pragma once
 #include "core/result.h"
 #include "core/signal.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/character/learned.h"
 #include "rules/character/leveling.h"
 #include "rules/gear/equipment.h"
@@ -57,15 +57,11 @@ struct JobChange : JobAdvance {
 	std::vector<LearnedSkill> new_skills;
 };
 
-class Player : public Tracked {
+class Player : public Tracked, public Character {
 public:
 	static constexpr double MIN_REWARD_MULT = 0.05, MAX_REWARD_MULT = 10;
 	static constexpr int    MASTERY_PER_LEVEL = 10;  // uses
 
-	CharacterState state;
-	Inventory      inventory;
-	Wallet         wallet;
-	WornItems      equipment;
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
