@@ -38,6 +38,7 @@ const BootStep BOOT[] = {
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
 	// monsters and fallen adventurers 0.8
+	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
@@ -74,6 +75,7 @@ const Tick FRAME[] = {
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower, monsters' sleep, hunting streak
+	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
@@ -96,6 +98,9 @@ World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
 	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons}),
 	  prompt(hud, machine.touch, machine.game.platform),
+	  effects(scene, terrain, machine.models, machine.game.platform),
+	  popups(scene, machine.frame),
+	  banner(machine.ui, machine.frame, machine.game.platform),
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
