@@ -16,6 +16,8 @@ Stage::Stage(const Machine& machine, World& world)
 	  dungeons(world.dungeons),
 	  gfx(world.gfx),
 	  quality(world.quality),
+	  toast(world.toast),
+	  wishes(world.wishes),
 	  hud(world.hud),
 	  prompt(world.prompt),
 	  body(*world.newcomer),
