@@ -74,7 +74,9 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	// tower, monsters' sleep, hunting streak
+	// tower
+	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
+	// hunting streak
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };

@@ -16,6 +16,7 @@ Stage::Stage(const Machine& machine, World& world)
 	  dungeons(world.dungeons),
 	  gfx(world.gfx),
 	  quality(world.quality),
+	  awake_max(world.awake_max),
 	  toast(world.toast),
 	  wishes(world.wishes),
 	  hud(world.hud),

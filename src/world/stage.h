@@ -74,6 +74,7 @@ struct Stage : Machine {
 	DungeonLayouts&      dungeons;
 	GraphicsPreset&      gfx;      // in force: the player's choice, made lighter while frames are slow
 	Quality&             quality;  // what the renderer makes of it
+	int&                 awake_max;  // monsters that may think at once; fewer while frames are slow
 	Signal<std::string>& toast;    // a short message for the player
 	Wishes&              wishes;   // what the windows ask of the world
 	Hud&                 hud;

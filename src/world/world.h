@@ -49,6 +49,7 @@ public:
 	// What needs no Stage.
 	GraphicsPreset gfx;
 	Quality        quality;
+	int            awake_max = 28;
 	Scene          scene;
 	Terrain        terrain;
 	WorldMap       map;
