@@ -257,7 +257,7 @@ Building::Arrival Building::arrival_cell(const Blocks& blocks) {
 	}
 	if (door) {
 		const Cell step = outward(door->rot);
-		return arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(0.0 - step.x, 0.0 - step.z));  // "0.0 -": never -0.0, which turns about
+		return arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(double(-step.x), double(-step.z)));  // whole numbers know no -0, which would turn it about
 	}
 
 	for (int ring = 0; ring < HALF; ++ring)

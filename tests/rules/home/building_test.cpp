@@ -69,7 +69,7 @@ TEST(Building, takes_a_house_back_but_not_what_changed) {
 	const auto& hut  = Building::blueprint_by_id("hut");
 	const auto  done = Building::blueprint_place(land, hut, 1);
 	EXPECT_EQ(done.keys.size(), 85u);
-	EXPECT_EQ(Building::blueprint_place(land, Building::blueprint_by_id("cabin")).reason, "거기엔 이미 지은 게 있어. 빈 자리에서 해 봐 (81칸 겹침).");
+	EXPECT_EQ(Building::blueprint_place(land, Building::blueprint_by_id("cabin")).reason, "거기엔 이미 지은 게 있어. 빈 자리에서 해 봐 (31칸 겹침).");
 	land.blocks["2,1,2"] = "stone";
 	land.blocks["8,0,8"] = "plank";
 	EXPECT_EQ(Building::blueprint_undo(land, done.keys, hut, 1), 84);
