@@ -1,0 +1,385 @@
+#include "models/items/held_models.h"
+
+#include "engine/scene/things.h"
+#include "models/bricks/pieces.h"
+#include "models/items/item_tint.h"
+#include "rules/gear/held_items.h"
+
+#include <algorithm>
+
+namespace {
+
+// Metal wears the tone of the key; the others are the same on everything.
+constexpr Ink METAL = tinted(0, 0.4, 0.8), DEEP = tinted(-0.35, 0.4, 0.8), EDGE = tinted(0.3, 0.4, 0.8);
+constexpr Ink WOOD = ink({0.44, 0.31, 0.18}, 0.85), PALE = ink({0.64, 0.5, 0.32}, 0.85), HIDE = ink({0.3, 0.2, 0.14}, 0.9);
+constexpr Ink BRASS = ink({0.66, 0.5, 0.24}, 0.4, 0.7), THREAD = ink({0.86, 0.83, 0.74}, 0.9), LEAF = ink({0.36, 0.58, 0.26}, 0.7);
+constexpr Ink FLAME = glow({0.98, 0.56, 0.16}, 2), HEART = glow({1, 0.84, 0.42}, 2.4);
+
+// Turns of a wedge whose ridge shall look forward or back instead of up, its thickness across.
+constexpr Vec3 FORWARD{0, -90, 90}, BACK{0, 90, 90}, UP{0, 90, 0};
+
+constexpr Piece SWORD[] = {
+	{Ball,  {0.08, 0.08, 0.08},    {0, -0.12, 0}, {}, BRASS},
+	{Box,   {0.045, 0.22, 0.055},  {0, 0.02, 0},  {}, HIDE},
+	{Box,   {0.06, 0.05, 0.3},     {0, 0.15, 0},  {}, BRASS},
+	{Box,   {0.026, 0.72, 0.1},    {0, 0.53, 0},  {}, METAL},
+	{Box,   {0.032, 0.6, 0.03},    {0, 0.49, 0},  {}, DEEP},
+	{Wedge, {0.1, 0.14, 0.026},    {0, 0.96, 0},  UP, METAL},
+};
+constexpr Piece SABRE[] = {
+	{Box,   {0.045, 0.22, 0.055},  {0, 0.02, 0},       {},        HIDE},
+	{Box,   {0.05, 0.04, 0.2},     {0, 0.15, -0.02},   {},        BRASS},
+	{Box,   {0.03, 0.24, 0.03},    {0, 0.03, -0.11},   {},        BRASS},  // before the knuckles
+	{Box,   {0.026, 0.34, 0.1},    {0, 0.32, -0.01},   {-4, 0, 0}, METAL},
+	{Box,   {0.026, 0.34, 0.11},   {0, 0.6, 0.03},     {10, 0, 0}, METAL},
+	{Wedge, {0.11, 0.26, 0.026},   {0, 0.87, 0.11},    {20, 90, 0}, METAL},
+};
+constexpr Piece GREATSWORD[] = {
+	{Ball,  {0.1, 0.1, 0.1},       {0, -0.2, 0},  {}, BRASS},
+	{Box,   {0.05, 0.32, 0.06},    {0, -0.02, 0}, {}, HIDE},
+	{Box,   {0.07, 0.06, 0.42},    {0, 0.16, 0},  {}, BRASS},
+	{Box,   {0.03, 1.04, 0.16},    {0, 0.7, 0},   {}, METAL},
+	{Box,   {0.036, 0.86, 0.05},   {0, 0.63, 0},  {}, DEEP},
+	{Wedge, {0.16, 0.2, 0.03},     {0, 1.32, 0},  UP, METAL},
+};
+constexpr Piece PLANK[] = {  // what one takes for a sword where there is none
+	{Box,   {0.055, 0.34, 0.065},  {0, 0, 0},      {}, HIDE},
+	{Box,   {0.05, 1.05, 0.2},     {0, 0.7, 0},    {}, METAL},
+	{Box,   {0.056, 0.06, 0.206},  {0, 0.4, 0},    {}, DEEP},
+	{Box,   {0.056, 0.06, 0.206},  {0, 1.02, 0},   {}, DEEP},
+};
+constexpr Piece AXE[] = {
+	{Tube,  {0.028, 0.92, 0.026},  {0, 0.3, 0},       {},      WOOD},
+	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {},      HIDE},
+	{Box,   {0.075, 0.15, 0.1},    {0, 0.66, 0},      {},      DEEP},
+	{Wedge, {0.34, 0.24, 0.05},    {0, 0.66, -0.13},  BACK,    METAL},  // narrow at the shaft, wide at the edge
+	{Box,   {0.03, 0.34, 0.03},    {0, 0.66, -0.255}, {},      EDGE},
+	{Box,   {0.05, 0.09, 0.07},    {0, 0.66, 0.08},   {},      METAL},
+};
+constexpr Piece CLEAVER[] = {
+	{Tube,  {0.03, 0.6, 0.028},    {0, 0.14, 0},      {},      WOOD},
+	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {},      HIDE},
+	{Box,   {0.04, 0.44, 0.26},    {0, 0.58, -0.1},   {},      METAL},
+	{Box,   {0.024, 0.44, 0.03},   {0, 0.58, -0.245}, {},      EDGE},
+	{Box,   {0.046, 0.05, 0.05},   {0, 0.74, -0.02},  {},      DEEP},
+};
+constexpr Piece MACE[] = {
+	{Tube,  {0.03, 0.66, 0.028},   {0, 0.2, 0},   {}, WOOD},
+	{Box,   {0.06, 0.18, 0.06},    {0, -0.02, 0}, {}, HIDE},
+	{Ball,  {0.2, 0.22, 0.2},      {0, 0.6, 0},   {}, METAL},
+	{Box,   {0.3, 0.11, 0.05},     {0, 0.6, 0},   {}, DEEP},
+	{Box,   {0.05, 0.11, 0.3},     {0, 0.6, 0},   {}, DEEP},
+	{Box,   {0.06, 0.07, 0.06},    {0, 0.73, 0},  {}, EDGE},
+};
+constexpr Piece CLUB[] = {
+	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {}, HIDE},
+	{Tube,  {0.03, 0.72, 0.085},   {0, 0.3, 0},       {}, METAL},
+	{Ball,  {0.17, 0.12, 0.17},    {0, 0.66, 0},      {}, METAL},
+	{Ball,  {0.05, 0.06, 0.05},    {0.05, 0.5, -0.04}, {}, DEEP},  // knots
+	{Ball,  {0.04, 0.05, 0.04},    {-0.04, 0.38, -0.04}, {}, DEEP},
+};
+constexpr Piece BAT[] = {  // for laundry
+	{Box,   {0.05, 0.24, 0.05},    {0, 0, 0},      {}, METAL},
+	{Box,   {0.055, 0.56, 0.15},   {0, 0.4, 0},    {}, METAL},
+	{Box,   {0.06, 0.02, 0.155},   {0, 0.24, 0},   {}, DEEP},
+	{Box,   {0.06, 0.02, 0.155},   {0, 0.56, 0},   {}, DEEP},
+};
+constexpr Piece KNOTTED_CLUB[] = {  // as trolls like them: the thick end is most of it
+	{Tube,  {0.035, 0.5, 0.06},    {0, 0.12, 0},   {}, METAL},
+	{Tube,  {0.06, 0.44, 0.14},    {0, 0.56, 0},   {}, METAL},
+	{Ball,  {0.28, 0.16, 0.28},    {0, 0.78, 0},   {}, METAL},
+	{Tube,  {0.035, 0.1, 0},       {0.13, 0.66, 0},  {0, 0, -70}, THREAD, Pair},
+	{Tube,  {0.035, 0.1, 0},       {0, 0.66, -0.14}, {-70, 0, 0}, THREAD},
+	{Box,   {0.075, 0.16, 0.075},  {0, -0.02, 0},  {}, HIDE},
+};
+constexpr Piece HAMMER[] = {
+	{Tube,  {0.03, 0.76, 0.03},    {0, 0.24, 0},      {}, WOOD},
+	{Box,   {0.06, 0.18, 0.06},    {0, -0.02, 0},     {}, HIDE},
+	{Box,   {0.16, 0.18, 0.3},     {0, 0.66, 0},      {}, METAL},
+	{Box,   {0.19, 0.21, 0.06},    {0, 0.66, -0.15},  {}, DEEP},
+	{Box,   {0.19, 0.21, 0.06},    {0, 0.66, 0.15},   {}, DEEP},
+};
+constexpr Piece POT[] = {
+	{Box,   {0.04, 0.34, 0.05},    {0, 0.04, 0},      {}, HIDE},
+	{Tube,  {0.15, 0.17, 0.17},    {0, 0.36, 0.02},   {-90, 0, 0}, METAL},
+	{Tube,  {0.18, 0.025, 0.18},   {0, 0.36, -0.06},  {-90, 0, 0}, EDGE},
+	{Tube,  {0.145, 0.02, 0.145},  {0, 0.36, -0.066}, {-90, 0, 0}, DEEP},
+};
+constexpr Piece SPEAR[] = {
+	{Tube,  {0.025, 1.6, 0.025},   {0, 0.5, 0},   {}, WOOD},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},  {}, HIDE},
+	{Tube,  {0.04, 0.09, 0.034},   {0, 1.27, 0},  {}, BRASS},
+	{Wedge, {0.13, 0.34, 0.03},    {0, 1.47, 0},  UP, METAL},
+	{Box,   {0.036, 0.2, 0.025},   {0, 1.4, 0},   {}, DEEP},
+	{Box,   {0.05, 0.06, 0.05},    {0, -0.3, 0},  {}, METAL},
+};
+constexpr Piece STAFF[] = {
+	{Tube,  {0.024, 1.42, 0.034},  {0, 0.46, 0},      {},          WOOD},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},      {},          HIDE},
+	{Tube,  {0.04, 0.06, 0.065},   {0, 1.16, 0},      {},          BRASS},
+	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, -0.085}, {10, 0, 0},  BRASS},
+	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, 0.085},  {-10, 0, 0}, BRASS},
+	{Ball,  {0.15, 0.15, 0.15},    {0, 1.27, 0},      {},          METAL},
+};
+constexpr Piece STICK[] = {
+	{Tube,  {0.03, 1.3, 0.022},    {0, 0.42, 0},       {},          METAL},
+	{Tube,  {0.016, 0.26, 0.01},   {0, 0.94, -0.08},   {-38, 0, 0}, METAL},
+	{Ball,  {0.05, 0.1, 0.07},     {0, 1.05, -0.17},   {-38, 0, 0}, LEAF},
+	{Ball,  {0.07, 0.07, 0.07},    {0, 0.62, 0.01},    {},          DEEP},
+};
+constexpr Piece LANTERN_STAFF[] = {
+	{Tube,  {0.026, 1.5, 0.03},    {0, 0.5, 0},        {},          WOOD},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},          HIDE},
+	{Box,   {0.03, 0.03, 0.24},    {0, 1.24, -0.1},    {},          METAL},
+	{Box,   {0.15, 0.025, 0.15},   {0, 1.18, -0.2},    {},          METAL},
+	{Box,   {0.11, 0.16, 0.11},    {0, 1.09, -0.2},    {},          HEART},
+	{Box,   {0.15, 0.025, 0.15},   {0, 1, -0.2},       {},          METAL},
+};
+constexpr Piece DAGGER[] = {
+	{Ball,  {0.06, 0.06, 0.06},    {0, -0.09, 0},  {}, BRASS},
+	{Box,   {0.045, 0.17, 0.05},   {0, 0.01, 0},   {}, HIDE},
+	{Box,   {0.05, 0.04, 0.17},    {0, 0.11, 0},   {}, BRASS},
+	{Box,   {0.024, 0.26, 0.07},   {0, 0.26, 0},   {}, METAL},
+	{Box,   {0.03, 0.2, 0.02},     {0, 0.23, 0},   {}, DEEP},
+	{Wedge, {0.07, 0.11, 0.024},   {0, 0.445, 0},  UP, METAL},
+};
+constexpr Piece KNIFE[] = {
+	{Box,   {0.04, 0.2, 0.055},    {0, 0, 0},       {}, WOOD},
+	{Box,   {0.044, 0.03, 0.06},   {0, 0.11, 0},    {}, BRASS},
+	{Box,   {0.02, 0.22, 0.085},   {0, 0.23, -0.01}, {}, METAL},
+	{Wedge, {0.085, 0.13, 0.02},   {0, 0.405, -0.01}, UP, METAL},
+};
+constexpr Piece CLAW[] = {  // fangs, stings, nails and needles: bent, and whole from hilt to tip
+	{Box,   {0.05, 0.18, 0.055},   {0, 0, 0},        {},         HIDE},
+	{Tube,  {0.05, 0.06, 0.045},   {0, 0.11, 0},     {},         BRASS},
+	{Tube,  {0.042, 0.2, 0.03},    {0, 0.22, -0.01}, {-8, 0, 0}, METAL},
+	{Tube,  {0.031, 0.2, 0},       {0, 0.4, -0.055}, {-22, 0, 0}, EDGE},
+};
+constexpr Piece BOW[] = {
+	{Box,   {0.05, 0.2, 0.055},    {0, 0, 0},         {},          HIDE},
+	{Box,   {0.036, 0.3, 0.046},   {0, 0.22, 0.012},  {7, 0, 0},   METAL},
+	{Box,   {0.036, 0.3, 0.046},   {0, -0.22, 0.012}, {-7, 0, 0},  METAL},
+	{Box,   {0.032, 0.3, 0.036},   {0, 0.48, 0.086},  {25, 0, 0},  METAL},
+	{Box,   {0.032, 0.3, 0.036},   {0, -0.48, 0.086}, {-25, 0, 0}, METAL},
+	{Box,   {0.036, 0.12, 0.036},  {0, 0.655, 0.14},  {-6, 0, 0},  DEEP},
+	{Box,   {0.036, 0.12, 0.036},  {0, -0.655, 0.14}, {6, 0, 0},   DEEP},
+	{Box,   {0.01, 1.26, 0.01},    {0, 0, 0.15},      {},          THREAD},
+};
+constexpr Piece ROD[] = {
+	{Box,   {0.05, 0.24, 0.05},    {0, 0.02, 0},       {},         HIDE},
+	{Tube,  {0.02, 1.5, 0.007},    {0, 0.88, 0},       {},         PALE},
+	{Tube,  {0.04, 0.05, 0.04},    {0, 0.2, -0.04},    {0, 0, 90}, BRASS},
+	{Box,   {0.008, 1.42, 0.008},  {0, 0.91, -0.036},  {1.6, 0, 0}, THREAD},  // from the reel to the tip
+};
+constexpr Piece PICK[] = {
+	{Tube,  {0.026, 1, 0.026},     {0, 0.34, 0},      {},             WOOD},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0, 0},         {},             HIDE},
+	{Box,   {0.075, 0.1, 0.09},    {0, 0.8, 0},       {},             DEEP},
+	{Box,   {0.05, 0.06, 0.36},    {0, 0.8, 0},       {},             METAL},
+	{Wedge, {0.06, 0.2, 0.05},     {0, 0.785, -0.275}, {0, -90, 99},  METAL},
+	{Wedge, {0.06, 0.2, 0.05},     {0, 0.785, 0.275}, {0, 90, 99},    METAL},
+};
+constexpr Piece HOE[] = {
+	{Tube,  {0.026, 0.62, 0.026},  {0, 0.2, 0},       {},          WOOD},
+	{Box,   {0.055, 0.18, 0.055},  {0, 0, 0},         {},          HIDE},
+	{Box,   {0.04, 0.04, 0.16},    {0, 0.5, -0.06},   {},          DEEP},
+	{Wedge, {0.2, 0.26, 0.03},     {0, 0.4, -0.15},   {168, 0, 0}, METAL},  // draws the soil toward its master
+};
+constexpr Piece TORCH[] = {
+	{Tube,  {0.026, 0.56, 0.03},   {0, 0.14, 0},         {},           WOOD},
+	{Box,   {0.055, 0.14, 0.055},  {0, 0, 0},            {},           HIDE},
+	{Tube,  {0.04, 0.1, 0.058},    {0, 0.4, 0},          {},           DEEP},
+	{Tube,  {0.062, 0.2, 0},       {0, 0.55, 0},         {},           FLAME},
+	{Tube,  {0.04, 0.13, 0},       {0.03, 0.5, 0.012},   {5, 0, -12},  FLAME},
+	{Tube,  {0.04, 0.14, 0},       {-0.03, 0.51, -0.01}, {-5, 0, 11},  FLAME},
+	{Tube,  {0.042, 0.1, 0},       {0, 0.5, -0.03},      {-9, 0, 0},   HEART},
+};
+
+// Shields stand a hand's breadth before the grip. Their boards lean a little away from the legs.
+constexpr Piece ROUND[] = {
+	{Tube,  {0.28, 0.045, 0.28},   {0, 0.06, -0.135},  {-90, 0, 0}, METAL},  // the rim is what shows of it
+	{Tube,  {0.24, 0.06, 0.24},    {0, 0.06, -0.14},   {-90, 0, 0}, WOOD},
+	{Ball,  {0.19, 0.19, 0.12},    {0, 0.06, -0.17},   {},          METAL},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
+};
+constexpr Piece LID[] = {
+	{Tube,  {0.27, 0.04, 0.25},    {0, 0.06, -0.14},   {-90, 0, 0}, METAL},
+	{Tube,  {0.25, 0.04, 0.12},    {0, 0.06, -0.175},  {-90, 0, 0}, METAL},
+	{Tube,  {0.035, 0.05, 0.035},  {0, 0.06, -0.21},   {-90, 0, 0}, DEEP},
+	{Tube,  {0.06, 0.03, 0.06},    {0, 0.06, -0.24},   {-90, 0, 0}, WOOD},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
+};
+constexpr Piece LILY[] = {
+	{Tube,  {0.29, 0.03, 0.27},    {0, 0.06, -0.135},  {-90, 0, 0}, LEAF},
+	{Box,   {0.02, 0.5, 0.02},     {0, 0.06, -0.15},   {0, 0, 36},  THREAD},
+	{Box,   {0.02, 0.5, 0.02},     {0, 0.06, -0.15},   {0, 0, -36}, THREAD},
+	{Box,   {0.02, 0.5, 0.02},     {0, 0.06, -0.15},   {0, 0, 90},  THREAD},
+	{Ball,  {0.09, 0.09, 0.05},    {0, 0.06, -0.155},  {},          THREAD},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
+};
+constexpr Piece KITE[] = {
+	{Box,   {0.4, 0.4, 0.05},      {0, 0.2, -0.135},   {},            WOOD},
+	{Wedge, {0.4, 0.42, 0.05},     {0, -0.21, -0.135}, {0, 0, 180},   WOOD},
+	{Box,   {0.44, 0.05, 0.07},    {0, 0.41, -0.135},  {},            METAL},
+	{Box,   {0.05, 0.4, 0.07},     {0.2, 0.2, -0.135}, {},            METAL, Pair},
+	{Box,   {0.05, 0.47, 0.07},    {0.1, -0.205, -0.135}, {0, 0, -25.5}, METAL, Pair},
+	{Ball,  {0.13, 0.13, 0.1},     {0, 0.18, -0.165},  {},            METAL},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},            HIDE},
+};
+constexpr Piece TOWER[] = {
+	{Box,   {0.42, 0.86, 0.05},    {0, 0.12, -0.135},  {}, DEEP},
+	{Box,   {0.46, 0.07, 0.07},    {0, 0.53, -0.135},  {}, METAL},
+	{Box,   {0.46, 0.07, 0.07},    {0, 0.12, -0.135},  {}, METAL},
+	{Box,   {0.46, 0.07, 0.07},    {0, -0.29, -0.135}, {}, METAL},
+	{Box,   {0.06, 0.89, 0.07},    {0.2, 0.12, -0.135}, {}, METAL, Pair},
+	{Box,   {0.06, 0.16, 0.12},    {0, 0.04, -0.06},   {}, HIDE},
+};
+constexpr Piece DOOR[] = {
+	{Box,   {0.46, 0.09, 0.07},    {0, 0.53, -0.135},  {}, METAL},
+	{Box,   {0.46, 0.24, 0.07},    {0, 0.04, -0.135},  {}, METAL},
+	{Box,   {0.46, 0.09, 0.07},    {0, -0.29, -0.135}, {}, METAL},
+	{Box,   {0.05, 0.9, 0.07},     {0.205, 0.12, -0.135}, {}, METAL, Pair},
+	{Box,   {0.03, 0.8, 0.03},     {0.07, 0.12, -0.135}, {}, DEEP, Pair},
+	{Box,   {0.07, 0.09, 0.03},    {0.1, 0.04, -0.18}, {}, BRASS},  // the lock
+	{Box,   {0.06, 0.16, 0.12},    {0, 0.04, -0.06},   {}, HIDE},
+};
+constexpr Piece HEATER[] = {
+	{Box,   {0.42, 0.42, 0.05},    {0, 0.15, -0.135},  {},          WOOD},
+	{Wedge, {0.42, 0.2, 0.05},     {0, -0.16, -0.135}, {0, 0, 180}, WOOD},
+	{Box,   {0.46, 0.06, 0.07},    {0, 0.37, -0.135},  {},          METAL},
+	{Box,   {0.05, 0.44, 0.07},    {0.21, 0.16, -0.135}, {},        METAL, Pair},
+	{Box,   {0.07, 0.44, 0.07},    {0, 0.15, -0.135},  {},          METAL},
+	{Ball,  {0.15, 0.15, 0.11},    {0, 0.14, -0.17},   {},          METAL},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
+};
+
+// The first row of a shape that has one of its words anywhere in the item's id; one without words takes the rest.
+struct HeldThing {
+	std::string_view       shape;
+	const char*            words;
+	double                 lean;    // ° forward from upright in a hanging hand; human_rig reckons with 38
+	double                 length;  // m from the grip to the tip
+	std::span<const Piece> pieces;
+};
+constexpr HeldThing THINGS[] = {
+	{"sword", "saber sabre", 42, 0.98, SABRE},
+	{"sword", "", 42, 1.03, SWORD},
+	{"greatsword", "plank", 40, 1.22, PLANK},
+	{"greatsword", "", 40, 1.42, GREATSWORD},
+	{"axe", "cleaver", 40, 0.8, CLEAVER},
+	{"axe", "", 40, 0.83, AXE},
+	{"mace", "pot pan", 40, 0.5, POT},
+	{"mace", "laundry bat", 40, 0.68, BAT},
+	{"mace", "troll", 40, 0.86, KNOTTED_CLUB},
+	{"mace", "club", 40, 0.72, CLUB},
+	{"mace", "hammer engine golem", 40, 0.76, HAMMER},
+	{"mace", "", 40, 0.76, MACE},
+	{"spear", "", 34, 1.64, SPEAR},
+	{"bow", "", 20, 0.7, BOW},
+	{"staff", "stick branch", 30, 1.08, STICK},
+	{"staff", "lantern", 30, 1.26, LANTERN_STAFF},
+	{"staff", "", 30, 1.35, STAFF},
+	{"dagger", "knife letter", 38, 0.47, KNIFE},
+	{"dagger", "fang tooth claw scorpion imp harpy pixie", 38, 0.5, CLAW},
+	{"dagger", "", 38, 0.5, DAGGER},
+	{"rod", "", 44, 1.63, ROD},
+	{"pick", "hoe", 38, 0.55, HOE},
+	{"pick", "", 38, 0.84, PICK},
+	{"torch", "", 30, 0.65, TORCH},
+	{"shield", "lid pan", 0, 0.34, LID},
+	{"shield", "lily leaf", 0, 0.34, LILY},
+	{"shield", "buckler round", 0, 0.34, ROUND},
+	{"shield", "kite aegis wing", 0, 0.43, KITE},
+	{"shield", "door", 0, 0.57, DOOR},
+	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
+	{"shield", "", 0, 0.4, HEATER},
+};
+
+struct ToneLook {
+	std::string_view tone;
+	Colour           colour;
+	double           roughness, metallic;
+};
+constexpr ToneLook TONES[] = {
+	{"steel",   {0.66, 0.69, 0.74}, 0.35, 0.8},  // also of what nobody knows
+	{"iron",    {0.42, 0.43, 0.47}, 0.5,  0.7},
+	{"silver",  {0.86, 0.89, 0.95}, 0.25, 0.8},
+	{"gold",    {0.93, 0.72, 0.24}, 0.3,  0.8},
+	{"bronze",  {0.7, 0.46, 0.24},  0.42, 0.7},
+	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35},
+	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6},
+	{"bone",    {0.88, 0.84, 0.7},  0.8,  0},
+	{"wood",    {0.56, 0.39, 0.22}, 0.85, 0},
+	{"fire",    {0.9, 0.36, 0.14},  0.4,  0.4},
+	{"ice",     {0.66, 0.88, 0.98}, 0.2,  0.35},
+	{"poison",  {0.42, 0.7, 0.3},   0.4,  0.4},
+	{"blood",   {0.66, 0.12, 0.16}, 0.4,  0.5},
+};
+
+constexpr Colour TORCHLIGHT{1, 0.78, 0.48};
+
+const HeldThing* thing_of(const GearKey& key) {
+	for (const HeldThing& thing : THINGS)
+		if (thing.shape == key.shape && (!*thing.words || id_names(key.id, thing.words))) return &thing;
+	return nullptr;
+}
+
+void put_into(Models& models, Node* hand, bool right, std::string_view key) {
+	if (!hand) return;
+	Node* held = hand->child("Held");
+	if ((held ? held->text("key") : "") == key) return;
+	if (held) held->remove_now();
+	if (key.empty()) return;
+
+	std::unique_ptr<Node> made = held_model(models, key);
+	const GearKey         parts = HeldItems::split_key(key);
+	made->meta("key")   = std::string(key);
+	made->meta("shape") = parts.shape;
+	const HeldThing* thing = thing_of(parts);
+	// Tips lean a little outward, clear of the face when the arm comes up.
+	if (thing && thing->lean > 0) made->turn({radians(-thing->lean), 0, radians(right ? -6 : 6)});
+	if (parts.shape == "torch") made->make<LightNode>("Torchlight", LightNode::Point, TORCHLIGHT, 1.1, 7).at({0, 0.55, 0});
+	hand->add(std::move(made));
+}
+
+Node* hand_of(const Node& human, bool right) {
+	Node* arm  = human.find(right ? "ArmR" : "ArmL");
+	Node* hand = arm ? arm->find(right ? "HandR" : "HandL") : nullptr;
+	return hand ? hand : arm;
+}
+
+}  // namespace
+
+std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
+	auto             held  = std::make_unique<Node>("Held");
+	const GearKey    parts = HeldItems::split_key(key);
+	const HeldThing* thing = thing_of(parts);
+	if (!thing) return held;
+
+	auto         look   = std::find_if(std::begin(TONES), std::end(TONES), [&](const ToneLook& row) { return row.tone == parts.tone; });
+	const auto&  tone   = look == std::end(TONES) ? TONES[0] : *look;
+	const Colour colour = ItemTint::blend(tone.colour, parts.id, 0.46, true);
+	Bricks       on(models, *held);
+	on.small = true;
+	for (const Ink& ink : {METAL, DEEP, EDGE}) {
+		Ink worn = ink;
+		worn.roughness = tone.roughness, worn.metallic = tone.metallic;
+		on.dress(ink, on.material(worn, colour));
+	}
+	on.add(thing->pieces, colour);
+	held->meta("length") = thing->length;
+	return held;
+}
+
+void attach_held(Models& models, Node& human, std::string_view right, std::string_view left) {
+	const std::string shape = HeldItems::split_key(right).shape, other = HeldItems::split_key(left).shape;
+	put_into(models, hand_of(human, true), true, HeldItems::is_shape(shape) && shape != "none" ? right : "");
+	put_into(models, hand_of(human, false), false, HeldItems::can_offhand(other) && other != "none" ? left : "");
+}
+
+Node* held_node(const Node& human, bool right) {
+	Node* hand = hand_of(human, right);
+	return hand ? hand->child("Held") : nullptr;
+}
+
+double held_length(const Node& held) { return held.number("length"); }
