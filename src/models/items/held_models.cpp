@@ -13,6 +13,7 @@ namespace {
 constexpr Ink METAL = tinted(0, 0.4, 0.8), DEEP = tinted(-0.35, 0.4, 0.8), EDGE = tinted(0.3, 0.4, 0.8);
 constexpr Ink WOOD = ink({0.44, 0.31, 0.18}, 0.85), PALE = ink({0.64, 0.5, 0.32}, 0.85), HIDE = ink({0.3, 0.2, 0.14}, 0.9);
 constexpr Ink BRASS = ink({0.66, 0.5, 0.24}, 0.4, 0.7), THREAD = ink({0.86, 0.83, 0.74}, 0.9), LEAF = ink({0.36, 0.58, 0.26}, 0.7);
+constexpr Ink STONE_GREY = ink({0.56, 0.56, 0.58}, 0.85), RED = ink({0.76, 0.16, 0.13}, 0.7), BRIGHT = ink({0.8, 0.83, 0.88}, 0.35, 0.7), PEARLY = ink({0.97, 0.94, 0.93}, 0.2);
 constexpr Ink FLAME = glow({0.98, 0.56, 0.16}, 2), HEART = glow({1, 0.84, 0.42}, 2.4);
 
 // Turns of a wedge whose ridge shall look forward or back instead of up, its thickness across.
@@ -27,12 +28,12 @@ constexpr Piece SWORD[] = {
 	{Wedge, {0.1, 0.14, 0.026},    {0, 0.96, 0},  UP, METAL},
 };
 constexpr Piece SABRE[] = {
-	{Box,   {0.045, 0.22, 0.055},  {0, 0.02, 0},       {},        HIDE},
-	{Box,   {0.05, 0.04, 0.2},     {0, 0.15, -0.02},   {},        BRASS},
-	{Box,   {0.03, 0.24, 0.03},    {0, 0.03, -0.11},   {},        BRASS},  // before the knuckles
-	{Box,   {0.026, 0.34, 0.1},    {0, 0.32, -0.01},   {-4, 0, 0}, METAL},
-	{Box,   {0.026, 0.34, 0.11},   {0, 0.6, 0.03},     {10, 0, 0}, METAL},
-	{Wedge, {0.11, 0.26, 0.026},   {0, 0.87, 0.11},    {20, 90, 0}, METAL},
+	{Box,   {0.045, 0.22, 0.055},  {0, 0.02, 0},        {},          HIDE},
+	{Box,   {0.05, 0.04, 0.2},     {0, 0.15, -0.02},    {},          BRASS},
+	{Box,   {0.03, 0.24, 0.03},    {0, 0.03, -0.11},    {},          BRASS},  // before the knuckles
+	{Box,   {0.026, 0.34, 0.09},   {0, 0.32, 0},        {},          METAL},
+	{Box,   {0.026, 0.3, 0.1},     {0, 0.6, 0.028},     {12, 0, 0},  METAL},
+	{Wedge, {0.1, 0.28, 0.026},    {0, 0.86, 0.115},    {0, 90, 24}, METAL},
 };
 constexpr Piece GREATSWORD[] = {
 	{Ball,  {0.1, 0.1, 0.1},       {0, -0.2, 0},  {}, BRASS},
@@ -41,6 +42,46 @@ constexpr Piece GREATSWORD[] = {
 	{Box,   {0.03, 1.04, 0.16},    {0, 0.7, 0},   {}, METAL},
 	{Box,   {0.036, 0.86, 0.05},   {0, 0.63, 0},  {}, DEEP},
 	{Wedge, {0.16, 0.2, 0.03},     {0, 1.32, 0},  UP, METAL},
+};
+constexpr Piece WOUND_UP_SWORD[] = {  // by the key at its end
+	{Hoop,  {0.12, 0.03, 0.12},    {0, -0.17, 0.055}, {0, 0, 90}, BRASS},
+	{Hoop,  {0.12, 0.03, 0.12},    {0, -0.17, -0.055}, {0, 0, 90}, BRASS},
+	{Box,   {0.045, 0.26, 0.055},  {0, 0, 0},     {}, HIDE},
+	{Tube,  {0.09, 0.06, 0.09},    {0, 0.17, 0},  {0, 0, 90}, BRASS},
+	{Box,   {0.05, 0.05, 0.24},    {0, 0.17, 0},  {45, 0, 0}, BRASS},
+	{Box,   {0.05, 0.05, 0.24},    {0, 0.17, 0},  {-45, 0, 0}, BRASS},
+	{Box,   {0.026, 0.7, 0.1},     {0, 0.54, 0},  {}, METAL},
+	{Wedge, {0.1, 0.14, 0.026},    {0, 0.96, 0},  UP, METAL},
+};
+constexpr Piece CLOCK_HAND[] = {
+	{Box,   {0.05, 0.3, 0.06},     {0, -0.02, 0}, {}, HIDE},
+	{Tube,  {0.11, 0.05, 0.11},    {0, 0.2, 0},   {0, 0, 90}, METAL},
+	{Tube,  {0.05, 0.07, 0.05},    {0, 0.2, 0},   {0, 0, 90}, DEEP},
+	{Box,   {0.03, 0.66, 0.06},    {0, 0.6, 0},   {}, METAL},
+	{Hoop,  {0.24, 0.03, 0.24},    {0, 0.96, 0},  {0, 0, 90}, METAL},
+	{Wedge, {0.16, 0.34, 0.03},    {0, 1.23, 0},  UP, EDGE},
+};
+constexpr Piece TOOTHED_BLADE[] = {
+	{Box,   {0.05, 0.32, 0.06},    {0, -0.02, 0},    {}, HIDE},
+	{Box,   {0.07, 0.06, 0.3},     {0, 0.16, 0},     {}, WOOD},
+	{Box,   {0.05, 1.1, 0.1},      {0, 0.72, 0.02},  {}, WOOD},
+	{Wedge, {0.16, 0.13, 0.03},    {0, 0.34, -0.08}, FORWARD, METAL},
+	{Wedge, {0.16, 0.13, 0.03},    {0, 0.52, -0.08}, FORWARD, METAL},
+	{Wedge, {0.16, 0.13, 0.03},    {0, 0.7, -0.08},  FORWARD, METAL},
+	{Wedge, {0.16, 0.13, 0.03},    {0, 0.88, -0.08}, FORWARD, METAL},
+	{Wedge, {0.16, 0.13, 0.03},    {0, 1.06, -0.08}, FORWARD, METAL},
+	{Wedge, {0.14, 0.2, 0.04},     {0, 1.36, 0},     UP,      METAL},
+};
+constexpr Piece LIVING_SWORD[] = {
+	{Box,   {0.06, 0.32, 0.07},    {0, -0.02, 0},      {},          HIDE},
+	{Tube,  {0.05, 0.36, 0.05},    {0, 0.17, 0},       {90, 0, 0},  METAL},
+	{Box,   {0.05, 0.6, 0.17},     {0, 0.46, 0},       {},          METAL},
+	{Box,   {0.05, 0.56, 0.14},    {0, 0.98, 0.02},    {4, 0, 0},   METAL},
+	{Wedge, {0.14, 0.2, 0.05},     {0, 1.34, 0.045},   UP,          METAL},
+	{Box,   {0.056, 0.5, 0.02},    {0, 0.5, -0.03},    {5, 0, 0},   DEEP},
+	{Ball,  {0.03, 0.12, 0.09},    {0, 0.72, -0.13},   {40, 0, 0},  LEAF},
+	{Ball,  {0.03, 0.12, 0.09},    {0, 0.98, 0.14},    {-40, 0, 0}, LEAF},
+	{Ball,  {0.03, 0.1, 0.07},     {0, 0.2, -0.22},    {40, 0, 0},  LEAF},
 };
 constexpr Piece PLANK[] = {  // what one takes for a sword where there is none
 	{Box,   {0.055, 0.34, 0.065},  {0, 0, 0},      {}, HIDE},
@@ -55,6 +96,20 @@ constexpr Piece AXE[] = {
 	{Wedge, {0.34, 0.24, 0.05},    {0, 0.66, -0.13},  BACK,    METAL},  // narrow at the shaft, wide at the edge
 	{Box,   {0.03, 0.34, 0.03},    {0, 0.66, -0.255}, {},      EDGE},
 	{Box,   {0.05, 0.09, 0.07},    {0, 0.66, 0.08},   {},      METAL},
+};
+constexpr Piece HATCHET[] = {  // a split stone on a branch
+	{Tube,  {0.03, 0.8, 0.034},    {0, 0.24, 0},      {0, 0, 0}, METAL},
+	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {},        HIDE},
+	{Wedge, {0.24, 0.3, 0.08},     {0, 0.56, -0.1},   BACK,      STONE_GREY},
+	{Box,   {0.085, 0.05, 0.09},   {0, 0.53, 0},      {20, 0, 0}, THREAD},
+	{Box,   {0.085, 0.05, 0.09},   {0, 0.6, 0},       {-20, 0, 0}, THREAD},
+};
+constexpr Piece FELLING_AXE[] = {  // painted, so that it is found again in the grass
+	{Tube,  {0.028, 0.94, 0.026},  {0, 0.3, 0},       {},      PALE},
+	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {},      RED},
+	{Box,   {0.08, 0.16, 0.14},    {0, 0.68, 0.02},   {},      RED},
+	{Wedge, {0.26, 0.2, 0.06},     {0, 0.68, -0.12},  BACK,    RED},
+	{Box,   {0.034, 0.27, 0.05},   {0, 0.68, -0.23},  {},      BRIGHT},
 };
 constexpr Piece CLEAVER[] = {
 	{Tube,  {0.03, 0.6, 0.028},    {0, 0.14, 0},      {},      WOOD},
@@ -92,6 +147,20 @@ constexpr Piece KNOTTED_CLUB[] = {  // as trolls like them: the thick end is mos
 	{Tube,  {0.035, 0.1, 0},       {0, 0.66, -0.14}, {-70, 0, 0}, THREAD},
 	{Box,   {0.075, 0.16, 0.075},  {0, -0.02, 0},  {}, HIDE},
 };
+constexpr Piece BATON[] = {
+	{Box,   {0.06, 0.2, 0.06},     {0, 0, 0},      {}, HIDE},
+	{Tube,  {0.06, 0.03, 0.06},    {0, 0.12, 0},   {}, BRASS},
+	{Tube,  {0.036, 0.56, 0.046},  {0, 0.4, 0},    {}, METAL},
+	{Tube,  {0.05, 0.03, 0.05},    {0, 0.34, 0},   {}, BRASS},
+	{Ball,  {0.1, 0.07, 0.1},      {0, 0.68, 0},   {}, EDGE},
+};
+constexpr Piece PEARL_MACE[] = {
+	{Tube,  {0.03, 0.6, 0.028},    {0, 0.18, 0},   {}, WOOD},
+	{Box,   {0.06, 0.18, 0.06},    {0, -0.02, 0},  {}, HIDE},
+	{Tube,  {0.04, 0.07, 0.11},    {0, 0.48, 0},   {}, BRASS},
+	{Ball,  {0.26, 0.26, 0.26},    {0, 0.63, 0},   {}, PEARLY},
+	{Ball,  {0.07, 0.07, 0.07},    {0.11, 0.5, 0}, {}, PEARLY, Four},
+};
 constexpr Piece HAMMER[] = {
 	{Tube,  {0.03, 0.76, 0.03},    {0, 0.24, 0},      {}, WOOD},
 	{Box,   {0.06, 0.18, 0.06},    {0, -0.02, 0},     {}, HIDE},
@@ -112,6 +181,63 @@ constexpr Piece SPEAR[] = {
 	{Wedge, {0.13, 0.34, 0.03},    {0, 1.47, 0},  UP, METAL},
 	{Box,   {0.036, 0.2, 0.025},   {0, 1.4, 0},   {}, DEEP},
 	{Box,   {0.05, 0.06, 0.05},    {0, -0.3, 0},  {}, METAL},
+};
+constexpr Piece BEAN_POLE[] = {
+	{Tube,  {0.026, 1.7, 0.014},   {0, 0.56, 0},       {},          PALE},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Ball,  {0.05, 0.2, 0.05},     {0, 0.9, -0.07},    {-30, 0, 0}, LEAF},
+	{Ball,  {0.05, 0.2, 0.05},     {0, 1.12, 0.07},    {30, 0, 0},  LEAF},
+	{Ball,  {0.03, 0.12, 0.12},    {0, 1.32, -0.06},   {-40, 0, 0}, LEAF},
+	{Ball,  {0.03, 0.12, 0.12},    {0, 0.7, 0.07},     {40, 0, 0},  LEAF},
+};
+constexpr Piece TRIDENT[] = {
+	{Tube,  {0.025, 1.5, 0.025},   {0, 0.46, 0},       {},  WOOD},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},  HIDE},
+	{Box,   {0.04, 0.05, 0.28},    {0, 1.22, 0},       {},  METAL},
+	{Box,   {0.03, 0.22, 0.03},    {0, 1.34, -0.125},  {},  METAL},
+	{Box,   {0.03, 0.22, 0.03},    {0, 1.34, 0.125},   {},  METAL},
+	{Box,   {0.03, 0.28, 0.03},    {0, 1.36, 0},       {},  METAL},
+	{Wedge, {0.07, 0.12, 0.03},    {0, 1.5, -0.125},   UP,  EDGE},
+	{Wedge, {0.07, 0.12, 0.03},    {0, 1.5, 0.125},    UP,  EDGE},
+	{Wedge, {0.07, 0.14, 0.03},    {0, 1.57, 0},       UP,  EDGE},
+};
+constexpr Piece HORN_SPEAR[] = {
+	{Tube,  {0.025, 1.5, 0.025},   {0, 0.46, 0},       {},          WOOD},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Box,   {0.07, 0.1, 0.1},      {0, 1.2, 0},        {},          HIDE},
+	{Tube,  {0.045, 0.22, 0.028},  {0, 1.32, -0.07},   {-24, 0, 0}, METAL},
+	{Tube,  {0.028, 0.2, 0},       {0, 1.5, -0.09},    {12, 0, 0},  EDGE},
+	{Tube,  {0.045, 0.22, 0.028},  {0, 1.32, 0.07},    {24, 0, 0},  METAL},
+	{Tube,  {0.028, 0.2, 0},       {0, 1.5, 0.09},     {-12, 0, 0}, EDGE},
+};
+constexpr Piece SOUL_HOOK[] = {
+	{Tube,  {0.025, 1.5, 0.025},   {0, 0.46, 0},       {},          DEEP},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Ball,  {0.11, 0.13, 0.13},    {0, 1.2, 0},        {},          METAL},
+	{Box,   {0.03, 0.3, 0.06},     {0, 1.36, 0},       {},          METAL},
+	{Box,   {0.03, 0.22, 0.06},    {0, 1.52, -0.07},   {-62, 0, 0}, METAL},
+	{Wedge, {0.07, 0.2, 0.03},     {0, 1.49, -0.2},    {0, 90, 160}, EDGE},
+};
+constexpr Piece OWL_STAFF[] = {
+	{Tube,  {0.024, 1.36, 0.034},  {0, 0.44, 0},       {},           WOOD},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},           HIDE},
+	{Ball,  {0.17, 0.22, 0.17},    {0, 1.2, 0},        {},           METAL},
+	{Ball,  {0.02, 0.07, 0.07},    {-0.08, 1.24, 0.036}, {},         THREAD},
+	{Ball,  {0.02, 0.07, 0.07},    {-0.08, 1.24, -0.036}, {},        THREAD},
+	{Ball,  {0.02, 0.035, 0.035},  {-0.09, 1.24, 0.036}, {},         HIDE},
+	{Ball,  {0.02, 0.035, 0.035},  {-0.09, 1.24, -0.036}, {},        HIDE},
+	{Wedge, {0.05, 0.07, 0.04},    {0, 1.32, 0.055},   UP,           DEEP},
+	{Wedge, {0.05, 0.07, 0.04},    {0, 1.32, -0.055},  UP,           DEEP},
+};
+constexpr Piece SKULL_STAFF[] = {
+	{Tube,  {0.024, 1.36, 0.034},  {0, 0.44, 0},       {},           HIDE},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},           DEEP},
+	{Ball,  {0.17, 0.17, 0.17},    {0, 1.24, 0},       {},           METAL},
+	{Box,   {0.1, 0.07, 0.1},      {-0.02, 1.14, 0},   {},           METAL},
+	{Ball,  {0.03, 0.05, 0.05},    {-0.078, 1.24, 0.038}, {},        HEART},
+	{Ball,  {0.03, 0.05, 0.05},    {-0.078, 1.24, -0.038}, {},       HEART},
+	{Tube,  {0.022, 0.13, 0},      {0, 1.34, 0.07},    {24, 0, 0},   DEEP},
+	{Tube,  {0.022, 0.13, 0},      {0, 1.34, -0.07},   {-24, 0, 0},  DEEP},
 };
 constexpr Piece STAFF[] = {
 	{Tube,  {0.024, 1.42, 0.034},  {0, 0.46, 0},      {},          WOOD},
@@ -164,6 +290,27 @@ constexpr Piece BOW[] = {
 	{Box,   {0.036, 0.12, 0.036},  {0, 0.655, 0.14},  {-6, 0, 0},  DEEP},
 	{Box,   {0.036, 0.12, 0.036},  {0, -0.655, 0.14}, {6, 0, 0},   DEEP},
 	{Box,   {0.01, 1.26, 0.01},    {0, 0, 0.15},      {},          THREAD},
+};
+constexpr Piece TWIG_BOW[] = {  // still in leaf
+	{Box,   {0.05, 0.2, 0.055},    {0, 0, 0},         {},          HIDE},
+	{Tube,  {0.026, 0.36, 0.022},  {0, 0.22, 0.02},   {10, 0, 0},  METAL},
+	{Tube,  {0.022, 0.36, 0.026},  {0, -0.22, 0.02},  {-10, 0, 0}, METAL},
+	{Tube,  {0.022, 0.32, 0.01},   {0, 0.5, 0.09},    {17, 0, 0},  METAL},
+	{Tube,  {0.01, 0.32, 0.022},   {0, -0.5, 0.09},   {-17, 0, 0}, METAL},
+	{Box,   {0.01, 1.24, 0.01},    {0, 0, 0.13},      {},          THREAD},
+	{Ball,  {0.03, 0.13, 0.08},    {0, 0.4, -0.02},   {-40, 0, 0}, LEAF},
+	{Ball,  {0.03, 0.13, 0.08},    {0, -0.34, -0.04}, {40, 0, 0},  LEAF},
+	{Ball,  {0.03, 0.11, 0.07},    {0, 0.64, 0.07},   {-30, 0, 0}, LEAF},
+};
+constexpr Piece HUNTING_BOW[] = {  // short and strong, with fur at the grip
+	{Box,   {0.07, 0.24, 0.08},    {0, 0, 0},         {},          THREAD},
+	{Box,   {0.044, 0.28, 0.06},   {0, 0.22, 0.0},    {-6, 0, 0},  METAL},
+	{Box,   {0.044, 0.28, 0.06},   {0, -0.22, 0.0},   {6, 0, 0},   METAL},
+	{Box,   {0.04, 0.26, 0.05},    {0, 0.42, 0.06},   {34, 0, 0},  METAL},
+	{Box,   {0.04, 0.26, 0.05},    {0, -0.42, 0.06},  {-34, 0, 0}, METAL},
+	{Box,   {0.04, 0.12, 0.04},    {0, 0.55, 0.1},    {-24, 0, 0}, RED},
+	{Box,   {0.04, 0.12, 0.04},    {0, -0.55, 0.1},   {24, 0, 0},  RED},
+	{Box,   {0.01, 1.04, 0.01},    {0, 0, 0.11},      {},          THREAD},
 };
 constexpr Piece ROD[] = {
 	{Box,   {0.05, 0.24, 0.05},    {0, 0.02, 0},       {},         HIDE},
@@ -263,20 +410,37 @@ struct HeldThing {
 };
 constexpr HeldThing THINGS[] = {
 	{"sword", "saber sabre", 42, 0.98, SABRE},
+	{"sword", "spring clock", 42, 1.03, WOUND_UP_SWORD},
 	{"sword", "", 42, 1.03, SWORD},
 	{"greatsword", "plank", 40, 1.22, PLANK},
+	{"greatsword", "treant", 40, 1.44, LIVING_SWORD},
+	{"greatsword", "colossus clock", 40, 1.4, CLOCK_HAND},
+	{"greatsword", "shark", 40, 1.46, TOOTHED_BLADE},
 	{"greatsword", "", 40, 1.42, GREATSWORD},
 	{"axe", "cleaver", 40, 0.8, CLEAVER},
+	{"axe", "woodcutter", 40, 0.8, FELLING_AXE},
+	{"axe", "wood", 40, 0.68, HATCHET},
 	{"axe", "", 40, 0.83, AXE},
 	{"mace", "pot pan", 40, 0.5, POT},
 	{"mace", "laundry bat", 40, 0.68, BAT},
 	{"mace", "troll", 40, 0.86, KNOTTED_CLUB},
 	{"mace", "club", 40, 0.72, CLUB},
+	{"mace", "warden", 40, 0.71, BATON},
+	{"mace", "pearl", 40, 0.76, PEARL_MACE},
 	{"mace", "hammer engine golem", 40, 0.76, HAMMER},
 	{"mace", "", 40, 0.76, MACE},
+	{"spear", "bean", 34, 1.4, BEAN_POLE},
+	{"spear", "serpent trident", 34, 1.64, TRIDENT},
+	{"spear", "goat horn", 34, 1.6, HORN_SPEAR},
+	{"spear", "soul", 34, 1.58, SOUL_HOOK},
+	{"spear", "clock", 34, 1.4, CLOCK_HAND},
 	{"spear", "", 34, 1.64, SPEAR},
+	{"bow", "twig", 20, 0.66, TWIG_BOW},
+	{"bow", "hunter", 20, 0.6, HUNTING_BOW},
 	{"bow", "", 20, 0.7, BOW},
 	{"staff", "stick branch", 30, 1.08, STICK},
+	{"staff", "owl", 30, 1.36, OWL_STAFF},
+	{"staff", "lich skull", 30, 1.4, SKULL_STAFF},
 	{"staff", "lantern", 30, 1.26, LANTERN_STAFF},
 	{"staff", "", 30, 1.35, STAFF},
 	{"dagger", "knife letter", 38, 0.47, KNIFE},
@@ -324,6 +488,13 @@ const HeldThing* thing_of(const GearKey& key) {
 	return nullptr;
 }
 
+// Leaning forward, the tip a little outward, clear of the face when the arm comes up; the edge turned half out as well, so
+// that one also sees the blade from behind.
+Vec3 grip(double lean, int side) {
+	const glm::dmat3 m = turn_matrix({radians(-lean), 0, radians(-6.0 * side)}) * turn_matrix({0, radians(-40.0 * side), 0});
+	return {std::asin(clamp(-m[2][1], -1, 1)), std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1])};
+}
+
 void put_into(Models& models, Node* hand, bool right, std::string_view key) {
 	if (!hand) return;
 	Node* held = hand->child("Held");
@@ -336,8 +507,7 @@ void put_into(Models& models, Node* hand, bool right, std::string_view key) {
 	made->meta("key")   = std::string(key);
 	made->meta("shape") = parts.shape;
 	const HeldThing* thing = thing_of(parts);
-	// Tips lean a little outward, clear of the face when the arm comes up.
-	if (thing && thing->lean > 0) made->turn({radians(-thing->lean), 0, radians(right ? -6 : 6)});
+	if (thing && thing->lean > 0) made->turn(grip(thing->lean, right ? 1 : -1));
 	if (parts.shape == "torch") made->make<LightNode>("Torchlight", LightNode::Point, TORCHLIGHT, 1.1, 7).at({0, 0.55, 0});
 	hand->add(std::move(made));
 }
@@ -359,12 +529,12 @@ std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
 	auto         look   = std::find_if(std::begin(TONES), std::end(TONES), [&](const ToneLook& row) { return row.tone == parts.tone; });
 	const auto&  tone   = look == std::end(TONES) ? TONES[0] : *look;
 	const Colour colour = ItemTint::blend(tone.colour, parts.id, 0.46, true);
-	Bricks       on(models, *held);
-	on.small = true;
+	Bricks       on(models, *held), plain(models, *held);
+	on.small = plain.small = true;
 	for (const Ink& ink : {METAL, DEEP, EDGE}) {
 		Ink worn = ink;
 		worn.roughness = tone.roughness, worn.metallic = tone.metallic;
-		on.dress(ink, on.material(worn, colour));
+		on.dress(ink, plain.material(worn, colour));
 	}
 	on.add(thing->pieces, colour);
 	held->meta("length") = thing->length;

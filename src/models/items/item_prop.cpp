@@ -69,7 +69,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	if (std::find(std::begin(WornGear::PARTS), std::end(WornGear::PARTS), part) == std::end(WornGear::PARTS)) part = GearSlot::Body;
 	on.meta("unit") = U;
 	on.make<Node>(part == GearSlot::Head ? "Head" : "Torso");
-	const double apart = part == GearSlot::Body ? 1.52 : 0.6;
+	const double apart = part == GearSlot::Body ? 1.52 : 0.46;
 	for (int side : {-1, 1}) {
 		Node& arm = on.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * apart * U, U, 0});
 		if (part == GearSlot::Body) arm.turn_z(radians(14 * side));
@@ -82,14 +82,23 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	keys[part] = WornGear::key_of(part, record);
 	attach_gear(models, on, keys);
 	on.turn_y(PI);
+	// Helmets and hoods hold a piece of night: else one looks through them.
+	const std::string shape = WornGear::shape_of(part, record);
+	if (shape == "helm" || shape == "hood") Bricks(models, on).box(Vec3{1.26, 1.16, 1.2} * U, models.mat({0.07, 0.06, 0.09}, 0.9, 0, false), {0, -0.01, 0});
 }
 
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
 	auto model  = held_model(models, HeldItems::key_of(record));
-	if (HeldItems::shape_of(record) == "shield") model->turn_y(PI);
-	else model->turn({0, PI / 2, 0}), on.turn_z(radians(-42));  // its broad side to the front, from corner to corner
+	if (HeldItems::shape_of(record) == "shield") {
+		model->turn_y(PI);
+	} else {  // its broad side to the front, from corner to corner; a spear no thinner than what one can see of it in a bag
+		const double thick = clamp(held_length(*model) / 0.9, 1, 1.9);
+		model->scale({thick, 1, thick});
+		model->turn_y(PI / 2);
+		on.turn_z(radians(-42));
+	}
 	on.add(std::move(model));
 }
 

@@ -38,9 +38,9 @@ PropIcons::PropIcons(Models& models, Icons& icons, Renderer& renderer) : _models
 	air.tone = Environment::Tone::Plain;
 	air.fog = air.glow = air.ambient_occlusion = false;
 	air.contrast = air.saturation = 1.08;
-	air.ambient_energy = 1.1;
+	air.ambient_energy = 0.95;
 	air.ambient        = {0.86, 0.88, 0.95};
-	_studio.root().make<LightNode>("Key", LightNode::Sun, Colour{1, 0.97, 0.9}, 1.5).turn({radians(-46), radians(30), 0});
+	_studio.root().make<LightNode>("Key", LightNode::Sun, Colour{1, 0.97, 0.9}, 1.2).turn({radians(-46), radians(30), 0});
 	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 0.4).turn({radians(-18), radians(-70), 0});
 	_camera        = &_studio.root().make<CameraNode>("Eye");
 	_studio.camera = _camera;

@@ -10,7 +10,7 @@ namespace {
 constexpr Ink MAIN = tinted(0, 0.6), LITE = tinted(0.28, 0.6), PALE = tinted(0.6, 0.7), DARK = tinted(-0.28, 0.65), DEEP = tinted(-0.5, 0.7);
 constexpr Ink WET = tinted(0, 0.2), WET_LITE = tinted(0.3, 0.2), WET_DARK = tinted(-0.3, 0.25);
 constexpr Ink METAL = tinted(0, 0.35, 0.6), METAL_LITE = tinted(0.35, 0.3, 0.6), METAL_DARK = tinted(-0.35, 0.4, 0.6);
-constexpr Ink CLEAR = tinted_glass(0.1, 0.6), SHINE = tinted_glow(0.2, 1);
+constexpr Ink CLEAR = tinted_glass(0.1, 0.6), SHINE = tinted_glow(0, 0.35);
 
 constexpr Ink LEAF = ink({0.28, 0.6, 0.2}, 0.7), LEAF_LITE = ink({0.46, 0.74, 0.3}, 0.7), TWIG = ink({0.44, 0.31, 0.18}, 0.85), CUT = ink({0.87, 0.72, 0.48}, 0.85);
 constexpr Ink WHITE = ink({0.96, 0.94, 0.88}, 0.6), IVORY = ink({0.94, 0.88, 0.72}, 0.6), BLACK = ink({0.1, 0.09, 0.11}, 0.3), INK = ink({0.24, 0.2, 0.24}, 0.8);
@@ -339,16 +339,16 @@ constexpr Piece WHISTLE[] = {
 	{Ball, {0.04, 0.09, 0.03},   {-0.14, -0.06, 0},   {},          RED},
 };
 constexpr Piece SCALES[] = {
-	{Ball, {0.2, 0.24, 0.05},  {-0.09, 0.13, -0.02}, {-12, 0, 14},  METAL_DARK},
-	{Ball, {0.2, 0.24, 0.05},  {0.09, 0.13, -0.02},  {-12, 0, -14}, METAL_DARK},
-	{Ball, {0.2, 0.26, 0.06},  {0, 0.15, 0.02},      {-12, 0, 0},   METAL},
-	{Ball, {0.12, 0.15, 0.05}, {0, 0.165, 0.038},    {-12, 0, 0},   METAL_LITE},
+	{Ball, {0.2, 0.24, 0.05},  {-0.09, 0.13, -0.02}, {-12, 0, 14},  WET_DARK},
+	{Ball, {0.2, 0.24, 0.05},  {0.09, 0.13, -0.02},  {-12, 0, -14}, WET_DARK},
+	{Ball, {0.2, 0.26, 0.06},  {0, 0.15, 0.02},      {-12, 0, 0},   WET},
+	{Ball, {0.12, 0.15, 0.05}, {0, 0.165, 0.038},    {-12, 0, 0},   WET_LITE},
 };
 constexpr Piece GREAT_SCALE[] = {
-	{Ball,  {0.3, 0.34, 0.06},  {0, 0.18, 0},      {-12, 0, 0}, METAL_DARK},
-	{Ball,  {0.24, 0.27, 0.07}, {0, 0.18, 0.012},  {-12, 0, 0}, METAL},
+	{Ball,  {0.3, 0.34, 0.06},  {0, 0.18, 0},      {-12, 0, 0}, WET_DARK},
+	{Ball,  {0.24, 0.27, 0.07}, {0, 0.18, 0.012},  {-12, 0, 0}, WET},
 	{Wedge, {0.05, 0.24, 0.03}, {0, 0.2, 0.045},   {-12, 0, 0}, GOLD},
-	{Wedge, {0.04, 0.16, 0.03}, {0.07, 0.18, 0.04}, {-12, 0, -16}, METAL_LITE, Pair},
+	{Wedge, {0.04, 0.16, 0.03}, {0.07, 0.18, 0.04}, {-12, 0, -16}, WET_LITE, Pair},
 };
 constexpr Piece SNAIL_SHELL[] = {
 	{Ball, {0.27, 0.27, 0.16},  {0, 0.15, 0},          {},         MAIN},
@@ -1348,25 +1348,26 @@ constexpr PropShape SHAPES[] = {
 	{"fish", "golden", TALL_FISH, {0.99, 0.62, 0.12}}, {"fish", "bass", FISH, {0.36, 0.54, 0.36}}, {"fish", "crucian", FISH, {0.66, 0.6, 0.42}},
 	{"fish", "carp", FISH, {0.9, 0.5, 0.2}}, {"fish", "", FISH},
 
-	{"fang", "claw", CLAWS}, {"fang", "tusk", TUSK}, {"fang", "orc", MOLAR, {0.82, 0.8, 0.5}}, {"fang", "maw", TOOTH, {0.56, 0.34, 0.7}}, {"fang", "tooth", TOOTH}, {"fang", "", FANGS},
+	{"fang", "mole", CLAWS, {0.95, 0.8, 0.68}}, {"fang", "panther", CLAWS, {0.3, 0.3, 0.36}}, {"fang", "magma", CLAWS, {0.95, 0.4, 0.14}}, {"fang", "claw", CLAWS}, {"fang", "tusk", TUSK}, {"fang", "orc", MOLAR, {0.82, 0.8, 0.5}}, {"fang", "maw", TOOTH, {0.56, 0.34, 0.7}}, {"fang", "tooth", TOOTH}, {"fang", "", FANGS},
 	{"horn", "whistle flute pipe", WHISTLE}, {"horn", "imp", IMP_HORNS, {0.82, 0.2, 0.16}}, {"horn", "", HORN},
 	{"scale", "ancient wyrm", GREAT_SCALE}, {"scale", "", SCALES}, {"shell", "scorpion crab carapace", CARAPACE, {0.66, 0.36, 0.2}}, {"shell", "", SNAIL_SHELL},
 	{"wing", "brass", BRASS_WING}, {"wing", "moth fairy", MOTH_WING}, {"wing", "", BAT_WING}, {"paw", "", LUCKY_FOOT},
 	{"flesh", "liver", LIVER, {0.6, 0.14, 0.16}}, {"flesh", "tongue", TONGUE}, {"flesh", "salamander", BURNING_TAIL}, {"flesh", "tail", TAIL}, {"flesh", "", FLESH},
 	{"heart", "", HEART}, {"eye", "", EYE}, {"core", "drill", DRILL_CORE}, {"core", "engine", MACHINE_CORE, {0.56, 0.58, 0.64}}, {"core", "colossus", CLOCK_HEART, {0.78, 0.56, 0.26}},
-	{"core", "frost flame", COLD_HEART}, {"core", "", ORB}, {"jelly", "", JELLY}, {"bone", "dragon skull", SKULL, {0.9, 0.85, 0.72}}, {"bone", "", BONE},
+	{"core", "frost flame", COLD_HEART}, {"core", "", ORB}, {"jelly", "void", JELLY, {0.46, 0.26, 0.72}}, {"jelly", "", JELLY}, {"bone", "dragon skull", SKULL, {0.9, 0.85, 0.72}}, {"bone", "", BONE},
 	{"feather", "phoenix", PLUME}, {"feather", "", FEATHER},
 	{"hide", "rabbit hare", HARE_PELT}, {"hide", "fur pelt", PELT}, {"hide", "", ROLLED_HIDE},
 
-	{"ore", "coal", COAL}, {"ore", "mythic", MYTHIC_ORE}, {"ore", "", ORE},
-	{"ingot", "steel silver", TWO_INGOTS}, {"ingot", "gold mythril", THREE_INGOTS}, {"ingot", "star adamant", STAR_INGOT}, {"ingot", "", INGOT},
+	{"ore", "coal", COAL}, {"ore", "silver", ORE, {0.93, 0.95, 1}}, {"ore", "iron", ORE, {0.32, 0.36, 0.48}}, {"ore", "copper", ORE, {0.95, 0.52, 0.26}}, {"ore", "gold", ORE, {1, 0.78, 0.16}}, {"ore", "mythic", MYTHIC_ORE}, {"ore", "", ORE},
+	{"ingot", "copper", INGOT, {0.93, 0.5, 0.28}}, {"ingot", "iron", INGOT, {0.42, 0.43, 0.48}}, {"ingot", "steel", TWO_INGOTS, {0.5, 0.6, 0.74}}, {"ingot", "silver", THREE_INGOTS, {0.92, 0.94, 0.99}}, {"ingot", "adamant", STAR_INGOT, {0.24, 0.42, 0.42}}, {"ingot", "gold", THREE_INGOTS, {1, 0.76, 0.2}}, {"ingot", "mythril", TWO_INGOTS, {0.4, 0.84, 0.9}}, {"ingot", "star", STAR_INGOT, {0.95, 0.88, 0.56}}, {"ingot", "", INGOT},
 	{"gem", "", GEM}, {"shard", "mirror", MIRROR_SHARD}, {"shard", "bone", ARROWHEAD}, {"shard", "pick splinter blade hilt", SPLINTER}, {"shard", "star", STAR, {1, 0.86, 0.36}},
 	{"shard", "void", VOID_SHARD}, {"shard", "", SHARDS}, {"pearl", "", PEARL}, {"stone", "upgrade", UPGRADE_STONE}, {"stone", "guardian", GUARDIAN_STONE}, {"stone", "", STONE},
 	{"plate", "spring", COG, {0.84, 0.62, 0.28}, 50}, {"plate", "", PLATE, {0, 0, 0, 0}, 40}, {"rune", "gate", RUNE, {0.4, 0.3, 0.62}}, {"rune", "", RUNE, {0.46, 0.62, 0.78}}, {"coin", "", COINS},
 	{"cloth", "wool", WOOL}, {"cloth", "ghost", GHOST_CLOTH}, {"cloth", "straw", STRAW}, {"cloth", "thread silk", SPOOL}, {"cloth", "", FOLDED_CLOTH},
 
 	{"bread", "jeon pancake", PANCAKE, {0.92, 0.72, 0.3}, 14}, {"bread", "moon", MOON_CAKE, {0, 0, 0, 0}, 14}, {"bread", "", LOAF}, {"meat", "raw", RAW_MEAT, {0, 0, 0, 0}, 24}, {"meat", "steak", DISH, {0, 0, 0, 0}, 12}, {"meat", "", ROAST},
-	{"bowl", "noodle", NOODLES}, {"bowl", "sashimi", DISH, {0, 0, 0, 0}, 12}, {"bowl", "stew", POT_STEW}, {"bowl", "", BOWL}, {"skewer", "potato", SKEWER, {0.88, 0.7, 0.36}}, {"skewer", "", SKEWER},
+	{"bowl", "noodle", NOODLES}, {"bowl", "carrot", BOWL, {0.97, 0.6, 0.2}}, {"bowl", "rabbit", BOWL, {0.93, 0.88, 0.6}}, {"bowl", "galosh", POT_STEW, {0.7, 0.68, 0.6}}, {"bowl", "crucian", POT_STEW, {0.66, 0.34, 0.14}},
+	{"bowl", "catfish", BOWL, {0.82, 0.2, 0.12}}, {"bowl", "eel", DISH, {0, 0, 0, 0}, 12}, {"bowl", "boar", BOWL, {0.74, 0.42, 0.24}}, {"bowl", "watermelon", BOWL, {0.95, 0.42, 0.48}}, {"bowl", "dragon", DISH, {0, 0, 0, 0}, 12}, {"bowl", "lantern", POT_STEW, {0.2, 0.34, 0.6}}, {"bowl", "sashimi", DISH, {0, 0, 0, 0}, 12}, {"bowl", "stew", POT_STEW}, {"bowl", "", BOWL}, {"skewer", "potato", SKEWER, {0.88, 0.7, 0.36}}, {"skewer", "", SKEWER},
 	{"pie", "", PIE, {0, 0, 0, 0}, 10}, {"riceball", "", RICEBALL},
 	{"egg", "bunny", BUNNY_EGG, {0.95, 0.88, 0.84}}, {"egg", "slim", SLIMY_EGG, {0.36, 0.78, 0.5}}, {"egg", "bat", BATTY_EGG, {0.42, 0.34, 0.5}}, {"egg", "wolf", WOLFY_EGG, {0.56, 0.56, 0.6}},
 	{"egg", "frog", FROGGY_EGG, {0.46, 0.74, 0.32}}, {"egg", "gob", GOBLET_EGG, {0.54, 0.64, 0.34}}, {"egg", "bone", BONY_EGG}, {"egg", "dragon", DRAGON_EGG, {0.78, 0.2, 0.18}}, {"egg", "", EGG},

@@ -137,7 +137,9 @@ constexpr Piece GLOVE[] = {
 	{Box, {0.72, 0.44, 0.7},  {0, -1.78, 0}, {}, TONE},
 	{Box, {0.78, 0.16, 0.76}, {0, -1.5, 0},  {}, EDGE},
 	{Box, {0.74, 0.06, 0.72}, {0, -1.62, 0}, {}, STRAP},
-	{Box, {0.24, 0.28, 0.18}, {-0.2, -1.72, -0.4}, {0, 0, 24}, TONE},   // thumb
+	{Box, {0.26, 0.3, 0.2},   {-0.26, -1.7, -0.4}, {0, 0, 28}, EDGE},   // thumb
+	{Box, {0.035, 0.24, 0.02}, {0.1, -1.9, -0.352}, {}, DEEP},          // between the fingers
+	{Box, {0.035, 0.24, 0.02}, {-0.08, -1.9, -0.352}, {}, DEEP},
 };
 constexpr Piece BOOTS[] = {
 	{Box,  {1, 0.3, 1.2},       {0.01, -1.81, -0.09},  {}, TONE},
@@ -186,15 +188,17 @@ constexpr Piece HOOD[] = {
 	{Box,   {2, 0.2, 1.4},      {0, -0.66, 0.04},    {},          DEEP},  // on the shoulders
 };
 constexpr Piece CROWN[] = {
-	{Box,  {1.46, 0.2, 1.46},  {0, 0.52, 0},         {}, TONE},
-	{Box,  {1.5, 0.06, 1.5},   {0, 0.43, 0},         {}, EDGE},
-	{Tube, {0.12, 0.34, 0},    {0.62, 0.78, -0.62},  {}, TONE, Pair},
-	{Tube, {0.12, 0.34, 0},    {0.62, 0.78, 0.62},   {}, TONE, Pair},
-	{Tube, {0.12, 0.34, 0},    {0.66, 0.78, 0},      {}, TONE, Pair},
-	{Tube, {0.14, 0.44, 0},    {0, 0.83, -0.66},     {}, TONE},
-	{Tube, {0.12, 0.34, 0},    {0, 0.78, 0.66},      {}, TONE},
-	{Box,  {0.18, 0.18, 0.08}, {0, 0.53, -0.74},     {0, 0, 45}, PLUME},
-	{Box,  {0.12, 0.12, 0.08}, {0.42, 0.53, -0.74},  {0, 0, 45}, PLUME, Pair},
+	{Box,  {1.5, 0.22, 0.08},  {0, 0.54, -0.71},     {}, TONE},
+	{Box,  {1.5, 0.22, 0.08},  {0, 0.54, 0.71},      {}, TONE},
+	{Box,  {0.08, 0.22, 1.5},  {0.71, 0.54, 0},      {}, TONE, Pair},
+	{Box,  {1.54, 0.06, 0.09}, {0, 0.44, -0.73},     {}, EDGE},
+	{Tube, {0.12, 0.34, 0},    {0.69, 0.8, -0.69},  {}, TONE, Pair},
+	{Tube, {0.12, 0.34, 0},    {0.69, 0.8, 0.69},   {}, TONE, Pair},
+	{Tube, {0.12, 0.34, 0},    {0.71, 0.8, 0},      {}, TONE, Pair},
+	{Tube, {0.14, 0.44, 0},    {0, 0.86, -0.71},     {}, TONE},
+	{Tube, {0.12, 0.34, 0},    {0, 0.8, 0.71},      {}, TONE},
+	{Box,  {0.18, 0.18, 0.08}, {0, 0.55, -0.77},     {0, 0, 45}, PLUME},
+	{Box,  {0.12, 0.12, 0.08}, {0.42, 0.55, -0.77},  {0, 0, 45}, PLUME, Pair},
 };
 
 struct Garment {
@@ -280,23 +284,24 @@ struct Wardrobe {
 		const Surface&          tone    = surface(TONES, key.tone);
 		const Colour            colour  = ItemTint::blend(tone.colour, key.id, 0.88, true);
 		const WornGear::Accents accents = WornGear::accents_of(key.tone);
-		Bricks                  on(models, holder);
-		on.small = true;
+		Bricks                  on(models, holder), plain(models, holder);
+		on.small = plain.small = true;
 		auto dress = [&](const Ink& ink, const Surface& with, const Colour& in) {
 			Ink worn       = ink;
 			worn.roughness = with.roughness, worn.metallic = with.metallic;
-			on.dress(ink, on.material(worn, in));
+			on.dress(ink, plain.material(worn, in));
 		};
 		for (const Ink& ink : {TONE, DEEP, EDGE}) dress(ink, tone, colour);
 		dress(TRIM, surface(ACCENTS, accents.trim), surface(ACCENTS, accents.trim).colour);
 		dress(PLUME, surface(ACCENTS, accents.plume), surface(ACCENTS, accents.plume).colour);
 		dress(STRAP, surface(ACCENTS, accents.strap), surface(ACCENTS, accents.strap).colour);
-		on.dress(SPARK, on.material(SPARK, ItemTint::tone_of(key.id, tone.spark)));
+		Hsv spark = to_hsv(ItemTint::tone_of(key.id, tone.spark));
+		on.dress(SPARK, plain.material(SPARK, from_hsv({spark.h, std::max(spark.s, 0.5), 1})));
 		on.add(rows, colour, looks, unit);
 	}
 };
 
-std::string holder_of(GearSlot part) { return "Worn" + std::to_string(static_cast<int>(part)); }
+std::string holder_of(GearSlot part) { return "Worn " + std::string(slot_key(part)); }
 
 }  // namespace
 
