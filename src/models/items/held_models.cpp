@@ -32,8 +32,9 @@ constexpr Piece SABRE[] = {
 	{Box,   {0.05, 0.04, 0.2},     {0, 0.15, -0.02},    {},          BRASS},
 	{Box,   {0.03, 0.24, 0.03},    {0, 0.03, -0.11},    {},          BRASS},  // before the knuckles
 	{Box,   {0.026, 0.34, 0.09},   {0, 0.32, 0},        {},          METAL},
-	{Box,   {0.026, 0.3, 0.1},     {0, 0.6, 0.028},     {12, 0, 0},  METAL},
-	{Wedge, {0.1, 0.28, 0.026},    {0, 0.86, 0.115},    {0, 90, 24}, METAL},
+	{Box,   {0.026, 0.3, 0.1},     {0, 0.61, 0.016},    {7, 0, 0},   METAL},
+	{Wedge, {0.1, 0.3, 0.026},     {0, 0.88, 0.075},    {0, 90, 15}, METAL},
+	{Box,   {0.03, 0.5, 0.02},     {0, 0.46, -0.03},    {3, 0, 0},   DEEP},
 };
 constexpr Piece GREATSWORD[] = {
 	{Ball,  {0.1, 0.1, 0.1},       {0, -0.2, 0},  {}, BRASS},
@@ -60,6 +61,17 @@ constexpr Piece CLOCK_HAND[] = {
 	{Box,   {0.03, 0.66, 0.06},    {0, 0.6, 0},   {}, METAL},
 	{Hoop,  {0.24, 0.03, 0.24},    {0, 0.96, 0},  {0, 0, 90}, METAL},
 	{Wedge, {0.16, 0.34, 0.03},    {0, 1.23, 0},  UP, EDGE},
+};
+constexpr Piece BLACK_BLADE[] = {  // with an ember of the deep in it
+	{Ball,  {0.1, 0.1, 0.1},       {0, -0.2, 0},      {}, METAL},
+	{Box,   {0.05, 0.32, 0.06},    {0, -0.02, 0},     {}, HIDE},
+	{Wedge, {0.1, 0.24, 0.06},     {0, 0.17, -0.1},   FORWARD, METAL},
+	{Wedge, {0.1, 0.24, 0.06},     {0, 0.17, 0.1},    BACK, METAL},
+	{Box,   {0.03, 1.04, 0.19},    {0, 0.72, 0},      {}, METAL},
+	{Wedge, {0.19, 0.3, 0.03},     {0, 1.39, 0},      UP, METAL},
+	{Box,   {0.036, 0.9, 0.03},    {0, 0.7, 0},       {}, glow({0.9, 0.24, 0.3}, 1)},
+	{Wedge, {0.12, 0.1, 0.03},     {0, 0.5, -0.13},   FORWARD, METAL},
+	{Wedge, {0.12, 0.1, 0.03},     {0, 0.9, 0.13},    BACK, METAL},
 };
 constexpr Piece TOOTHED_BLADE[] = {
 	{Box,   {0.05, 0.32, 0.06},    {0, -0.02, 0},    {}, HIDE},
@@ -103,6 +115,16 @@ constexpr Piece HATCHET[] = {  // a split stone on a branch
 	{Wedge, {0.24, 0.3, 0.08},     {0, 0.56, -0.1},   BACK,      STONE_GREY},
 	{Box,   {0.085, 0.05, 0.09},   {0, 0.53, 0},      {20, 0, 0}, THREAD},
 	{Box,   {0.085, 0.05, 0.09},   {0, 0.6, 0},       {-20, 0, 0}, THREAD},
+};
+constexpr Piece DOUBLE_AXE[] = {
+	{Tube,  {0.03, 1, 0.028},      {0, 0.34, 0},      {},      WOOD},
+	{Box,   {0.06, 0.2, 0.06},     {0, -0.04, 0},     {},      HIDE},
+	{Box,   {0.075, 0.17, 0.1},    {0, 0.68, 0},      {},      DEEP},
+	{Wedge, {0.34, 0.22, 0.05},    {0, 0.68, -0.12},  BACK,    METAL},
+	{Wedge, {0.34, 0.22, 0.05},    {0, 0.68, 0.12},   FORWARD, METAL},
+	{Box,   {0.03, 0.34, 0.03},    {0, 0.68, -0.235}, {},      EDGE},
+	{Box,   {0.03, 0.34, 0.03},    {0, 0.68, 0.235},  {},      EDGE},
+	{Wedge, {0.06, 0.14, 0.04},    {0, 0.9, 0},       UP,      METAL},
 };
 constexpr Piece FELLING_AXE[] = {  // painted, so that it is found again in the grass
 	{Tube,  {0.028, 0.94, 0.026},  {0, 0.3, 0},       {},      PALE},
@@ -178,8 +200,9 @@ constexpr Piece SPEAR[] = {
 	{Tube,  {0.025, 1.6, 0.025},   {0, 0.5, 0},   {}, WOOD},
 	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},  {}, HIDE},
 	{Tube,  {0.04, 0.09, 0.034},   {0, 1.27, 0},  {}, BRASS},
-	{Wedge, {0.13, 0.34, 0.03},    {0, 1.47, 0},  UP, METAL},
-	{Box,   {0.036, 0.2, 0.025},   {0, 1.4, 0},   {}, DEEP},
+	{Wedge, {0.17, 0.36, 0.03},    {0, 1.48, 0},  UP, METAL},
+	{Box,   {0.036, 0.2, 0.03},    {0, 1.4, 0},   {}, DEEP},
+	{Box,   {0.06, 0.1, 0.06},     {0, 1.17, 0},  {}, METAL},
 	{Box,   {0.05, 0.06, 0.05},    {0, -0.3, 0},  {}, METAL},
 };
 constexpr Piece BEAN_POLE[] = {
@@ -189,6 +212,26 @@ constexpr Piece BEAN_POLE[] = {
 	{Ball,  {0.05, 0.2, 0.05},     {0, 1.12, 0.07},    {30, 0, 0},  LEAF},
 	{Ball,  {0.03, 0.12, 0.12},    {0, 1.32, -0.06},   {-40, 0, 0}, LEAF},
 	{Ball,  {0.03, 0.12, 0.12},    {0, 0.7, 0.07},     {40, 0, 0},  LEAF},
+};
+constexpr Piece ICICLE[] = {
+	{Tube,    {0.025, 1.5, 0.025},   {0, 0.46, 0},       {},          WOOD},
+	{Box,     {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Crystal, {0.12, 0.5, 0.12},     {0, 1.38, 0},       {},          METAL},
+	{Crystal, {0.07, 0.24, 0.07},    {0, 1.22, -0.07},   {-24, 0, 0}, EDGE},
+	{Crystal, {0.07, 0.24, 0.07},    {0, 1.22, 0.07},    {24, 0, 0},  EDGE},
+};
+constexpr Piece PENNON[] = {  // a scout's, with what one sees from afar
+	{Tube,  {0.025, 1.6, 0.025},   {0, 0.5, 0},        {},          WOOD},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Wedge, {0.14, 0.3, 0.03},     {0, 1.45, 0},       UP,          METAL},
+	{Wedge, {0.2, 0.3, 0.014},     {0, 1.14, 0.16},    BACK,        RED},
+};
+constexpr Piece WINGED_SPEAR[] = {
+	{Tube,  {0.025, 1.6, 0.025},   {0, 0.5, 0},        {},          DEEP},
+	{Box,   {0.055, 0.22, 0.055},  {0, 0.02, 0},       {},          HIDE},
+	{Wedge, {0.11, 0.34, 0.04},    {0, 1.47, 0},       UP,          EDGE},
+	{Ball,  {0.024, 0.17, 0.3},    {0, 1.24, -0.15},   {24, 0, 0},  METAL},
+	{Ball,  {0.024, 0.17, 0.3},    {0, 1.24, 0.15},    {-24, 0, 0}, METAL},
 };
 constexpr Piece TRIDENT[] = {
 	{Tube,  {0.025, 1.5, 0.025},   {0, 0.46, 0},       {},  WOOD},
@@ -243,9 +286,41 @@ constexpr Piece STAFF[] = {
 	{Tube,  {0.024, 1.42, 0.034},  {0, 0.46, 0},      {},          WOOD},
 	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},      {},          HIDE},
 	{Tube,  {0.04, 0.06, 0.065},   {0, 1.16, 0},      {},          BRASS},
-	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, -0.085}, {10, 0, 0},  BRASS},
-	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, 0.085},  {-10, 0, 0}, BRASS},
-	{Ball,  {0.15, 0.15, 0.15},    {0, 1.27, 0},      {},          METAL},
+	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, -0.11},  {10, 0, 0},  BRASS},
+	{Box,   {0.02, 0.17, 0.03},    {0, 1.26, 0.11},   {-10, 0, 0}, BRASS},
+	{Ball,  {0.21, 0.21, 0.21},    {0, 1.29, 0},      {},          METAL},
+};
+constexpr Piece CRYSTAL_STAFF[] = {
+	{Tube,    {0.024, 1.42, 0.034},  {0, 0.46, 0},      {},          WOOD},
+	{Box,     {0.055, 0.2, 0.055},   {0, 0.04, 0},      {},          HIDE},
+	{Crystal, {0.13, 0.36, 0.13},    {0, 1.32, 0},      {},          METAL},
+	{Crystal, {0.08, 0.22, 0.08},    {0, 1.24, -0.1},   {-30, 0, 0}, EDGE},
+	{Crystal, {0.08, 0.22, 0.08},    {0, 1.24, 0.1},    {30, 0, 0},  EDGE},
+};
+constexpr Piece FIRE_STAFF[] = {
+	{Tube,  {0.024, 1.36, 0.034},  {0, 0.44, 0},       {},          DEEP},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},          HIDE},
+	{Tube,  {0.05, 0.1, 0.1},      {0, 1.15, 0},       {},          BRASS},
+	{Tube,  {0.1, 0.3, 0},         {0, 1.34, 0},       {},          FLAME},
+	{Tube,  {0.06, 0.2, 0},        {0, 1.28, -0.05},   {-14, 0, 0}, HEART},
+	{Tube,  {0.06, 0.22, 0},       {0, 1.28, 0.05},    {14, 0, 0},  FLAME},
+};
+constexpr Piece CHARRED_STAFF[] = {  // forked, with something dark in the fork
+	{Tube,  {0.028, 1.3, 0.036},   {0, 0.4, 0},        {},          DEEP},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},          HIDE},
+	{Tube,  {0.03, 0.32, 0.012},   {0, 1.18, -0.1},    {-30, 0, 0}, DEEP},
+	{Tube,  {0.03, 0.32, 0.012},   {0, 1.18, 0.1},     {30, 0, 0},  DEEP},
+	{Ball,  {0.13, 0.16, 0.13},    {0, 1.24, 0},       {},          METAL},
+	{Box,   {0.03, 0.06, 0.03},    {0, 1.06, -0.03},   {},          FLAME},
+};
+constexpr Piece SHAMAN_STAFF[] = {
+	{Tube,  {0.024, 1.4, 0.034},   {0, 0.46, 0},       {},          WOOD},
+	{Box,   {0.055, 0.2, 0.055},   {0, 0.04, 0},       {},          HIDE},
+	{Hoop,  {0.26, 0.04, 0.26},    {0, 1.26, 0},       {0, 0, 90},  METAL},
+	{Box,   {0.014, 0.24, 0.014},  {0, 1.26, 0},       {},          THREAD},
+	{Box,   {0.014, 0.014, 0.24},  {0, 1.26, 0},       {},          THREAD},
+	{Ball,  {0.02, 0.2, 0.06},     {0, 1.06, -0.1},    {},          RED},
+	{Ball,  {0.02, 0.2, 0.06},     {0, 1.06, 0.1},     {},          LEAF},
 };
 constexpr Piece STICK[] = {
 	{Tube,  {0.03, 1.3, 0.022},    {0, 0.42, 0},       {},          METAL},
@@ -373,6 +448,15 @@ constexpr Piece KITE[] = {
 	{Ball,  {0.13, 0.13, 0.1},     {0, 0.18, -0.165},  {},            METAL},
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},            HIDE},
 };
+constexpr Piece WINGED_SHIELD[] = {
+	{Ball,  {0.36, 0.56, 0.08},    {0, 0.14, -0.13},      {},          METAL},
+	{Wedge, {0.13, 0.34, 0.05},    {0.2, 0.26, -0.13},    {0, 0, -34}, DEEP, Pair},
+	{Wedge, {0.13, 0.34, 0.05},    {0.21, 0.1, -0.13},    {0, 0, -62}, METAL, Pair},
+	{Wedge, {0.12, 0.28, 0.05},    {0.18, -0.06, -0.13},  {0, 0, -94}, DEEP, Pair},
+	{Ball,  {0.13, 0.17, 0.06},    {0, 0.16, -0.17},      {},          HEART},
+	{Ball,  {0.035, 0.15, 0.03},   {0, 0.16, -0.195},     {},          HIDE},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},      {},          HIDE},
+};
 constexpr Piece TOWER[] = {
 	{Box,   {0.42, 0.86, 0.05},    {0, 0.12, -0.135},  {}, DEEP},
 	{Box,   {0.46, 0.07, 0.07},    {0, 0.53, -0.135},  {}, METAL},
@@ -409,40 +493,49 @@ struct HeldThing {
 	std::span<const Piece> pieces;
 };
 constexpr HeldThing THINGS[] = {
-	{"sword", "saber sabre", 42, 0.98, SABRE},
-	{"sword", "spring clock", 42, 1.03, WOUND_UP_SWORD},
-	{"sword", "", 42, 1.03, SWORD},
-	{"greatsword", "plank", 40, 1.22, PLANK},
-	{"greatsword", "treant", 40, 1.44, LIVING_SWORD},
-	{"greatsword", "colossus clock", 40, 1.4, CLOCK_HAND},
-	{"greatsword", "shark", 40, 1.46, TOOTHED_BLADE},
-	{"greatsword", "", 40, 1.42, GREATSWORD},
-	{"axe", "cleaver", 40, 0.8, CLEAVER},
-	{"axe", "woodcutter", 40, 0.8, FELLING_AXE},
-	{"axe", "wood", 40, 0.68, HATCHET},
-	{"axe", "", 40, 0.83, AXE},
-	{"mace", "pot pan", 40, 0.5, POT},
-	{"mace", "laundry bat", 40, 0.68, BAT},
-	{"mace", "troll", 40, 0.86, KNOTTED_CLUB},
-	{"mace", "club", 40, 0.72, CLUB},
-	{"mace", "warden", 40, 0.71, BATON},
-	{"mace", "pearl", 40, 0.76, PEARL_MACE},
-	{"mace", "hammer engine golem", 40, 0.76, HAMMER},
-	{"mace", "", 40, 0.76, MACE},
-	{"spear", "bean", 34, 1.4, BEAN_POLE},
-	{"spear", "serpent trident", 34, 1.64, TRIDENT},
-	{"spear", "goat horn", 34, 1.6, HORN_SPEAR},
-	{"spear", "soul", 34, 1.58, SOUL_HOOK},
-	{"spear", "clock", 34, 1.4, CLOCK_HAND},
-	{"spear", "", 34, 1.64, SPEAR},
+	{"sword", "saber sabre", 38, 0.98, SABRE},
+	{"sword", "spring clock", 38, 1.03, WOUND_UP_SWORD},
+	{"sword", "", 38, 1.03, SWORD},
+	{"greatsword", "plank", 38, 1.22, PLANK},
+	{"greatsword", "treant", 38, 1.44, LIVING_SWORD},
+	{"greatsword", "colossus clock", 38, 1.4, CLOCK_HAND},
+	{"greatsword", "knight black", 38, 1.54, BLACK_BLADE},
+	{"greatsword", "shark", 38, 1.46, TOOTHED_BLADE},
+	{"greatsword", "", 38, 1.42, GREATSWORD},
+	{"axe", "cleaver", 38, 0.8, CLEAVER},
+	{"axe", "woodcutter", 38, 0.8, FELLING_AXE},
+	{"axe", "wood", 38, 0.68, HATCHET},
+	{"axe", "orc guardian abyss", 38, 0.97, DOUBLE_AXE},
+	{"axe", "", 38, 0.83, AXE},
+	{"mace", "pot pan", 38, 0.5, POT},
+	{"mace", "laundry bat", 38, 0.68, BAT},
+	{"mace", "troll", 38, 0.86, KNOTTED_CLUB},
+	{"mace", "club", 38, 0.72, CLUB},
+	{"mace", "warden", 38, 0.71, BATON},
+	{"mace", "pearl", 38, 0.76, PEARL_MACE},
+	{"mace", "hammer engine golem", 38, 0.76, HAMMER},
+	{"mace", "", 38, 0.76, MACE},
+	{"spear", "icicle frost", 38, 1.62, ICICLE},
+	{"spear", "moth wing", 38, 1.64, WINGED_SPEAR},
+	{"spear", "scout", 38, 1.6, PENNON},
+	{"spear", "bean", 38, 1.4, BEAN_POLE},
+	{"spear", "serpent trident", 38, 1.64, TRIDENT},
+	{"spear", "goat horn", 38, 1.6, HORN_SPEAR},
+	{"spear", "soul", 38, 1.58, SOUL_HOOK},
+	{"spear", "clock", 38, 1.4, CLOCK_HAND},
+	{"spear", "", 38, 1.64, SPEAR},
 	{"bow", "twig", 20, 0.66, TWIG_BOW},
 	{"bow", "hunter", 20, 0.6, HUNTING_BOW},
 	{"bow", "", 20, 0.7, BOW},
 	{"staff", "stick branch", 30, 1.08, STICK},
+	{"staff", "frost ice crystal", 30, 1.5, CRYSTAL_STAFF},
+	{"staff", "ember flame fire", 30, 1.49, FIRE_STAFF},
+	{"staff", "black charred", 30, 1.34, CHARRED_STAFF},
+	{"staff", "shaman", 30, 1.39, SHAMAN_STAFF},
 	{"staff", "owl", 30, 1.36, OWL_STAFF},
 	{"staff", "lich skull", 30, 1.4, SKULL_STAFF},
 	{"staff", "lantern", 30, 1.26, LANTERN_STAFF},
-	{"staff", "", 30, 1.35, STAFF},
+	{"staff", "", 30, 1.4, STAFF},
 	{"dagger", "knife letter", 38, 0.47, KNIFE},
 	{"dagger", "fang tooth claw scorpion imp harpy pixie", 38, 0.5, CLAW},
 	{"dagger", "", 38, 0.5, DAGGER},
@@ -453,7 +546,8 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "lid pan", 0, 0.34, LID},
 	{"shield", "lily leaf", 0, 0.34, LILY},
 	{"shield", "buckler round", 0, 0.34, ROUND},
-	{"shield", "kite aegis wing", 0, 0.43, KITE},
+	{"shield", "wing", 0, 0.4, WINGED_SHIELD},
+	{"shield", "kite aegis", 0, 0.43, KITE},
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
 	{"shield", "", 0, 0.4, HEATER},
@@ -528,7 +622,7 @@ std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
 
 	auto         look   = std::find_if(std::begin(TONES), std::end(TONES), [&](const ToneLook& row) { return row.tone == parts.tone; });
 	const auto&  tone   = look == std::end(TONES) ? TONES[0] : *look;
-	const Colour colour = ItemTint::blend(tone.colour, parts.id, 0.46, true);
+	const Colour colour = ItemTint::blend(tone.colour, parts.id, 0.65, true);
 	Bricks       on(models, *held), plain(models, *held);
 	on.small = plain.small = true;
 	for (const Ink& ink : {METAL, DEEP, EDGE}) {

@@ -22,9 +22,10 @@ struct Garnish {
 	const char*      id;
 };
 constexpr Garnish GARNISHES[] = {
-	{"bowl", "watermelon", "melon", "watermelon"}, {"bowl", "carrot", "carrot", "carrot"}, {"bowl", "rabbit", "flesh", "liver"}, {"bowl", "galosh boot", "boots", "boot"},
-	{"bowl", "crucian", "fish", "crucian"}, {"bowl", "catfish", "fish", "catfish"}, {"bowl", "eel", "fish", "eel"}, {"bowl", "boar", "bone", "boar"},
-	{"bowl", "bass", "fish", "bass"}, {"bowl", "dragon", "fish", "dragon"}, {"bowl", "lantern", "fish", "lantern"}, {"meat", "trout", "fish", "trout"},
+	{"bowl", "carrot", "carrot", "carrot"}, {"bowl", "rabbit", "flesh", "liver"}, {"bowl", "galosh boot", "boots", "boot"},
+	{"bowl", "crucian", "fish", "crucian"}, {"bowl", "catfish", "fish", "catfish"}, {"bowl", "boar", "bone", "boar"},
+	{"bowl", "lantern", "fish", "lantern"}, {"dish", "bass", "fish", "bass"}, {"dish", "dragon", "fish", "dragon"}, {"dish", "eel", "fish", "eel"}, {"dish", "trout", "fish", "trout"},
+	{"dish", "watermelon", "melon", "watermelon"}, {"dish", "", "meat", "roast"},
 	{"bread", "minnow", "fish", "minnow"}, {"bread", "sturgeon", "fish", "sturgeon"}, {"pie", "strawberry", "strawberry", "strawberry"}, {"pie", "pumpkin", "pumpkin", "pumpkin"},
 	{"amulet", "clover", "charm", "clover"}, {"amulet", "boar", "fang", "boar_tusk"}, {"amulet", "harpy", "feather", "harpy"}, {"amulet", "dragon", "bone", "dragon"},
 	{"amulet", "soul", "core", "soul"}, {"amulet", "star", "shard", "star"}, {"amulet", "", "gem", ""},
@@ -36,7 +37,7 @@ struct Place {
 	double           turn = 0;  // °, back against what it lies on
 };
 constexpr Place PLACES[] = {
-	{"bowl", {0, 0.13, 0.01}, 0.6}, {"meat", {0, 0.04, 0}, 0.85}, {"bread", {0, 0.055, 0}, 0.62}, {"pie", {0, 0.08, 0}, 0.5}, {"amulet", {0, -0.05, 0.01}, 0.5}, {"seedbag", {0, 0.04, 0.085}, 0.34},
+	{"bowl", {0, 0.13, 0.01}, 0.6}, {"dish", {0, 0.035, 0}, 0.95}, {"bread", {0, 0.055, 0}, 0.62}, {"pie", {0, 0.08, 0}, 0.5}, {"amulet", {0, -0.05, 0.01}, 0.5}, {"seedbag", {0, 0.035, 0.085}, 0.4},
 };
 
 void put_shape(Models& models, Node& on, std::string_view kind, const std::string& id, const Colour& colour) {
@@ -62,18 +63,18 @@ void garnish(Models& models, Node& on, std::string_view kind, const std::string&
 	put_shape(models, small, of_kind, its_id, PropKinds::colour_of(its_id, of_kind, {}));
 }
 
-// Armour on nobody: only the joints that it hangs on.
+// Armour on nobody: the joints that it hangs on, and what makes a glove of a cuff and a hat of a roof.
 void put_armour(Models& models, Node& on, const Item& item, const std::string& id) {
 	constexpr double U = 0.1;
 	GearSlot part = slot_of_key(item.slot);
 	if (std::find(std::begin(WornGear::PARTS), std::end(WornGear::PARTS), part) == std::end(WornGear::PARTS)) part = GearSlot::Body;
 	on.meta("unit") = U;
 	on.make<Node>(part == GearSlot::Head ? "Head" : "Torso");
-	const double apart = part == GearSlot::Body ? 1.52 : 0.46;
 	for (int side : {-1, 1}) {
-		Node& arm = on.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * apart * U, U, 0});
-		if (part == GearSlot::Body) arm.turn_z(radians(14 * side));
-		if (part == GearSlot::Hands) arm.turn({PI, 0, radians(8 * side)});  // fingers up
+		if (part == GearSlot::Hands && side < 0) continue;  // one glove tells more than two behind each other
+		Node& arm = on.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * 1.52 * U, U, 0});
+		arm.turn_z(radians(14 * side));
+		if (part == GearSlot::Hands) arm.turn({PI, PI, radians(8)}), arm.scale({1, 1, 0.5});  // fingers up, flat as without a fist in it
 		on.make<Node>(side < 0 ? "LegL" : "LegR", Vec3{side * (part == GearSlot::Feet ? 0.62 : 0.5) * U, -U, 0});
 	}
 	Item record = item;
@@ -82,9 +83,23 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	keys[part] = WornGear::key_of(part, record);
 	attach_gear(models, on, keys);
 	on.turn_y(PI);
-	// Helmets and hoods hold a piece of night: else one looks through them.
-	const std::string shape = WornGear::shape_of(part, record);
-	if (shape == "helm" || shape == "hood") Bricks(models, on).box(Vec3{1.26, 1.16, 1.2} * U, models.mat({0.07, 0.06, 0.09}, 0.9, 0, false), {0, -0.01, 0});
+	if (on.bounds().empty()) return;
+
+	const MaterialRef night = models.mat({0.07, 0.06, 0.09}, 0.9, 0, false);
+	auto add = [&](Node& to, const Vec3& size, const MaterialRef& material, const Vec3& at) { to.make<MeshNode>("", Form::box(size * U), material, at * U); };
+	if (part == GearSlot::Body) add(on, {1, 0.1, 0.8}, night, {0, 1.03, 0});
+	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // somebody looks out of it
+		add(on, {1.26, 1.16, 1.2}, night, {0, -0.01, 0});
+		for (int side : {-1, 1}) add(on, {0.16, 0.24, 0.04}, models.emissive({0.95, 0.9, 0.7}, 0.6), {0.26 * side, 0.07, -0.61});
+	}
+	for (const char* limb : {"ArmL", "ArmR", "LegL", "LegR"}) {
+		Node* joint = on.find(limb);
+		Node* worn  = joint ? joint->child("Worn " + std::string(slot_key(part))) : nullptr;
+		if (worn && part == GearSlot::Feet) add(*worn, {0.7, 0.04, 0.7}, night, {0, WornGear::shape_of(part, record) == "boots" ? -0.94 : -1.5, 0});
+		if (worn && part == GearSlot::Hands)
+			for (int finger = 0; finger < 4; finger++)
+				add(*worn, {0.155, finger % 3 ? 0.66 : 0.5, 0.4}, worn->children()[0]->as<MeshNode>()->material, {0.19 * finger - 0.285, -2.14, 0});
+	}
 }
 
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
@@ -94,7 +109,7 @@ void put_held(Models& models, Node& on, const Item& item, const std::string& id)
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);
 	} else {  // its broad side to the front, from corner to corner; a spear no thinner than what one can see of it in a bag
-		const double thick = clamp(held_length(*model) / 0.9, 1, 1.9);
+		const double thick = HeldItems::shape_of(record) == "bow" ? 1.8 : clamp(held_length(*model) / 0.9, 1, 1.9);
 		model->scale({thick, 1, thick});
 		model->turn_y(PI / 2);
 		on.turn_z(radians(-42));

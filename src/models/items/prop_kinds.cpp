@@ -35,8 +35,8 @@ constexpr Hint HINTS[] = {
 	{"glasses spectacle", "glasses"}, {"spoon fork chopstick", "spoon"}, {"can tin", "can"}, {"jar bottle pot", "jar"}, {"coin", "coin"},
 	{"gold_bar", "ingot"}, {"gold", "coin"}, {"egg", "egg"},
 	// to eat
-	{"pie tart", "pie"}, {"rice_ball onigiri", "riceball"}, {"bread cake pancake", "bread"}, {"meat jerky roast steak", "meat"},
-	{"soup stew rice noodle feast sashimi", "bowl"}, {"skewer tteok", "skewer"}, {"jeon", "bread"}, {"fish", "fish"},
+	{"pie tart", "pie"}, {"rice_ball onigiri", "riceball"}, {"bread cake pancake", "bread"}, {"steak feast sashimi", "dish"}, {"meat jerky roast", "meat"},
+	{"soup stew rice noodle", "bowl"}, {"skewer tteok", "skewer"}, {"jeon", "bread"}, {"fish", "fish"},
 };
 
 constexpr Hint ACCESSORIES[] = {
@@ -69,7 +69,7 @@ constexpr Base COLOURS[] = {
 	{"hide", {0.66, 0.46, 0.28}}, {"bone", {0.92, 0.89, 0.8}}, {"feather", {0.92, 0.92, 0.94}}, {"fang", {0.95, 0.92, 0.82}}, {"horn", {0.82, 0.74, 0.6}},
 	{"scale", {0.5, 0.62, 0.52}}, {"shell", {0.82, 0.7, 0.54}}, {"wing", {0.44, 0.36, 0.42}}, {"paw", {0.8, 0.74, 0.66}}, {"flesh", {0.8, 0.42, 0.4}},
 	{"heart", {0.78, 0.16, 0.22}}, {"eye", {0.36, 0.6, 0.86}}, {"core", {0.56, 0.74, 0.86}}, {"jelly", {0.5, 0.84, 0.58}},
-	{"bread", {0.86, 0.62, 0.32}}, {"meat", {0.72, 0.4, 0.24}}, {"bowl", {0.88, 0.58, 0.3}}, {"skewer", {0.88, 0.32, 0.22}}, {"fish", {0.5, 0.66, 0.8}},
+	{"bread", {0.86, 0.62, 0.32}}, {"meat", {0.72, 0.4, 0.24}}, {"bowl", {0.88, 0.58, 0.3}}, {"dish", {0.95, 0.42, 0.48}}, {"skewer", {0.88, 0.32, 0.22}}, {"fish", {0.5, 0.66, 0.8}},
 	{"pie", {0.9, 0.68, 0.36}}, {"riceball", {0.97, 0.95, 0.9}}, {"egg", {0.95, 0.9, 0.8}},
 	{"potion", {0.44, 0.84, 0.56}}, {"vial", {0.6, 0.42, 0.66}}, {"jar", {0.8, 0.7, 0.52}}, {"can", {0.7, 0.68, 0.64}}, {"pouch", {0.74, 0.64, 0.46}},
 	{"seedbag", {0.8, 0.7, 0.5}},

@@ -6,11 +6,11 @@
 
 namespace {
 
-// The item's own colour, in shades; as metal; as something one sees through; glowing.
+// The item's own colour, in shades; wet; as metal; glowing.
 constexpr Ink MAIN = tinted(0, 0.6), LITE = tinted(0.28, 0.6), PALE = tinted(0.6, 0.7), DARK = tinted(-0.28, 0.65), DEEP = tinted(-0.5, 0.7);
 constexpr Ink WET = tinted(0, 0.2), WET_LITE = tinted(0.3, 0.2), WET_DARK = tinted(-0.3, 0.25);
 constexpr Ink METAL = tinted(0, 0.35, 0.6), METAL_LITE = tinted(0.35, 0.3, 0.6), METAL_DARK = tinted(-0.35, 0.4, 0.6);
-constexpr Ink CLEAR = tinted_glass(0.1, 0.6), SHINE = tinted_glow(0, 0.35);
+constexpr Ink SHINE = tinted_glow(0, 0.35);
 
 constexpr Ink LEAF = ink({0.28, 0.6, 0.2}, 0.7), LEAF_LITE = ink({0.46, 0.74, 0.3}, 0.7), TWIG = ink({0.44, 0.31, 0.18}, 0.85), CUT = ink({0.87, 0.72, 0.48}, 0.85);
 constexpr Ink WHITE = ink({0.96, 0.94, 0.88}, 0.6), IVORY = ink({0.94, 0.88, 0.72}, 0.6), BLACK = ink({0.1, 0.09, 0.11}, 0.3), INK = ink({0.24, 0.2, 0.24}, 0.8);
@@ -366,13 +366,16 @@ constexpr Piece CARAPACE[] = {
 	{Ball, {0.06, 0.06, 0.06},  {0.21, 0.18, 0},       {},          MAIN},
 	{Tube, {0.028, 0.11, 0},    {0.17, 0.24, 0},       {0, 0, 50},  DEEP},
 };
-constexpr Piece BAT_WING[] = {
-	{Tube,  {0.014, 0.34, 0.008}, {-0.02, 0.2, 0},      {0, 0, -58}, DEEP},
-	{Tube,  {0.01, 0.26, 0.004},  {0.1, 0.17, 0.004},   {0, 0, 6},   DEEP},
-	{Tube,  {0.01, 0.26, 0.004},  {0.01, 0.14, 0.004},  {0, 0, -24}, DEEP},
-	{Wedge, {0.2, 0.24, 0.014},   {0.06, 0.15, 0},      {0, 0, 176}, MAIN},
-	{Wedge, {0.2, 0.22, 0.014},   {-0.04, 0.12, -0.002}, {0, 0, 150}, LITE},
-	{Tube,  {0.012, 0.06, 0},     {0.135, 0.31, 0},     {0, 0, -20}, IVORY},
+constexpr Piece BAT_WING[] = {  // skin between fingers
+	{Wedge, {0.15, 0.28, 0.012}, {-0.159, 0.173, 0},    {0, 0, -25}, MAIN},
+	{Wedge, {0.16, 0.3, 0.012},  {-0.087, 0.15, 0.002}, {0, 0, 5},   LITE},
+	{Wedge, {0.17, 0.32, 0.012}, {-0.008, 0.169, 0},    {0, 0, 35},  MAIN},
+	{Wedge, {0.16, 0.34, 0.012}, {0.054, 0.228, 0.002}, {0, 0, 65},  LITE},
+	{Tube,  {0.005, 0.3, 0.011}, {-0.126, 0.152, 0.006}, {0, 0, -10}, DEEP},
+	{Tube,  {0.005, 0.32, 0.011}, {-0.045, 0.15, 0.006}, {0, 0, 20}, DEEP},
+	{Tube,  {0.005, 0.36, 0.011}, {0.038, 0.184, 0.006}, {0, 0, 50}, DEEP},
+	{Tube,  {0.006, 0.38, 0.014}, {0.087, 0.267, 0.006}, {0, 0, 80}, DEEP},
+	{Tube,  {0.014, 0.08, 0},    {-0.11, 0.34, 0.004},  {0, 0, 14},  IVORY},
 };
 constexpr Piece BRASS_WING[] = {
 	{Box,  {0.34, 0.05, 0.04},  {0, 0.29, 0},        {0, 0, 14},  METAL_DARK},
@@ -1000,8 +1003,8 @@ constexpr Piece POUCH[] = {
 };
 constexpr Piece SEEDBAG[] = {
 	{Box,  {0.22, 0.22, 0.14},  {0, 0.11, 0},          {},          SACK},
-	{Box,  {0.2, 0.05, 0.12},   {0, 0.24, 0},          {},          SACK},
-	{Box,  {0.215, 0.025, 0.135}, {0, 0.215, 0},       {},          MAIN},
+	{Box,  {0.2, 0.07, 0.12},   {0, 0.25, 0},          {},          MAIN},
+	{Box,  {0.215, 0.025, 0.135}, {0, 0.215, 0},       {},          DARK},
 	{Box,  {0.19, 0.15, 0.02},  {0, 0.1, 0.066},       {},          WHITE},  // what grows of it is painted there
 	{Ball, {0.04, 0.03, 0.04},  {0.14, 0.012, 0.1},    {},          DARK},
 	{Ball, {0.04, 0.03, 0.04},  {0.17, 0.012, 0.05},   {},          DARK},
@@ -1052,12 +1055,13 @@ constexpr Piece EARRINGS[] = {
 	{Crystal, {0.08, 0.1, 0.06}, {0.09, 0.095, 0},     TOP_DOWN,    WET, Pair},
 };
 constexpr Piece BAT_EARRINGS[] = {
-	{Hoop,  {0.08, 0.02, 0.08}, {0.1, 0.3, 0},         FACING,      STEEL, Pair},
-	{Ball,  {0.07, 0.1, 0.05},  {0.1, 0.2, 0},         {},          WET, Pair},
-	{Wedge, {0.09, 0.09, 0.012}, {0.15, 0.2, 0},       {0, 0, 150}, WET_DARK, Pair},
-	{Wedge, {0.09, 0.09, 0.012}, {0.05, 0.2, 0},       {0, 0, -150}, WET_DARK, Pair},
-	{Ball,  {0.018, 0.018, 0.02}, {0.112, 0.225, 0.02}, {},         RED, Pair},
-	{Ball,  {0.018, 0.018, 0.02}, {0.088, 0.225, 0.02}, {},         RED, Pair},
+	{Hoop,  {0.07, 0.02, 0.07},  {0.11, 0.31, 0},       FACING,      STEEL, Pair},
+	{Ball,  {0.09, 0.12, 0.07},  {0.11, 0.2, 0},        {},          WET, Pair},
+	{Wedge, {0.05, 0.04, 0.03},  {0.11, 0.265, 0},      {},          WET, Pair},
+	{Wedge, {0.1, 0.1, 0.014},   {0.18, 0.19, 0},       {0, 0, -75}, WET_DARK, Pair},
+	{Wedge, {0.1, 0.1, 0.014},   {0.04, 0.19, 0},       {0, 0, 75},  WET_DARK, Pair},
+	{Ball,  {0.024, 0.024, 0.02}, {0.128, 0.22, 0.03},  {},          YELLOW, Pair},
+	{Ball,  {0.024, 0.024, 0.02}, {0.092, 0.22, 0.03},  {},          YELLOW, Pair},
 };
 constexpr Piece GATE_EARRINGS[] = {
 	{Hoop, {0.08, 0.02, 0.08},  {0.09, 0.32, 0},       FACING,      GOLD, Pair},
@@ -1356,30 +1360,30 @@ constexpr PropShape SHAPES[] = {
 	{"heart", "", HEART}, {"eye", "", EYE}, {"core", "drill", DRILL_CORE}, {"core", "engine", MACHINE_CORE, {0.56, 0.58, 0.64}}, {"core", "colossus", CLOCK_HEART, {0.78, 0.56, 0.26}},
 	{"core", "frost flame", COLD_HEART}, {"core", "", ORB}, {"jelly", "void", JELLY, {0.46, 0.26, 0.72}}, {"jelly", "", JELLY}, {"bone", "dragon skull", SKULL, {0.9, 0.85, 0.72}}, {"bone", "", BONE},
 	{"feather", "phoenix", PLUME}, {"feather", "", FEATHER},
-	{"hide", "rabbit hare", HARE_PELT}, {"hide", "fur pelt", PELT}, {"hide", "", ROLLED_HIDE},
+	{"hide", "hare", HARE_PELT, {0.94, 0.95, 0.99}}, {"hide", "rabbit", HARE_PELT}, {"hide", "fur pelt", PELT}, {"hide", "", ROLLED_HIDE},
 
-	{"ore", "coal", COAL}, {"ore", "silver", ORE, {0.93, 0.95, 1}}, {"ore", "iron", ORE, {0.32, 0.36, 0.48}}, {"ore", "copper", ORE, {0.95, 0.52, 0.26}}, {"ore", "gold", ORE, {1, 0.78, 0.16}}, {"ore", "mythic", MYTHIC_ORE}, {"ore", "", ORE},
+	{"ore", "coal", COAL}, {"ore", "silver", ORE, {0.93, 0.95, 1}}, {"ore", "iron", ORE, {0.32, 0.36, 0.48}}, {"ore", "copper", ORE, {0.8, 0.34, 0.2}}, {"ore", "gold", ORE, {1, 0.78, 0.16}}, {"ore", "mythic", MYTHIC_ORE}, {"ore", "", ORE},
 	{"ingot", "copper", INGOT, {0.93, 0.5, 0.28}}, {"ingot", "iron", INGOT, {0.42, 0.43, 0.48}}, {"ingot", "steel", TWO_INGOTS, {0.5, 0.6, 0.74}}, {"ingot", "silver", THREE_INGOTS, {0.92, 0.94, 0.99}}, {"ingot", "adamant", STAR_INGOT, {0.24, 0.42, 0.42}}, {"ingot", "gold", THREE_INGOTS, {1, 0.76, 0.2}}, {"ingot", "mythril", TWO_INGOTS, {0.4, 0.84, 0.9}}, {"ingot", "star", STAR_INGOT, {0.95, 0.88, 0.56}}, {"ingot", "", INGOT},
 	{"gem", "", GEM}, {"shard", "mirror", MIRROR_SHARD}, {"shard", "bone", ARROWHEAD}, {"shard", "pick splinter blade hilt", SPLINTER}, {"shard", "star", STAR, {1, 0.86, 0.36}},
 	{"shard", "void", VOID_SHARD}, {"shard", "", SHARDS}, {"pearl", "", PEARL}, {"stone", "upgrade", UPGRADE_STONE}, {"stone", "guardian", GUARDIAN_STONE}, {"stone", "", STONE},
 	{"plate", "spring", COG, {0.84, 0.62, 0.28}, 50}, {"plate", "", PLATE, {0, 0, 0, 0}, 40}, {"rune", "gate", RUNE, {0.4, 0.3, 0.62}}, {"rune", "", RUNE, {0.46, 0.62, 0.78}}, {"coin", "", COINS},
 	{"cloth", "wool", WOOL}, {"cloth", "ghost", GHOST_CLOTH}, {"cloth", "straw", STRAW}, {"cloth", "thread silk", SPOOL}, {"cloth", "", FOLDED_CLOTH},
 
-	{"bread", "jeon pancake", PANCAKE, {0.92, 0.72, 0.3}, 14}, {"bread", "moon", MOON_CAKE, {0, 0, 0, 0}, 14}, {"bread", "", LOAF}, {"meat", "raw", RAW_MEAT, {0, 0, 0, 0}, 24}, {"meat", "steak", DISH, {0, 0, 0, 0}, 12}, {"meat", "", ROAST},
+	{"bread", "jeon pancake", PANCAKE, {0.92, 0.72, 0.3}, 14}, {"bread", "moon", MOON_CAKE, {0, 0, 0, 0}, 14}, {"bread", "", LOAF}, {"meat", "raw", RAW_MEAT, {0, 0, 0, 0}, 24}, {"dish", "watermelon", BOWL}, {"dish", "", DISH, {0, 0, 0, 0}, 10}, {"meat", "", ROAST},
 	{"bowl", "noodle", NOODLES}, {"bowl", "carrot", BOWL, {0.97, 0.6, 0.2}}, {"bowl", "rabbit", BOWL, {0.93, 0.88, 0.6}}, {"bowl", "galosh", POT_STEW, {0.7, 0.68, 0.6}}, {"bowl", "crucian", POT_STEW, {0.66, 0.34, 0.14}},
-	{"bowl", "catfish", BOWL, {0.82, 0.2, 0.12}}, {"bowl", "eel", DISH, {0, 0, 0, 0}, 12}, {"bowl", "boar", BOWL, {0.74, 0.42, 0.24}}, {"bowl", "watermelon", BOWL, {0.95, 0.42, 0.48}}, {"bowl", "dragon", DISH, {0, 0, 0, 0}, 12}, {"bowl", "lantern", POT_STEW, {0.2, 0.34, 0.6}}, {"bowl", "sashimi", DISH, {0, 0, 0, 0}, 12}, {"bowl", "stew", POT_STEW}, {"bowl", "", BOWL}, {"skewer", "potato", SKEWER, {0.88, 0.7, 0.36}}, {"skewer", "", SKEWER},
+	{"bowl", "catfish", BOWL, {0.82, 0.2, 0.12}}, {"bowl", "boar", BOWL, {0.74, 0.42, 0.24}}, {"bowl", "lantern", POT_STEW, {0.2, 0.34, 0.6}}, {"bowl", "stew", POT_STEW}, {"bowl", "", BOWL}, {"skewer", "potato", SKEWER, {0.88, 0.7, 0.36}}, {"skewer", "", SKEWER},
 	{"pie", "", PIE, {0, 0, 0, 0}, 10}, {"riceball", "", RICEBALL},
 	{"egg", "bunny", BUNNY_EGG, {0.95, 0.88, 0.84}}, {"egg", "slim", SLIMY_EGG, {0.36, 0.78, 0.5}}, {"egg", "bat", BATTY_EGG, {0.42, 0.34, 0.5}}, {"egg", "wolf", WOLFY_EGG, {0.56, 0.56, 0.6}},
 	{"egg", "frog", FROGGY_EGG, {0.46, 0.74, 0.32}}, {"egg", "gob", GOBLET_EGG, {0.54, 0.64, 0.34}}, {"egg", "bone", BONY_EGG}, {"egg", "dragon", DRAGON_EGG, {0.78, 0.2, 0.18}}, {"egg", "", EGG},
 
 	{"flask0", "mid", LABELLED_FLASK}, {"flask0", "", ROUND_FLASK}, {"flask1", "", CONE_FLASK}, {"flask2", "", BANDED_FLASK},
 	{"vial", "blood", VIAL, {0.72, 0.08, 0.12}}, {"vial", "venom", VIAL, {0.5, 0.8, 0.16}}, {"vial", "sap", VIAL, {0.95, 0.76, 0.2}}, {"vial", "ink", INK_JAR, {0.13, 0.12, 0.2}},
-	{"vial", "soul", ESSENCE, {0.8, 0.7, 1}}, {"vial", "essence", ESSENCE}, {"vial", "resin", RESIN, {0.93, 0.56, 0.12}}, {"vial", "", VIAL},
+	{"vial", "soul", ESSENCE, {0.72, 0.4, 1}}, {"vial", "essence", ESSENCE, {0.35, 0.8, 1}}, {"vial", "resin", RESIN, {0.93, 0.56, 0.12}}, {"vial", "", VIAL},
 	{"jar", "", JAR}, {"can", "watering", WATERING_CAN, {0.52, 0.66, 0.7}}, {"can", "tin lunch", LUNCHBOX, {0.78, 0.8, 0.84}}, {"can", "", CAN},
 	{"pouch", "pixie", POUCH, {0.98, 0.56, 0.86}}, {"pouch", "star", POUCH, {1, 0.88, 0.4}}, {"pouch", "", POUCH}, {"seedbag", "", SEEDBAG},
 
 	{"ring", "pearl", PEARL_RING}, {"ring", "", RING}, {"signet", "admin", STAMP}, {"signet", "ember", EMBER_SIGNET}, {"signet", "", SIGNET}, {"amulet", "", AMULET},
-	{"earring", "bat", BAT_EARRINGS}, {"earring", "gate", GATE_EARRINGS}, {"earring", "", EARRINGS}, {"bracelet", "kraken", KRAKEN_BRACELET, {0.5, 0.26, 0.5}}, {"bracelet", "", BRACELET},
+	{"earring", "bat", BAT_EARRINGS, {0.4, 0.28, 0.52}}, {"earring", "gate", GATE_EARRINGS}, {"earring", "", EARRINGS}, {"bracelet", "kraken", KRAKEN_BRACELET, {0.5, 0.26, 0.5}}, {"bracelet", "", BRACELET},
 	{"brooch", "owl", OWL_BROOCH}, {"brooch", "doll ribbon", BOW_BROOCH}, {"brooch", "clock", WATCH}, {"brooch", "badge", BADGE, {0.44, 0.62, 0.4}}, {"brooch", "warden", MEDAL, {0.9, 0.74, 0.34}}, {"brooch", "", BROOCH},
 	{"medal", "frog", FROG_MEDAL}, {"medal", "badge", BADGE, {0.56, 0.62, 0.74}}, {"medal", "token", TOKEN}, {"medal", "emblem", EMBLEM}, {"medal", "", MEDAL},
 	{"key", "office", OFFICE_KEY}, {"key", "warden master", MASTER_KEY}, {"key", "sewer", KEY, {0.46, 0.54, 0.38}}, {"key", "", KEY},

@@ -114,11 +114,16 @@ struct Studio : testing::Test {
 	std::unique_ptr<PropIcons> photographs;
 };
 
-// How far two pictures are from each other, 0..1.
+// How far two pictures are from each other where there is anything to see, 0..1.
 double difference(const Texture& a, const Texture& b) {
-	double sum = 0;
-	for (size_t i = 0; i < a.rgba.size(); i++) sum += std::abs(a.rgba[i] * (i % 4 == 3 ? 1 : a.rgba[i | 3] / 255.0) - b.rgba[i] * (i % 4 == 3 ? 1 : b.rgba[i | 3] / 255.0));
-	return sum / 255 / static_cast<double>(a.rgba.size());
+	double sum = 0, seen = 0;
+	for (size_t i = 0; i < a.rgba.size(); i += 4) {
+		const int cover = a.rgba[i + 3], other = b.rgba[i + 3];
+		seen += std::max(cover, other);
+		for (size_t c = 0; c < 3; c++) sum += std::abs(a.rgba[i + c] * cover - b.rgba[i + c] * other) / 255.0 / 3;
+		sum += std::abs(cover - other);
+	}
+	return sum / std::max(seen, 1.0);
 }
 
 }  // namespace
@@ -135,7 +140,7 @@ TEST_F(Studio, photographs_every_item_whole_and_none_like_another) {
 		}
 		EXPECT_GT(cover / SIDE / SIDE, 0.05) << item.id << " is hardly to be seen";
 		EXPECT_LT(edge, 0.3) << item.id << " is cut off";
-		for (const auto& [id, other] : taken) EXPECT_GT(difference(photo, other), 0.006) << item.id << " looks like " << id;
+		for (const auto& [id, other] : taken) EXPECT_GT(difference(photo, other), 0.03) << item.id << " looks like " << id;
 		taken.emplace_back(item.id, std::move(photo));
 	}
 }
