@@ -457,6 +457,15 @@ constexpr Piece WINGED_SHIELD[] = {
 	{Ball,  {0.035, 0.15, 0.03},   {0, 0.16, -0.195},     {},          HIDE},
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},      {},          HIDE},
 };
+constexpr Piece SCALE_SHIELD[] = {
+	{Ball,  {0.44, 0.6, 0.07},     {0, 0.12, -0.13},     {},          DEEP},
+	{Ball,  {0.17, 0.2, 0.05},     {0.1, 0.27, -0.16},   {-10, 0, -8}, METAL, Pair},
+	{Ball,  {0.19, 0.22, 0.05},    {0, 0.15, -0.175},    {-10, 0, 0}, EDGE},
+	{Ball,  {0.15, 0.2, 0.05},     {0.13, 0.09, -0.165}, {-10, 0, -8}, METAL, Pair},
+	{Ball,  {0.17, 0.2, 0.05},     {0, -0.03, -0.17},    {-10, 0, 0}, METAL},
+	{Tube,  {0.03, 0.12, 0},       {0, 0.42, -0.16},     {-20, 0, 0}, THREAD},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},     {},          HIDE},
+};
 constexpr Piece TOWER[] = {
 	{Box,   {0.42, 0.86, 0.05},    {0, 0.12, -0.135},  {}, DEEP},
 	{Box,   {0.46, 0.07, 0.07},    {0, 0.53, -0.135},  {}, METAL},
@@ -547,6 +556,7 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "lily leaf", 0, 0.34, LILY},
 	{"shield", "buckler round", 0, 0.34, ROUND},
 	{"shield", "wing", 0, 0.4, WINGED_SHIELD},
+	{"shield", "scale dragon", 0, 0.42, SCALE_SHIELD},
 	{"shield", "kite aegis", 0, 0.43, KITE},
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},

@@ -108,6 +108,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
+	if (record.shape == "none") record.shape = "";  // nobody fights with it: then its name says what it is
 	auto model  = held_model(models, HeldItems::key_of(record));
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);

@@ -42,7 +42,7 @@ PropIcons::PropIcons(Models& models, Icons& icons, Renderer& renderer) : _models
 	air.ambient_energy = 0.95;
 	air.ambient        = {0.86, 0.88, 0.95};
 	_studio.root().make<LightNode>("Key", LightNode::Sun, Colour{1, 0.97, 0.9}, 1.2).turn({radians(-46), radians(30), 0});
-	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 0.4).turn({radians(-18), radians(-70), 0});
+	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 1.1).turn({radians(-24), radians(146), 0});  // from behind: dark things, too, stand out from a dark bag
 	_camera        = &_studio.root().make<CameraNode>("Eye");
 	_studio.camera = _camera;
 	icons.photographed = [this](const std::string& id, const Item& item) { return icon_for(id, item); };
@@ -104,7 +104,7 @@ void PropIcons::place_camera(Node& prop) {
 			if (auto* mesh = node.as<MeshNode>()) seen.add(mesh->form.bounds().moved(to_eye * node.world()));
 		});
 		if (seen.empty()) return;
-		if (seen.size().y < seen.size().x * 2) break;
+		if (seen.size().y < seen.size().x * 2.4) break;
 	}
 	_camera->at(eye * (seen.centre() + Vec3{0, 0, seen.size().z + 1}));
 	_camera->tall = std::max({seen.size().x, seen.size().y, 0.06}) * MARGIN;
