@@ -37,7 +37,8 @@ const BootStep BOOT[] = {
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
-	// monsters and fallen adventurers 0.8
+	{"토끼를 깨우는 중", 0.8, [](World& w) { w.monsters.fill_meadow(); }},
+	// fallen adventurers
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
@@ -74,7 +75,9 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	// tower, monsters' sleep, hunting streak
+	// tower
+	{"monsters", [](World& w, double) { w.monsters.tick(AutoQuality::awake_max(w.graphics.quality().step())); }},
+	// hunting streak
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };

@@ -77,6 +77,7 @@ public:
 
 	bool   dead() const { return _dead; }  // from the last blow until it is back; it is in no group then
 	bool   rare() const { return _rare; }
+	bool   winding_up() const { return _tell > 0; }
 	bool   asleep() const { return _asleep; }
 	bool   charging() const { return _charging; }
 	bool   reeling() const { return poise.staggered(); }

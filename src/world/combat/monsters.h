@@ -1,15 +1,9 @@
 // All monsters are made here and found here.
 #pragma once
-#include "core/geometry.h"
-#include "core/handle.h"
+#include "actors/monsters/monster_body.h"
 
-#include <string>
-#include <vector>
+#include <map>
 
-class MonsterBody;
-class Node;
-struct Leash;
-struct Monster;
 struct Stage;
 
 class Monsters : public Tracked {
@@ -25,6 +19,16 @@ public:
 	int    room() const;                              // how many more the budget allows
 	double away(const Vec3& at) const;                // m to the player; loading and waking go by this alone
 
+	void fill_meadow();  // the first hunting ground, for good; the others have nobody yet
+	void tick(int most_awake);  // each frame: what they all go by, and every half second who is awake
+
 private:
-	Stage& _stage;
+	Stage&       _stage;
+	MonsterLinks _links;
+	mutable std::vector<Handle<MonsterBody>>   _all;
+	std::map<std::string, Handle<MonsterBody>> _by_key;
+	int    _slot = 0;
+	double _wait = 0;  // s until the next look at who is awake
+
+	void wake_the_near(int most);
 };
