@@ -15,6 +15,7 @@
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
+#include "world/combat/first_hunt.h"
 #include "world/land/dungeon_mouths.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
@@ -37,7 +38,7 @@ const BootStep BOOT[] = {
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
-	{"토끼를 깨우는 중", 0.8, [](World& w) { w.monsters.fill_meadow(); }},
+	{"토끼를 깨우는 중", 0.8, [](World& w) { fill_meadow(w.stage); }},
 	// fallen adventurers
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
@@ -76,8 +77,8 @@ const Tick FRAME[] = {
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower
-	{"monsters", [](World& w, double) { w.monsters.tick(AutoQuality::awake_max(w.graphics.quality().step())); }},
-	// hunting streak
+	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
+	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
@@ -99,7 +100,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons, wishes, toast}),
 	  prompt(hud, machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
@@ -107,7 +108,7 @@ World::World(const Machine& machine)
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
-	stage.toast.connect(*this, [this](std::string text) { hud.toast(text); });
+	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but({});  // those whose walls stand

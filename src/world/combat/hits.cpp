@@ -143,7 +143,7 @@ void Hits::swing(Node* at) {
 	eye.punch_in(kind);
 	eye.fov_kick(blow.lucky ? "crit" : "hit");
 	_stage.time.hitstop(kind);
-	_stage.hud.mission->note_combat();
+	_stage.hud.note_combat();
 
 	Handle<MonsterBody> still = *monster;
 	if (!land(Swing, *monster, blow.damage)) return;

@@ -27,7 +27,7 @@ static constexpr Colour SHIELD = {1, 0.92, 0.45};
 
 Hurt::Hurt(Stage& stage, HitSigns& signs, Signal<>& fell) : _stage(stage), _signs(signs), _fell(fell) {
 	stage.game.player.died.connect(*this, &Hurt::fall);
-	stage.game.player.replaced.connect(*this, [this] {
+	stage.game.player.replaced.connect(*this, [this] {  // somebody else, or the same at another time
 		_life++;
 		_last_hit_by.clear();
 		_signs.show_dead("");

@@ -8,6 +8,7 @@
 #include "models/beings/monster.h"
 #include "models/beings/monster_tint.h"
 #include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/combat/ultimate.h"
 #include "rules/content/balance.h"
 #include "rules/content/game_data.h"
@@ -20,6 +21,11 @@
 static constexpr double COINS_FLY = 0.74;  // s until they arrive
 
 double Kills::now() const { return double(_stage.frame.clock.ticks_usec()) * 1e-6; }
+
+void Kills::tick() {
+	_stage.surroundings.streak      = streak.alive(now()) ? streak.n : 0;
+	_stage.surroundings.streak_left = streak.left_ratio(now());
+}
 
 void Kills::died(MonsterBody& monster) {
 	const Vec3    at = monster.world_at();

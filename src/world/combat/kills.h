@@ -38,6 +38,7 @@ public:
 
 	HuntRush streak;
 	double   now() const;  // real s, for the streak
+	void     tick();       // each frame: tells the streak to who shows it
 
 private:
 	Stage&                         _stage;
