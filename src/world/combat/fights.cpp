@@ -19,5 +19,3 @@ void Fights::watch(MonsterBody& monster) {
 		_stage.toast(fill("%s 이(가) 비틀거린다! 지금 때리면 %d%% 더 아프다.", who.data.name.empty() ? "몬스터" : who.data.name, (Poise::STAGGER_MULT - 1) * 100));
 	});
 }
-
-void Fights::watch(MonsterBody&) {}

@@ -44,7 +44,6 @@ struct Fight : WholeWorld {
 		if (far < 3.2 && monster.winding_up() && ++_warned == 4) input.tap(Key::E);
 		if (!monster.winding_up()) _warned = 0;
 		run(6);
-		if (getenv("LOUD")) printf("%.1f m  at %.1f %.1f  monster %.1f %.1f  hp %d/%d tell %d hunting %d locked %d dead %d me %d\n", far, body.world_at().x, body.world_at().z, monster.world_at().x, monster.world_at().z, int(monster.hp), int(monster.hp_max), monster.winding_up(), monster.hunting(), body.input_locked, monster.dead(), int(who.hp));
 	}
 	bool heard(std::string_view words) const {
 		return std::any_of(toasts.begin(), toasts.end(), [&](auto& toast) { return contains(toast, words); });
@@ -126,10 +125,11 @@ TEST(Fights, the_ultimate_sweeps_all_but_those_behind_walls) {
 	EXPECT_LT(f.game.ultimate.charge(), 50);
 }
 
-// From the plaza's side, by keys alone: twenty livers for the village chief.
+// Twenty livers for the village chief, with the club that everybody starts with.
 TEST(Fights, the_first_errand_can_be_done) {
 	Fight f;
-	f.who.take_quest("village_chief");
+	NpcBody* chief = f.w.villagers.find("village_chief");
+	f.w.talks.talk_to(chief);
 	ASSERT_EQ(f.who.active_quest.target, "rabbit_liver");
 	f.w.warps.go(f.w.stage.terrain.snap({-30, 0, 98}), PI);
 	int falls = 0;
@@ -145,7 +145,8 @@ TEST(Fights, the_first_errand_can_be_done) {
 		if (prey) f.fight(*prey);
 		else f.run(6);
 	}
-	printf("%d livers after %.1f minutes, %d falls, level %d, %lld kills\n", int(f.who.count_of("rabbit_liver")), minutes, falls, f.who.level(), (long long)f.who.state.stat("kills"));
-	EXPECT_GE(f.who.count_of("rabbit_liver"), 20);
+	EXPECT_LT(minutes, 10);
 	EXPECT_LE(falls, 1);
+	f.w.talks.talk_to(chief);
+	EXPECT_TRUE(f.heard("퀘스트 완료!") && f.who.active_quest.empty());
 }
