@@ -63,6 +63,7 @@ Hits::Hits(Stage& stage, Kills& kills, HitSigns& signs) : _stage(stage), _kills(
 	stage.body.hit_monster.connect(*this, &Hits::swing);
 	stage.body.hit_monster_extra.connect(*this, &Hits::cleave);
 	stage.body.plunge_landed.connect(*this, &Hits::dive);
+	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.body.hit_npc.connect(*this, [this](Node*) { _stage.toast("NPC는 죽지 않는다."); });
 }
 

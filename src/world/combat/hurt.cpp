@@ -38,7 +38,12 @@ void Hurt::struck(MonsterBody& by) {
 	Player&           who  = _stage.game.player;
 	PlayerBody&       body = _stage.body;
 	const std::string name = by.data.name.empty() ? "몬스터" : by.data.name;
-	if (by.victim && by.victim.get() != &body) return;  // another player's to feel
+	if (by.victim && by.victim.get() != &body) {  // another player's to feel, whose body tells whose it is
+		const Node& other = *by.victim;
+		if (_stage.net.role() == Net::Host && other.has_meta("peer"))
+			_stage.net.tell(_stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), name);
+		return;
+	}
 	if (who.hp <= 0) return;
 	if (body.is_invincible()) {
 		_stage.popups.text(body.world_at() + Vec3{0, 2.4, 0}, "휙!", {0.8, 0.95, 1});

@@ -33,13 +33,15 @@ void Kills::died(MonsterBody& monster) {
 	_stage.effects.burst("death_poof", at + Vec3{0, 0.8, 0});
 	_stage.effects.remains(at, monster_tint(record.id, record.difficulty), monster_kind(record.id), record.id);
 	if (monster.belongs != MonsterBody::ToDuel) {
+		double share = monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1;
 		if (!monster.key.empty()) {
 			_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, monster.key, record.id);
+			share *= share_out(monster, std::exchange(_helpers[monster.key], {}));
 			_helpers.erase(monster.key);
 		}
 		for (auto& minion : std::exchange(monster.minions, {}))  // they fall with whoever called them, and pay first
 			if (minion) minion->take_damage(999999);
-		grant({record.id, at, monster.rare(), monster.zone, monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1});
+		grant({record.id, at, monster.rare(), monster.zone, share});
 	}
 	_slain(monster);
 }

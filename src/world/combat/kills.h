@@ -4,6 +4,7 @@
 #include "core/signal.h"
 #include "rules/monsters/hunt_rush.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -32,6 +33,7 @@ public:
 		double  at     = 0;  // real s of the last blow
 	};
 	using Helpers = std::map<int, Help>;
+	std::function<double(const MonsterBody&, const Helpers&)> share_out = [](auto&, auto&) { return 1.0; };  // pays the others; what is left for us
 	void           note_helper(const std::string& key, int who, int64_t damage);
 	const Helpers* helpers(const std::string& key) const;
 	void           forget_helpers(const std::string& zone);
