@@ -15,6 +15,8 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 	Stage&      stage = w.world->stage;
 	for (const Zone& zone : w.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
+		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
+		w.run(90);
 		Node& holder = fill_hunting_ground(stage, zone);
 		struct Walker {
 			Vec3   since{0};
@@ -36,6 +38,7 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 		}
 		int stuck = 0, off = 0;
 		for (auto& [one, s] : seen) stuck += s.longest > 8, off += s.lowest < -0.3 || s.highest > 2.5;  // a pause lasts 4.2 s at most
+		if (asked) std::printf("%s: %d monsters\n", zone.id.c_str(), int(seen.size()));
 		EXPECT_EQ(stuck, 0) << zone.id;
 		EXPECT_EQ(off, 0) << zone.id;
 		holder.remove_now();
