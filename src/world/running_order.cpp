@@ -76,7 +76,7 @@ const Tick FRAME[] = {
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower
 	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
-	// hunting streak
+	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };

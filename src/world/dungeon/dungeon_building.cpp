@@ -21,6 +21,7 @@ namespace {
 
 constexpr double WALL_H = DungeonLayout::WALL_H, WALL_T = DungeonLayout::WALL_T, FLOOR_H = DungeonLayout::FLOOR_H, DOOR_W = DungeonLayout::DOOR_W;
 constexpr double BASE   = 0.2;  // of walls and frames, just inside the floor
+constexpr double MOUTH  = -1.6;  // m behind a door, where the hill begins over its frame
 constexpr double BANK   = 3.2;  // m that the hill reaches beyond the walls
 
 double ceiling_of(const DungeonLayout& layout, int room) { return layout.is_boss(room) ? DungeonBuilding::HALL : DungeonBuilding::CEILING; }
@@ -54,7 +55,8 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 		for (auto& way : ways) {
 			Vec2   from  = Vec2{x, z} - way.door;
 			double ahead = from.x * way.out.x + from.y * way.out.y, aside = std::abs(from.x * way.out.y - from.y * way.out.x);
-			if (ahead > 0.35 && aside < DOOR_W / 2 + 1.4) return -0.6;
+			if (ahead > MOUTH && aside < DOOR_W / 2 + 1.5) return -0.6;  // the frame stands free
+			if (ahead > 0.4 && aside < 9) return -0.6;                      // and nothing lies before it
 		}
 		double y = -0.6;
 		for (auto& room : rooms) {
@@ -146,7 +148,7 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 		auto bowl = brazier(models, def.accent_color);
 		bowl->at(fire);
 		node.add(std::move(bowl));
-		auto& light       = node.make<LightNode>("Lamp", LightNode::Point, def.accent_color, 2.2, std::max(room.hw, room.hd) * 1.8);
+		auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color, 2.2, std::max(room.hw, room.hd) * 1.8);
 		light.at(fire + Vec3{0, 1.66, 0});
 		light.attenuation = 1;
 		furnish(stage, node, look, layout, i, Random(StableHash::fnv31(fill("%s:things:%d", def.id, i))));

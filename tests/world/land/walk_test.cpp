@@ -36,6 +36,7 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	WholeWorld w("1");
 	World&     world   = *w.world;
 	auto       at_lake = [&] {  // everything stands there, and nothing else any more
+		w.set_time(0, 12);  // some dungeons stand only at night
 		world.warps.go({1020, 0, 1020});
 		w.run(1200);
 		return world.stage.scene.node_count();
