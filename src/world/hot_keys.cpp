@@ -28,8 +28,8 @@ constexpr HotKey KEYS[] = {
 
 // Whoever makes one of these work takes it out: then the touch screen has its button.
 constexpr Key UNHEARD[] = {
-	Key::Num1, Key::Num2, Key::Num3, Key::Num4, Key::Num5, Key::F1, Key::F2, Key::F3, Key::F4, Key::F12,
-	Key::B, Key::C, Key::F, Key::G, Key::H, Key::I, Key::J, Key::K, Key::L, Key::M, Key::P, Key::R, Key::U, Key::V, Key::X,
+	Key::Num1, Key::Num2, Key::Num3, Key::Num4, Key::Num5, Key::F1, Key::F2, Key::F4, Key::F12,
+	Key::B, Key::C, Key::F, Key::G, Key::L, Key::M, Key::P, Key::R, Key::U, Key::V,
 };
 
 }  // namespace

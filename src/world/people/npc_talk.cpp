@@ -1,5 +1,15 @@
 #include "world/people/npc_talk.h"
 
+#include "screens/hud/hud.h"
+#include "screens/menu/windows.h"
+
+static std::optional<Page> window_of(std::string_view service, const std::string& who, const Desk& desk) {
+	if (service == "shop") return shop_window(desk);
+	if (service == "smith" || service == "tanner" || service == "alchemist") return crafting_window(desk, service, who);
+	if (service == "job") return job_master_window(desk);
+	return {};
+}
+
 void NpcTalk::talk_to(NpcBody* npc) {
 	if (!npc) return;
 	// practice task, fallen adventurers
@@ -8,7 +18,9 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	_stage.toast(talk.line);
 	npc->say(talk.line, 5);
 	if (_stage.avatar) npc->look_at(*_stage.avatar);
-	// rumours, wanderers, services
+	// rumours, wanderers
+	const Desk& desk = _stage.hud.desk;
+	if (auto page = window_of(services_of(_stage.game.data, *npc).front(), npc->npc_name, desk)) desk.windows.open(std::move(*page));
 }
 
 void NpcTalk::point_out(NpcBody* npc) {
