@@ -13,8 +13,9 @@ namespace {
 
 constexpr double CELL = 48;  // px: all of a usual bag is seen at once, and a finger hits it
 
-struct Grids {
+struct View {
 	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
+	Label*    about = nullptr;  // what the chosen cell holds
 };
 
 ItemGrid& add_cells(Element& room, Satchel& satchel, int first) {
@@ -24,36 +25,41 @@ ItemGrid& add_cells(Element& room, Satchel& satchel, int first) {
 	return grid;
 }
 
-void build(const Desk& desk, Grids& grids, Element& room) {
+void build(const Desk& desk, View& view, Element& window) {
+	auto&     halves = window.add<Row>(16);
+	auto&     room   = halves.add<Column>(6);
+	view.about       = &halves.add<Label>("", UiStyle::text(12, {1, 0.95, 0.8}, Align::Start, true));
+	view.about->grow = true;
 	TextStyle label = UiStyle::text(12, {0.85, 0.92, 0.78});
-	grids.worn      = &room.add<ItemGrid>(GEAR_SLOTS + 1, CELL);
-	grids.worn->pressed = [&desk](int index, ItemGrid::Press) {
+	view.worn = &room.add<ItemGrid>(GEAR_SLOTS + 1, CELL);
+	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
 		if (index < GEAR_SLOTS) return desk.satchel.wear(ALL_SLOTS[index]);
 		if (!ItemSlots::is_empty(desk.satchel.held())) desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
 	};
 	room.add<Label>("── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──", label);
-	grids.quick = &add_cells(room, desk.satchel, 0);
+	view.quick = &add_cells(room, desk.satchel, 0);
 	room.add<Label>("── 가방 (보관용 — 빠른칸과 다른 칸이다) ──", label);
-	grids.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR);
+	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR);
 }
 
-// What the chosen cell holds, and what using it would do.
+std::string about(const Desk& desk) {
+	const Satchel& satchel = desk.satchel;
+	std::string    id      = satchel.target();
+	if (id.empty()) return std::string(desk.game.platform.hint("칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
+	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
+	return ItemText::info(desk.game, desk.game.data.items.or_placeholder(id), count);
+}
+
 std::vector<Page::Row> rows_of(const Desk& desk) {
 	Satchel&         satchel  = desk.satchel;
 	const Platform&  platform = desk.game.platform;
 	const Item       target   = desk.game.data.items.or_placeholder(satchel.target());
 	std::string      what     = std::string(platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자"));
-	std::string      tells    = "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.";
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
-		int64_t     count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
-		what  = target.name + (does.empty() ? "" : fill(" (%s)", does));
-		tells = fill("%s x%d   %s   %s", target.name, count, ItemText::extra(target), target.desc);
+		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
-	std::vector<Page::Row> rows{
-		{.state = Page::Row::Note, .text = tells, .colour = Colour{1, 0.95, 0.8}},
-		{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }},
-	};
+	std::vector<Page::Row> rows{{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }}};
 	if (platform.mobile)
 		rows.push_back({.text = "반으로 나누기 / 하나씩 놓기", .press = [&satchel] { satchel.press(satchel.chosen, ItemGrid::Split); }});
 	rows.push_back({.text = "가방 정리하기 — 같은 물건 합치고 종류대로 줄 세우기", .press = [&satchel] { satchel.tidy(); }});
@@ -71,18 +77,19 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 }  // namespace
 
 Page bag_window(const Desk& desk) {
-	auto grids = std::make_shared<Grids>();
+	auto view = std::make_shared<View>();
 	return {
 		.title = std::string(desk.game.platform.hint("가방 (I)", "가방")),
-		.build = [&desk, grids](Element& room) {
+		.build = [&desk, view](Element& room) {
 			desk.satchel.chosen = -1;
-			build(desk, *grids, room);
+			build(desk, *view, room);
 		},
-		.rows = [&desk, grids](const Page::Asked&) {
+		.rows = [&desk, view](const Page::Asked&) {
 			desk.satchel.look();
-			grids->worn->show(desk.satchel.worn_cells());
-			grids->quick->show(desk.satchel.quick_cells());
-			grids->bag->show(desk.satchel.bag_cells());
+			view->worn->show(desk.satchel.worn_cells());
+			view->quick->show(desk.satchel.quick_cells());
+			view->bag->show(desk.satchel.bag_cells());
+			view->about->text = about(desk);
 			return rows_of(desk);
 		},
 		.closed = [&desk] { desk.satchel.put_down(); },

@@ -146,7 +146,7 @@ ItemCell pet_cell(const HudLinks& links) {
 	ItemCell empty{.name = "펫", .tag = "펫", .tip = "[펫] 아직 없다. 몬스터를 잡다 보면 나오는 알을 가방에서 쓰면 태어난다.\n(누르면 펫 창)", .colour = {0.2, 0.16, 0.22}};
 	if (!pet) return empty;
 	const Item& egg = links.game.data.items[pet->egg];
-	return {.name = short_name(pet->name), .tag = short_name(pet->name), .tip = pet_info(state, *pet), .icon = links.icons.item_icon(pet->egg, egg),
+	return {.name = short_name(pet->name), .tag = "펫", .tip = pet_info(state, *pet), .icon = links.icons.item_icon(pet->egg, egg),
 	        .colour = pet->tint.darkened(0.55), .mark = true};
 }
 

@@ -18,7 +18,10 @@ TextStyle letters(const Colour& colour) { return {.size = LETTERS, .colour = col
 
 class ItemGrid::Cell : public Element {
 public:
-	Cell(Element* parent, ItemGrid& grid, int index) : Element(parent), _grid(grid), _index(index) { name = "cell"; }
+	Cell(Element* parent, ItemGrid& grid, int index) : Element(parent), _grid(grid), _index(index) {
+		name  = "cell";
+		clips = true;  // long tags
+	}
 
 	ItemCell content;
 
