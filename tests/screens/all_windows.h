@@ -7,7 +7,8 @@
 struct ShownWindow {
 	const char* name;
 	Page (*make)(const Desk& desk);
-	const char* tab = "";
+	const char* tab   = "";
+	const char* press = "";  // the row that leads to it from there
 };
 inline const ShownWindow ALL_WINDOWS[] = {
 	{"bag", bag_window},
@@ -16,8 +17,22 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"codex-fish", codex_window, "fish"},
 	{"codex-achievements", codex_window, "ach"},
 	{"codex-titles", codex_window, "title"},
+	{"advice-craft", convenience_window, "", "[만들기]"},
+	{"advice-items", convenience_window, "", "[아이템]"},
+	{"advice-jobs", convenience_window, "", "[직업]"},
+	{"advice-quests", convenience_window, "", "[할 일]"},
+	{"advice-skills", convenience_window, "", "[스킬]"},
+	{"advice-status", convenience_window, "", "[내 수준]"},
+	{"advice-zones", convenience_window, "", "[사냥터]"},
+	{"convenience", convenience_window},
 	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
 	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
+	{"guide", guide_window},
+	{"guide-chapter", guide_window, "", "[책]"},
+	{"guide-items", guide_window, "", "물건 전부"},
+	{"guide-monsters", guide_window, "", "몬스터 전부"},
+	{"guide-pad", guide_window, "", "게임패드"},
+	{"guide-recipes", guide_window, "", "만드는 법"},
 	{"job", job_window},
 	{"job-master", job_master_window},
 	{"menu", menu_hub},
@@ -30,10 +45,16 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"warp", warp_window},
 };
 
-inline Page made(const ShownWindow& window, const Desk& desk) {
-	Page page = window.make(desk);
+// False: a row that should lead there is missing.
+inline bool open(HudAlone& h, const ShownWindow& window) {
+	Page page = window.make(h.hud->desk);
 	page.tab  = window.tab;
-	return page;
+	h.hud->windows.open(std::move(page));
+	h.run();
+	auto* row = *window.press ? dynamic_cast<Button*>(h.see(window.press)) : nullptr;
+	if (row) row->press();
+	h.run();
+	return row || !*window.press;
 }
 
 // The longest name, the fullest bag, all that can be had, and nine digits of gold.

@@ -63,9 +63,7 @@ int main(int count, char** words) {
 			for (auto& shown : ALL_WINDOWS) {
 				std::string name = std::string(shown.name) + (veteran ? "-all" : "-new");
 				if (!parts.empty() && std::none_of(parts.begin(), parts.end(), [&](auto& part) { return contains(name, part); })) continue;
-				h.hud->windows.open(made(shown, h.hud->desk));
-				h.run();
-				h.run();
+				open(h, shown);
 				Layer& frames = h.ui.layer(150);
 				auto   faults = ScreenFaults::of(h.ui, *h.hud_layer(), screen.touch);
 				for (auto& fault : faults) {

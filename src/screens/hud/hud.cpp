@@ -13,6 +13,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "rules/travel/map_data.h"
 #include "screens/hud/hud_lines.h"
 #include "screens/menu/satchel.h"
 #include "screens/menu/window_memory.h"
@@ -29,15 +30,7 @@ constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr double SENTENCE = 300, HOTBAR_CELL = 54;  // px
 
 // Only keys that work.
-constexpr const char* HELP = "Esc — 메뉴(다 모여 있음)  ·  I — 가방  ·  H — 순간이동  ·  T — 채팅";
-
-std::string compass(double x, double z) {
-	double far = std::hypot(x, z);
-	std::string word;
-	if (std::abs(z) > 0.38 * far) word += z > 0 ? "남" : "북";
-	if (std::abs(x) > 0.38 * far) word += x > 0 ? "동" : "서";
-	return word + "쪽";
-}
+constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  H — 순간이동  ·  T — 채팅";
 
 }  // namespace
 
@@ -99,7 +92,14 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	};
 
 	const HudLinks& links = _in->links;
+	for (Key key : {Key::Escape, Key::T}) links.ui.input.answers(*this, key);
+	for (auto& entry : window_entries())
+		if (entry.key != Key::None) links.ui.input.answers(*this, entry.key);
 	links.toast.connect(*this, [this](std::string text) { toast(text); });
+	links.game.player.replaced.connect(*this, [this] {
+		_in->memory = {};
+		_in->satchel.forget();
+	});
 	links.ui.input.listen(*this, [this](const Event& event) { return _in->hear(event); }, RANK);
 	links.ui.resized.connect(*this, [this](Vec2) { _in->lay_out(); });
 	tick(0);
@@ -160,21 +160,21 @@ void Hud::Inside::look_into_bag(double seconds) {
 // ---- where
 
 std::string Hud::place_name(double x, double z) const {
-	for (auto& zone : _in->links.game.data.zones)
-		if (zone.radius > 0 && std::hypot(x - zone.origin.x, z - zone.origin.z) <= zone.radius) return zone.name + " 안";
-	Chunk   chunk = WorldMap::chunk_of(x, z);
-	MapSite site  = _in->links.map.site_for(chunk);
-	if (site.kind == "high_field" || site.kind == "healing") return site.name.empty() ? "들판" : site.name;
-	return WorldMap::field_label(chunk);
+	const HudLinks&   links = _in->links;
+	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
+	if (here.dungeon) return here.dungeon->name + " 안";
+	if (here.zone) return here.zone->name + " 안";
+	if (here.site.kind == "high_field" || here.site.kind == "healing") return here.site.name.empty() ? "들판" : here.site.name;
+	return WorldMap::field_label(here.site.chunk);
 }
 
 void Hud::Inside::write_place(const std::string& name) {
 	const Vec3& at = links.surroundings.at;
 	std::vector<std::string> told;
-	if (links.game.player.state.show_coord) told.push_back(fill("x %d  z %d", at.x, at.z));
+	if (links.game.player.state.show_coord) told.push_back(MapData::coord_text(at.x, at.z));
 	told.push_back(name);
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(compass(at.x, at.z)), far < 1000 ? fill("%dm", round_half_away(far)) : fill("%.1fkm", far / 1000)));
+	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
 	where.text = join(told, "\n");
 }
 

@@ -15,6 +15,7 @@ public:
 	int chosen = -1;  // the cell that one points at
 
 	void press(int index, ItemGrid::Press press);  // picks up, puts, splits
+	void forget() { _held = {}, _cells.clear(); }  // another character's bag from now on
 	void put_down();                               // what is in the hand goes back into the bag
 	void tidy();
 	void wear(GearSlot slot);                      // puts on what is in the hand, else takes off what is worn there

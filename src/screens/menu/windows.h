@@ -11,7 +11,9 @@ enum class Key;
 
 Page bag_window(const Desk& desk);
 Page codex_window(const Desk& desk);
+Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
+Page guide_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
 Page job_window(const Desk& desk);
 Page menu_hub(const Desk& desk);

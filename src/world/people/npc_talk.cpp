@@ -1,7 +1,18 @@
 #include "world/people/npc_talk.h"
 
+#include "actors/player/player_body.h"
+#include "engine/scene/things.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
+#include "world/stage.h"
+
+NpcTalk::NpcTalk(Stage& stage) : _stage(stage) {
+	_stage.body.interacted.connect(*this, [this](Node* somebody) { talk_to(somebody->as<NpcBody>()); });
+}
 
 static std::optional<Page> window_of(std::string_view service, const std::string& who, const Desk& desk) {
 	if (service == "shop") return shop_window(desk);
@@ -17,7 +28,7 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	NpcBody::Talk      talk = npc->talk(name.empty() ? "뉴비" : name);
 	_stage.toast(talk.line);
 	npc->say(talk.line, 5);
-	if (_stage.avatar) npc->look_at(*_stage.avatar);
+	npc->look_at(_stage.body);
 	// rumours, wanderers
 	const Desk& desk = _stage.hud.desk;
 	if (auto page = window_of(services_of(_stage.game.data, *npc).front(), npc->npc_name, desk)) desk.windows.open(std::move(*page));

@@ -5,6 +5,7 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
+#include "rules/dungeon/dungeon_layout.h"
 #include "rules/land/world_map.h"
 #include "rules/life/shop.h"
 #include "screens/menu/satchel.h"
@@ -26,10 +27,11 @@ struct Hiker : SmallGame {
 	Sfx          sfx{audio, frame};
 	Surroundings surroundings;
 	WorldMap     map;
+	DungeonLayouts dungeons;
 	Wishes       wishes;
 	Signal<std::string>      toast;
 	std::vector<std::string> toasts;
-	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, wishes, toast}};
+	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, dungeons, wishes, toast}};
 
 	Hiker() {
 		data.load_all();

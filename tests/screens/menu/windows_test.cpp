@@ -12,9 +12,7 @@ TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 			h.game.platform.mobile = screen.touch;
 			if (veteran) become_veteran(h.game);
 			for (auto& shown : ALL_WINDOWS) {
-				h.hud->windows.open(made(shown, h.hud->desk));
-				h.run();
-				h.run();
+				ASSERT_TRUE(open(h, shown)) << shown.name;
 				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), screen.touch))
 					ADD_FAILURE() << screen.name << ", " << shown.name << (veteran ? " of a veteran: " : " of a newcomer: ") << fault.what;
 			}
@@ -32,12 +30,11 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 	become_veteran(h.game);
 	h.run();
 	for (auto& shown : ALL_WINDOWS) {
-		Page   page = made(shown, h.hud->desk);
-		double open = took([&] { h.hud->windows.open(std::move(page)); h.ui.layout(); });
+		double opens = took([&] { open(h, shown); });
 		double look = 1e9;
 		for (int i = 0; i < 5; i++) look = std::min(look, took([&] { h.hud->windows.refresh(); h.ui.layout(); }));
-		std::printf("%-20s opens in %5.2f ms, looks in %5.2f ms\n", shown.name, open, look);
-		EXPECT_LT(open, 80) << shown.name;  // ten times what it takes: machines are busy at times
+		std::printf("%-20s opens in %5.2f ms, looks in %5.2f ms\n", shown.name, opens, look);
+		EXPECT_LT(opens, 80) << shown.name;  // ten times what it takes: machines are busy at times
 		EXPECT_LT(look, 60) << shown.name;
 	}
 }
