@@ -110,7 +110,8 @@ Layer& Ui::layer(int order) {
 const std::vector<std::unique_ptr<Layer>>& Ui::layers() const { return _in->layers; }
 
 void Ui::bury(Element& element) {
-	if (is_inside(_in->focus.get(), element) && element._parent && !removed(element)) {
+	bool typed = dynamic_cast<Field*>(_in->focus.get());  // whoever wrote doesn't want to press what comes instead
+	if (is_inside(_in->focus.get(), element) && !typed && element._parent && !removed(element)) {
 		std::vector<Element*> all;
 		collect_focusable(*element._parent, all);
 		_in->lost_in = element._parent;
