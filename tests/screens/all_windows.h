@@ -11,6 +11,7 @@ struct ShownWindow {
 	const char* press = "";  // the row that leads to it from there
 };
 inline const ShownWindow ALL_WINDOWS[] = {
+	{"attendance", attendance_window},
 	{"bag", bag_window},
 	{"codex-monsters", codex_window, "monster"},
 	{"codex-items", codex_window, "item"},
@@ -37,11 +38,15 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"job-master", job_master_window},
 	{"menu", menu_hub},
 	{"pets", pets_window},
+	{"realty", realty_window},
+	{"roulette", roulette_window},
 	{"settings", settings_window},
 	{"shop", shop_window, "all"},
 	{"shop-armor", shop_window, "armor"},
 	{"shop-sell", shop_window, "sell"},
 	{"skills", skills_window},
+	{"tasks", tasks_window},
+	{"upgrade", upgrade_window},
 	{"warp", warp_window},
 };
 

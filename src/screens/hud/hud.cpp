@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "core/wall_clock.h"
+#include "engine/ui/painter.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -14,7 +15,9 @@
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
 #include "rules/travel/map_data.h"
+#include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
+#include "screens/hud/screen_guide.h"
 #include "screens/menu/satchel.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
@@ -44,7 +47,8 @@ struct Hud::Inside {
 	Column&       lines   = right.add<Column>(3);
 	Label&        date    = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}));
 	Label&        where   = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}));
-	// the way to a destination
+	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}));
+	Canvas&       arrow   = layer.add<Canvas>(nullptr);
 	WindowPanel   windows{layer, links};
 	Satchel       satchel{links};
 	WindowMemory  memory;
@@ -57,6 +61,9 @@ struct Hud::Inside {
 	Panel&        plate   = layer.add<Panel>(UiStyle::hud_panel());
 	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.9, 0.4}, Align::Centre, true));
 	Label&        mode    = layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
+	Label&        popup   = layer.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.93, 0.55}, Align::Centre, true));
+	double        popped_at = -99;  // s
+	BuildPalette& palette = layer.add<BuildPalette>(links);
 	Panel&        hand    = layer.add<Panel>(UiStyle::hud_panel());  // what one has picked up in the bag
 	Label&        held    = hand.add<Label>("", UiStyle::text(12, {1, 0.95, 0.75}));
 	double        bag_wait = 0;  // s
@@ -65,6 +72,9 @@ struct Hud::Inside {
 	explicit Inside(const HudLinks& links) : links(links) {}
 
 	void lay_out();
+	void show_way();
+	void show_popup();
+	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
 	void look_into_bag(double seconds);
@@ -123,6 +133,13 @@ void Hud::set_notice(const std::string& text) {
 	_in->plate.visible = !text.empty();
 }
 
+void Hud::set_destination(const Destination& place) { guide_to(desk, place); }
+
+void Hud::show_quest_popup(const std::string& text) {
+	_in->popup.text = text;
+	_in->popped_at  = _in->links.game.clock.seconds();
+}
+
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
 void Hud::set_mission(const std::vector<std::string>& lines) { _in->mission.set(lines); }
 void Hud::note_combat() { _in->mission.note_combat(); }
@@ -139,6 +156,9 @@ void Hud::tick(double seconds) {
 	in.chat.look();
 	in.windows.tick(seconds);
 	in.look_into_bag(seconds);
+	in.show_way();
+	in.show_popup();
+	in.palette.look();
 	in.lay_out();
 }
 
@@ -155,6 +175,47 @@ void Hud::Inside::look_into_bag(double seconds) {
 	satchel.look();
 	hotbar.show(satchel.quick_cells());
 	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
+}
+
+// ---- the way to a place
+
+void guide_to(const Desk& desk, const Destination& place) {
+	desk.memory.destination = place;
+	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
+}
+
+void Hud::Inside::show_way() {
+	Destination&        to     = memory.destination;
+	const Surroundings& around = links.surroundings;
+	Vec2   leads = to.at - Vec2{around.at.x, around.at.z};
+	double far   = glm::length(leads);
+	if (!to.name.empty() && far <= ScreenGuide::ARRIVED) links.toast(fill("도착! «%s» 에 왔다.", std::exchange(to, {}).name));
+	way.visible   = !to.name.empty();
+	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
+	arrow.visible = way.visible && !windows.is_open() && !links.ui.any_visible("blocking_ui");
+	if (!arrow.visible) return;
+	arrow.place = Place::whole();
+	arrow.draw  = [this, leads](Painter& painter) {
+		Vec2   screen = links.ui.size();
+		double scale  = ScreenLayout::ui_scale(screen), r = ScreenGuide::ARROW * scale;
+		auto [point, behind] = ScreenGuide::project(screen, links.surroundings.camera_yaw, leads);
+		auto pose = ScreenGuide::place(screen, {}, scale, point, behind);
+		if (!pose.clamped) return;
+		Vec2 ahead{std::cos(pose.angle), std::sin(pose.angle)}, side{-ahead.y, ahead.x};
+		std::vector<Vec2> corners{pose.at + ahead * r, pose.at - ahead * (0.6 * r) + side * (0.62 * r), pose.at - ahead * (0.6 * r) - side * (0.62 * r)};
+		painter.polygon(corners, {1, 0.86, 0.32, 0.92});
+		painter.lines(corners, 2 * scale, {0.2, 0.14, 0.03, 0.8}, true);
+	};
+}
+
+void Hud::Inside::show_popup() {
+	double age    = links.game.clock.seconds() - popped_at;
+	Vec2   screen = links.ui.size();
+	double scale  = ScreenLayout::ui_scale(screen), wide = std::min(620 * scale, std::max(screen.x - 28 * scale, 160.0));
+	popup.opacity = ScreenGuide::popup_alpha(age);
+	popup.scale   = ScreenGuide::popup_scale(age);
+	popup.visible = popup.opacity > 0;
+	popup.place   = Place::at({(screen.x - wide) / 2, 0.17 * screen.y}, {wide, 0});
 }
 
 // ---- where
@@ -203,6 +264,7 @@ void Hud::Inside::lay_out() {
 	mission.place = Place::at(tasks.at, {tasks.size.x, 0});
 	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, m);
+	lay_out_palette(safe, m);
 
 	// Between the two columns; where they leave no room for a sentence, as on a phone held upright, below them.
 	double left  = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + m;
@@ -231,6 +293,14 @@ void Hud::Inside::lay_out() {
 	}
 }
 
+// Above the hotbar; with fingers, whose buttons fill the lower half, near the top.
+void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
+	constexpr double WIDEST = 900;
+	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
+	double x      = safe.left() + (safe.size.x - wide) / 2;
+	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
+}
+
 // With fingers between stick and buttons, where nine cells need two rows.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile;
@@ -253,10 +323,10 @@ void Hud::Inside::lay_out_window(double left) {
 	status.visible  = stands_free(status);
 	right.visible   = stands_free(right);
 	hotbar.visible  = stands_free(hotbar);
-	help.visible    = !links.game.platform.mobile && !chat.is_open() && stands_free(help);
+	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
 	mode.visible    = stands_free(mode);
-	mission.visible = mission.should_show() && stands_free(mission);
-	chat.show_log(chat.is_open() || stands_free(status));
+	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
+	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible));
 
 	foot.visible = !status.visible && foot_toasts.visible;
 	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};

@@ -99,7 +99,10 @@ List zone_rows(const Desk& desk, const Zone& zone) {
 
 	List rows{heading(fill("%s   마을에서 %s   (x=%d, z=%d)   내 레벨엔 %s", level_text(low, high), away(zone.origin), zone.origin.x, zone.origin.z, Advice::danger_of(level, low, high)))};
 	if (!zone.dungeon.empty()) rows.push_back(note("※ 여기는 던전이다 — 들어가는 조건(레벨·열쇠)이 따로 있다."));
-	// the way there
+	rows.push_back({.text = "[여기로 길 안내]", .press = [&desk, &zone] {
+		desk.windows.close();
+		guide_to(desk, {zone.id, zone.name, {zone.origin.x, zone.origin.z}});
+	}});
 	if (monsters.empty()) rows.push_back(note("여기는 아직 준비 중이다 — 몹이 하나도 없다."));
 	Texts drops;
 	for (auto* monster : monsters) {
@@ -334,7 +337,10 @@ Page quests_page(const Desk& desk) {
 			const Npc*  npc   = data.npcs.find(giver);
 			std::string place = npc ? fill("   %s (x=%d, z=%d)", npc->name, npc->pos.x, npc->pos.z) : giver.empty() ? "" : "   자료 없음: " + giver;
 			rows.push_back(note(fill("  Lv.%-3d %s%s\n      보상: 경험치 %d · %d골드", one->req_level, one->title, place, one->reward.exp, one->reward.gold)));
-			// the way to whoever gives it
+			if (npc) rows.push_back({.text = fill("        ↳ %s 에게 길 안내", npc->name), .press = [&desk, npc] {
+				desk.windows.close();
+				guide_to(desk, {npc->id, npc->name, {npc->pos.x, npc->pos.z}});
+			}});
 		}
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;
@@ -383,6 +389,8 @@ Page convenience_window(const Desk& desk) {
 		rows.push_back(Rows::to(desk, "[조작법]  키와 이야기", guide_window));
 		rows.push_back({.text = fill("[설정]    화면 밝기 : %s  (눌러서 바꾸기)", Platform::brightness_name(platform.brightness)), .press = [&platform] { platform.cycle_brightness(); }});
 		rows.push_back({.text = fill("[설정]    좌표 늘 보기 : %s", who.state.show_coord ? "켬" : "끔"), .press = [&who] { who.state.show_coord = !who.state.show_coord; }});
+		if (const Destination& to = desk.memory.destination; !to.name.empty())
+			rows.push_back({.text = fill("[안내 중] «%s» — 눌러서 그만두기", to.name), .press = [&desk] { guide_to(desk, {}); }});
 		return rows;
 	});
 }

@@ -18,10 +18,7 @@ TextStyle letters(const Colour& colour) { return {.size = LETTERS, .colour = col
 
 class ItemGrid::Cell : public Element {
 public:
-	Cell(Element* parent, ItemGrid& grid, int index) : Element(parent), _grid(grid), _index(index) {
-		name  = "cell";
-		clips = true;  // long tags
-	}
+	Cell(Element* parent, ItemGrid& grid, int index) : Element(parent), _grid(grid), _index(index) { name = "cell"; }
 
 	ItemCell content;
 
@@ -73,7 +70,7 @@ protected:
 		switch (event.kind) {
 		case Event::PointerDown:
 			if (finger) return _finger = true;
-			return event.button == MouseButton::Right || act(event.button == MouseButton::Middle ? Split : Pick);
+			return act(event.button == MouseButton::Right ? Tell : event.button == MouseButton::Middle ? Split : Pick);
 		case Event::PointerUp:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
@@ -81,10 +78,11 @@ protected:
 			if (_grid.chosen && event.pointer == MOUSE) _grid.chosen(_index);
 			return false;
 		case Event::KeyDown:
-			return event.enter() && act(event.shift ? Split : Pick);
+			return event.enter() && act(event.ctrl ? Tell : event.shift ? Split : Pick);
 		case Event::PadDown:
 			if (event.pad_button == PadButton::A) return act(Pick);
-			return event.pad_button == PadButton::X && act(Split);
+			if (event.pad_button == PadButton::X) return act(Split);
+			return event.pad_button == PadButton::Y && act(Tell);
 		default: return false;
 		}
 	}
@@ -100,7 +98,8 @@ private:
 
 	bool act(Press press) {
 		if (_grid.chosen) _grid.chosen(_index);
-		ui().clicked();
+		if (press == Tell) ui().explain(this);
+		else ui().clicked();
 		if (_grid.pressed) _grid.pressed(_index, press);
 		return true;
 	}

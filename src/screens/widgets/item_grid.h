@@ -18,8 +18,8 @@ struct ItemCell {
 
 class ItemGrid : public Grid {
 public:
-	// Mouse: left, middle. Fingers: a tap picks. Keys: Enter, with Shift. Pad: A, X. What a cell holds Ui::explain tells.
-	enum Press { Pick, Split };
+	// Mouse: left, middle, right. Fingers: a tap picks. Keys: Enter, with Shift, with Ctrl. Pad: A, X, Y.
+	enum Press { Pick, Split, Tell };
 
 	ItemGrid(Element* parent, int columns, double cell_size = 62);
 

@@ -18,6 +18,7 @@ static std::optional<Page> window_of(std::string_view service, const std::string
 	if (service == "shop") return shop_window(desk);
 	if (service == "smith" || service == "tanner" || service == "alchemist") return crafting_window(desk, service, who);
 	if (service == "job") return job_master_window(desk);
+	if (service == "realty") return realty_window(desk);
 	return {};
 }
 
