@@ -14,11 +14,14 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 	Stage&      stage = w.world->stage;
 	for (const Zone& zone : w.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
+		for (auto& monster : stage.monsters.all())  // those of the last zone would leave no room
+			if (monster) monster->parent()->remove_later();
+		w.run(150);  // whoever was killed while watching wakes up first
 		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
 		w.run(90);
-		Node* folk = stage.root().find("mobs_" + zone.id);
-		ASSERT_TRUE(folk) << zone.id;
-		Node& holder = *folk;
+		Node* filled = stage.root().child("mobs_" + zone.id);
+		ASSERT_TRUE(filled) << zone.id;
+		Node& holder = *filled;
 		struct Walker {
 			Vec3   since{0};
 			double still = 0, longest = 0, lowest = 9, highest = 0;
@@ -42,7 +45,9 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 		if (asked) std::printf("%s: %d monsters\n", zone.id.c_str(), int(seen.size()));
 		EXPECT_EQ(stuck, 0) << zone.id;
 		EXPECT_EQ(off, 0) << zone.id;
-		holder.remove_now();
+		for (auto& other : stage.monsters.all()) other->remove_now();  // room for the next
+		for (auto& other : w.game.data.zones)
+			if (Node* done = stage.root().child("mobs_" + other.id)) done->remove_now();
 	}
 }
 
@@ -51,6 +56,8 @@ TEST(HuntingGrounds, a_thousand_kills_leave_nothing_behind) {
 	w.game.platform.juice_level = 0;
 	Stage&     stage            = w.world->stage;
 	Node&      holder           = stage.root().make<Node>("Arena");
+	w.set_time(0, 12);  // some dungeons stand only at night,
+	w.game.player.state.level = 100;  // and their gates go when one may enter
 	w.run(60 * 3);
 	int before = w.world->scene.node_count();
 	for (int i = 0; i < 1000; i++) {
