@@ -10,6 +10,7 @@
 #include "models/items/icons.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
 #include "rules/player/player.h"
@@ -23,7 +24,7 @@ struct HudAlone {
 	TempFolder   user;
 	Hardware     hardware;
 	Input        input;
-	Window       window{input, {.headless = true}};
+	Window       window;
 	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui           ui{window, input, font};
 	Game         game{{PACKAGE_DIR, user.path}, hardware};
@@ -33,17 +34,17 @@ struct HudAlone {
 	Sfx          sfx{audio, frame};
 	Surroundings surroundings;
 	WorldMap     map;
+	DungeonLayouts dungeons;
 	Wishes       wishes;
 	Signal<std::string>      toast;
 	std::unique_ptr<Hud>     hud;
 	std::vector<std::string> toasts;
 
-	explicit HudAlone(Vec2 size = {1280, 720}) {
-		window.resize(size);
+	explicit HudAlone(Vec2 size = {1280, 720}, bool headless = true) : window(input, {.size = size, .headless = headless}) {
 		game.data.load_all();
 		game.player.reset_all();
 		game.player.state.name = "가람";
-		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, wishes, toast});
+		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, dungeons, wishes, toast});
 		toast.connect([this](std::string text) { toasts.push_back(text); });
 		run();
 	}
@@ -54,6 +55,11 @@ struct HudAlone {
 		game.tick(seconds);
 		hud->tick(seconds);
 		ui.layout();
+	}
+	Layer* hud_layer() const {
+		for (auto& layer : ui.layers())
+			if (layer->order == Layers::HUD) return layer.get();
+		return nullptr;
 	}
 	void tap(Key key) { run({key_down(key), key_up(key)}); }
 	void pad(PadButton button) { run({pad_down(button)}); }

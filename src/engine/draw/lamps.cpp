@@ -30,7 +30,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
-		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !light->shown()) continue;
+		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !(light->burns_alone ? light->visible : light->shown())) continue;
 		Vec3 at = light->world_at();
 		if (!eye.volume.meets(at, Vec3{light->range})) continue;
 		double far = std::max(glm::length(at - eye.at) - light->range * 0.5, 1.0);

@@ -21,6 +21,7 @@ public:
 	void layout();             // destroys what was removed, arranges what changed; nothing to do costs nothing
 	void draw();               // onto the current framebuffer; nothing when headless
 	bool hides_world() const;  // a layer covers everything
+	bool covers_hud() const;   // so it does, or a page that wants to be alone is up
 
 	// ---- focus
 	Element* focused() const;  // never something hidden
@@ -28,7 +29,11 @@ public:
 	bool     is_typing() const;                          // a text field has the focus
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
+	// Shows its tooltip until the next press. The right mouse button, Ctrl+Enter, Y on the pad and a resting finger do so.
+	void     explain(Element* element);
 
+	// A screen, window or text line wants the pointer: no input reaches the world then.
+	bool needs_pointer() const;
 	// Call it whenever a screen, window or text line closes: the mouse looks round again, unless another one needs it.
 	void capture_pointer();
 
@@ -55,6 +60,7 @@ private:
 
 	void     ask_for_layout();
 	void     tell_size(Element& element);
+	void     measure_anew(Element& element);
 	void     bury(Element& element);
 	bool     hear(const Event& event);
 	bool     press(const Event& event);
@@ -68,6 +74,9 @@ private:
 	Element* under(Vec2 point) const;
 	bool     go(Vec2 way, bool in_order);
 	void     let_go_of_lost();
+	Element* heir();
+	void     ask_for_fingers();
+	void     paint_tip(const Element& element, bool asked);
 	void     follow_typing();
 	void     paint(Element& element);
 };

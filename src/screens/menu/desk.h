@@ -4,14 +4,17 @@
 
 #include <string>
 
+class  DungeonLayouts;
 class  Frame;
 class  Game;
 class  Icons;
+class  Satchel;
 class  Sfx;
 class  Ui;
 class  WindowPanel;
 class  WorldMap;
 struct Surroundings;
+struct WindowMemory;
 struct Wishes;
 
 struct HudLinks {
@@ -22,10 +25,13 @@ struct HudLinks {
 	Sfx&                 sfx;
 	const Surroundings&  surroundings;
 	const WorldMap&      map;
+	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
 	Signal<std::string>& toast;  // a short message for the player
 };
 
 struct Desk : HudLinks {
-	WindowPanel& windows;  // to open the next one, or to close
+	WindowPanel&  windows;  // to open the next one, or to close
+	Satchel&      satchel;  // the bag, cell by cell
+	WindowMemory& memory;
 };

@@ -343,8 +343,15 @@ TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	EXPECT_GT(bright.r, 0.5);
 	EXPECT_LT(shade.r, 0.05);
 
-	auto& lamp = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 2, 6);
+	Node& bearer = scene.root().make<Node>("Bearer");
+	auto& lamp   = bearer.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 2, 6);
 	lamp.at({0, -0.5, -4});
+	look();
+	EXPECT_TRUE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+	bearer.visible = false;
+	look();
+	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+	lamp.burns_alone = true;
 	look();
 	EXPECT_TRUE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
 	lamp.visible = false;
