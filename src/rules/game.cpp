@@ -55,4 +55,5 @@ void Game::tick(double seconds) {
 	anti_cheat.tick(seconds);
 	player.tick(seconds);
 	saves.tick();
+	names.tick();
 }

@@ -193,7 +193,7 @@ void World::connect() {
 	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
 	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
-	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
+	game.saves.answered.connect(*this, [this](SaveGame::Answer answer, bool asked_for) { session.save_ended(answer, asked_for); });
 	game.ultimate.changed.connect(*this, [this](double) {
 		Ultimate& blow = stage.game.ultimate;
 		stage.hud.status->set_ultimate(blow.ratio(), blow.ready(), blow.label());

@@ -1,42 +1,29 @@
-// What the page does for the game: tells how loading goes, and keeps its files in the browser's own store.
+// What the page does for the game: tells how loading goes, and what went wrong.
 "use strict";
-
-const SAVED = "/libsdl";  // the folder that SDL gives the game for what the player has made
 
 function tell(text) {
 	document.getElementById("news").textContent = text;
 }
 
-function load_saved() {
-	FS.mkdir(SAVED);
-	FS.mount(IDBFS, {}, SAVED);
-	addRunDependency("saved");  // the game starts when this is done
-	FS.syncfs(true, failed => {
-		if (failed) console.warn("nothing will be kept: the browser's store is closed", failed);
-		removeRunDependency("saved");
-	});
-}
-
-// The game calls this after every file it has written or deleted. One round at a time; what changes
-// during a round is kept by the next one.
-let keeping = false, changed = false;
-function keep_files() {
-	changed = true;
-	if (keeping) return;
-	keeping = true;
-	changed = false;
-	FS.syncfs(false, failed => {
-		if (failed) console.warn("could not keep the files", failed);
-		if (failed) Module.keepingFailed = true;  // the game asks, and tells the player
-		keeping = false;
-		if (changed) keep_files();
-	});
+// The game starts when it has its files. Without a store it starts, too, and each save says that it failed.
+async function load_saved() {
+	FS.mkdir(files.FOLDER);
+	addRunDependency("files");
+	for (let tries = 3; tries > 0; tries--) {
+		try {
+			await files.read();
+			break;
+		} catch (failed) {
+			console.warn("the browser's store can't be read", failed);
+		}
+	}
+	removeRunDependency("files");
 }
 
 var Module = {
 	canvas: document.getElementById("canvas"),
 	preRun: [load_saved],
-	keepFiles: keep_files,
+	files,
 	setStatus(text) {
 		const parts = text.match(/\((\d+)\/(\d+)\)/);  // "Downloading data... (bytes/all bytes)"
 		if (parts) tell(`불러오는 중… ${Math.floor(100 * parts[1] / parts[2])}%`);

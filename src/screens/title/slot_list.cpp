@@ -91,7 +91,7 @@ bool SlotList::keep() {
 
 void SlotList::remove_slot(const SlotStatus& slot) {
 	_asked.clear();
-	bool gone = _game.saves.delete_slot(slot.id);
+	bool gone = _game.saves.delete_slot(slot);
 	if (gone) _game.names.release(slot.raw_name.empty() ? slot.name : slot.raw_name);
 	rebuild();
 	deleted(slot.name, gone);

@@ -143,7 +143,7 @@ TEST(SaveGame, a_file_cut_anywhere_is_told_and_stays) {
 
 TEST(SaveGame, a_slot_is_taken_while_its_first_save_is_under_way) {
 	SmallGame game;
-	ASSERT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
+	game.saves.save(game.player.to_save());
 	EXPECT_EQ(game.saves.next_slot_id(), "2");
 }
 
@@ -152,15 +152,15 @@ TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	const std::string damaged = R"({"version": 2, "state": {"name": "나", "level": 3}, "inventory": [["club", 2]]})";
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
-	EXPECT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
-	EXPECT_TRUE(game.saves.settle());
+	game.saves.save(game.player.to_save());
+	EXPECT_EQ(game.saves.settle(), SaveGame::Saved);
 	EXPECT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_EQ(*SafeFile::load(game.in("saves/slot3.json.damaged")), damaged);
-	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.save_to(game.saves.slot_path("3"), game.player.to_save()));
 	EXPECT_EQ(SafeFile::names_in(game.in("saves")).size(), 2u);
 
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
 	ASSERT_TRUE(SafeFile::remove(game.in("saves/slot3.json")));  // by somebody else: nothing is left to keep
-	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.save_to(game.saves.slot_path("3"), game.player.to_save()));
 }
