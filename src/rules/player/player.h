@@ -125,7 +125,6 @@ public:
 	std::string attack_speed_label() const;
 	EquipResult equip_item(const std::string& asked);
 	EquipResult unequip_slot(GearSlot slot);
-	void    sync_bag_records();  // after anything left the bag
 
 	// -- skills
 	std::vector<std::string>  learnable_jobs() const;
@@ -140,7 +139,7 @@ public:
 	double  current_skill_ready() const;  // 0..1
 	void    clear_skill_cooldowns();
 	SkillUse use_skill();
-	void    tick(double seconds);  // cooldowns
+	void    tick(double seconds);  // cooldowns, buffs, how much of what a quest wants is in the bag
 
 	// -- things to use up
 	ItemUse use_item(const std::string& asked);
