@@ -117,6 +117,7 @@ bool CharacterSession::load(const std::string& slot) {
 		_stage.toast("불러올 저장이 없다.");
 		return false;
 	}
+	_stage.prompt.withdraw(*this);
 	check_codex();
 	return_to_place();
 	register_name();

@@ -10,6 +10,14 @@ bool looks_like_save(const Json& record) { return record["state"].has("level") &
 int64_t version_of(const Json& record) { return record["version"].whole(0); }
 int64_t seed_of(const Json& record) { return record["state"]["save_seed"].whole(0); }
 
+// What somebody would miss: a window in which nobody plays still saves the hour and where one stands.
+Json worth_of(const std::string& text) {
+	Json record = Json::parse(text).value_or(Json());
+	if (record["state"].is_map())
+		for (const char* key : {"clock", "place"}) record.at("state").erase(key);
+	return record;
+}
+
 }  // namespace
 
 SaveGame::SaveGame(Folders folders) : _folders(std::move(folders)) { migrate_legacy(); }
@@ -164,7 +172,7 @@ SaveGame::Written SaveGame::write(const Save& save, const std::string& base) con
 	if (!save.slot.empty()) {
 		bool elsewhere = false;
 		const auto changed = SafeFile::change(slot_path(save.slot), [&](const std::optional<std::string>& now) -> std::optional<std::string> {
-			if (!now || *now == base) return save.text;
+			if (!now || *now == base || worth_of(*now) == worth_of(base)) return save.text;
 			elsewhere = seed_of(Json::parse(*now).value_or(Json())) == save.seed;
 			return std::nullopt;
 		});
@@ -221,15 +229,7 @@ void SaveGame::end(Answer answer) {
 	answered(answer, _save.asked_for);
 }
 
-bool SaveGame::played_on() const {
-	const auto without_time = [](const std::string& text) {
-		Json record = Json::parse(text).value_or(Json());
-		if (record["state"].is_map())
-			for (const char* key : {"clock", "place"}) record.at("state").erase(key);
-		return record;
-	};
-	return !(without_time(_save.text) == without_time(_base));
-}
+bool SaveGame::played_on() const { return !(worth_of(_save.text) == worth_of(_base)); }
 
 // ---- the single file of early versions ---------------------------------------------------------
 

@@ -146,6 +146,7 @@ void TitleScreen::lay_out() {
 }
 
 void TitleScreen::tick(double seconds) {
+	if (std::floor(_age) != std::floor(_age + seconds)) _slots->look_again();
 	_age += seconds;
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();

@@ -147,6 +147,32 @@ TEST(SaveGame, a_slot_is_taken_while_its_first_save_is_under_way) {
 	EXPECT_EQ(game.saves.next_slot_id(), "2");
 }
 
+TEST(SaveGame, asks_only_when_another_window_did_more_than_wait) {
+	SmallGame game;
+	game.player.state.name = "나";
+	game.saves.save(game.player.to_save());
+	ASSERT_EQ(game.saves.settle(), SaveGame::Saved);
+	Hardware machine;
+	Game other(game.SmallContent::folders(), machine);
+	ASSERT_TRUE(other.saves.load(other.player, "1"));
+
+	other.player.state.clock += 500;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Saved);
+	game.player.wallet.gold = 7;
+	game.saves.save(game.player.to_save());
+	EXPECT_EQ(game.saves.settle(), SaveGame::Saved);
+
+	other.player.state.clock += 500;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Elsewhere);
+	EXPECT_FALSE(other.saves.played_on());
+	other.player.wallet.gold = 9;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Elsewhere);
+	EXPECT_TRUE(other.saves.played_on());
+}
+
 TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	SmallGame game;
 	const std::string damaged = R"({"version": 2, "state": {"name": "나", "level": 3}, "inventory": [["club", 2]]})";
