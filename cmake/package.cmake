@@ -34,6 +34,7 @@ else()
 endif()
 
 add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title}
+	COMMAND ${CMAKE_COMMAND} -E rm -rf ${PACKAGE}/assets/textures ${PACKAGE}/assets/ui  # what an older painter left
 	COMMAND ${paint} ${PACKAGE}/assets ${title}
 	COMMAND ${CMAKE_COMMAND} -E touch ${painted}
 	COMMENT "Painting textures")
