@@ -61,4 +61,5 @@ void Game::tick(double seconds) {
 	anti_cheat.tick(seconds);
 	player.tick(seconds);
 	saves.tick();
+	names.tick();
 }

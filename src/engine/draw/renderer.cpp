@@ -75,6 +75,7 @@ struct Renderer::Inside {
 	FrameNumbers numbers{};
 	unsigned     frame    = 0;
 	int          prepared = 0;            // for how many nodes
+	uint32_t     prepared_for = 0;        // and with which switches: who chooses another level behind the title needs others
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
 	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
@@ -164,7 +165,8 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 
 // Behind a loading screen: makes the programs that the scene will need, by day and by night, so that the game never waits for them.
 void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, int height) {
-	if (scene.node_count() == prepared) return;
+	uint32_t level = switches(scene.environment, quality, true, true);
+	if (scene.node_count() == prepared && level == prepared_for) return;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	gather.looks.begin(!quality.light);
@@ -202,7 +204,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		}
 	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
 	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
-	prepared = scene.node_count();
+	prepared     = scene.node_count();
+	prepared_for = level;
 }
 
 void Renderer::draw(Scene& scene, const Quality& quality, int width, int height) {
