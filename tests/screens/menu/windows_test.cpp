@@ -1,6 +1,8 @@
 #include "../all_windows.h"
 #include "../screen_faults.h"
 
+#include "rules/life/shop.h"
+
 #include <gtest/gtest.h>
 
 #include <chrono>
@@ -29,6 +31,11 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 	HudAlone h;
 	become_veteran(h.game);
 	h.run();
+	double frames = took([&] {
+		for (int i = 0; i < 1000; i++) h.hud->tick(0.016), h.ui.layout();
+	});
+	std::printf("a frame of the HUD takes %.3f ms\n", frames / 1000);
+	EXPECT_LT(frames, 1000);
 	for (auto& shown : ALL_WINDOWS) {
 		double opens = took([&] { open(h, shown); });
 		double look = 1e9;
