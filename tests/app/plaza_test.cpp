@@ -10,6 +10,8 @@
 
 #include "../temp_folder.h"
 
+#include "rules/player/player.h"
+
 #include <gtest/gtest.h>
 
 #include <set>
