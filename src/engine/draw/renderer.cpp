@@ -169,6 +169,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		const MaterialRef* material = nullptr;
 		if (node.kind() == Node::Kind::Mesh) material = &static_cast<MeshNode&>(node).material;
 		if (node.kind() == Node::Kind::Batch) material = &static_cast<BatchNode&>(node).material;
+		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
 		for (uint16_t look : {worn.look, worn.far_look})

@@ -6,8 +6,10 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class Frame;
+class LabelNode;
 class Scene;
 
 class Popups : public Tracked {
@@ -19,6 +21,8 @@ public:
 	void text(const Vec3& feet, const std::string& text, const Colour& colour);
 
 private:
-	Scene& _scene;
-	Frame& _frame;
+	Scene&                  _scene;
+	Frame&                  _frame;
+	std::vector<LabelNode*> _numbers;    // they take turns, whether they still show or not
+	int64_t                 _shown = 0;  // numbers so far
 };
