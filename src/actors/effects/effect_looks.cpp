@@ -1,17 +1,19 @@
 #include "actors/effects/effect_looks.h"
 
+#include "models/models.h"
+
 // The core of a particle keeps the colour that its burst gave it; toward the rim the white that makes it hot is taken
 // out again, so that fire stays orange and ice blue.
 static constexpr const char* SPARK = R"(
 void surface(inout Surface s) {
 	vec2  p    = abs(uv * 2.0 - 1.0);
 	float star = pow(pow(p.x, 0.62) + pow(p.y, 0.62), 1.613);
-	float body = clamp(1.0 - mix(length(p), star, glint), 0.0, 1.0), core = smoothstep(0.25, 0.75, body) * glint;
-	vec3  hue  = mix(colour.rgb, pow(colour.rgb, vec3(4.0)), glint);
+	float body = clamp(1.0 - mix(length(p), star, glint), 0.0, 1.0), core = smoothstep(0.25, 0.75, body);
+	vec3  hue  = pow(colour.rgb, vec3(4.0));
 	s.albedo   = mix(hue, colour.rgb, core);
 	s.emission = s.albedo;
-	s.emission_energy = 1.5 * glint * (0.3 + core);
-	s.alpha    = colour.a * smoothstep(0.0, mix(0.7, 0.25, glint), body);
+	s.emission_energy = 0.5 + 1.5 * core;
+	s.alpha    = colour.a * smoothstep(0.0, 0.25, body);
 }
 )";
 
@@ -40,6 +42,17 @@ MaterialRef EffectLooks::spark(double glint) {
 	spark->facing = Material::Facing::CameraKeepScale;
 	spark->set("glint", glint);
 	return spark;
+}
+
+MaterialRef EffectLooks::dust(Models& models) {
+	auto dust            = std::make_shared<Material>();
+	dust->albedo_texture = models.soft_dot_tex();
+	dust->blend          = Material::Blend::Alpha;
+	dust->facing         = Material::Facing::CameraKeepScale;
+	dust->vertex_colour  = true;
+	dust->priority       = 8;
+	dust->no_received_shadow = true;
+	return dust;
 }
 
 MaterialRef EffectLooks::veil(const Veil& v) {

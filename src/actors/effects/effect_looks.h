@@ -4,10 +4,13 @@
 #include "engine/scene/form.h"
 #include "engine/scene/material.h"
 
+class Models;
+
 namespace EffectLooks {
 
-// For particles. `glint`: 0 a soft puff, 1 a star with a hot core.
+// For particles of light. `glint`: 0 a round orb, 1 a star.
 MaterialRef spark(double glint);
+MaterialRef dust(Models& models);
 
 // For round things and strips. Drawn in the order of `layer`, so that alike ones share a draw.
 struct Veil {

@@ -15,6 +15,8 @@
 namespace {
 
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
+constexpr double STAR = 2.4;  // × a particle's size: its arms are thin
+
 enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
 
 // Bursts that are no light, and those that rise from the ground below.
@@ -64,13 +66,15 @@ MeshNode& hidden(Node& holder, const char* name, std::shared_ptr<const MeshData>
 struct Effects::Pools {
 	Pools(Node& holder, const Terrain& terrain, Models& models)
 		: holder(holder), marks(holder, terrain, models, models.light ? SCORCHES_LIGHT : SCORCHES), trail(holder), leavings(holder, models),
-		  pillar(hidden(holder, "LevelPillar", EffectLooks::turned(PILLAR, 24), {.layer = PillarLayer, .rim = 0, .heat = 1})) {
+		  pillar(hidden(holder, "LevelPillar", EffectLooks::turned(PILLAR, 24), {.layer = PillarLayer, .rim = 0, .heat = 0.5})) {
+		dust = EffectLooks::dust(models);
 		for (int i = 0; i < EMITTERS; i++) {
 			auto& made     = holder.make<EmitterNode>("Sparks");
 			made.box       = Vec3{0.2};
 			made.direction = {0, 1, 0};
 			made.quad      = {1, 1};
 			made.brake_min = 1.5, made.brake_max = 3;
+			made.material  = i % 2 ? dust : glint;  // each burst chooses; until then the renderer learns of both
 			sparks.push_back(&made);
 		}
 		auto hoop = EffectLooks::turned(HOOP, 40), dome = EffectLooks::turned(half_ball(), 40);
@@ -94,7 +98,7 @@ struct Effects::Pools {
 	MeshNode&                 pillar;
 	double                    pillar_age = RESTING;
 
-	MaterialRef               puff = EffectLooks::spark(0), glint = EffectLooks::spark(1);  // dust and light; they share a draw
+	MaterialRef               dust, glint = EffectLooks::spark(1);
 
 	EmitterNode& free_spark() {
 		for (size_t i = 0; i < sparks.size(); i++)
@@ -119,7 +123,7 @@ struct Effects::Pools {
 	void show_pillar() {
 		double tall = std::max(Fanfare::pillar_scale(pillar_age), 0.01);
 		pillar.scale({1, tall, 1});
-		EffectLooks::tint(*pillar.material, Fanfare::COLOR.with_alpha(Fanfare::pillar_alpha(pillar_age) * 0.6));
+		EffectLooks::tint(*pillar.material, Fanfare::COLOR.with_alpha(Fanfare::pillar_alpha(pillar_age) * 0.5));
 	}
 
 	template <class Thing>
@@ -157,12 +161,23 @@ void Effects::tick(double dt) {
 	_pools->show_pillar();
 }
 
+// Toward the eye: a blow's sparks would stay inside the body that it hits.
+Vec3 Effects::before_body(const Vec3& at) const {
+	constexpr double OUT = 0.5;  // m
+	if (!_scene.camera) return at;
+	Vec3   way = _scene.camera->world_at() - at;
+	double far = glm::length(way);
+	return far > 2 * OUT ? at + way * (OUT / far) : at;
+}
+
 void Effects::burst(std::string_view kind, const Vec3& at, double level, std::optional<Colour> tint) {
 	auto burst = FxRules::config(kind, _platform.juice_level, _burst_scale, level);
 	if (off() || !burst) return;
 	EmitterNode& spark = _pools->free_spark();
-	spark.material  = among(DUST, kind) ? _pools->puff : _pools->glint;
-	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : at);
+	const bool dust = among(DUST, kind);
+	spark.material  = dust ? _pools->dust : _pools->glint;
+	spark.quad      = Vec2{dust ? 1 : STAR};
+	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : dust ? at : before_body(at));
 	spark.amount    = burst->amount;
 	spark.lifetime  = burst->life;
 	spark.spread    = burst->spread;

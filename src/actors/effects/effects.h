@@ -49,5 +49,6 @@ private:
 	double          _burst_scale;
 	std::unique_ptr<Pools> _pools;  // none before build()
 
+	Vec3 before_body(const Vec3& at) const;
 	bool off() const;  // nothing is made yet, or the player wants no effects
 };

@@ -1,19 +1,20 @@
 #include "actors/effects/leavings.h"
 
+#include "actors/effects/effect_looks.h"
 #include "core/text.h"
 
-static constexpr size_t ORBS = 24;  // at once; new ones take the place of the oldest
+static constexpr size_t ORBS = 24;   // at once; new ones take the place of the oldest
+static constexpr double ORB  = 0.36;  // m
 
-static MaterialRef own_colours(MaterialRef material, bool unshaded) {
+static MaterialRef own_colours(MaterialRef material) {
 	material->vertex_colour = true;
-	material->unshaded      = unshaded;
 	return material;
 }
 
 Leavings::Leavings(Node& holder, Models& models)
 	: _most_heaps(static_cast<size_t>(Remains::max_sites(models.light))), _pieces_each(Remains::piece_budget(models.light)),
-	  _pieces(holder.make<BatchNode>("Remains", Form::box(Vec3{1}), own_colours(models.mat_fresh({1, 1, 1}, 0.95, 0, false), false))),
-	  _orbs(holder.make<BatchNode>("Motes", Form::ball(0.16, 8, 4), own_colours(models.mat_fresh({1, 1, 1}, 1, 0, false), true))) {
+	  _pieces(holder.make<BatchNode>("Remains", Form::box(Vec3{1}), own_colours(models.mat_fresh({1, 1, 1}, 0.95, 0, false)))),
+	  _orbs(holder.make<BatchNode>("Motes", Form::square(ORB, ORB), EffectLooks::spark(0))) {
 	_pieces.showing.casts_shadow = _orbs.showing.casts_shadow = false;
 }
 

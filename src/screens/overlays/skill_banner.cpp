@@ -196,16 +196,16 @@ void SkillBanner::paint(Painter& painter) const {
 	write(painter, main);
 }
 
-// The name stands above the middle, where whoever one fights can be seen.
+// The name stands below the middle: above it are whoever one fights, and the cheer for a new level.
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool ult  = _now->ult();
-	Vec2       size = _canvas.size(), at{size.x / 2, size.y * 0.3};
+	Vec2       size = _canvas.size(), at{size.x / 2, size.y * 0.62};
 	auto line = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
 		int fitting = TextFit::fit_size(text, size.x - 2 * outline, tall);
 		painter.push();
 		painter.tint({1, 1, 1, alpha});
 		painter.zoom(stretch, middle);
-		painter.text(text, middle, {.size = fitting, .colour = colour, .outline = outline * fitting / tall, .outline_colour = {0.05, 0.03, 0.08},
+		painter.text(text, middle, {.size = fitting, .colour = colour, .outline = outline * fitting / tall, .outline_colour = {0.05, 0.03, 0.08, alpha},
 		                            .align = Align::Centre, .upright = Align::Centre});
 		painter.pop();
 	};
@@ -217,5 +217,5 @@ void SkillBanner::write(Painter& painter, double main) const {
 	}
 	double left = 1 - clamp(main, 0, 1), pop = 1 + left * left * (ult ? 1.3 : 0.8), alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
-	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, (ult ? 78 : 60) + 10 * left}, Vec2{pop}, 33, 10, {1, 0.92, 0.6}, alpha);
+	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, (ult ? 78 : 60) * pop + 10 * left}, Vec2{pop}, 33, 10, {1, 0.92, 0.6}, alpha);
 }

@@ -1,12 +1,14 @@
 // Plays every effect alone, as twelve frames in a row: at noon and at night, on paving, grass and snow.
 // fireworks FOLDER [light|0|1|2] [part of a name …]
-// Other sheets hold the banner of each element and tier on the four screens.
+// "banners" holds the banner of each element; "screens" the longest names on every screen. Give Xvfb 1920x1080 for them.
 #include "../whole_world.h"
 #include "actors/effects/effects.h"
 #include "core/text.h"
 #include "engine/draw/renderer.h"
 #include "models/beings/monster.h"
 #include "rules/feel/skill_impact.h"
+#include "screens/overlays/fanfare_banner.h"
+#include "screens/overlays/skill_banner.h"
 #include "world/combat/popups.h"
 
 #include <cstdio>
@@ -110,6 +112,23 @@ struct Show {
 		eye.far = world.stage.gfx.far_plane;
 	}
 
+	// The whole window, halved.
+	Texture window() {
+		scene.camera = &eye;
+		Vec2 size    = whole.window.device_size();
+		whole.ui.layout();
+		renderer.draw(scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
+		whole.ui.draw();
+		auto    full = whole.window.photograph();
+		Texture half(full->width / 2, full->height / 2);
+		for (int y = 0; y < half.height; y++)
+			for (int x = 0; x < half.width; x++) {
+				auto pixel = [&](int u, int v) { return full->get(2 * x + u, 2 * y + v); };
+				half.set(x, y, pixel(0, 0).mixed(pixel(1, 0), 0.5).mixed(pixel(0, 1).mixed(pixel(1, 1), 0.5), 0.5));
+			}
+		return half;
+	}
+
 	Texture frame() {
 		scene.camera = &eye;
 		renderer.draw(scene, world.stage.quality, WIDE, HIGH);
@@ -126,6 +145,47 @@ struct Show {
 	}
 };
 
+// Each element in a row: four moments of its banner.
+Texture banners(Show& show) {
+	SkillBanner banner{show.whole.ui, show.whole.frame, show.whole.game.platform};
+	constexpr const char* ELEMENTS[] = {"fire", "ice", "lightning", "holy", "dark", "slash", "pierce", "blunt"};
+	Texture sheet(640 * 4, 360 * 9);
+	for (int row = 0; row < 9; row++) {
+		bool ult = row == 8;
+		if (ult) banner.play_ultimate("필살! 그림자 연격", "7마리 × 1280 피해!", Colour{1, 0.82, 0.25});
+		else banner.play("불꽃 회오리 베기", "128 피해!", element(ELEMENTS[row]), ELEMENTS[row], row % 4);
+		for (int i = 0, frame = 0; i < 4; i++) {
+			for (int until = ult ? 14 + i * 22 : 3 + i * 13; frame < until; frame++) show.whole.run(1);
+			paste(sheet, show.window(), 640 * i, 360 * row);
+		}
+		show.whole.run(120);
+	}
+	return sheet;
+}
+
+// Skill, ultimate and level-up at once, on each screen.
+Texture screens(Show& show) {
+	SkillBanner   banner{show.whole.ui, show.whole.frame, show.whole.game.platform};
+	FanfareBanner fanfare{show.whole.ui, show.whole.frame, show.whole.game.platform};
+	Texture       sheet(960 * 2, 540 * 5);
+	int           row = 0;
+	for (Vec2 size : {Vec2{1920, 1080}, Vec2{1280, 720}, Vec2{800, 600}, Vec2{844, 390}, Vec2{390, 844}}) {
+		show.whole.window.resize(size);
+		show.whole.window.poll();
+		show.whole.run(3);
+		for (bool ult : {false, true}) {
+			if (ult) banner.play_ultimate("필살! 그림자 연격", "12마리 × 12800 피해!", Colour{1, 0.82, 0.25});
+			else banner.play("가나다라마바사아자차카", "허공을 갈랐다!", {}, "ice", 2);
+			fanfare.play("레벨 업!  100", {"체력 1000 → 1010", "공격 100 → 102", "방어 50 → 51"});
+			show.whole.run(ult ? 50 : 20);
+			paste(sheet, show.window(), 960 * ult, 540 * row);
+			show.whole.run(180);
+		}
+		row++;
+	}
+	return sheet;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -141,6 +201,12 @@ int main(int count, char** words) {
 	Show show(level);
 	if (show.whole.window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 	show.whole.game.platform.juice_level = 0.6;
+
+	show.stand(GROUNDS[1].at);
+	show.whole.set_time(0, 12);
+	for (auto& [name, draw] : {std::pair{"banners", &banners}, {"screens", &screens}})
+		if (wanted(name)) save(fill("%s/%s_%s.png", folder, level, name), draw(show));
+	show.whole.window.resize({1280, 720});
 
 	std::map<std::string, Texture> sheets;
 	int                            row = 0;
