@@ -36,7 +36,10 @@ Program::Program(const Options& options)
 	  models(options.folders.packaged),
 	  icons(options.folders.packaged),
 	  world({game, heartbeat, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings}) {
-	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
+	if (!window.headless()) {
+		_renderer    = std::make_unique<Renderer>(&font);
+		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
+	}
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
@@ -49,10 +52,14 @@ Program::Program(const Options& options)
 		_over = true;
 		return true;
 	}, -Input::UI_FIRST);
-	input.listen(ui, [this](const Event& event) {
-		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");
+	auto toggle_speed = [this] { world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔"); };
+	input.listen(ui, [toggle_speed](const Event& event) {
+		if (event.tapped(Key::F8) && event.ctrl) toggle_speed();
 		return false;
 	}, -1);
+	world.stage.wishes.setting_picked.connect(ui, [toggle_speed](Setting setting) {
+		if (setting == Setting::Speed) toggle_speed();
+	});
 	ui.clicked.connect(ui, [this] { sfx.play("click", -6); });
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
 	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);
@@ -105,7 +112,17 @@ void Program::draw() {
 	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
 	world.stage.scene.show_exact();
+	take_photographs();
 	ui.draw();
+}
+
+// Of what one carries before the bag is opened. Behind a loading screen there is more time.
+void Program::take_photographs() {
+	const bool covered = !world.stage.scene.view_on;
+	if (covered) _photographs->warm_up();
+	if (_photographs->waiting() == 0)
+		for (const auto& [item, count] : game.player.inventory) icons.item_icon(item, game.data.items[item]);
+	_photographs->take(covered ? 0.03 : 0.004);
 }
 
 std::shared_ptr<Texture> Program::photograph() {

@@ -5,6 +5,7 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
 #include "models/items/icons.h"
+#include "models/items/prop_icons.h"
 #include "models/models.h"
 #include "rules/game.h"
 #include "screens/overlays/pad.h"
@@ -59,9 +60,11 @@ public:
 	World         world;
 
 private:
-	std::unique_ptr<Renderer> _renderer;  // none when headless
+	std::unique_ptr<Renderer>  _renderer;     // none when headless
+	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
 	bool                      _over = false;
 
 	void draw();
+	void take_photographs();
 	PerfOverlay::Numbers numbers();
 };

@@ -11,6 +11,8 @@ public:
 	void        tick();   // every frame, before its steps: what the body goes by
 	void        dress();  // whenever the equipment changes
 
+	std::string in_hand;  // a key ("rod") that takes the weapon's place, "" to give it back; then dress()
+
 	PlayerBody* body() const { return _body.get(); }
 
 private:

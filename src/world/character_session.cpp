@@ -92,7 +92,6 @@ bool CharacterSession::load(const std::string& slot) {
 	game.chat.offenses = state.chat_offenses;
 	register_name();
 	// owner, gifts, jail, tower, horse
-	_stage.character_changed();
 	_stage.toast(fill("불러왔다. %s Lv.%d", state.name, state.level));
 	return true;
 }
@@ -110,9 +109,7 @@ bool CharacterSession::start_new() {
 	game.player.reset_all();
 	game.codex.reset();
 	game.chat.reset();
-	_stage.hud.chat->refresh();
 	forget_last();
-	_stage.character_changed();
 	return true;
 }
 
@@ -143,5 +140,4 @@ void CharacterSession::reward(const Achievement* achievement) {
 	}
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("업적! [%s] %s", achievement->name.empty() ? "?" : achievement->name, join(notes, " / ")));
-	_stage.character_changed();
 }

@@ -1,25 +1,26 @@
 #include "world/hot_keys.h"
 
+#include "core/text.h"
+
 namespace {
 
 struct HotKey {
 	Key  key;
 	bool ctrl;
 	void (*act)(Stage&, CharacterSession&);
+	std::optional<Setting> setting = {};  // the row of the settings window that does the same
 };
 
 constexpr HotKey KEYS[] = {
 	// Ctrl+F1: content editor
-	{Key::F5, false, [](Stage&, CharacterSession& session) { session.save(); }},
+	{Key::F5, false, [](Stage&, CharacterSession& session) { session.save(); }, Setting::Save},
 	{Key::F9, false, [](Stage& stage, CharacterSession& session) {
-		stage.prompt.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session](bool yes) {
-			if (yes) session.reload();
-		});
-	}},
+		stage.hud.windows.confirm("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session] { session.reload(); });
+	}, Setting::Load},
 	{Key::F7, false, [](Stage& stage, CharacterSession&) {
 		stage.music.set_enabled(!stage.music.enabled());
 		stage.toast(stage.music.enabled() ? "음악 켬 ♪" : "음악 끔");
-	}},
+	}, Setting::Music},
 	{Key::Y, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(true); }},
 	{Key::N, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(false); }},
 	// C: creative mode; F12: photo
@@ -36,6 +37,11 @@ constexpr Key UNHEARD[] = {
 void HotKeys::listen() {
 	_stage.touch.unheard.assign(std::begin(UNHEARD), std::end(UNHEARD));
 	_stage.input.listen(*this, [this](const Event& event) { return hear(event); });
+	_stage.wishes.setting_picked.connect(*this, [this](Setting setting) {
+		if (setting == Setting::Graphics) _stage.toast(fill("그림 품질은 자동으로 맞춰져 — 지금은 %s", _stage.game.platform.gfx_level_name()));
+		for (auto& hot : KEYS)
+			if (hot.setting == setting) hot.act(_stage, _session);
+	});
 }
 
 bool HotKeys::hear(const Event& event) {

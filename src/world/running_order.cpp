@@ -156,9 +156,8 @@ void World::connect() {
 	PlayerBody& body = *avatar.body();
 
 	// -- the HUD
-	stage.toast.connect(*this, [this](std::string text) { stage.hud.toast(text); });
-	stage.character_changed.connect(*this, [this] { stage.hud.refresh(); });
-	stage.hud.chat->submitted.connect(*this, [this](std::string text) { chat.submit(text); });
+	stage.wishes.chat_submitted.connect(*this, [this](std::string text) { chat.submit(text); });
+	stage.wishes.warp_requested.connect(*this, [this](std::string id) { warps.request(id); });
 
 	// -- the avatar
 	// strikes: monsters, other players, villagers
@@ -179,13 +178,11 @@ void World::connect() {
 	body.cycled_skill.connect(*this, [this] {
 		const LearnedSkill* skill = stage.game.player.cycle_skill();
 		stage.toast(fill(stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
-		stage.character_changed();
 	});
 	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
 	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
 		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
 	});
-	body.guard_changed.connect(*this, [this](bool on) { stage.hud.status->set_guard(on); });
 	// potions, food, the ultimate, building, farming
 
 	// -- the character
@@ -194,18 +191,12 @@ void World::connect() {
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
 	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
 	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
-	game.ultimate.changed.connect(*this, [this](double) {
-		Ultimate& blow = stage.game.ultimate;
-		stage.hud.status->set_ultimate(blow.ratio(), blow.ready(), blow.label());
-	});
 	who.quest_progressed.connect(*this, [this](ActiveQuest quest) {
 		if (QuestLog::is_complete(quest)) stage.sfx.play("unlock", -2);
 		else stage.sfx.play("coin", -4, 1.2);
-		stage.character_changed();
 	});
 	who.loot_dropped.connect(*this, [this](Counts items, int64_t) {
 		for (auto& [item, count] : items) stage.game.codex.see_item(item);
-		stage.character_changed();
 	});
 	who.cheat_punished.connect(*this, [this](CheatPunishment punishment) { stage.toast(punishment.message); });
 	// jobs, death, broken gear, pets

@@ -18,6 +18,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
@@ -49,12 +50,10 @@ struct Stage : Machine {
 	GraphicsPreset        gfx;      // in force: the player's choice, made lighter while frames are slow
 	Quality               quality;  // what the renderer makes of it
 	Handle<CharacterBody> avatar;   // empty until it has entered
-	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map}};
+	Signal<std::string>   toast;    // a short message for the player
+	Wishes                wishes;   // what the windows ask of the world
+	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map, wishes, toast}};
 	Prompt                prompt{hud, touch, game.platform};
-
-	// News for the HUD, and what it is asked to do.
-	Signal<std::string> toast;        // a short message for the player
-	Signal<>            character_changed;  // level, bag, purse: look again
 
 	explicit Stage(const Machine& machine) : Machine(machine), gfx(game.platform.gfx_preset()) {}
 

@@ -2,6 +2,7 @@
 #pragma once
 #include <filesystem>
 
+#include "models/items/icons.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "world/world.h"

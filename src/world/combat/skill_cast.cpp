@@ -20,5 +20,4 @@ void cast_skill(Stage& stage, PlayerBody& body) {
 		stage.sfx.play("levelup");
 		stage.toast(fill("스킬 진화! %s → %s", use.old_name, skill.name));
 	}
-	stage.character_changed();
 }

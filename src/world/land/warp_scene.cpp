@@ -59,6 +59,8 @@ void WarpScene::tick(double dt) {
 	for (Node* monster : _stage.scene.group("monster"))
 		monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
 	_blocked = Warp::blocked_reason(monster_near, false, _stage.game.player.hp <= 0);
+	_stage.surroundings.warp_point = _here;
+	_stage.surroundings.no_warp    = _blocked;
 }
 
 void WarpScene::discover(const Vec3& player) {

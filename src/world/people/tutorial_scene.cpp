@@ -40,7 +40,6 @@ void TutorialScene::finish() {
 	std::string goal  = game.data.items.has(quest.target) ? game.data.items.name_of(quest.target) : game.data.monsters.name_of(quest.target);
 	_stage.toast(quest.empty() ? std::string("나무 몽둥이를 받았다.")
 	                           : fill("나무 몽둥이를 받았다. [퀘스트] %s — %s %d개", quest.title, goal, quest.count));
-	_stage.character_changed();
 	// practice
 	_session.save(CharacterSession::Quiet);
 	_view.reset();

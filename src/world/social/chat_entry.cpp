@@ -16,7 +16,6 @@ void ChatEntry::submit(const std::string& text) {
 	if (!said) return;
 	if (_stage.avatar) _bubble.say(*_stage.avatar, said.text, BUBBLE_TIME);
 	// the other players
-	_stage.hud.chat->refresh();
 	state.chat_offenses = said.offenses;
 	if (said.blocked) _stage.toast(fill("나쁜 말은 별표로 가렸다. (%d번째 — 3번이면 감옥)", said.offenses));
 	// jail
