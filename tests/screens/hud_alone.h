@@ -10,6 +10,7 @@
 #include "models/items/icons.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
 #include "rules/player/player.h"
@@ -33,6 +34,7 @@ struct HudAlone {
 	Sfx          sfx{audio, frame};
 	Surroundings surroundings;
 	WorldMap     map;
+	DungeonLayouts dungeons;
 	Wishes       wishes;
 	Signal<std::string>      toast;
 	std::unique_ptr<Hud>     hud;
@@ -43,7 +45,7 @@ struct HudAlone {
 		game.data.load_all();
 		game.player.reset_all();
 		game.player.state.name = "가람";
-		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, wishes, toast});
+		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, dungeons, wishes, toast});
 		toast.connect([this](std::string text) { toasts.push_back(text); });
 		run();
 	}

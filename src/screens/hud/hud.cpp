@@ -13,6 +13,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "rules/travel/map_data.h"
 #include "screens/hud/hud_lines.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
@@ -28,14 +29,6 @@ constexpr double SENTENCE = 300;  // px
 
 // Only keys that work.
 constexpr const char* HELP = "Esc — 메뉴(다 모여 있음)  ·  T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악";
-
-std::string compass(double x, double z) {
-	double far = std::hypot(x, z);
-	std::string word;
-	if (std::abs(z) > 0.38 * far) word += z > 0 ? "남" : "북";
-	if (std::abs(x) > 0.38 * far) word += x > 0 ? "동" : "서";
-	return word + "쪽";
-}
 
 }  // namespace
 
@@ -124,21 +117,21 @@ void Hud::tick(double seconds) {
 // ---- where
 
 std::string Hud::place_name(double x, double z) const {
-	for (auto& zone : _in->links.game.data.zones)
-		if (zone.radius > 0 && std::hypot(x - zone.origin.x, z - zone.origin.z) <= zone.radius) return zone.name + " 안";
-	Chunk   chunk = WorldMap::chunk_of(x, z);
-	MapSite site  = _in->links.map.site_for(chunk);
-	if (site.kind == "high_field" || site.kind == "healing") return site.name.empty() ? "들판" : site.name;
-	return WorldMap::field_label(chunk);
+	const HudLinks&   links = _in->links;
+	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
+	if (here.dungeon) return here.dungeon->name + " 안";
+	if (here.zone) return here.zone->name + " 안";
+	if (here.site.kind == "high_field" || here.site.kind == "healing") return here.site.name.empty() ? "들판" : here.site.name;
+	return WorldMap::field_label(here.site.chunk);
 }
 
 void Hud::Inside::write_place(const std::string& name) {
 	const Vec3& at = links.surroundings.at;
 	std::vector<std::string> told;
-	if (links.game.player.state.show_coord) told.push_back(fill("x %d  z %d", at.x, at.z));
+	if (links.game.player.state.show_coord) told.push_back(MapData::coord_text(at.x, at.z));
 	told.push_back(name);
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(compass(at.x, at.z)), far < 1000 ? fill("%dm", round_half_away(far)) : fill("%.1fkm", far / 1000)));
+	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
 	where.text = join(told, "\n");
 }
 

@@ -4,6 +4,7 @@
 
 #include <string>
 
+class  DungeonLayouts;
 class  Frame;
 class  Game;
 class  Icons;
@@ -22,6 +23,7 @@ struct HudLinks {
 	Sfx&                 sfx;
 	const Surroundings&  surroundings;
 	const WorldMap&      map;
+	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
 	Signal<std::string>& toast;  // a short message for the player
 };
