@@ -76,16 +76,15 @@ void Popups::place(Number& number) const {
 	for (size_t tries = 0; tries < NUMBERS && std::any_of(_numbers.begin(), _numbers.end(), covers); tries++) number.from.y += number.tall * seen(number.from).z / 2;
 }
 
-void Popups::text(const Vec3& feet, const std::string& text, const Colour& colour) {
-	constexpr double UP = 2.2, SECONDS = 1.6;  // m, s
-	Vec3  from   = feet + Vec3{0, UP, 0};
-	auto& label  = _scene.root().make<LabelNode>("PopupText", text, from);
+void Popups::text(const Vec3& at, const std::string& text, const Colour& colour) {
+	constexpr double SECONDS = 1.6;
+	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
 	label.pixel  = 0.0042;
 	label.colour = colour;
 	outline(label);
 	_frame.tween(label)
-		.run(SECONDS, [&label, from](double k) {
-			label.at(from + Vec3{0, RISE * k, 0});
+		.run(SECONDS, [&label, at](double k) {
+			label.at(at + Vec3{0, RISE * k, 0});
 			label.colour.a = 1 - k;
 		}, Ease::Linear)
 		.then().call([&label] { label.remove_later(); });

@@ -18,7 +18,7 @@ public:
 
 	enum Size : uint8_t { Plain, Big, Huge };  // a blow, a lucky one, the ultimate
 	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
-	void text(const Vec3& feet, const std::string& text, const Colour& colour);
+	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
 
 private:
 	struct Number {

@@ -102,12 +102,9 @@ struct Show {
 	Renderer    renderer{&whole.font};
 	World&      world = *whole.world;
 	Scene&      scene = world.stage.scene;
-	Effects     effects{scene, world.stage.terrain, whole.models, whole.game.platform};
-	Popups      popups{scene, whole.frame};
 	CameraNode& eye   = scene.root().make<CameraNode>("Spectator");
 
 	explicit Show(const std::string& level) : whole(level, {.size = {1280, 720}}) {
-		effects.build();
 		eye.fov = 60;
 		eye.far = world.stage.gfx.far_plane;
 	}
@@ -224,15 +221,14 @@ int main(int count, char** words) {
 				Node& target = show.scene.root().add(std::move(wolf));
 				int   last   = static_cast<int>(effect.seconds * 60);
 				for (int frame = 0, taken = 0; frame <= last && taken < FRAMES; frame++) {
-					Range range{show.effects, show.popups, target, floor + Vec3{0, 0.5, 0}, frame};
+					Range range{show.world.effects, show.world.popups, target, floor + Vec3{0, 0.5, 0}, frame};
 					effect.play(range);
-					show.effects.tick(1 / 60.0);
 					show.whole.run(1);
 					if (frame * (FRAMES - 1) < taken * last) continue;
 					paste(sheet, show.frame(), WIDE * taken++, HIGH * row);
 				}
 				target.remove_now();
-				for (int i = 0; i < 10; i++) show.effects.tick(1), show.whole.run(1, 1);
+				show.whole.run(10, 1);
 			}
 			row++;
 		}
