@@ -18,6 +18,7 @@
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
+#include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
@@ -82,6 +83,7 @@ public:
 	// Everything else. After a load they go on in this order.
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
+	Population       population{stage};
 	NpcTalk          talks{stage};
 	ChatEntry        chat{stage};
 	EffectsScene     effects_scene{stage};

@@ -48,7 +48,7 @@ void FanfareBanner::paint(Painter& painter) const {
 	}
 
 	painter.tint({1, 1, 1, alpha});
-	TextStyle style{.outline_colour = {0.06, 0.04, 0.02}, .align = Align::Centre, .upright = Align::Centre};
+	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
 		Vec2 middle{box.centre().x, box.top() + down};
 		style.size    = TextFit::fit_size(text, box.size.x, tall);
