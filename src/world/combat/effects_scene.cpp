@@ -11,6 +11,7 @@
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "sound/sfx.h"
+#include "world/combat/popups.h"
 
 #include <utility>
 
@@ -21,6 +22,7 @@ EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, sta
 
 void EffectsScene::build() {
 	_stage.effects.build();
+	_stage.popups.build();
 	std::vector<std::string> elements;
 	for (auto& element : SkillImpact::elements()) elements.emplace_back(element.name);
 	elements.emplace_back();  // blows without one

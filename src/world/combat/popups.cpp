@@ -26,7 +26,7 @@ void outline(LabelNode& label) {
 
 }  // namespace
 
-void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size) {
+void Popups::build() {
 	while (_numbers.size() < NUMBERS) {
 		auto& label         = _scene.root().make<LabelNode>("DamageNumber");
 		label.pixel         = PIXEL;
@@ -36,6 +36,10 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 		outline(label);
 		_numbers.push_back({&label});
 	}
+}
+
+void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size) {
+	build();
 	Number&      number = _numbers[static_cast<size_t>(_shown++) % NUMBERS];
 	LabelNode&   label  = *number.label;
 	const double peak   = SIZES[size].peak;

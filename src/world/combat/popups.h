@@ -16,6 +16,8 @@ class Popups : public Tracked {
 public:
 	Popups(Scene& scene, Frame& frame) : _scene(scene), _frame(frame) {}
 
+	void build();  // behind the loading screen, else with the first number
+
 	enum Size : uint8_t { Plain, Big, Huge };  // a blow, a lucky one, the ultimate
 	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
 	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
