@@ -21,6 +21,7 @@
 #include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
+#include "world/dungeon/dungeon_scene.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
@@ -84,6 +85,7 @@ public:
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Population       population{stage};
+	DungeonScene     dungeon_scene{stage};
 	NpcTalk          talks{stage};
 	ChatEntry        chat{stage};
 	EffectsScene     effects_scene{stage};
