@@ -119,7 +119,7 @@ bool CharacterSession::start_new() {
 void CharacterSession::check_codex() {
 	Game& game = _stage.game;
 	game.codex.sync_inventory(game.player.inventory);
-	game.codex.check(game.player.state, game.player.wallet);
+	game.codex.check(game.player);
 }
 
 void CharacterSession::level_up(int from, int to) {

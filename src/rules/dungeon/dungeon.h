@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/result.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/records.h"
 #include "rules/dungeon/dungeon_layout.h"
 
@@ -31,7 +31,7 @@ std::vector<Spawn> spawn_plan(const DungeonDef& def, const DungeonLayout& dungeo
 Vec2               chest_spot(const DungeonLayout& dungeon);  // x and z
 
 bool   is_revealed(const DungeonDef& def, const CharacterState& state, bool night);
-Result can_enter(const DungeonDef& def, const CharacterState& state, const Inventory& bag, const GameData& data);
+Result can_enter(const Character& who, const DungeonDef& def, const GameData& data);
 
 int64_t kills(const CharacterState& state, const std::string& id);
 int64_t add_kill(CharacterState& state, const std::string& id);  // how many it makes

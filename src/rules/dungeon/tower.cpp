@@ -78,12 +78,12 @@ std::string Tower::reward_text(const Reward& reward, const Table<Item>& items) {
 	return join(parts, " / ");
 }
 
-Result Tower::can_enter(const CharacterState& state, const Inventory& bag, Visitor who) {
-	if (who.jailed) return refuse("감옥에서는 타워에 못 간다. 먼저 풀려나야 해.");
-	if (who.dead) return refuse("쓰러져 있어! 먼저 일어나자.");
-	if (who.online) return refuse("타워는 혼자서만 도전할 수 있어. 친구랑 같이 하기를 끄고 와!");
-	if (active_floor(state) > 0) return refuse("이미 타워 안에 있어!");
-	if (bag.count(TICKET) < 1) return refuse("타워 입장권이 있어야 해! 마을 상인 아저씨가 팔아.");
+Result Tower::can_enter(const Character& who, Visitor now) {
+	if (now.jailed) return refuse("감옥에서는 타워에 못 간다. 먼저 풀려나야 해.");
+	if (now.dead) return refuse("쓰러져 있어! 먼저 일어나자.");
+	if (now.online) return refuse("타워는 혼자서만 도전할 수 있어. 친구랑 같이 하기를 끄고 와!");
+	if (active_floor(who.state) > 0) return refuse("이미 타워 안에 있어!");
+	if (who.inventory.count(TICKET) < 1) return refuse("타워 입장권이 있어야 해! 마을 상인 아저씨가 팔아.");
 	return ok();
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 #include "core/geometry.h"
 #include "core/result.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 namespace Tower {
@@ -25,7 +25,7 @@ Reward      reward_of(int floor, int bonus = 1);  // `bonus` × gold and experie
 std::string reward_text(const Reward& reward, const Table<Item>& items);
 
 struct Visitor { bool jailed = false, dead = false, online = false; };
-Result can_enter(const CharacterState& state, const Inventory& bag, Visitor who);
+Result can_enter(const Character& who, Visitor now);
 
 int  active_floor(const CharacterState& state);  // 0 outside
 void set_floor(CharacterState& state, int floor);

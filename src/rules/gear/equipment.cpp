@@ -1,5 +1,7 @@
 #include "rules/gear/equipment.h"
 #include <algorithm>
+#include "rules/gear/durability.h"
+#include "rules/gear/gear_copies.h"
 
 std::string Equipment::slot_name(GearSlot slot) {
 	constexpr const char* NAMES[] = {"손", "머리", "몸", "장갑", "신발", "보조", "장신구", ""};
@@ -23,24 +25,30 @@ Result Equipment::can_equip(const Item& item, int level) {
 	return ok();
 }
 
-EquipResult Equipment::equip(WornItems& worn, Inventory& bag, const Item& item, int level) {
+EquipResult Equipment::equip(Character& who, const Item& item, int level) {
 	if (const Result fits = can_equip(item, level); !fits) return {fits};
-	if (bag.count(item.id) < 1) return {refuse("가방에 없네.")};
+	if (who.inventory.count(item.id) < 1) return {refuse("가방에 없네.")};
 
 	const GearSlot slot = slot_of(item);
-	bag.take(item.id);
-	const std::string before = worn[slot];
-	bag.add(before);
-	worn[slot] = item.id;
+	const GearCopy copy = GearCopies::pop_bag(who.state, item.id, who.inventory.count(item.id));
+	const std::string before = std::exchange(who.equipment[slot], item.id);
+	who.inventory.take(item.id);
+	who.inventory.add(before);
+	GearCopies::push_bag(who.state, before, who.state.plus_slots[slot]);  // what lies there belongs to it, whatever its id says
+	GearCopies::set_worn(who.state, slot, item.id, copy, Durability::max_of(item));
+	GearCopies::trim_bag(who);
 	return {ok(), slot, item.id, before};
 }
 
-EquipResult Equipment::unequip(WornItems& worn, Inventory& bag, GearSlot slot) {
+EquipResult Equipment::unequip(Character& who, GearSlot slot) {
 	if (slot == GearSlot::None) return {refuse("그런 칸은 없어.")};
-	if (worn[slot].empty()) return {refuse("그 칸은 비어 있어.")};
+	if (who.equipment[slot].empty()) return {refuse("그 칸은 비어 있어.")};
 
-	const std::string item = std::exchange(worn[slot], "");
-	bag.add(item);
+	const GearCopy copy = GearCopies::worn_entry(who, slot).value_or(GearCopy{});
+	const std::string item = std::exchange(who.equipment[slot], "");
+	who.inventory.add(item);
+	GearCopies::clear_worn(who.state, slot);
+	GearCopies::push_bag(who.state, item, copy);
 	return {ok(), slot, item};
 }
 

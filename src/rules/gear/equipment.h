@@ -1,7 +1,7 @@
 // The seven gear slots: which item goes where, who may wear it, and what enhancement adds.
 #pragma once
 #include "core/result.h"
-#include "rules/character/belongings.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 struct EquipResult : Result {
@@ -18,8 +18,9 @@ inline constexpr double PER_PLUS = 0.06;                 // of the base value, p
 std::string slot_name(GearSlot slot);
 GearSlot    slot_of(const Item& item);
 Result      can_equip(const Item& item, int level);
-EquipResult equip(WornItems& worn, Inventory& bag, const Item& item, int level);
-EquipResult unequip(WornItems& worn, Inventory& bag, GearSlot slot);
+// Each copy takes its enhancement and its wear along, from the bag into the slot and back.
+EquipResult equip(Character& who, const Item& item, int level);
+EquipResult unequip(Character& who, GearSlot slot);
 
 std::string plus_label(int plus);  // " +5", "" for none
 double      plus_multiplier(int plus);

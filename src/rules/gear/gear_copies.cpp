@@ -26,20 +26,20 @@ GearSlot GearCopies::slot_wearing(const WornItems& worn, std::string_view item) 
 	return item.empty() || at == std::end(ALL_SLOTS) ? GearSlot::None : *at;
 }
 
-std::optional<GearCopy> GearCopies::worn_entry(const CharacterState& state, GearSlot slot, const WornItems& worn) {
-	const GearCopy& copy = state.plus_slots[slot];
-	if (copy.id.empty() || copy.id != worn[slot]) return std::nullopt;
+std::optional<GearCopy> GearCopies::worn_entry(const Character& who, GearSlot slot) {
+	const GearCopy& copy = who.state.plus_slots[slot];
+	if (copy.id.empty() || copy.id != who.equipment[slot]) return std::nullopt;
 	return tidy(copy, copy.id);
 }
 
-int GearCopies::worn_plus(const CharacterState& state, GearSlot slot, const WornItems& worn) {
-	const std::optional<GearCopy> copy = worn_entry(state, slot, worn);
+int GearCopies::worn_plus(const Character& who, GearSlot slot) {
+	const std::optional<GearCopy> copy = worn_entry(who, slot);
 	return copy ? copy->plus : 0;
 }
 
-PerSlot<int> GearCopies::slot_plus(const CharacterState& state, const WornItems& worn) {
+PerSlot<int> GearCopies::slot_plus(const Character& who) {
 	PerSlot<int> all;
-	for (const GearSlot slot : ALL_SLOTS) all[slot] = worn_plus(state, slot, worn);
+	for (const GearSlot slot : ALL_SLOTS) all[slot] = worn_plus(who, slot);
 	return all;
 }
 
@@ -86,7 +86,8 @@ GearCopy GearCopies::pop_bag(CharacterState& state, std::string_view item, int64
 	return copy;
 }
 
-void GearCopies::trim_bag(CharacterState& state, const Inventory& bag) {
+void GearCopies::trim_bag(Character& who) {
+	CharacterState& state = who.state;
 	OrderedMap<std::vector<GearCopy>> by_item;
 	for (const GearCopy& copy : state.plus_bag) by_item[copy.id].push_back(copy);
 
@@ -94,35 +95,36 @@ void GearCopies::trim_bag(CharacterState& state, const Inventory& bag) {
 	for (auto& [item, copies] : by_item) {
 		std::stable_sort(copies.begin(), copies.end(), better);
 		const int64_t stocked = std::max<int64_t>(0, state.market.goods.get(item, 0));
-		const size_t room = static_cast<size_t>(std::min<int64_t>(saturated_sum(bag.count(item), stocked), static_cast<int64_t>(copies.size())));
+		const size_t room = static_cast<size_t>(std::min<int64_t>(saturated_sum(who.inventory.count(item), stocked), static_cast<int64_t>(copies.size())));
 		for (size_t i = 0; i < room; ++i) push_bag(state, item, copies[i]);
 	}
 }
 
-void GearCopies::adopt_legacy(CharacterState& state, const WornItems& worn, const Inventory& bag) {
+void GearCopies::adopt_legacy(Character& who) {
+	CharacterState& state = who.state;
 	if (state.plus.empty()) return;
 	for (const auto& [item, level] : state.plus) {
 		const int plus = static_cast<int>(std::clamp<int64_t>(level, 0, MAX_PLUS));
-		if (const GearSlot slot = slot_wearing(worn, item); slot != GearSlot::None) {
-			GearCopy copy = worn_entry(state, slot, worn).value_or(GearCopy{});
+		if (const GearSlot slot = slot_wearing(who.equipment, item); slot != GearSlot::None) {
+			GearCopy copy = worn_entry(who, slot).value_or(GearCopy{});
 			copy.plus = std::max(copy.plus, plus);
 			set_worn(state, slot, item, copy);
-		} else if (bag.count(item) > 0 && bag_entries(state, item).empty()) {
+		} else if (who.inventory.count(item) > 0 && bag_entries(state, item).empty()) {
 			push_bag(state, item, {"", plus});
 		}
 	}
 	state.plus.clear();
-	trim_bag(state, bag);
+	trim_bag(who);
 }
 
-GearCopies::Wear GearCopies::wear(CharacterState& state, GearSlot slot, const WornItems& worn, const Table<Item>& items, int amount) {
-	const Item& item = items[worn[slot]];
+GearCopies::Wear GearCopies::wear(Character& who, GearSlot slot, const Table<Item>& items, int amount) {
+	const Item& item = items[who.equipment[slot]];
 	if (amount <= 0 || !Durability::wears(item)) return {};
-	GearCopy copy = worn_entry(state, slot, worn).value_or(GearCopy{});
+	GearCopy copy = worn_entry(who, slot).value_or(GearCopy{});
 	const int dur_max = Durability::max_of(item), before = Durability::dur_of_entry(copy, item);
 	if (before <= 0) return {false, false, 0, dur_max};
 
 	copy.dur = std::max(0, before - amount);
-	set_worn(state, slot, item.id, copy, dur_max);
+	set_worn(who.state, slot, item.id, copy, dur_max);
 	return {true, *copy.dur <= 0, *copy.dur, dur_max};
 }

@@ -1,7 +1,7 @@
 // The wear and enhancement of each single copy, worn or carried. A copy without an entry is as new and at +0.
 // Carried copies stand in a list; a worn copy's entry sits at its slot and counts only while that item is worn there.
 #pragma once
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 namespace GearCopies {
@@ -9,9 +9,9 @@ namespace GearCopies {
 inline constexpr int MAX_PLUS = 20;
 
 GearSlot                slot_wearing(const WornItems& worn, std::string_view item);  // None when no slot does
-int                     worn_plus(const CharacterState& state, GearSlot slot, const WornItems& worn);
-std::optional<GearCopy> worn_entry(const CharacterState& state, GearSlot slot, const WornItems& worn);
-PerSlot<int>            slot_plus(const CharacterState& state, const WornItems& worn);
+int                     worn_plus(const Character& who, GearSlot slot);
+std::optional<GearCopy> worn_entry(const Character& who, GearSlot slot);
+PerSlot<int>            slot_plus(const Character& who);
 std::vector<GearCopy>   bag_entries(const CharacterState& state, std::string_view item);  // the best first
 int                     plus_of(const CharacterState& state, std::string_view item);      // the best of all copies
 
@@ -22,13 +22,13 @@ void push_bag(CharacterState& state, std::string_view item, GearCopy copy);
 // The best entry of the item leaves the list. With a plain copy among the `carried`, that one comes before a worn-down +0.
 GearCopy pop_bag(CharacterState& state, std::string_view item, int64_t carried = -1);
 
-void trim_bag(CharacterState& state, const Inventory& bag);  // no more entries than copies, the best stay
-void adopt_legacy(CharacterState& state, const WornItems& worn, const Inventory& bag);  // one level for all copies, long ago
+void trim_bag(Character& who);      // no more entries than copies, the best stay; Character::take does it
+void adopt_legacy(Character& who);  // one level for all copies, long ago
 
 struct Wear {
 	bool worn = false, broke = false;
 	int  dur = 0, dur_max = 0;
 };
-Wear wear(CharacterState& state, GearSlot slot, const WornItems& worn, const Table<Item>& items, int amount = 1);
+Wear wear(Character& who, GearSlot slot, const Table<Item>& items, int amount = 1);
 
 }  // namespace GearCopies

@@ -17,35 +17,34 @@ Upgrade::Outcome Upgrade::fail_kind(int plus, double roll) {
 	return plus >= RISK_PLUS && roll < BREAK_CHANCE ? Outcome::Break : Outcome::Down;
 }
 
-int Upgrade::level_of(const Owner& who, const std::string& item) {
-	const GearSlot slot = slot_wearing(who.worn, item);
-	if (slot != GearSlot::None) return GearCopies::worn_plus(who.state, slot, who.worn);
-	const std::vector<GearCopy> carried = GearCopies::bag_entries(who.state, item);
+int Upgrade::level_of(const Character& who, const Item& item) {
+	const GearSlot slot = slot_wearing(who.equipment, item.id);
+	if (slot != GearSlot::None) return GearCopies::worn_plus(who, slot);
+	const std::vector<GearCopy> carried = GearCopies::bag_entries(who.state, item.id);
 	return carried.empty() ? 0 : carried.front().plus;
 }
 
-Result Upgrade::can_attempt(const Owner& who, const std::string& item) {
-	if (item.empty() || (slot_wearing(who.worn, item) == GearSlot::None && who.bag.count(item) < 1))
+Result Upgrade::can_attempt(const Character& who, const Item& item) {
+	if (item.empty() || (slot_wearing(who.equipment, item.id) == GearSlot::None && who.inventory.count(item.id) < 1))
 		return refuse("먼저 강화할 물건을 장착해야 해.");
 	const int plus = level_of(who, item);
 	if (plus >= MAX_PLUS) return refuse("+%d 이 끝이야. 더는 못 올려.", MAX_PLUS);
-	const int64_t gold = cost(who.items[item].price, plus);
+	const int64_t gold = cost(item.price, plus);
 	if (who.wallet.gold < gold) return refuse("골드가 모자라 (%d골드 필요)", gold);
-	const int64_t have = who.bag.count(STONE);
+	const int64_t have = who.inventory.count(STONE);
 	if (have < stones(plus)) return refuse("강화석이 %d개 필요해 (지금 %d개)", stones(plus), have);
 	return ok();
 }
 
-// A copy of the id: it may come from a key of the bag, and those change when the stones leave it.
-Upgrade::Attempt Upgrade::attempt(Owner who, std::string item, double roll, double break_roll) {
-	GearCopies::adopt_legacy(who.state, who.worn, who.bag);
+Upgrade::Attempt Upgrade::attempt(Character& who, const Item& item, double roll, double break_roll) {
+	GearCopies::adopt_legacy(who);
 	if (const Result may = can_attempt(who, item); !may) return {may};
 
-	const GearSlot slot = slot_wearing(who.worn, item);
+	const GearSlot slot = slot_wearing(who.equipment, item.id);
 	const int from = level_of(who, item);
-	Attempt result{ok(), Outcome::Up, from, from + 1, cost(who.items[item].price, from), stones(from)};
+	Attempt result{ok(), Outcome::Up, from, from + 1, cost(item.price, from), stones(from)};
 	who.wallet.add(-result.cost);
-	who.bag.take(STONE, result.stones);
+	who.take(STONE, result.stones);
 
 	if (roll >= chance(from)) {
 		result.kind = fail_kind(from, break_roll);
@@ -53,21 +52,20 @@ Upgrade::Attempt Upgrade::attempt(Owner who, std::string item, double roll, doub
 	}
 
 	const bool worn = slot != GearSlot::None;
+	GearCopy copy = worn ? GearCopies::worn_entry(who, slot).value_or(GearCopy{}) : GearCopies::pop_bag(who.state, item.id);
+	copy.plus = result.to;
 	if (result.kind == Outcome::Break) {
 		if (worn) {
-			who.worn[slot].clear();
+			who.equipment[slot].clear();
 			GearCopies::clear_worn(who.state, slot);
 		} else {
-			GearCopies::pop_bag(who.state, item);
-			who.bag.take(item);
-			GearCopies::trim_bag(who.state, who.bag);
+			who.take(item.id);
 		}
-		return result;
+	} else if (worn) {
+		GearCopies::set_worn(who.state, slot, item.id, copy);
+	} else {
+		GearCopies::push_bag(who.state, item.id, copy);
 	}
-	GearCopy copy = worn ? GearCopies::worn_entry(who.state, slot, who.worn).value_or(GearCopy{}) : GearCopies::pop_bag(who.state, item);
-	copy.plus = result.to;
-	if (worn) GearCopies::set_worn(who.state, slot, item, copy);
-	else GearCopies::push_bag(who.state, item, copy);
 	return result;
 }
 
@@ -89,21 +87,21 @@ std::string Upgrade::preview_text(int plus, int64_t price) {
 	return fill("+%d → +%d   성공 %d%%   %d골드%s   (%s)", plus, plus + 1, round_half_away(chance(plus) * 100), cost(price, plus), stone_part, risk);
 }
 
-int64_t Upgrade::repair_all_cost(const CharacterState& state, const Table<Item>& items) {
+int64_t Upgrade::repair_all_cost(const Character& who, const Table<Item>& items) {
 	int64_t sum = 0;
 	const auto add = [&](const GearCopy& copy) {
 		const Item* item = copy.dur ? items.find(copy.id) : nullptr;
 		if (item) sum = saturated_sum(sum, Durability::repair_cost(item->price, Durability::dur_of_entry(copy, *item), Durability::max_of(*item)));
 	};
-	for (const GearCopy& copy : state.plus_slots.all) add(copy);
-	for (const GearCopy& copy : state.plus_bag) add(copy);
+	for (const GearCopy& copy : who.state.plus_slots.all) add(copy);
+	for (const GearCopy& copy : who.state.plus_bag) add(copy);
 	return sum;
 }
 
-Upgrade::Repair Upgrade::repair_all(CharacterState& state, Wallet& wallet, const Table<Item>& items) {
-	const int64_t cost = repair_all_cost(state, items);
+Upgrade::Repair Upgrade::repair_all(Character& who, const Table<Item>& items) {
+	const int64_t cost = repair_all_cost(who, items);
 	if (cost <= 0) return {refuse("고칠 게 없어. 전부 새것 같아!")};
-	if (wallet.gold < cost) return {refuse("골드가 모자라 (%d골드 필요)", cost), cost};
+	if (who.wallet.gold < cost) return {refuse("골드가 모자라 (%d골드 필요)", cost), cost};
 
 	int fixed = 0;
 	const auto mend = [&](GearCopy& copy) {
@@ -111,9 +109,9 @@ Upgrade::Repair Upgrade::repair_all(CharacterState& state, Wallet& wallet, const
 		copy.dur.reset();
 		if (copy.plain()) copy = {};
 	};
-	for (GearCopy& copy : state.plus_slots.all) mend(copy);
-	for (GearCopy& copy : state.plus_bag) mend(copy);
-	std::erase_if(state.plus_bag, [](const GearCopy& copy) { return copy.plain(); });
-	wallet.add(-cost);
+	for (GearCopy& copy : who.state.plus_slots.all) mend(copy);
+	for (GearCopy& copy : who.state.plus_bag) mend(copy);
+	std::erase_if(who.state.plus_bag, [](const GearCopy& copy) { return copy.plain(); });
+	who.wallet.add(-cost);
 	return {ok(), cost, fixed};
 }

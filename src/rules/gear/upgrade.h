@@ -24,18 +24,10 @@ int64_t cost(int64_t price, int plus);
 int     stones(int plus);
 Outcome fail_kind(int plus, double roll);
 
-struct Owner {  // whose gear it is
-	CharacterState&    state;
-	Wallet&            wallet;
-	Inventory&         bag;
-	WornItems&         worn;
-	const Table<Item>& items;
-};
-
-int    level_of(const Owner& who, const std::string& item);  // of the copy that an attempt would take: worn, else carried
-Result can_attempt(const Owner& who, const std::string& item);
+int    level_of(const Character& who, const Item& item);  // of the copy that an attempt would take: worn, else carried
+Result can_attempt(const Character& who, const Item& item);
 // `roll` and `break_roll` in 0..1 decide; the caller draws them.
-Attempt attempt(Owner who, std::string item, double roll, double break_roll);
+Attempt attempt(Character& who, const Item& item, double roll, double break_roll);
 std::string result_text(const Attempt& attempt, std::string_view item_name);
 std::string preview_text(int plus, int64_t price);
 
@@ -43,7 +35,7 @@ struct Repair : Result {
 	int64_t cost = 0;
 	int     fixed = 0;
 };
-int64_t repair_all_cost(const CharacterState& state, const Table<Item>& items);
-Repair  repair_all(CharacterState& state, Wallet& wallet, const Table<Item>& items);
+int64_t repair_all_cost(const Character& who, const Table<Item>& items);
+Repair  repair_all(Character& who, const Table<Item>& items);
 
 }  // namespace Upgrade

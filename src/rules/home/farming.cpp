@@ -42,26 +42,25 @@ int64_t Farming::seconds_left(const Crop& crop, const Item& seed, int64_t now, d
 	return std::max<int64_t>(0, saturated(static_cast<double>(grow_seconds(seed, speed(crop, rate))) - age(crop, now)));
 }
 
-Farming::Work Farming::plant(Crops& crops, Cell cell, const std::string& seed, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {
-	const Item& item = items[seed];
-	if (!is_seed(item)) return {refuse("그건 씨앗이 아니야.")};
-	if (bag.count(seed) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", item.name)};
-	if (crops.has(key_of(cell))) return {refuse("여긴 이미 심었어.")};
+Farming::Work Farming::plant(Character& who, Land& land, Cell cell, const Item& seed, int64_t now, double rate) {
+	if (!is_seed(seed)) return {refuse("그건 씨앗이 아니야.")};
+	if (who.inventory.count(seed.id) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", seed.name)};
+	if (land.crops.has(key_of(cell))) return {refuse("여긴 이미 심었어.")};
 
-	bag.take(item.id);
-	crops[key_of(cell)] = {item.id, now, std::max(SLOWEST, rate)};
-	return {ok(), item.id, item.name, 1};
+	who.take(seed.id);
+	land.crops[key_of(cell)] = {seed.id, now, std::max(SLOWEST, rate)};
+	return {ok(), seed.id, seed.name, 1};
 }
 
-Farming::Work Farming::harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate) {
-	const Crop* crop = crops.find(key_of(cell));
+Farming::Work Farming::harvest(Character& who, Land& land, Cell cell, const Table<Item>& items, int64_t now, double rate) {
+	const Crop* crop = land.crops.find(key_of(cell));
 	if (!crop) return {refuse("여긴 심은 게 없어.")};
 	const Item& seed = items[crop->seed];
 	if (const int64_t left = seconds_left(*crop, seed, now, rate); left > 0) return {refuse("아직 덜 자랐어. %d초 더!", left)};
 
-	crops.erase(key_of(cell));
+	land.crops.erase(key_of(cell));
 	if (seed.crop.empty()) return {ok(), "", seed.name, 0};
 	const int64_t count = std::max(1, seed.yield);
-	bag.add(seed.crop, count);
+	who.inventory.add(seed.crop, count);
 	return {ok(), seed.crop, items.name_of(seed.crop), count};
 }

@@ -2,15 +2,13 @@
 // which they were planted. Times are Unix seconds; `rate` is the present season's speed.
 #pragma once
 #include "core/result.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 namespace Farming {
 
 inline constexpr int STAGES = 3;
 inline constexpr double SLOWEST = 0.05;  // × growth
-
-using Crops = OrderedMap<Crop>;  // by cell
 
 struct Cell { int x = 0, z = 0; };  // of the plot
 std::string key_of(Cell cell);      // "x,z"
@@ -28,7 +26,8 @@ struct Work : Result {
 	std::string item, name;  // the seed that was planted, or what was reaped
 	int64_t     count = 0;
 };
-Work plant(Crops& crops, Cell cell, const std::string& seed, Inventory& bag, const Table<Item>& items, int64_t now, double rate = 1);
-Work harvest(Crops& crops, Cell cell, Inventory& bag, const Table<Item>& items, int64_t now, double rate = 1);
+// `land` is one of `who`'s own.
+Work plant(Character& who, Land& land, Cell cell, const Item& seed, int64_t now, double rate = 1);
+Work harvest(Character& who, Land& land, Cell cell, const Table<Item>& items, int64_t now, double rate = 1);
 
 }  // namespace Farming

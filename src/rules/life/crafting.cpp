@@ -22,10 +22,10 @@ Counts Crafting::lacking(const Recipe& recipe, const Inventory& bag) {
 	return missing;
 }
 
-Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::string_view station) {
-	const Counts missing = lacking(recipe, who.bag);
+Crafting::Check Crafting::check(const Character& who, const Recipe& recipe, std::string_view station) {
+	const Counts missing = lacking(recipe, who.inventory);
 	std::vector<std::string> reasons;
-	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
+	if (who.state.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));
 	if (!station.empty() && station != recipe.station) {
 		const std::string there = station_name(recipe.station);
@@ -35,12 +35,12 @@ Crafting::Check Crafting::check(const Recipe& recipe, const Customer& who, std::
 	return {all_of(reasons), missing};
 }
 
-Crafting::Check Crafting::craft(const Recipe& recipe, Customer who, std::string_view station) {
-	Check checked = check(recipe, who, station);
+Crafting::Check Crafting::craft(Character& who, const Recipe& recipe, std::string_view station) {
+	Check checked = check(who, recipe, station);
 	if (!checked) return checked;
-	for (const auto& [id, need] : recipe.materials) who.bag.take(id, need);
+	for (const auto& [id, need] : recipe.materials) who.take(id, need);
 	who.wallet.add(-recipe.gold);
-	who.bag.add(recipe.result, recipe.count);
+	who.inventory.add(recipe.result, recipe.count);
 	return checked;
 }
 
@@ -56,19 +56,19 @@ int64_t Crafting::buy_price(const Recipe& recipe, const Table<Item>& items) {
 	return std::max<int64_t>(1, saturated(total));
 }
 
-Result Crafting::buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who) {
+Result Crafting::buy_check(const Character& who, const Recipe& recipe, const Table<Item>& items) {
 	const int64_t price = buy_price(recipe, items);
 	std::vector<std::string> reasons;
-	if (who.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
+	if (who.state.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < price) reasons.push_back(fill("%d골드 모자라", price - who.wallet.gold));
 	return all_of(reasons);
 }
 
-Result Crafting::buy_with_gold(const Recipe& recipe, const Table<Item>& items, Customer who) {
-	const Result may = buy_check(recipe, items, who);
+Result Crafting::buy_with_gold(Character& who, const Recipe& recipe, const Table<Item>& items) {
+	const Result may = buy_check(who, recipe, items);
 	if (!may) return may;
 	who.wallet.add(-buy_price(recipe, items));
-	who.bag.add(recipe.result, recipe.count);
+	who.inventory.add(recipe.result, recipe.count);
 	return may;
 }
 
@@ -88,7 +88,7 @@ std::string Crafting::Row::material_text() const {
 	return join(parts, " · ");
 }
 
-std::vector<Crafting::Row> Crafting::list(const GameData& data, const Customer& who, std::string_view tab, std::string_view query) {
+std::vector<Crafting::Row> Crafting::list(const Character& who, const GameData& data, std::string_view tab, std::string_view query) {
 	const std::string wanted = lower(trim(query));
 	std::vector<Row> rows;
 	for (const Recipe& recipe : data.recipes) {
@@ -98,11 +98,11 @@ std::vector<Crafting::Row> Crafting::list(const GameData& data, const Customer& 
 		row.name = data.items.name_of(recipe.result);
 		std::string words = row.name + " " + recipe.id;
 		for (const auto& [id, need] : recipe.materials) {
-			row.materials.push_back({data.items.name_of(id), need, who.bag.count(id)});
+			row.materials.push_back({data.items.name_of(id), need, who.inventory.count(id)});
 			words += " " + row.materials.back().name;
 		}
 		if (!contains(lower(words), wanted)) continue;
-		static_cast<Check&>(row) = check(recipe, who);
+		static_cast<Check&>(row) = check(who, recipe);
 		rows.push_back(std::move(row));
 	}
 	std::stable_sort(rows.begin(), rows.end(), [](const Row& a, const Row& b) {

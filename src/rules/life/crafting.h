@@ -1,29 +1,23 @@
 // Making things from materials, or having them made for gold alone, and the list from which one picks.
 #pragma once
 #include "core/result.h"
-#include "rules/character/belongings.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 namespace Crafting {
-
-struct Customer {  // who wants something made
-	Inventory& bag;
-	Wallet&    wallet;
-	int        level;
-};
 
 Counts lacking(const Recipe& recipe, const Inventory& bag);  // how many of which materials
 
 struct Check : Result {  // its reason tells all that is wrong, joined by ", "
 	Counts missing;        // materials
 };
-Check check(const Recipe& recipe, const Customer& who, std::string_view station = "");  // "" = anywhere
-Check craft(const Recipe& recipe, Customer who, std::string_view station = "");
+Check check(const Character& who, const Recipe& recipe, std::string_view station = "");  // "" = anywhere
+Check craft(Character& who, const Recipe& recipe, std::string_view station = "");
 
 // Without materials: dearer than they are, never a way to earn by selling the result.
 int64_t buy_price(const Recipe& recipe, const Table<Item>& items);
-Result  buy_check(const Recipe& recipe, const Table<Item>& items, const Customer& who);
-Result  buy_with_gold(const Recipe& recipe, const Table<Item>& items, Customer who);
+Result  buy_check(const Character& who, const Recipe& recipe, const Table<Item>& items);
+Result  buy_with_gold(Character& who, const Recipe& recipe, const Table<Item>& items);
 
 std::string station_name(std::string_view station);  // the workshop
 
@@ -43,7 +37,7 @@ struct Row : Check {
 	std::string material_text() const;
 };
 // What can be made now comes first. `query` is looked for in the names of results and materials.
-std::vector<Row> list(const GameData& data, const Customer& who, std::string_view tab = "all", std::string_view query = "");
+std::vector<Row> list(const Character& who, const GameData& data, std::string_view tab = "all", std::string_view query = "");
 
 std::string spec_text(const Item& item);                            // "공격 +5"
 std::string spec_compare(const Item& item, const Item& worn);       // "▲3"

@@ -3,7 +3,7 @@
 #pragma once
 #include "core/random.h"
 #include "core/result.h"
-#include "rules/character/belongings.h"
+#include "rules/character/character.h"
 #include "rules/land/world_map.h"
 
 class Fishing {
@@ -35,7 +35,7 @@ public:
 	Pull  pull(double now, Random& dice, int tier = 1);  // the line is out of the water afterwards, whatever came of it
 	void  stop() { _line = Line::Idle; }
 
-	static bool has_rod(const Inventory& bag) { return bag.count(ROD) > 0; }
+	static bool has_rod(const Character& who) { return who.inventory.count(ROD) > 0 || who.equipment[GearSlot::Hand] == ROD; }
 	static Vec3 dock_center(const MapSite& site);
 	static bool can_fish_here(const Vec3& at, const MapSite& site);
 	static int  tier_of(const MapSite& site);  // 1..3

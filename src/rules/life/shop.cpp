@@ -14,22 +14,21 @@ std::vector<const Item*> Shop::stock(const Table<Item>& items) {
 
 int64_t Shop::sell_price(const Item& item) { return std::max<int64_t>(1, times(item.price, SELL_PERCENT) / 100); }
 
-Shop::Deal Shop::buy(const Item& item, int64_t count, Inventory& bag, Wallet& wallet) {
+Shop::Deal Shop::buy(Character& who, const Item& item, int64_t count) {
 	if (item.paid) return {refuse("그건 안 팔아. 어른의 사정이야.")};
 	if (!item.shop) return {refuse("그건 안 파네.")};
 	if (count <= 0) return {refuse("몇 개를 달라는 건가.")};
 	const int64_t cost = times(std::max<int64_t>(0, item.price), count);
-	if (wallet.gold < cost) return {refuse("골드가 %d 부족하네.", cost - wallet.gold)};
+	if (who.wallet.gold < cost) return {refuse("골드가 %d 부족하네.", cost - who.wallet.gold)};
 
-	wallet.add(-cost);
-	bag.add(item.id, count);
+	who.wallet.add(-cost);
+	who.inventory.add(item.id, count);
 	return {ok(), cost};
 }
 
-Shop::Deal Shop::sell(const Item& item, int64_t count, Inventory& bag, Wallet& wallet) {
-	if (count <= 0 || bag.count(item.id) < count) return {refuse("그만큼 없는데?")};
+Shop::Deal Shop::sell(Character& who, const Item& item, int64_t count) {
+	if (count <= 0 || who.inventory.count(item.id) < count) return {refuse("그만큼 없는데?")};
 	const int64_t gain = times(sell_price(item), count);
-	bag.take(item.id, count);
-	wallet.add(gain);
-	return {ok(), gain};
+	who.wallet.add(gain);
+	return {ok(), gain, who.take(item.id, count)};
 }

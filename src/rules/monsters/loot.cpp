@@ -20,7 +20,7 @@ Reward Loot::roll(const Monster& monster, int64_t kill_index, int64_t save_seed,
 	return reward;
 }
 
-void Loot::grant(Inventory& bag, Wallet& wallet, const Reward& reward) {
-	for (const auto& [item, count] : reward.items) bag.add(item, count);
-	wallet.add(reward.gold);
+void Loot::grant(Character& who, const Reward& reward) {
+	for (const auto& [item, count] : reward.items) who.inventory.add(item, count);
+	who.wallet.add(reward.gold);
 }

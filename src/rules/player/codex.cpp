@@ -49,13 +49,14 @@ double Codex::fill_ratio(const CharacterState& state) const {
 	return total == 0 ? 0 : static_cast<double>(monster_seen(state) + item_seen()) / total;
 }
 
-int64_t Codex::progress_of(const Achievement& a, const CharacterState& state, const Wallet& wallet) const {
+int64_t Codex::progress_of(const Achievement& a, const Character& who) const {
+	const CharacterState& state = who.state;
 	if (a.kind == "kill")         return state.kill_counts.get(a.target, 0);
 	if (a.kind == "kills")        return state.stat("kills");
 	if (a.kind == "boss")         return state.stat("boss_kills");
 	if (a.kind == "level")        return state.level;
 	if (a.kind == "quest")        return static_cast<int64_t>(state.completed_quests.size());
-	if (a.kind == "gold")         return wallet.gold;
+	if (a.kind == "gold")         return who.wallet.gold;
 	if (a.kind == "monster_book") return monster_seen(state);
 	if (a.kind == "item_book")    return item_seen();
 	if (a.kind == "fish_book")    return fish_seen();
@@ -65,14 +66,14 @@ int64_t Codex::progress_of(const Achievement& a, const CharacterState& state, co
 	return 0;
 }
 
-Codex::Line Codex::line_of(const Achievement& a, const CharacterState& state, const Wallet& wallet) const {
-	return {a.id, a.name, a.desc, std::min(progress_of(a, state, wallet), goal_of(a)), goal_of(a), is_done(a.id), a.hidden};
+Codex::Line Codex::line_of(const Achievement& a, const Character& who) const {
+	return {a.id, a.name, a.desc, std::min(progress_of(a, who), goal_of(a)), goal_of(a), is_done(a.id), a.hidden};
 }
 
-std::vector<const Achievement*> Codex::check(const CharacterState& state, const Wallet& wallet) {
+std::vector<const Achievement*> Codex::check(const Character& who) {
 	std::vector<const Achievement*> fresh;
 	for (const Achievement& achievement : _data.achievements) {
-		if (is_done(achievement.id) || progress_of(achievement, state, wallet) < goal_of(achievement)) continue;
+		if (is_done(achievement.id) || progress_of(achievement, who) < goal_of(achievement)) continue;
 		_done[achievement.id] = true;
 		fresh.push_back(&achievement);
 	}

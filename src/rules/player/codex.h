@@ -1,7 +1,7 @@
 // The collection book and the achievements of the character.
 #pragma once
 #include "core/signal.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 class Guild;
@@ -32,11 +32,11 @@ public:
 	double fill_ratio(const CharacterState& state) const;
 
 	struct Line { std::string id, name, desc; int64_t now = 0, goal = 1; bool done = false, hidden = false; };
-	int64_t progress_of(const Achievement& achievement, const CharacterState& state, const Wallet& wallet) const;
+	int64_t progress_of(const Achievement& achievement, const Character& who) const;
 	int64_t goal_of(const Achievement& achievement) const { return std::max<int64_t>(1, achievement.count); }
-	Line    line_of(const Achievement& achievement, const CharacterState& state, const Wallet& wallet) const;
+	Line    line_of(const Achievement& achievement, const Character& who) const;
 	bool    is_done(std::string_view achievement) const { return _done.has(achievement); }
-	std::vector<const Achievement*> check(const CharacterState& state, const Wallet& wallet);  // done since the last check
+	std::vector<const Achievement*> check(const Character& who);  // done since the last check
 	int     done_count() const;
 	int     ach_total() const { return static_cast<int>(_data.achievements.size()); }
 

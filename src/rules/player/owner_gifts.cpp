@@ -15,34 +15,35 @@ std::vector<const Item*> OwnerGifts::catalog(const Table<Item>& items, std::stri
 	return shown;
 }
 
-bool OwnerGifts::give(const Creative& creative, Inventory& bag, std::string_view item) {
+bool OwnerGifts::give(Character& who, const Creative& creative, std::string_view item) {
 	if (!creative.enabled() || item.empty()) return false;
-	bag[item] = STACK;
+	who.inventory[item] = STACK;
 	return true;
 }
 
-int OwnerGifts::give_all(Inventory& bag, const Table<Item>& items) {
+int OwnerGifts::give_all(Character& who, const Table<Item>& items) {
 	int raised = 0;
 	for (const Item& item : items) {
-		if (bag.count(item.id) >= STACK) continue;
-		bag[item.id] = STACK;
+		if (who.inventory.count(item.id) >= STACK) continue;
+		who.inventory[item.id] = STACK;
 		++raised;
 	}
 	return raised;
 }
 
-bool OwnerGifts::grant_gold(const Creative& creative, Wallet& wallet, std::string_view name) {
-	if (!creative.is_owner_here(name) || (wallet.gold >= GOLD && wallet.gold <= GOLD_MAX)) return false;
-	wallet.gold = GOLD;
+bool OwnerGifts::grant_gold(Character& who, const Creative& creative) {
+	int64_t& gold = who.wallet.gold;
+	if (!creative.is_owner_here(who.state.name) || (gold >= GOLD && gold <= GOLD_MAX)) return false;
+	gold = GOLD;
 	return true;
 }
 
-bool OwnerGifts::grant_kit(const Creative& creative, CharacterState& state, Inventory& bag, const Table<Item>& items) {
-	if (!creative.is_owner_here(state.name)) return false;
-	const bool raised = state.level < LEVEL;
+bool OwnerGifts::grant_kit(Character& who, const Creative& creative, const Table<Item>& items) {
+	if (!creative.is_owner_here(who.state.name)) return false;
+	const bool raised = who.state.level < LEVEL;
 	if (raised) {
-		state.level = LEVEL;
-		state.exp = 0;
+		who.state.level = LEVEL;
+		who.state.exp = 0;
 	}
-	return give_all(bag, items) > 0 || raised;
+	return give_all(who, items) > 0 || raised;
 }

@@ -1,6 +1,6 @@
 // What the owner of this installation gets: gold, the top level, and any item at a full stack.
 #pragma once
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 class Creative;
@@ -16,11 +16,11 @@ inline constexpr Tab TABS[] = {{"weapon", "무기"}, {"armor", "갑옷"}, {"shie
                                {"potion", "물약"}, {"food", "음식"},  {"material", "재료"}, {"all", "전부"}};
 
 std::vector<const Item*> catalog(const Table<Item>& items, std::string_view tab = "weapon", std::string_view search = "");  // the simplest first
-bool give(const Creative& creative, Inventory& bag, std::string_view item);  // only in creative mode
-int  give_all(Inventory& bag, const Table<Item>& items);                     // how many kinds were raised
+bool give(Character& who, const Creative& creative, std::string_view item);  // only in creative mode
+int  give_all(Character& who, const Table<Item>& items);                     // how many kinds were raised
 
 // For the owner on an own device. True when anything changed.
-bool grant_gold(const Creative& creative, Wallet& wallet, std::string_view name);
-bool grant_kit(const Creative& creative, CharacterState& state, Inventory& bag, const Table<Item>& items);
+bool grant_gold(Character& who, const Creative& creative);
+bool grant_kit(Character& who, const Creative& creative, const Table<Item>& items);
 
 }  // namespace OwnerGifts

@@ -17,10 +17,7 @@ int Player::level_cap() const { return Leveling::level_cap(state, _services.crea
 
 void Player::add_item(std::string_view item, int64_t count) { inventory.add(item, count); }
 
-void Player::remove_item(std::string_view item, int64_t count) {
-	inventory.take(item, count);
-	sync_bag_records();
-}
+void Player::remove_item(std::string_view item, int64_t count) { take(item, count); }
 
 void Player::bump(std::string_view counter, int64_t amount) {
 	int64_t& have = state.stats[counter];

@@ -125,7 +125,6 @@ public:
 	std::string attack_speed_label() const;
 	EquipResult equip_item(const std::string& asked);
 	EquipResult unequip_slot(GearSlot slot);
-	void    sync_bag_records();  // after anything left the bag
 
 	// -- skills
 	std::vector<std::string>  learnable_jobs() const;

@@ -8,16 +8,16 @@
 
 int Player::gear_plus() const { return _services.creative.is_owner(trim(state.name)) ? Equipment::OWNER_PLUS : 0; }
 int Player::plus_of(const std::string& item) const { return std::max(gear_plus(), GearCopies::plus_of(state, item)); }
-int Player::plus_in_slot(GearSlot slot) const { return std::max(gear_plus(), GearCopies::worn_plus(state, slot, equipment)); }
+int Player::plus_in_slot(GearSlot slot) const { return std::max(gear_plus(), GearCopies::worn_plus(*this, slot)); }
 
 int64_t Player::gear_total(int Item::*value) const {
-	return Equipment::total(equipment, _services.data.items, value, GearCopies::slot_plus(state, equipment), gear_plus(), broken_slots());
+	return Equipment::total(equipment, _services.data.items, value, GearCopies::slot_plus(*this), gear_plus(), broken_slots());
 }
 
 std::optional<Player::Condition> Player::dur_in_slot(GearSlot slot) const {
 	const Item& item = _services.data.items[equipment[slot]];
 	if (!Durability::wears(item)) return std::nullopt;
-	const GearCopy copy = GearCopies::worn_entry(state, slot, equipment).value_or(GearCopy{});
+	const GearCopy copy = GearCopies::worn_entry(*this, slot).value_or(GearCopy{});
 	return Condition{Durability::dur_of_entry(copy, item), Durability::max_of(item)};
 }
 
@@ -25,7 +25,7 @@ std::vector<GearSlot> Player::broken_slots() const {
 	std::vector<GearSlot> broken;
 	if (is_owner()) return broken;
 	for (const GearSlot slot : ALL_SLOTS) {
-		const std::optional<GearCopy> copy = GearCopies::worn_entry(state, slot, equipment);
+		const std::optional<GearCopy> copy = GearCopies::worn_entry(*this, slot);
 		if (copy && Durability::is_broken(*copy)) broken.push_back(slot);
 	}
 	return broken;
@@ -41,7 +41,7 @@ void Player::wear_weapon() {
 	bump("wear_swing");
 	if (state.stat("wear_swing") % Durability::WEAR_HITS_WEAPON != 0) return;
 	const std::string item = equipment[GearSlot::Hand];
-	const GearCopies::Wear wear = GearCopies::wear(state, GearSlot::Hand, equipment, _services.data.items);
+	const GearCopies::Wear wear = GearCopies::wear(*this, GearSlot::Hand, _services.data.items);
 	if (wear.broke) gear_broke(GearSlot::Hand, item);
 	if (wear.worn) equipment_changed();
 }
@@ -54,7 +54,7 @@ void Player::wear_armour() {
 	for (const GearSlot slot : ALL_SLOTS) {
 		const std::string item = equipment[slot];
 		if (slot == GearSlot::Hand || _services.data.items[item].def <= 0) continue;
-		const GearCopies::Wear wear = GearCopies::wear(state, slot, equipment, _services.data.items);
+		const GearCopies::Wear wear = GearCopies::wear(*this, slot, _services.data.items);
 		any = any || wear.worn;
 		if (wear.broke) gear_broke(slot, item);
 	}
@@ -78,33 +78,16 @@ std::string Player::attack_speed_label() const {
 	return is_owner() ? "제한 없음 (주인장)" : Combat::speed_label(weapon_shape(), plus_in_slot(GearSlot::Hand));
 }
 
-// Each copy takes its enhancement and its wear along, from the bag into the slot and back.
 EquipResult Player::equip_item(const std::string& asked) {
-	const Item& item = _services.data.items[asked];
-	const std::string& id = item.id;  // `asked` may be a key of the bag: it changes when something leaves the bag
-	const int64_t carried = inventory.count(id);
-	EquipResult result = Equipment::equip(equipment, inventory, item, _services.creative.level_for(state.level));
+	const EquipResult result = Equipment::equip(*this, _services.data.items[asked], _services.creative.level_for(state.level));
 	if (!result) return result;
-
-	const GearCopy before = state.plus_slots[result.slot];  // belongs to what was taken off, whatever its id says
-	const GearCopy copy = GearCopies::pop_bag(state, id, carried);
-	GearCopies::set_worn(state, result.slot, id, copy, Durability::max_of(item));
-	GearCopies::push_bag(state, result.unequipped, before);
-	sync_bag_records();
 	hp_changed(hp, hp_max);  // the status column shows gear too
 	equipment_changed();
 	return result;
 }
 
 EquipResult Player::unequip_slot(GearSlot slot) {
-	const GearCopy copy = slot == GearSlot::None ? GearCopy{} : GearCopies::worn_entry(state, slot, equipment).value_or(GearCopy{});
-	EquipResult result = Equipment::unequip(equipment, inventory, slot);
-	if (!result) return result;
-	GearCopies::clear_worn(state, slot);
-	GearCopies::push_bag(state, result.item, copy);
-	sync_bag_records();
-	equipment_changed();
+	const EquipResult result = Equipment::unequip(*this, slot);
+	if (result) equipment_changed();
 	return result;
 }
-
-void Player::sync_bag_records() { GearCopies::trim_bag(state, inventory); }

@@ -46,7 +46,7 @@ KillResult Player::kill_monster(const std::string& asked, double given_bonus, bo
 	if (data.items.has(egg)) ++drop.items[egg];
 	_services.pets.gain_exp(state, std::max<int64_t>(1, saturated(static_cast<double>(exp) * PET_EXP_SHARE)));
 
-	Loot::grant(inventory, wallet, drop);
+	Loot::grant(*this, drop);
 	loot_dropped(drop.items, drop.gold);
 
 	bump("kills");
@@ -73,9 +73,8 @@ const ActiveQuest& Player::take_quest(const std::string& giver) {
 
 QuestDone Player::turn_in_quest() {
 	QuestLog::sync_collect(active_quest, inventory);
-	const QuestDone done = QuestLog::complete(active_quest, state, inventory, wallet);
+	const QuestDone done = QuestLog::complete(*this, active_quest);
 	if (!done) return done;
-	sync_bag_records();
 	active_quest = {};  // before anybody hears of a new level: a save made then must not hold a quest that is paid already
 	gain_exp(done.exp);
 	check_job_unlocks();
@@ -86,11 +85,11 @@ QuestDone Player::turn_in_quest() {
 
 std::vector<JobOption> Player::job_options(bool reveal_locked) {
 	check_job_unlocks();
-	return JobSystem::options_for(state, _services.data.jobs, reveal_locked, inventory);
+	return JobSystem::options_for(*this, _services.data.jobs, reveal_locked);
 }
 
 std::vector<const Job*> Player::check_job_unlocks() {
-	const std::vector<const Job*> found = JobSystem::refresh_unlocks(state, _services.data.jobs, inventory);
+	const std::vector<const Job*> found = JobSystem::refresh_unlocks(*this, _services.data.jobs);
 	for (const Job* job : found) job_unlocked(job);
 	return found;
 }
@@ -98,7 +97,7 @@ std::vector<const Job*> Player::check_job_unlocks() {
 JobChange Player::advance_job(const std::string& id) {
 	const Job* job = _services.data.jobs.find(id);
 	if (!job) return {{refuse("그런 직업은 없네.")}};
-	JobChange change{JobSystem::advance(state, *job, inventory)};
+	JobChange change{JobSystem::advance(*this, *job)};
 	if (!change) return change;
 	sync_job_quest();
 	change.new_skills = learn_default_skills();
@@ -135,8 +134,7 @@ std::string Player::job_goal_line() const {
 
 bool Player::enforce_anticheat(int64_t incident) {
 	if (!_services.anti_cheat.is_cheating()) return false;
-	const CheatPunishment punishment = _services.anti_cheat.punish(wallet, inventory, incident);
-	sync_bag_records();
+	const CheatPunishment punishment = _services.anti_cheat.punish(*this, incident);
 	cheat_punished(punishment);
 	return true;
 }

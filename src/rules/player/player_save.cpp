@@ -57,7 +57,7 @@ void mend(SavedCharacter& c) {
 }  // namespace
 
 Json Player::to_save() {
-	sync_bag_records();
+	GearCopies::trim_bag(*this);
 	return to_json(SavedCharacter{SaveGame::VERSION, state, inventory, wallet, equipment, active_quest, hp, skills, selected_skill, _unknown});
 }
 
@@ -91,8 +91,8 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	active_quest = std::move(saved.quest);
 	skills = std::move(saved.skills);
 	_unknown = std::move(saved.unknown);
-	GearCopies::adopt_legacy(state, equipment, inventory);
-	sync_bag_records();
+	GearCopies::adopt_legacy(*this);
+	GearCopies::trim_bag(*this);
 
 	// A learned skill follows the content; what fusion made stays as it is.
 	for (LearnedSkill& skill : skills)
@@ -101,7 +101,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	_services.buffs.clear_all();
 	clear_skill_cooldowns();
 	selected_skill = std::clamp(saved.selected_skill, 0, std::max(0, static_cast<int>(skills.size()) - 1));
-	JobSystem::refresh_unlocks(state, _services.data.jobs, inventory);
+	JobSystem::refresh_unlocks(*this, _services.data.jobs);
 
 	_services.guild.from_save(state.guild);  // its share of the hit points counts at once
 	refresh_hp();

@@ -97,8 +97,8 @@ Advice::Skills Advice::skills_for(int level, const std::string& job, const GameD
 	return skills;
 }
 
-Advice::Shortfall Advice::craft_shortfall(const Recipe& recipe, const Inventory& bag, int64_t gold, int level) {
-	return {Crafting::lacking(recipe, bag), std::max<int64_t>(0, recipe.gold - gold), std::max(0, recipe.req_level - level)};
+Advice::Shortfall Advice::craft_shortfall(const Character& who, const Recipe& recipe) {
+	return {Crafting::lacking(recipe, who.inventory), std::max<int64_t>(0, recipe.gold - who.wallet.gold), std::max(0, recipe.req_level - who.state.level)};
 }
 
 std::vector<const Recipe*> Advice::used_in(const std::string& item, const Table<Recipe>& recipes) {

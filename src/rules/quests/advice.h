@@ -1,6 +1,6 @@
 // What could be done next: where to hunt, what to wear, what to learn, and every way to come by an item.
 #pragma once
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 namespace Advice {
@@ -30,7 +30,7 @@ struct Shortfall {
 
 	bool can() const { return missing.empty() && gold == 0 && levels == 0; }
 };
-Shortfall craft_shortfall(const Recipe& recipe, const Inventory& bag, int64_t gold, int level);
+Shortfall craft_shortfall(const Character& who, const Recipe& recipe);
 std::vector<const Recipe*> used_in(const std::string& item, const Table<Recipe>& recipes);
 
 struct Source {

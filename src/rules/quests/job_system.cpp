@@ -38,14 +38,15 @@ const ConditionType* row(std::string_view type) {
 	return found == std::end(CONDITIONS) ? nullptr : found;
 }
 
-bool met(const UnlockRule& rule, const CharacterState& state, const Inventory& bag) {
-	const auto each = [&](const UnlockRule& inner) { return met(inner, state, bag); };
+bool met(const UnlockRule& rule, const Character& who) {
+	const CharacterState& state = who.state;
+	const auto each = [&](const UnlockRule& inner) { return met(inner, who); };
 	if (rule.type == "always") return true;
 	if (rule.type == "all") return std::all_of(rule.all.begin(), rule.all.end(), each);
 	if (rule.type == "any") return std::any_of(rule.any.begin(), rule.any.end(), each);
 	if (rule.type == "flag") return state.flags.is(rule.flag);
 	if (rule.type == "quest") return holds(state.completed_quests, rule.id);
-	if (rule.type == "item") return bag.count(rule.item) >= rule.count;
+	if (rule.type == "item") return who.inventory.count(rule.item) >= rule.count;
 	if (rule.type == "stat") return state.stat(rule.key) >= rule.count;
 	if (rule.type == "level") return state.level >= rule.level;
 	if (rule.type == "trial") return holds(state.trials, rule.id);
@@ -98,42 +99,42 @@ bool JobSystem::is_recorded(const CharacterState& state, std::string_view job) {
 
 bool JobSystem::record_unlock(CharacterState& state, const std::string& job) { return add_once(state.unlocked_jobs, job); }
 
-bool JobSystem::is_unlocked(const CharacterState& state, const Job& job, const Inventory& bag) {
-	if (!job.hidden || is_recorded(state, job.id)) return true;
-	return job.unlock_by ? met(*job.unlock_by, state, bag) : can_advance(state, job).ok;
+bool JobSystem::is_unlocked(const Character& who, const Job& job) {
+	if (!job.hidden || is_recorded(who.state, job.id)) return true;
+	return job.unlock_by ? met(*job.unlock_by, who) : can_advance(who.state, job).ok;
 }
 
-std::vector<const Job*> JobSystem::refresh_unlocks(CharacterState& state, const Table<Job>& jobs, const Inventory& bag) {
+std::vector<const Job*> JobSystem::refresh_unlocks(Character& who, const Table<Job>& jobs) {
 	std::vector<const Job*> found;
 	for (const Job& job : jobs)
-		if (job.hidden && job.unlock_by && !is_recorded(state, job.id) && met(*job.unlock_by, state, bag)) found.push_back(&job);
+		if (job.hidden && job.unlock_by && !is_recorded(who.state, job.id) && met(*job.unlock_by, who)) found.push_back(&job);
 	std::sort(found.begin(), found.end(), [](const Job* a, const Job* b) { return a->id < b->id; });
-	for (const Job* job : found) record_unlock(state, job->id);
+	for (const Job* job : found) record_unlock(who.state, job->id);
 	return found;
 }
 
-std::vector<JobOption> JobSystem::options_for(const CharacterState& state, const Table<Job>& jobs, bool reveal_locked, const Inventory& bag) {
+std::vector<JobOption> JobSystem::options_for(const Character& who, const Table<Job>& jobs, bool reveal_locked) {
 	std::vector<JobOption> options;
 	for (const Job* job : jobs.by_id()) {
-		if (job->base != state.job) continue;
-		if (!is_unlocked(state, *job, bag)) {
+		if (job->base != who.state.job) continue;
+		if (!is_unlocked(who, *job)) {
 			const std::string hint = unlock_hint(*job);
 			if (reveal_locked) options.push_back({job->id, MASK_NAME, job->tier, true, true, false, "조건: " + hint, hint});
 			continue;
 		}
-		const Result may = can_advance(state, *job);
-		const Progress now = progress(state, job->condition);
+		const Result may = can_advance(who.state, *job);
+		const Progress now = progress(who.state, job->condition);
 		options.push_back({job->id, job->name, job->tier, job->hidden, false, may.ok, may.reason, how_to(*job), job->desc, now.have, now.need});
 	}
 	return options;
 }
 
-JobAdvance JobSystem::advance(CharacterState& state, const Job& job, const Inventory& bag) {
-	if (!is_unlocked(state, job, bag)) return {refuse("아직 이 길은 모른다. %s", unlock_hint(job))};
-	if (const Result may = can_advance(state, job); !may) return {may};
-	state.job_history.push_back(state.job);
-	state.job = job.id;
-	state.growth = job.growth;
+JobAdvance JobSystem::advance(Character& who, const Job& job) {
+	if (!is_unlocked(who, job)) return {refuse("아직 이 길은 모른다. %s", unlock_hint(job))};
+	if (const Result may = can_advance(who.state, job); !may) return {may};
+	who.state.job_history.push_back(who.state.job);
+	who.state.job = job.id;
+	who.state.growth = job.growth;
 	return {ok(), job.id, job.unlocks};
 }
 

@@ -1,7 +1,7 @@
 // Which jobs stand open to a character, how far it is toward one, and the change itself.
 #pragma once
 #include "core/result.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/content/game_data.h"
 
 // A row at the job office.
@@ -34,12 +34,12 @@ Result      can_advance(const CharacterState& state, const Job& job);
 std::string unlock_hint(const Job& job);
 bool is_recorded(const CharacterState& state, std::string_view job);
 bool record_unlock(CharacterState& state, const std::string& job);  // true when new
-bool is_unlocked(const CharacterState& state, const Job& job, const Inventory& bag = {});
+bool is_unlocked(const Character& who, const Job& job);
 // Records the hidden jobs whose rules are met now. They stay found when the rule stops holding.
-std::vector<const Job*> refresh_unlocks(CharacterState& state, const Table<Job>& jobs, const Inventory& bag);
-std::vector<JobOption>  options_for(const CharacterState& state, const Table<Job>& jobs, bool reveal_locked, const Inventory& bag);
+std::vector<const Job*> refresh_unlocks(Character& who, const Table<Job>& jobs);
+std::vector<JobOption>  options_for(const Character& who, const Table<Job>& jobs, bool reveal_locked);
 
-JobAdvance advance(CharacterState& state, const Job& job, const Inventory& bag);
+JobAdvance advance(Character& who, const Job& job);
 void       abandon(CharacterState& state);  // back to novice
 
 }  // namespace JobSystem

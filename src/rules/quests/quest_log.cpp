@@ -1,6 +1,7 @@
 #include "rules/quests/quest_log.h"
 #include <algorithm>
 #include "rules/content/balance.h"
+#include "rules/monsters/loot.h"
 #include "rules/quests/advice.h"
 #include "rules/quests/job_system.h"
 
@@ -76,17 +77,17 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	return fill("%s → %s의 %s, %s의 %s", item, places[0].first, places[0].second, places[1].first, places[1].second);
 }
 
-std::string how_to_advance(int tier, const GameData& data, const CharacterState& state) {
+std::string how_to_advance(int tier, const GameData& data, const Character& who) {
 	Texts ready;
 	const Job* nearest = nullptr;
 	double best = -1;
 	for (const Job* job : data.jobs.by_id()) {
-		if (job->tier != tier || job->base != state.job || !JobSystem::is_unlocked(state, *job)) continue;
-		if (JobSystem::can_advance(state, *job)) {
+		if (job->tier != tier || job->base != who.state.job || !JobSystem::is_unlocked(who, *job)) continue;
+		if (JobSystem::can_advance(who.state, *job)) {
 			ready.push_back(job->name);
 			continue;
 		}
-		const JobSystem::Progress now = JobSystem::progress(state, job->condition);
+		const JobSystem::Progress now = JobSystem::progress(who.state, job->condition);
 		const double share = static_cast<double>(now.have) / static_cast<double>(std::max<int64_t>(1, now.need));
 		if (share > best) { best = share; nearest = job; }
 	}
@@ -125,11 +126,11 @@ bool QuestLog::is_possible(const Quest& quest, const CharacterState& state, cons
 	return false;
 }
 
-std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const CharacterState* state) {
+std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character* who) {
 	if (quest.empty()) return "";
 	if (quest.type == "job_advance") {
 		if (quest.progress >= 1) return "이장에게 다시 말 걸기";
-		return state ? how_to_advance(quest.tier, data, *state) : "마을 북쪽 전직소로 가기";
+		return who ? how_to_advance(quest.tier, data, *who) : "마을 북쪽 전직소로 가기";
 	}
 	if (quest.type == "hunt") {
 		const Monster* monster = data.monsters.find(quest.target);
@@ -162,19 +163,18 @@ bool QuestLog::mark_flag(CharacterState& state, const std::string& flag) {
 	return true;
 }
 
-QuestDone QuestLog::complete(const ActiveQuest& quest, CharacterState& state, Inventory& bag, Wallet& wallet) {
+QuestDone QuestLog::complete(Character& who, const ActiveQuest& quest) {
 	if (!is_complete(quest)) return {refuse("아직 다 못했잖나.")};
 	if (quest.type == "collect" && !quest.target.empty()) {
-		if (bag.count(quest.target) < quest.count) return {refuse("가방에 그게 %d개 있어야 주지.", quest.count)};
-		bag.take(quest.target, quest.count);
+		if (who.inventory.count(quest.target) < quest.count) return {refuse("가방에 그게 %d개 있어야 주지.", quest.count)};
+		who.take(quest.target, quest.count);
 	}
 
-	const Reward reward = quest.reward.empty() && quest.repeatable ? errand_reward(quest, std::max(1, state.level)) : quest.reward;
-	wallet.add(reward.gold);
-	for (const auto& [item, count] : reward.items) bag.add(item, count);
-	mark_flag(state, quest.flag);
-	if (quest.repeatable) ++state.repeat_count;
-	else state.completed_quests.push_back(quest.id);
-	++state.stats["quests_done"];
+	const Reward reward = quest.reward.empty() && quest.repeatable ? errand_reward(quest, std::max(1, who.state.level)) : quest.reward;
+	Loot::grant(who, reward);
+	mark_flag(who.state, quest.flag);
+	if (quest.repeatable) ++who.state.repeat_count;
+	else who.state.completed_quests.push_back(quest.id);
+	++who.state.stats["quests_done"];
 	return {ok(), reward.exp, reward.gold, reward.items};
 }

@@ -1,7 +1,7 @@
 // Which quest a villager offers, how far it is, how to do it, and what handing it in pays.
 #pragma once
 #include "core/result.h"
-#include "rules/character/character_state.h"
+#include "rules/character/character.h"
 #include "rules/character/learned.h"
 #include "rules/content/game_data.h"
 
@@ -18,13 +18,13 @@ std::string resolve_giver(const std::string& giver);  // some villagers' quests 
 ActiveQuest offer(const CharacterState& state, const GameData& data, const std::string& giver = "village_chief");
 // Content changes and some jobs lead nowhere: what can't be done any more is neither offered nor kept.
 bool is_possible(const Quest& quest, const CharacterState& state, const GameData& data);
-std::string how_to(const ActiveQuest& quest, const GameData& data, const CharacterState* state = nullptr);
+std::string how_to(const ActiveQuest& quest, const GameData& data, const Character* who = nullptr);
 
 bool track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount = 1);  // true when complete
 bool sync_collect(ActiveQuest& quest, const Inventory& bag);  // true when the progress changed; it may fall
 bool is_complete(const ActiveQuest& quest);
 bool mark_flag(CharacterState& state, const std::string& flag);  // true when it was not set before
 
-QuestDone complete(const ActiveQuest& quest, CharacterState& state, Inventory& bag, Wallet& wallet);
+QuestDone complete(Character& who, const ActiveQuest& quest);
 
 }  // namespace QuestLog

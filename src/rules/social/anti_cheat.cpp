@@ -55,19 +55,19 @@ bool AntiCheat::check_invincible(bool is_invincible, bool allowed, double now) {
 	return true;
 }
 
-CheatPunishment AntiCheat::punish(Wallet& wallet, Inventory& bag, int64_t incident) {
+CheatPunishment AntiCheat::punish(Character& who, int64_t incident) {
 	CheatPunishment result;
 	result.suspicion = _score;
 	result.evidence = _evidence;
 	result.message = "비정상 플레이가 감지되었습니다. 코인 절반과 아이템 절반이 회수되었습니다.";
-	result.gold_removed = wallet.gold - wallet.gold / 2;
-	wallet.gold /= 2;
+	result.gold_removed = who.wallet.gold - who.wallet.gold / 2;
+	who.wallet.gold /= 2;
 
 	// One entry for each carried piece, shuffled; a hoard beyond all measure is cut so that it fits into memory.
 	std::vector<std::string> ids, pool;
-	for (const auto& [id, count] : bag) ids.push_back(id);
+	for (const auto& [id, count] : who.inventory) ids.push_back(id);
 	std::sort(ids.begin(), ids.end());
-	for (const std::string& id : ids) pool.insert(pool.end(), static_cast<size_t>(std::clamp<int64_t>(bag.count(id), 0, 9999)), id);
+	for (const std::string& id : ids) pool.insert(pool.end(), static_cast<size_t>(std::clamp<int64_t>(who.inventory.count(id), 0, 9999)), id);
 	Random random(incident);
 	for (size_t i = pool.size(); i > 1; --i) {
 		const int64_t j = random.whole(0, static_cast<int64_t>(i) - 1);
@@ -75,7 +75,7 @@ CheatPunishment AntiCheat::punish(Wallet& wallet, Inventory& bag, int64_t incide
 	}
 	pool.resize(pool.size() / 2);
 	for (const std::string& id : pool) ++result.items_removed[id];
-	for (const auto& [id, count] : result.items_removed) bag.take(id, count);
+	for (const auto& [id, count] : result.items_removed) who.take(id, count);
 	reset();
 	return result;
 }

@@ -1,6 +1,6 @@
 // Notices implausible play. Each report adds to a suspicion that drains slowly; nothing is protected here.
 #pragma once
-#include "rules/character/belongings.h"
+#include "rules/character/character.h"
 
 struct CheatPunishment {
 	struct Evidence {
@@ -30,7 +30,7 @@ public:
 
 	double suspicion() const { return _score; }
 	bool   is_cheating() const { return _score >= THRESHOLD; }
-	CheatPunishment punish(Wallet& wallet, Inventory& bag, int64_t incident);  // takes half; the same incident the same things
+	CheatPunishment punish(Character& who, int64_t incident);  // takes half; the same incident the same things
 	void reset();
 
 private:

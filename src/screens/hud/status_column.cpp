@@ -119,7 +119,7 @@ void StatusColumn::write_quest() {
 		text = platform.hint("[할 일 없음] 이장에게 가까이 가서 Enter", "[할 일 없음] 이장에게 가까이 가서 [말걸기]");
 	} else {
 		text = fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type)));
-		std::string how = QuestLog::how_to(quest, _links.game.data, &who.state);
+		std::string how = QuestLog::how_to(quest, _links.game.data, &who);
 		if (!how.empty()) text += "\n" + how;
 	}
 	for (auto& more : {who.job_goal_line(), RunTracker::line(who.state)})

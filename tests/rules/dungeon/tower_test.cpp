@@ -40,16 +40,16 @@ TEST(Tower, pays_by_the_floor) {
 }
 
 TEST(Tower, remembers_a_run) {
-	CharacterState state;
-	Inventory bag;
-	EXPECT_EQ(Tower::can_enter(state, bag, {true, true, true}).reason, "감옥에서는 타워에 못 간다. 먼저 풀려나야 해.");
-	EXPECT_EQ(Tower::can_enter(state, bag, {}).reason, "타워 입장권이 있어야 해! 마을 상인 아저씨가 팔아.");
-	bag.add(Tower::TICKET);
-	EXPECT_TRUE(Tower::can_enter(state, bag, {}).ok);
+	Character who;
+	CharacterState& state = who.state;
+	EXPECT_EQ(Tower::can_enter(who, {true, true, true}).reason, "감옥에서는 타워에 못 간다. 먼저 풀려나야 해.");
+	EXPECT_EQ(Tower::can_enter(who, {}).reason, "타워 입장권이 있어야 해! 마을 상인 아저씨가 팔아.");
+	who.inventory.add(Tower::TICKET);
+	EXPECT_TRUE(Tower::can_enter(who, {}).ok);
 	EXPECT_EQ(Tower::return_point(state, {1, 2, 3}), (Vec3{1, 2, 3}));
 	Tower::set_return(state, {1.234, -5.678, 9});
 	Tower::set_floor(state, 1);
-	EXPECT_EQ(Tower::can_enter(state, bag, {}).reason, "이미 타워 안에 있어!");
+	EXPECT_EQ(Tower::can_enter(who, {}).reason, "이미 타워 안에 있어!");
 	EXPECT_TRUE(Tower::note_best(state, 4));
 	EXPECT_FALSE(Tower::note_best(state, 4));
 	EXPECT_NEAR(Tower::return_point(state, Vec3{0}).y, -5.68, 1e-9);

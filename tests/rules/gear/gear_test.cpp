@@ -14,20 +14,17 @@ Item item(const char* id, const char* name = "", const char* type = "weapon") {
 	return item;
 }
 
-struct Smith {
-	CharacterState state;
-	Wallet wallet{100000};
-	Inventory bag;
-	WornItems worn;
+struct Smith : Character {
 	Table<Item> items;
 
 	Smith() {
+		wallet.gold = 100000;
 		Item sword = item("sword", "검");
 		sword.atk = 5;
 		sword.price = 100;
 		items.replace({sword});
 	}
-	Upgrade::Owner owner() { return {state, wallet, bag, worn, items}; }
+	Upgrade::Attempt attempt(const char* item, double roll, double break_roll) { return Upgrade::attempt(*this, items[item], roll, break_roll); }
 };
 
 }  // namespace
@@ -71,10 +68,10 @@ TEST(GearCopies, plain_copies_come_before_worn_ones) {
 
 TEST(GearCopies, trimming_keeps_the_best) {
 	Smith smith;
-	smith.bag.add("sword");
+	smith.inventory.add("sword");
 	smith.state.market.goods["sword"] = 1;
 	smith.state.plus_bag = {{"sword", 1}, {"ghost", 9}, {"sword", 2, 3}, {"sword", 2}};
-	GearCopies::trim_bag(smith.state, smith.bag);
+	GearCopies::trim_bag(smith);
 	ASSERT_EQ(smith.state.plus_bag.size(), 2u);
 	EXPECT_FALSE(smith.state.plus_bag[0].dur);
 	EXPECT_EQ(smith.state.plus_bag[1].dur, 3);
@@ -82,11 +79,11 @@ TEST(GearCopies, trimming_keeps_the_best) {
 
 TEST(GearCopies, an_old_level_for_all_copies_goes_to_the_worn_one) {
 	Smith smith;
-	smith.worn[GearSlot::Hand] = "sword";
-	smith.bag.add("sword");
+	smith.equipment[GearSlot::Hand] = "sword";
+	smith.inventory.add("sword");
 	smith.state.plus_slots[GearSlot::Hand] = {"sword", 2, 7};
 	smith.state.plus = {{"sword", 5}, {"ghost", 9}};
-	GearCopies::adopt_legacy(smith.state, smith.worn, smith.bag);
+	GearCopies::adopt_legacy(smith);
 	EXPECT_EQ(smith.state.plus_slots[GearSlot::Hand].plus, 5);
 	EXPECT_EQ(smith.state.plus_slots[GearSlot::Hand].dur, 7);
 	EXPECT_TRUE(smith.state.plus_bag.empty() && smith.state.plus.empty());
@@ -100,54 +97,57 @@ TEST(Upgrade, succeeds_keeps_lowers_or_breaks) {
 	for (const auto& c : cases)
 		for (const bool worn : {true, false}) {
 			Smith smith;
-			smith.bag.add("upgrade_stone", 9);
+			smith.inventory.add("upgrade_stone", 9);
 			if (worn) {
-				smith.worn[GearSlot::Hand] = "sword";
+				smith.equipment[GearSlot::Hand] = "sword";
 				smith.state.plus_slots[GearSlot::Hand] = {"sword", c.plus, 7};
 			} else {
-				smith.bag.add("sword");
+				smith.inventory.add("sword");
 				smith.state.plus_bag = {{"sword", c.plus, 7}};
 			}
-			const Upgrade::Attempt done = Upgrade::attempt(smith.owner(), "sword", c.roll, c.break_roll);
+			const Upgrade::Attempt done = smith.attempt("sword", c.roll, c.break_roll);
 			EXPECT_EQ(done.kind, c.kind) << c.plus;
 			EXPECT_EQ(done.to, c.to) << c.plus;
 			EXPECT_EQ(smith.wallet.gold, 100000 - Upgrade::cost(100, c.plus));
-			EXPECT_EQ(smith.bag.count("upgrade_stone"), 9 - Upgrade::stones(c.plus));
-			const bool left = worn ? smith.worn[GearSlot::Hand] == "sword" : smith.bag.count("sword") == 1;
+			EXPECT_EQ(smith.inventory.count("upgrade_stone"), 9 - Upgrade::stones(c.plus));
+			const bool left = worn ? smith.equipment[GearSlot::Hand] == "sword" : smith.inventory.count("sword") == 1;
 			EXPECT_EQ(left, c.kind != Outcome::Break);
 			EXPECT_EQ(GearCopies::plus_of(smith.state, "sword"), c.to);
 		}
 }
 
-TEST(Upgrade, takes_ids_straight_from_the_bag) {
+TEST(Character, takes_plain_copies_first_and_gives_the_records_of_the_rest) {
 	Smith smith;
-	for (const char* item : {"upgrade_stone", "sword", "tail"}) smith.bag.add(item);
-	smith.state.plus_bag = {{"sword", 4}};
-	EXPECT_TRUE(Upgrade::attempt(smith.owner(), std::next(smith.bag.begin())->first, 0, 0));
-	EXPECT_EQ(GearCopies::plus_of(smith.state, "sword"), 5);
+	smith.inventory = {{"sword", 3}, {"tail", 1}};
+	smith.state.plus_bag = {{"sword", 4}, {"sword", 7}};
+	EXPECT_TRUE(smith.take("sword").empty());
+	const std::vector<GearCopy> gone = smith.take(smith.inventory.begin()->first, 9);  // by a key of the bag, which goes with it
+	ASSERT_EQ(gone.size(), 2u);
+	EXPECT_EQ(gone[0].plus, 7);
+	EXPECT_TRUE(smith.state.plus_bag.empty());
 }
 
 TEST(Upgrade, refuses_before_it_takes_gold) {
 	Smith smith;
-	EXPECT_EQ(Upgrade::attempt(smith.owner(), "sword", 0, 0).reason, "먼저 강화할 물건을 장착해야 해.");  // neither worn nor carried
-	smith.bag.add("sword");
+	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "먼저 강화할 물건을 장착해야 해.");  // neither worn nor carried
+	smith.inventory.add("sword");
 	smith.state.plus_bag = {{"sword", 4}};
-	EXPECT_EQ(Upgrade::attempt(smith.owner(), "sword", 0, 0).reason, "강화석이 1개 필요해 (지금 0개)");
+	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "강화석이 1개 필요해 (지금 0개)");
 	smith.state.plus_bag = {{"sword", 20}};
-	EXPECT_EQ(Upgrade::attempt(smith.owner(), "sword", 0, 0).reason, "+20 이 끝이야. 더는 못 올려.");
+	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "+20 이 끝이야. 더는 못 올려.");
 	EXPECT_EQ(smith.wallet.gold, 100000);
 	smith.wallet.gold = 5;
 	smith.state.plus_bag.clear();
-	EXPECT_EQ(Upgrade::attempt(smith.owner(), "sword", 0, 0).reason, "골드가 모자라 (190골드 필요)");
+	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "골드가 모자라 (190골드 필요)");
 	EXPECT_EQ(Upgrade::preview_text(4, 100), "+4 → +5   성공 57%   350골드 · 강화석 1개   (실패하면 한 단계 내려감)");
 }
 
 TEST(Upgrade, repairs_everything_at_once) {
 	Smith smith;
-	EXPECT_EQ(Upgrade::repair_all(smith.state, smith.wallet, smith.items).reason, "고칠 게 없어. 전부 새것 같아!");
+	EXPECT_EQ(Upgrade::repair_all(smith, smith.items).reason, "고칠 게 없어. 전부 새것 같아!");
 	smith.state.plus_slots[GearSlot::Hand] = {"sword", 2, 0};
 	smith.state.plus_bag = {{"sword", 0, 30}, {"ghost", 1, 3}};
-	const Upgrade::Repair done = Upgrade::repair_all(smith.state, smith.wallet, smith.items);
+	const Upgrade::Repair done = Upgrade::repair_all(smith, smith.items);
 	EXPECT_EQ(done.fixed, 3);
 	EXPECT_EQ(done.cost, 30 + 15);
 	EXPECT_EQ(smith.state.plus_bag.size(), 1u);

@@ -68,19 +68,19 @@ TEST(Gathering, needs_the_tool_and_more_strokes_on_rich_ground) {
 
 namespace {
 
-struct Field {
-	Table<Item>     items;
-	Inventory       bag = {{"bean_seed", 2}, {"stone", 1}};
-	Farming::Crops  crops;
+struct Field : Character {
+	Table<Item> items;
+	Land        land;
 
 	Field() {
+		inventory = {{"bean_seed", 2}, {"stone", 1}};
 		Item seed, stone, bean;
 		seed.id = "bean_seed", seed.name = "콩 씨앗", seed.type = "seed", seed.crop = "bean", seed.grow = 60, seed.yield = 3;
 		stone.id = "stone", bean.id = "bean", bean.name = "콩";
 		items.replace({seed, stone, bean});
 	}
-	Farming::Work plant(const char* what, int64_t now, double rate = 1) { return Farming::plant(crops, {-9, 8}, what, bag, items, now, rate); }
-	Farming::Work harvest(int64_t now, double rate = 1) { return Farming::harvest(crops, {-9, 8}, bag, items, now, rate); }
+	Farming::Work plant(const char* what, int64_t now, double rate = 1) { return Farming::plant(*this, land, {-9, 8}, items[what], now, rate); }
+	Farming::Work harvest(int64_t now, double rate = 1) { return Farming::harvest(*this, land, {-9, 8}, items, now, rate); }
 };
 
 }  // namespace
@@ -92,14 +92,14 @@ TEST(Farming, grows_as_fast_as_the_season_of_planting) {
 		EXPECT_TRUE(field.plant("bean_seed", 1000, rate).ok);
 		EXPECT_EQ(field.harvest(1000 + seconds - 1, 9).reason, "아직 덜 자랐어. 1초 더!") << rate;
 		EXPECT_EQ(field.harvest(900).reason, fill("아직 덜 자랐어. %d초 더!", 100 + seconds));  // the clock was set back
-		const Crop& crop = *field.crops.find("-9,8");
+		const Crop& crop = *field.land.crops.find("-9,8");
 		const Item& seed = field.items["bean_seed"];
 		EXPECT_EQ(Farming::stage_of(crop, seed, 1000), 0);
 		EXPECT_EQ(Farming::stage_of(crop, seed, 1000 + (seconds + 2) / 3), 1);
 		EXPECT_EQ(Farming::stage_of(crop, seed, 1000 + seconds * 9), 2);
 		Farming::Work reaped = field.harvest(1000 + seconds);
 		EXPECT_EQ(reaped.name, "콩");
-		EXPECT_EQ(field.bag.count("bean"), 3);
+		EXPECT_EQ(field.inventory.count("bean"), 3);
 	}
 }
 
@@ -110,9 +110,9 @@ TEST(Farming, refuses_what_makes_no_sense) {
 	EXPECT_TRUE(field.plant("bean_seed", INT64_MIN).ok);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "여긴 이미 심었어.");
 	EXPECT_TRUE(field.harvest(INT64_MAX).ok);
-	field.bag.take("bean_seed", 9);
+	field.inventory.take("bean_seed", 9);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗 이(가) 없어. 상점에서 사자.");
-	field.crops["-9,8"] = {"forgotten", 0};  // a seed that the content lacks
+	field.land.crops["-9,8"] = {"forgotten", 0};  // a seed that the content lacks
 	EXPECT_TRUE(field.harvest(100).ok);
-	EXPECT_EQ(field.bag.size(), 2u);
+	EXPECT_EQ(field.inventory.size(), 2u);
 }

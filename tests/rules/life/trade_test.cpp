@@ -17,8 +17,7 @@ Item item(const char* id, int64_t price, bool shop = true) {
 
 struct Bench : SmallContent {
 	GameData  data{folders()};
-	Inventory bag;
-	Wallet    wallet;
+	Character who;
 	Recipe    recipe;
 
 	Bench() {
@@ -29,7 +28,10 @@ struct Bench : SmallContent {
 		recipe.req_level = 5;
 		recipe.materials = {{"ore", 3}, {"dust", 2}};
 	}
-	Crafting::Customer who(int level) { return {bag, wallet, level}; }
+	Character& at(int level) {
+		who.state.level = level;
+		return who;
+	}
 };
 
 }  // namespace
@@ -41,39 +43,48 @@ TEST(Shop, refuses_in_this_order) {
 		{paid, 0, 0, "그건 안 팔아. 어른의 사정이야."}, {hidden, 0, 0, "그건 안 파네."}, {item("x", 10), 0, 99, "몇 개를 달라는 건가."},
 		{item("x", 10), 3, 29, "골드가 1 부족하네."},   {item("x", 10), INT64_MAX, 99, "골드가 9223372036854775708 부족하네."}, {item("x", 10), 3, 30, ""}};
 	for (const auto& c : cases) {
-		Inventory bag;
-		Wallet wallet{c.gold};
-		EXPECT_EQ(Shop::buy(c.what, c.count, bag, wallet).reason, c.reason);
-		EXPECT_EQ(bag.count("x"), *c.reason ? 0 : 3);
-		EXPECT_EQ(wallet.gold, *c.reason ? c.gold : 0);
+		Character who;
+		who.wallet.gold = c.gold;
+		EXPECT_EQ(Shop::buy(who, c.what, c.count).reason, c.reason);
+		EXPECT_EQ(who.inventory.count("x"), *c.reason ? 0 : 3);
+		EXPECT_EQ(who.wallet.gold, *c.reason ? c.gold : 0);
 	}
 }
 
 TEST(Shop, pays_two_fifths) {
 	struct { int64_t price, count, gain; } cases[] = {{0, 1, 1}, {3, 2, 2}, {10, 2, 8}, {99, 1, 39}};
 	for (auto [price, count, gain] : cases) {
-		Inventory bag = {{"x", 2}};
-		Wallet wallet;
-		EXPECT_EQ(Shop::sell(item("x", price), count, bag, wallet).gold, gain);
-		EXPECT_EQ(bag.count("x"), 2 - count);
-		EXPECT_EQ(Shop::sell(item("x", price), 3, bag, wallet).reason, "그만큼 없는데?");
-		EXPECT_EQ(wallet.gold, gain);
+		Character who;
+		who.inventory.add("x", 2);
+		EXPECT_EQ(Shop::sell(who, item("x", price), count).gold, gain);
+		EXPECT_EQ(who.inventory.count("x"), 2 - count);
+		EXPECT_EQ(Shop::sell(who, item("x", price), 3).reason, "그만큼 없는데?");
+		EXPECT_EQ(who.wallet.gold, gain);
 	}
+}
+
+TEST(Shop, the_next_sword_is_as_new) {
+	Character who;
+	who.inventory.add("sword");
+	who.state.plus_bag = {{"sword", 7}};
+	EXPECT_EQ(Shop::sell(who, item("sword", 100)).copies.size(), 1u);
+	who.inventory.add("sword");
+	EXPECT_TRUE(who.state.plus_bag.empty());
 }
 
 TEST(Crafting, tells_all_that_is_wrong) {
 	Bench bench;
-	EXPECT_EQ(Crafting::craft(bench.recipe, bench.who(3)).reason, "5레벨 필요, 제작비 20골드 부족, 재료 부족");
-	EXPECT_EQ(Crafting::check(bench.recipe, bench.who(3), "tanner").reason, "5레벨 필요, 제작비 20골드 부족, 여기서는 못 만드네. 대장간으로 가게, 재료 부족");
+	EXPECT_EQ(Crafting::craft(bench.at(3), bench.recipe).reason, "5레벨 필요, 제작비 20골드 부족, 재료 부족");
+	EXPECT_EQ(Crafting::check(bench.at(3), bench.recipe, "tanner").reason, "5레벨 필요, 제작비 20골드 부족, 여기서는 못 만드네. 대장간으로 가게, 재료 부족");
 	bench.recipe.station = "tanner";
-	EXPECT_TRUE(contains(Crafting::check(bench.recipe, bench.who(9), "smith").reason, "가죽공방으로 가게"));
-	bench.bag = {{"ore", 3}, {"dust", 1}};
-	EXPECT_EQ(Crafting::check(bench.recipe, bench.who(9)).missing, (Counts{{"dust", 1}}));
-	bench.bag.add("dust", 4);
-	bench.wallet.gold = 50;
-	EXPECT_TRUE(Crafting::craft(bench.recipe, bench.who(5)).ok);
-	EXPECT_EQ(bench.bag, (Inventory{{"dust", 3}, {"blade", 1}}));
-	EXPECT_EQ(bench.wallet.gold, 30);
+	EXPECT_TRUE(contains(Crafting::check(bench.at(9), bench.recipe, "smith").reason, "가죽공방으로 가게"));
+	bench.who.inventory = {{"ore", 3}, {"dust", 1}};
+	EXPECT_EQ(Crafting::check(bench.at(9), bench.recipe).missing, (Counts{{"dust", 1}}));
+	bench.who.inventory.add("dust", 4);
+	bench.who.wallet.gold = 50;
+	EXPECT_TRUE(Crafting::craft(bench.at(5), bench.recipe).ok);
+	EXPECT_EQ(bench.who.inventory, (Inventory{{"dust", 3}, {"blade", 1}}));
+	EXPECT_EQ(bench.who.wallet.gold, 30);
 }
 
 TEST(Crafting, sells_without_materials_but_never_at_a_loss) {
@@ -87,12 +98,12 @@ TEST(Crafting, sells_without_materials_but_never_at_a_loss) {
 		bench.recipe.result = c.result;
 		bench.recipe.count = c.count;
 		EXPECT_EQ(Crafting::buy_price(bench.recipe, bench.data.items), c.price) << c.ore << c.result;
-		bench.wallet.gold = c.price - 1;
-		EXPECT_EQ(Crafting::buy_with_gold(bench.recipe, bench.data.items, bench.who(5)).reason, "1골드 모자라");
-		bench.wallet.gold = c.price;
-		EXPECT_TRUE(Crafting::buy_with_gold(bench.recipe, bench.data.items, bench.who(5)).ok);
-		EXPECT_EQ(bench.bag.count(c.result), c.count);
-		EXPECT_EQ(bench.wallet.gold, 0);
+		bench.who.wallet.gold = c.price - 1;
+		EXPECT_EQ(Crafting::buy_with_gold(bench.at(5), bench.recipe, bench.data.items).reason, "1골드 모자라");
+		bench.who.wallet.gold = c.price;
+		EXPECT_TRUE(Crafting::buy_with_gold(bench.at(5), bench.recipe, bench.data.items).ok);
+		EXPECT_EQ(bench.who.inventory.count(c.result), c.count);
+		EXPECT_EQ(bench.who.wallet.gold, 0);
 	}
 }
 
@@ -105,14 +116,14 @@ TEST(Crafting, lists_what_can_be_made_first) {
 	bench.data.recipes.replace({late, bench.recipe, easy, free});
 	auto ids = [&](const char* tab, const char* query) {
 		std::string ids;
-		for (const auto& row : Crafting::list(bench.data, bench.who(5), tab, query)) ids += row.recipe->id;
+		for (const auto& row : Crafting::list(bench.at(5), bench.data, tab, query)) ids += row.recipe->id;
 		return ids;
 	};
 	EXPECT_EQ(ids("all", ""), "cbra");
 	EXPECT_EQ(ids("all", " ORE "), "bra");
 	EXPECT_EQ(ids("all", "key"), "c");
 	EXPECT_EQ(ids("weapon", ""), "");
-	EXPECT_EQ(Crafting::list(bench.data, bench.who(5))[1].material_text(), "ore 0/3 · dust 0/2 · 삯 20골드");
+	EXPECT_EQ(Crafting::list(bench.at(5), bench.data)[1].material_text(), "ore 0/3 · dust 0/2 · 삯 20골드");
 }
 
 TEST(Crafting, compares_with_what_is_worn) {

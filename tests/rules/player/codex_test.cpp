@@ -23,15 +23,15 @@ TEST(Codex, marks_goals_once_and_for_good) {
 	Game game(files.folders(), machine);
 	std::string heard;
 	game.codex.unlocked.connect([&](const Achievement* done) { heard += done->id + " "; });
-	EXPECT_TRUE(game.codex.check(game.player.state, game.player.wallet).empty());
+	EXPECT_TRUE(game.codex.check(game.player).empty());
 	game.player.wallet.gold = 10;
 	game.player.kill_monster("grass_rabbit");
-	EXPECT_EQ(game.codex.check(game.player.state, game.player.wallet).size(), 2u);
+	EXPECT_EQ(game.codex.check(game.player).size(), 2u);
 	game.player.wallet.gold = 0;
-	EXPECT_TRUE(game.codex.check(game.player.state, game.player.wallet).empty());
+	EXPECT_TRUE(game.codex.check(game.player).empty());
 	EXPECT_EQ(heard, "rich first ");
 	game.guild.create("토끼단", "나");
-	EXPECT_EQ(game.codex.check(game.player.state, game.player.wallet).size(), 1u);
+	EXPECT_EQ(game.codex.check(game.player).size(), 1u);
 
 	EXPECT_TRUE(game.codex.see_item("old_boot"));
 	EXPECT_FALSE(game.codex.see_item("old_boot"));

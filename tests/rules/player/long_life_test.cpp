@@ -80,26 +80,24 @@ struct Life : TempFolder {
 	void trade() {
 		if (const Item* item = any(carried()); item && !better(*item) && item->id != player.active_quest.target) {
 			const int64_t before = player.wallet.gold;
-			done["sold"] += Shop::sell(*item, 1, player.inventory, player.wallet).ok;
+			done["sold"] += Shop::sell(player, *item).ok;
 			EXPECT_GE(player.wallet.gold, before);
 		}
 		const Item* item = any(Shop::stock(game.data.items));
-		if (item && item->price * 3 <= player.wallet.gold) done["bought"] += Shop::buy(*item, 1, player.inventory, player.wallet).ok;
-		player.sync_bag_records();
+		if (item && item->price * 3 <= player.wallet.gold) done["bought"] += Shop::buy(player, *item).ok;
 	}
 	void make() {
 		for (const Recipe& recipe : game.data.recipes)
-			if (Crafting::craft(recipe, {player.inventory, player.wallet, player.level()}).ok) {
+			if (Crafting::craft(player, recipe).ok) {
 				++done["made"];
 				break;
 			}
-		player.sync_bag_records();
 	}
 	void smith() {
 		const double roll = random.real(), break_roll = random.real();
-		const std::string weapon = player.equipment[GearSlot::Hand];
-		done["upgraded"] += Upgrade::attempt({player.state, player.wallet, player.inventory, player.equipment, game.data.items}, weapon, roll, break_roll).to > 0;
-		done["repaired"] += Upgrade::repair_all(player.state, player.wallet, game.data.items).ok;
+		const Item& weapon = game.data.items[player.equipment[GearSlot::Hand]];
+		done["upgraded"] += Upgrade::attempt(player, weapon, roll, break_roll).to > 0;
+		done["repaired"] += Upgrade::repair_all(player, game.data.items).ok;
 	}
 	void learn() {
 		player.cycle_skill();

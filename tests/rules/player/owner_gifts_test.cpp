@@ -4,23 +4,27 @@
 
 TEST(OwnerGifts, go_to_the_owner_on_an_own_device) {
 	Creative creative{Config{"Q4", {"D1F7E2"}}};
-	Wallet wallet{5};
-	EXPECT_FALSE(OwnerGifts::grant_gold(creative, wallet, "Q4"));
+	Character who;
+	who.wallet.gold = 5;
+	who.state.name = "Q4";
+	EXPECT_FALSE(OwnerGifts::grant_gold(who, creative));
 	creative.device_code = "D1F7E2";
-	EXPECT_FALSE(OwnerGifts::grant_gold(creative, wallet, "q4"));
+	who.state.name = "q4";
+	EXPECT_FALSE(OwnerGifts::grant_gold(who, creative));
+	who.state.name = "Q4";
 	struct { int64_t before, after; } cases[] = {{5, 1'000'000'000}, {2'000'000'000, 2'000'000'000}, {10'000'000'000'000, 1'000'000'000}};
 	for (auto [before, after] : cases) {
-		wallet.gold = before;
-		EXPECT_EQ(OwnerGifts::grant_gold(creative, wallet, "Q4"), before != after);
-		EXPECT_EQ(wallet.gold, after);
+		who.wallet.gold = before;
+		EXPECT_EQ(OwnerGifts::grant_gold(who, creative), before != after);
+		EXPECT_EQ(who.wallet.gold, after);
 	}
 
 	SmallGame game;
 	game.player.state.name = "Q4";
-	EXPECT_TRUE(OwnerGifts::grant_kit(creative, game.player.state, game.player.inventory, game.data.items));
+	EXPECT_TRUE(OwnerGifts::grant_kit(game.player, creative, game.data.items));
 	EXPECT_EQ(game.player.state.level, 100);
 	EXPECT_EQ(game.player.count_of("tail"), 99);
-	EXPECT_FALSE(OwnerGifts::grant_kit(creative, game.player.state, game.player.inventory, game.data.items));
+	EXPECT_FALSE(OwnerGifts::grant_kit(game.player, creative, game.data.items));
 }
 
 TEST(Creative, gives_each_device_a_short_code) {
@@ -30,11 +34,12 @@ TEST(Creative, gives_each_device_a_short_code) {
 
 TEST(OwnerGifts, show_and_give_any_item) {
 	SmallGame game;
-	Inventory bag = {{"sword", 150}};
-	EXPECT_FALSE(OwnerGifts::give(game.creative, bag, "sword"));
+	Character who;
+	who.inventory.add("sword", 150);
+	EXPECT_FALSE(OwnerGifts::give(who, game.creative, "sword"));
 	game.creative.set_enabled(true);
-	EXPECT_TRUE(OwnerGifts::give(game.creative, bag, "sword"));
-	EXPECT_EQ(bag.count("sword"), 99);
+	EXPECT_TRUE(OwnerGifts::give(who, game.creative, "sword"));
+	EXPECT_EQ(who.inventory.count("sword"), 99);
 	std::string found;
 	for (const Item* item : OwnerGifts::catalog(game.data.items, "weapon", " 검")) found += item->id + " ";
 	EXPECT_EQ(found, "sword greatsword ");

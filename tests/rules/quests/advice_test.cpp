@@ -40,9 +40,11 @@ TEST(Advice, looks_ahead) {
 	EXPECT_EQ(skills.now.size(), 3u);
 	EXPECT_EQ(skills.soon.front()->id, "spin");
 
+	Character who;
+	who.inventory.add("tail", 2), who.wallet.gold = 200, who.state.level = 5;
 	Recipe recipe;
 	recipe.gold = 300, recipe.req_level = 7, recipe.materials = {{"tail", 2}};
-	Advice::Shortfall lack = Advice::craft_shortfall(recipe, {{"tail", 2}}, 200, 5);
+	Advice::Shortfall lack = Advice::craft_shortfall(who, recipe);
 	EXPECT_TRUE(lack.gold == 100 && lack.levels == 2 && lack.missing.empty() && !lack.can());
 }
 

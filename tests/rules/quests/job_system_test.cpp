@@ -25,11 +25,10 @@ TEST(JobSystem, refuses_with_what_is_missing) {
 }
 
 TEST(JobSystem, rules_nest) {
-	CharacterState state;
-	state.trials = {"moon"};
-	state.flags.set("off", false);
-	Inventory bag;
-	bag.add("pearl", 2);
+	Character who;
+	who.state.trials = {"moon"};
+	who.state.flags.set("off", false);
+	who.inventory.add("pearl", 2);
 	struct { const char* rule; bool met; } cases[] = {
 		{R"({"type": "all", "all": []})", true}, {R"({"type": "any", "any": []})", false}, {R"({"type": "any", "any": [{}]})", true},
 		{R"({"type": "all", "all": [{"type": "trial", "id": "moon"}, {"type": "item", "item": "pearl", "count": 2}]})", true},
@@ -38,6 +37,6 @@ TEST(JobSystem, rules_nest) {
 		{R"({"type": "all", "all": [5, {"type": "flag", "flag": "off"}]})", false}};
 	for (const auto& c : cases) {
 		const Job job = job_with((R"({"hidden": true, "unlock_by": )" + std::string(c.rule) + "}").c_str());
-		EXPECT_EQ(JobSystem::is_unlocked(state, job, bag), c.met) << c.rule;
+		EXPECT_EQ(JobSystem::is_unlocked(who, job), c.met) << c.rule;
 	}
 }

@@ -23,7 +23,6 @@ TEST(QuestLog, errands_go_on_for_ever) {
 
 TEST(QuestLog, tells_how_to_do_it) {
 	SmallGame game;
-	CharacterState state;
 	ActiveQuest quest;
 	struct { const char* type; const char* target; const char* how; } cases[] = {
 		{"hunt", "grass_rabbit", "들판에서 토끼 잡기"}, {"hunt", "ghost", ""}, {"collect", "tail", "들판에서 토끼 잡기"}, {"collect", "carp", "물가에서 낚시로 붕어 낚기"},
@@ -32,7 +31,7 @@ TEST(QuestLog, tells_how_to_do_it) {
 		quest.id = "x";
 		quest.type = c.type;
 		quest.target = c.target;
-		EXPECT_EQ(QuestLog::how_to(quest, game.data, &state), c.how) << c.target;
+		EXPECT_EQ(QuestLog::how_to(quest, game.data, &game.player), c.how) << c.target;
 	}
 }
 
@@ -42,16 +41,14 @@ TEST(QuestLog, counts_what_is_in_the_bag) {
 	quest.type = "collect";
 	quest.target = "tail";
 	quest.count = 5;
-	CharacterState state;
-	Inventory bag;
-	Wallet wallet;
-	bag.add("tail", 7);
-	EXPECT_TRUE(QuestLog::sync_collect(quest, bag));
+	Character who;
+	who.inventory.add("tail", 7);
+	EXPECT_TRUE(QuestLog::sync_collect(quest, who.inventory));
 	EXPECT_TRUE(QuestLog::is_complete(quest));
-	bag.take("tail", 4);
-	EXPECT_EQ(QuestLog::complete(quest, state, bag, wallet).reason, "가방에 그게 5개 있어야 주지.");
-	EXPECT_EQ(bag.count("tail"), 3);
-	EXPECT_TRUE(QuestLog::sync_collect(quest, bag));
+	who.take("tail", 4);
+	EXPECT_EQ(QuestLog::complete(who, quest).reason, "가방에 그게 5개 있어야 주지.");
+	EXPECT_EQ(who.inventory.count("tail"), 3);
+	EXPECT_TRUE(QuestLog::sync_collect(quest, who.inventory));
 	EXPECT_FALSE(QuestLog::is_complete(quest));
 }
 

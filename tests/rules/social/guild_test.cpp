@@ -60,13 +60,12 @@ TEST(AntiCheat, needs_several_reports) {
 	EXPECT_TRUE(watch.is_cheating());
 	EXPECT_NEAR(watch.suspicion(), 5.725, 0.06);
 
-	Wallet wallet{101};
-	Inventory bag;
-	bag.add("a", 3);
-	bag.add("b");
-	const CheatPunishment done = watch.punish(wallet, bag, 7);
-	EXPECT_EQ(wallet.gold, 50);
-	EXPECT_EQ(bag.count("a") + bag.count("b"), 2);
+	Character who;
+	who.wallet.gold = 101;
+	who.inventory = {{"a", 3}, {"b", 1}};
+	watch.punish(who, 7);
+	EXPECT_EQ(who.wallet.gold, 50);
+	EXPECT_EQ(who.inventory.count("a") + who.inventory.count("b"), 2);
 	EXPECT_FALSE(watch.is_cheating());
 }
 

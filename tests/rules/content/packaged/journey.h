@@ -109,7 +109,7 @@ private:
 	void buy_potions() {
 		const Item& potion = data.items[me.level() < 20 ? "potion_small" : me.level() < 50 ? "potion_mid" : "potion_large"];
 		while (me.count_of(potion.id) < PACK && me.wallet.gold > potion.price * 3)
-			if (!Shop::buy(potion, 1, me.inventory, me.wallet)) break;
+			if (!Shop::buy(me, potion)) break;
 	}
 
 	// The best that can be made or bought today, slot by slot.
@@ -123,14 +123,13 @@ private:
 				best = &item;
 				get = std::move(way);
 			};
-			const Crafting::Customer customer{me.inventory, me.wallet, me.level()};
 			for (const Item& item : data.items) {
 				if (me.count_of(item.id) > 0) consider(item, [] { return true; });
-				else if (item.shop && !item.paid && item.price <= me.wallet.gold) consider(item, [&] { return Shop::buy(item, 1, me.inventory, me.wallet).ok; });
+				else if (item.shop && !item.paid && item.price <= me.wallet.gold) consider(item, [&] { return Shop::buy(me, item).ok; });
 			}
 			for (const Recipe& recipe : data.recipes) {
-				if (Crafting::check(recipe, customer)) consider(data.items[recipe.result], [&] { return Crafting::craft(recipe, customer).ok; });
-				else if (Crafting::buy_check(recipe, data.items, customer)) consider(data.items[recipe.result], [&] { return Crafting::buy_with_gold(recipe, data.items, customer).ok; });
+				if (Crafting::check(me, recipe)) consider(data.items[recipe.result], [&] { return Crafting::craft(me, recipe).ok; });
+				else if (Crafting::buy_check(me, recipe, data.items)) consider(data.items[recipe.result], [&] { return Crafting::buy_with_gold(me, recipe, data.items).ok; });
 			}
 			if (get && get() && me.equip_item(best->id)) today().news.push_back(best->name);
 		}
@@ -139,13 +138,12 @@ private:
 	// Repairs everything, then upgrades what is worn while that costs a small part of the purse.
 	void visit_the_smith() {
 		constexpr int PROUD = 9;  // from +10 a failure may break the thing
-		Upgrade::repair_all(me.state, me.wallet, data.items);
-		const Upgrade::Owner owner{me.state, me.wallet, me.inventory, me.equipment, data.items};
+		Upgrade::repair_all(me, data.items);
 		for (GearSlot slot : ALL_SLOTS) {
 			const Item& item = data.items[me.equipment[slot]];
-			while (!item.empty() && Upgrade::level_of(owner, item.id) < PROUD && me.wallet.gold > 6 * Upgrade::cost(item.price, Upgrade::level_of(owner, item.id))) {
+			while (!item.empty() && Upgrade::level_of(me, item) < PROUD && me.wallet.gold > 6 * Upgrade::cost(item.price, Upgrade::level_of(me, item))) {
 				const double luck = dice.real();
-				if (!Upgrade::attempt(owner, item.id, luck, 1).ok) break;  // out of stones
+				if (!Upgrade::attempt(me, item, luck, 1).ok) break;  // out of stones
 			}
 		}
 	}
@@ -155,9 +153,8 @@ private:
 		for (const auto& [id, count] : Inventory(me.inventory)) {
 			const Item& item = data.items[id];
 			const int64_t keep = Equipment::slot_of(item) != GearSlot::None && item.type != "tool" ? 0 : item.type == "potion" || item.type == "food" ? count : KEEP;
-			if (count > keep && item.price > 0) Shop::sell(item, count - keep, me.inventory, me.wallet);
+			if (count > keep && item.price > 0) Shop::sell(me, item, count - keep);
 		}
-		me.sync_bag_records();
 	}
 
 	// ---- outside ----
@@ -206,15 +203,15 @@ private:
 				me.wallet.add(-PLOT);
 				today().news.push_back("내 땅");
 			}
-			Farming::Crops& crops = me.state.lands["1:2"].crops;
+			Land& land = me.state.lands["1:2"];
 			const int cells = int((count - me.count_of(item) + seed.yield - 1) / seed.yield);
-			while (!Shop::buy(seed, cells, me.inventory, me.wallet)) kill(prey());
-			for (int x = 0; x < cells; x++) Farming::plant(crops, {x, 0}, seed.id, me.inventory, data.items, int64_t(clock));
+			while (!Shop::buy(me, seed, cells)) kill(prey());
+			for (int x = 0; x < cells; x++) Farming::plant(me, land, {x, 0}, seed, int64_t(clock));
 			spend(VISIT / 2);
 			const double ripe = clock + double(Farming::grow_seconds(seed));
 			while (clock < ripe) kill(prey());
 			spend(VISIT / 2);
-			for (int x = 0; x < cells; x++) Farming::harvest(crops, {x, 0}, me.inventory, data.items, int64_t(clock));
+			for (int x = 0; x < cells; x++) Farming::harvest(me, land, {x, 0}, data.items, int64_t(clock));
 			return true;
 		}
 		return false;
@@ -223,8 +220,7 @@ private:
 	bool have_made(const std::string& item) {
 		for (const Recipe& recipe : data.recipes) {
 			if (recipe.result != item) continue;
-			const Crafting::Customer customer{me.inventory, me.wallet, me.level()};
-			if (Crafting::craft(recipe, customer) || Crafting::buy_with_gold(recipe, data.items, customer)) return true;
+			if (Crafting::craft(me, recipe) || Crafting::buy_with_gold(me, recipe, data.items)) return true;
 			kill(prey());  // for the gold
 			return true;
 		}

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double SHOP_PAYS = Shop::SELL_PERCENT / 100.0, BOOTH_PAYS = 0.9, NEVER = 1e18;
+constexpr double SHOP_PAYS = Shop::SELL_PERCENT / 100.0, BOOTH_PAYS = 0.9, NOT_FOR_SALE = 1e18;
 
 // What one kill's drops bring in the shop.
 double worth(const Monster& monster) {
@@ -21,7 +21,7 @@ double worth(const Monster& monster) {
 TEST(Packaged, nobody_gets_rich_by_buying_and_selling) {
 	const GameData& data = packaged();
 	std::map<std::string, double> cost;
-	for (const Item& item : data.items) cost[item.id] = item.shop && !item.paid ? double(item.price) : NEVER;
+	for (const Item& item : data.items) cost[item.id] = item.shop && !item.paid ? double(item.price) : NOT_FOR_SALE;
 	for (bool cheaper = true; cheaper;) {
 		cheaper = false;
 		for (const Recipe& recipe : data.recipes) {

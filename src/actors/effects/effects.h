@@ -1,0 +1,41 @@
+// Short-lived things to see in the world: sparks, rings, burnt grass, the line of a blade, what is left of a monster,
+// orbs that fly to whoever earned them. Call and forget: nothing comes back, and what the settings switch off is skipped.
+//
+// Points may be those of bodies, half a man's height above their feet: what belongs on the ground finds it by itself.
+#pragma once
+#include "core/colour.h"
+#include "core/geometry.h"
+#include "core/handle.h"
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+class Models;
+class Node;
+class Platform;
+class Scene;
+class Terrain;
+
+class Effects : public Tracked {
+public:
+	Effects(Scene& scene, const Terrain& terrain, Models& models, const Platform& platform);
+	~Effects();
+
+	void build();          // behind the loading screen; before it, nothing shows
+	void tick(double dt);  // once a frame, scaled seconds
+	void set_burst_scale(double scale);  // 0..1, of the graphics level in force
+
+	// "hit_spark" "crit_spark" "skill_burst" "ult_nova" "death_poof" "slam_dust" "debris" "step_dust"; `level`: the blow's strength, 0..1.
+	void burst(std::string_view kind, const Vec3& at, double level = 1, std::optional<Colour> tint = {});
+	void ring(const Vec3& at, double from_radius);  // m; a shock runs over the ground
+	void nova(const Vec3& at, double to_radius, const Colour& colour);
+	void flash_light(const Vec3& at, const Colour& colour, int tier, bool ult = false);  // tiers of SkillImpact
+	void scorch(const Vec3& at, double size, const Colour& colour, double seed, bool crack = false);  // m; SkillImpact has colour and seed
+	void level_pillar(const Vec3& at);
+	void trail_push(const Vec3& tip, const Vec3& root, const Colour& colour);  // one more place of the blade
+
+	// Of a slain monster: pieces of its colour and body kind, and orbs for what it paid.
+	void remains(const Vec3& at, const Colour& tint, std::string_view kind, std::string_view monster_id);
+	void motes(const Vec3& at, Node& who, int64_t gold, int64_t exp);
+};

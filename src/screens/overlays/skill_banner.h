@@ -1,0 +1,24 @@
+// The name of a skill across the screen, among strokes in its colour; their shape follows its element.
+// It lets every click and touch through.
+#pragma once
+#include "core/colour.h"
+#include "core/handle.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Frame;
+class Platform;
+class Ui;
+
+class SkillBanner : public Tracked {
+public:
+	SkillBanner(Ui& ui, Frame& frame, const Platform& platform);
+
+	// `tier` of SkillImpact: 0 for a blow into the air. Without a colour it takes the one of its name.
+	void play(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {}, std::string_view element = "", int tier = 1);
+	void play_ultimate(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {});  // charges first
+	void set_sub(const std::string& sub);  // of the one on the screen
+	bool is_playing() const;
+};
