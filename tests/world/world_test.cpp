@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
@@ -302,7 +303,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	w.toasts.clear();
 	world.warps.go(lake.center);
 	ASSERT_TRUE(who.state.seen_lands.has(land));
-	EXPECT_EQ(w.toasts, (std::vector{fill("'%s' 를 찾았다!", lake.name)}));
+	EXPECT_EQ(w.toasts, (std::vector{fill("'%s'%s 찾았다!", lake.name, Hangul::josa(lake.name, "을", "를"))}));
 	EXPECT_EQ(who.hp, who.hp_max - 7);
 	who.hp = 0;
 	world.look_around();

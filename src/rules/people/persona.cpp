@@ -33,16 +33,16 @@ constexpr Hint SEXES[] = {
 
 // The wrong name first, then the right one. No particle may follow either: they end in any letter.
 constexpr Hint GREETS[] = {
-	{"adult", "어, %s! …아니지, %s! 맞지?"},
+	{"adult", "어, %s! …뭐였더라. 아, %s. 그랬지, 참."},
 	{"child", "와아, %s! 어… 아, 아니다. %s! 헤헤."},
 	{"elder", "허허, %s 왔는가. 음? %s 아니었던가?"},
 	{"lady", "어머, %s! 호호, %s 맞지? 내 정신 좀 봐."},
-	{"knight", "%s 경! …큰 실례를 범했소. %s 경, 부디 용서하시오."},
+	{"knight", "거기 %s! …큰 실례를 범했소. %s 경, 부디 용서하시오."},
 	{"robot", "인식 완료: %s. 삐빅. 오류 발견. 정정: %s."},
-	{"merchant", "어서 오세요, %s 손님! 아이고, %s 손님이셨네!"},
+	{"merchant", "어서 오세요, %s! 아이고, %s 손님이셨네!"},
 	{"bard", "♪ 나타났도다, %s! …박자가 틀렸군. ♪ %s!"},
 	{"scholar", "자네는 %s… 잠깐, 계산이 틀렸군. %s. 검산 끝."},
-	{"timid", "히익, %s?! 아… %s… 맞지? 깜짝이야…"},
+	{"timid", "히익, %s?! 아… %s… 맞죠? 깜짝 놀랐어요…"},
 };
 
 struct Body {
