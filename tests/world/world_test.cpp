@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
+#include "rules/life/fishing.h"
 #include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "world/village/signs.h"
@@ -263,7 +264,8 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	w.game.player.state.name = "가나다라 마바사아 자차카타";
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.mission->set({"할 일", "하나", "둘", "셋", "넷", "다섯"});
-	hud.set_notice("알림");
+	Random dice;
+	w.game.fishing.begin(1e12, dice);  // a line that waits: a notice
 	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
 		w.game.platform.mobile = std::min(size.x, size.y) < 600;
@@ -287,7 +289,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	hud.chat->close();
 	w.game.platform.mobile = false;
 	hud.mission->set({});
-	hud.set_notice("");
+	w.game.fishing.stop();
 }
 
 TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {

@@ -14,6 +14,7 @@
 #include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/jail.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
 #include "world/village/village.h"
@@ -64,10 +65,13 @@ void WarpScene::tick(double dt) {
 	discover(player);
 	_here = place_at(player);
 
-	bool monster_near = false;
+	_monster_near = false;
 	for (Node* monster : _stage.scene.group("monster"))
-		monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
-	_blocked = Warp::blocked_reason(monster_near, false, _stage.game.player.hp <= 0);
+		_monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
+}
+
+std::string WarpScene::blocked() const {
+	return held_back.empty() ? std::string(Warp::blocked_reason(_monster_near, _stage.game.jail.locked(), _stage.game.player.hp <= 0)) : held_back;
 }
 
 void WarpScene::discover(const Vec3& player) {
@@ -90,7 +94,7 @@ std::string WarpScene::place_at(const Vec3& player) const {
 }
 
 void WarpScene::request(const std::string& id) {
-	if (!_blocked.empty()) return _stage.toast(fill("지금은 못 써 — %s", _blocked));
+	if (const std::string why = blocked(); !why.empty()) return _stage.toast(fill("지금은 못 써 — %s", why));
 	if (std::string land = Warp::land_id_of(id); !land.empty()) return go_to_land(land);
 	if (!Warp::is_found(_stage.character().warps, id)) return _stage.toast("아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
 

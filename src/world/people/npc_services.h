@@ -1,0 +1,23 @@
+// What villagers do for one: quests, and the windows of their trades. Whoever has more than one trade is asked which.
+#pragma once
+#include "core/handle.h"
+
+#include <string>
+#include <vector>
+
+class NpcBody;
+struct Stage;
+
+class NpcServices : public Tracked {
+public:
+	explicit NpcServices(Stage& stage);
+
+	void offer(NpcBody& npc, bool behind);  // `behind`: the player stands at their back, where pockets are
+	void run(const std::string& service, NpcBody& npc);
+
+private:
+	Stage& _stage;
+
+	std::vector<std::string> services_of(const NpcBody& npc) const;
+	void quests(NpcBody& npc, bool quiet = false);
+};
