@@ -40,7 +40,8 @@ const BootStep BOOT[] = {
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
 	// monsters
-	{"길에 쓰러진 사람을 살피는 중", 0.8, [](World& w) { w.fallen.build(); }},
+	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
+	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
@@ -81,6 +82,7 @@ const Tick FRAME[] = {
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower, monsters' sleep, hunting streak
+	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
@@ -103,6 +105,9 @@ World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
 	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons}),
 	  prompt(machine.touch, machine.game.platform),
+	  effects(scene, terrain, machine.models, machine.game.platform),
+	  popups(scene, machine.frame),
+	  banner(machine.ui, machine.frame, machine.game.platform),
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {

@@ -9,6 +9,7 @@
 class Ambience;
 class CharacterSession;
 class DungeonLayouts;
+class Effects;
 class Fights;
 class Frame;
 class Game;
@@ -21,10 +22,12 @@ class Music;
 class Net;
 class Node;
 class PlayerBody;
+class Popups;
 class Prompt;
 class Scene;
 class Sfx;
 class SiteStream;
+class SkillBanner;
 class SkyScene;
 class Terrain;
 class TerrainStream;
@@ -73,6 +76,9 @@ struct Stage : Machine {
 	Hud&            hud;
 	Prompt&         prompt;
 	PlayerBody&     body;     // there from the beginning; in the scene once the village stands
+	Effects&        effects;
+	Popups&         popups;
+	SkillBanner&    banner;
 
 	CharacterSession& session;
 	Fights&           fights;

@@ -2,6 +2,7 @@
 // `FishingScene fishing{stage};`. Whom a part hears stands in its constructor; what has an order (building, frames, the
 // use key) stands in running_order.cpp.
 #pragma once
+#include "actors/effects/effects.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
 #include "rules/dungeon/dungeon_layout.h"
@@ -9,11 +10,13 @@
 #include "rules/land/world_map.h"
 #include "rules/settings/graphics_presets.h"
 #include "screens/hud/hud.h"
+#include "screens/overlays/skill_banner.h"
 #include "world/avatar.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
+#include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
@@ -57,6 +60,9 @@ public:
 	DungeonLayouts dungeons;
 	Hud            hud;
 	Prompt         prompt;
+	Effects        effects;
+	Popups         popups;
+	SkillBanner    banner;
 	std::unique_ptr<PlayerBody> newcomer;  // the avatar, until it enters
 
 	// What many call: each has its name in Stage, too.
