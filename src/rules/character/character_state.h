@@ -212,12 +212,12 @@ struct CharacterState {
 	std::vector<Rumour> rumors;            // oldest first
 	OrderedMap<int> steal_days;            // villager → game day of the last try
 	StealFails     steal_fails;
-	double         jail_left = 0;          // s, 0 when free
-	std::string    jail_why;
 
 	// Copies of what services hold, taken just before each save.
 	GuildRecord guild;
 	CodexRecord codex;
+	double      jail_left = 0;
+	std::string jail_why;
 	OrderedMap<PendingGift> gift_pending;
 
 	Counts      plus;  // enhancement by item, from saves of long ago: turned into copies on loading
