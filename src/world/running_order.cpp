@@ -148,7 +148,7 @@ void World::start() {
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
 		hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
-		Node* listener = stage.body.listener();
+		Node* listener = stage.body.input_locked ? nullptr : stage.body.listener();
 		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 		use_key.look();
 	});

@@ -11,6 +11,7 @@ namespace {
 constexpr double TALKS_AT = 2.1;  // m before the player, and to the right of them: on the left he would hide behind their back
 constexpr double ASIDE    = -28;  // °
 constexpr double LOOK_EVERY = 0.5;  // s
+constexpr double NOD        = 0.24;  // radians that the view sinks, so that both stand above his words
 
 // Where he may come from, the best first: ° from where the player looks (the picture ends near 50), and m.
 constexpr double SIDES[] = {-80, 80, -95, 95, -65, 65, -110, 110, -45, 45, -25, 25, 0};
@@ -80,12 +81,20 @@ void ChiefVisit::arrive() {
 		_chief->busy = true;
 		_chief->look_at(_stage.body, 600);
 		_stage.body.face_point(_chief->world_at(), 3);
+		nod(NOD);
 	}
 	arrived();
 }
 
+void ChiefVisit::nod(double radians) {
+	_stage.frame.tween(*this, "nod").run(0.8, [this, radians, done = 0.0](double share) mutable {
+		_stage.body.camera.look({0, radians * (share - std::exchange(done, share))});
+	});
+}
+
 void ChiefVisit::leave() {
 	if (!_chief) return;
+	nod(-NOD);
 	_chief->busy = false;
 	const Vec3 here = _chief->world_at(), home = Vec3{_home.x, here.y, _home.z} - here;
 	const double straight = std::atan2(-home.x, -home.z);

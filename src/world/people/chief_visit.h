@@ -32,6 +32,7 @@ private:
 	std::optional<Vec3> floor_at(const Vec3& near) const;
 	bool                free_line(const Vec3& from, const Vec3& to) const;
 	bool                watched() const;
+	void                nod(double radians);
 	void                arrive();
 	void                slip_home();
 };
