@@ -15,6 +15,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
+#include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
 #include "world/village/village.h"
@@ -26,6 +27,10 @@ constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
 
 }  // namespace
+
+WarpScene::WarpScene(Stage& stage) : _stage(stage) {
+	_stage.wishes.warp_requested.connect(*this, [this](std::string id) { request(id); });
+}
 
 void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
 	_stage.ground.build_now(to);
@@ -57,6 +62,8 @@ const std::vector<MonsterSite>& WarpScene::sites() {
 
 void WarpScene::tick(double dt) {
 	tick_pad(dt);
+	_stage.surroundings.warp_point = _here;
+	_stage.surroundings.no_warp    = blocked();
 	_wait -= dt;
 	if (_wait > 0) return;
 	_wait = EVERY;

@@ -23,6 +23,9 @@ Practice::Practice(Stage& stage) : _stage(stage) {
 		_stage.toast("연습 끝! 이제 진짜 모험이다. 토끼 사냥터로 가 보자.");
 		_stage.session.save(CharacterSession::Quiet);
 	});
+	_stage.hud.windows.toggled.connect(*this, [this](bool open) {
+		if (open) _stage.game.tutorial.mark("bag");
+	});
 	_stage.game.player.replaced.connect(*this, [this] {
 		_stage.game.tutorial.reset();
 		show();
@@ -34,7 +37,7 @@ void Practice::start() {
 	show();
 }
 
-void Practice::show() { _stage.hud.mission->set(_stage.game.tutorial.practice_lines(_stage.game.platform.mobile)); }
+void Practice::show() { _stage.hud.set_mission(_stage.game.tutorial.practice_lines(_stage.game.platform.mobile)); }
 
 void Practice::tick() {
 	Tutorial&         tutorial = _stage.game.tutorial;

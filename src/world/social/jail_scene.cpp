@@ -9,6 +9,7 @@
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "rules/social/jail.h"
+#include "screens/menu/wishes.h"
 #include "world/character_session.h"
 #include "world/land/warp_scene.h"
 #include "world/people/practice.h"
@@ -25,6 +26,7 @@ JailScene::JailScene(Stage& stage, Practice& practice) : _stage(stage), _practic
 		_stage.game.jail.immune = _stage.game.creative.is_owner_here(_stage.character().name);
 		_stage.game.jail.restore();
 	});
+	_stage.wishes.steal_busted.connect(*this, [this](std::string why) { _stage.game.jail.send(why); });
 	_stage.body.hit_npc.connect(*this, [this](Node* somebody) { strike(somebody); });
 }
 
