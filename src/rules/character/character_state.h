@@ -48,7 +48,7 @@ struct Crop {
 
 struct Land {
 	std::string             name, kind;  // kind: healing, wild
-	int64_t                 price = 0;   // what was paid
+	int64_t                 price = 1200;  // what was paid; old saves don't say
 	OrderedMap<std::string> blocks;      // cell "x,y,z" → kind or "kind@turns"
 	OrderedMap<Crop>        crops;       // cell "x,z"
 	std::string             unknown;

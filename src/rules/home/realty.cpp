@@ -1,6 +1,7 @@
 #include "rules/home/realty.h"
 
-#include "core/text.h"
+#include <algorithm>
+#include <tuple>
 
 static constexpr double SEEN_FROM = 12;  // m before the edge of a wild plot
 
@@ -28,4 +29,46 @@ bool Realty::discover(CharacterState& state, const MapSite& site) {
 	if (state.seen_lands.has(id)) return false;
 	state.seen_lands[id] = {.name = site.name, .kind = site.kind};
 	return true;
+}
+
+int64_t Realty::price_for(Chunk chunk, std::string_view kind) {
+	constexpr int     HOME_RINGS = 2;
+	constexpr int64_t RING_STEP  = 500, WILD_PERCENT = 60;
+	int64_t price = BASE_PRICE + RING_STEP * std::max(0, WorldMap::ring(chunk) - HOME_RINGS);
+	return kind == "wild" ? price * WILD_PERCENT / 100 : price;
+}
+
+std::vector<Realty::Plot> Realty::catalog(const CharacterState& state) {
+	std::vector<Plot> plots;
+	for (auto& [id, seen] : state.seen_lands)
+		if (std::optional<Chunk> chunk = chunk_of(id))
+			plots.push_back({id, WorldMap::place_name(*chunk, seen.kind), seen.kind, *chunk, price_for(*chunk, seen.kind), owns(state, id)});
+	std::sort(plots.begin(), plots.end(), [](const Plot& a, const Plot& b) {
+		int near = WorldMap::ring(a.chunk), far = WorldMap::ring(b.chunk);
+		return std::tie(near, a.chunk) < std::tie(far, b.chunk);
+	});
+	return plots;
+}
+
+Realty::Deal Realty::buy(Character& who, const std::string& land) {
+	const SeenLand* seen = who.state.seen_lands.find(land);
+	const std::optional<Chunk> chunk = chunk_of(land);
+	if (!seen || !chunk) return {refuse("그런 땅은 안 팔아요. 직접 가 보고 오세요.")};
+	if (owns(who.state, land)) return {refuse("이미 손님 땅인데요?")};
+	const int64_t price = price_for(*chunk, seen->kind);
+	if (who.wallet.gold < price) return {refuse("%d골드가 있어야 해요. 지금 %d골드.", price, who.wallet.gold)};
+
+	who.wallet.add(-price);
+	who.state.lands[land] = {.name = seen->name, .kind = seen->kind, .price = price};
+	return {ok(), price};
+}
+
+Realty::Deal Realty::sell(Character& who, const std::string& land) {
+	const Land* mine = who.state.lands.find(land);
+	if (!mine) return {refuse("손님 땅이 아닌데요.")};
+	// Never more than such a land costs: a save may claim any price.
+	const int64_t back = std::clamp<int64_t>(mine->price, 0, price_for(chunk_of(land).value_or(Chunk{}), mine->kind)) / 2;
+	who.state.lands.erase(std::string(land));  // `land` may be its key
+	who.wallet.add(back);
+	return {ok(), back};
 }

@@ -4,19 +4,39 @@
 #include <optional>
 #include <string>
 
-#include "rules/character/character_state.h"
+#include "core/result.h"
+#include "rules/character/character.h"
 #include "rules/land/world_map.h"
 
 namespace Realty {
 
-inline constexpr double PLOT_HALF = 9;  // m; a plot is a square
+inline constexpr double  PLOT_HALF  = 9;     // m; a plot is a square
+inline constexpr int64_t BASE_PRICE = 1200;  // gold, near the village
 
 std::string          land_id(Chunk chunk);
 std::optional<Chunk> chunk_of(const std::string& land);  // none: that is no land's id
 Vec3                 plot_center(const MapSite& site);
+inline bool          has_plot(const MapSite& site) { return site.kind == "healing" || site.kind == "wild"; }
 
 bool near_plot(const MapSite& site, const Vec3& player);     // near enough to know it
 bool discover(CharacterState& state, const MapSite& site);  // true when it is new
 inline bool owns(const CharacterState& state, const std::string& land) { return state.lands.has(land); }
+
+int64_t price_for(Chunk chunk, std::string_view kind);
+
+// A land that the character has seen, as map and realtor show it.
+struct Plot {
+	std::string id, name, kind;
+	Chunk       chunk;
+	int64_t     price = 0;  // today
+	bool        owned = false;
+};
+std::vector<Plot> catalog(const CharacterState& state);  // from the village outward
+
+struct Deal : Result {
+	int64_t gold = 0;  // paid or received
+};
+Deal buy(Character& who, const std::string& land);
+Deal sell(Character& who, const std::string& land);  // for half of what was paid; all that stands and grows there goes
 
 }  // namespace Realty

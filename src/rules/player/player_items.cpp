@@ -19,8 +19,8 @@ std::vector<std::string> sorted_ids(const Inventory& bag) {
 
 // Why an item that neither heals nor helps can't be used.
 Result useless(const Item& item) {
-	if (item.type == "seed") return refuse("%s 은(는) 먹는 게 아니야. 밭에 심자 — 마을 밭에서 호미로 갈고 심는다.", item.name);
-	if (item.type == "tool") return refuse("%s 은(는) 쓰는 곳이 따로 있어. 낚싯대는 낚시터 발판에서 F, 호미·물뿌리개는 밭에서, 곡괭이는 광산에서.", item.name);
+	if (item.type == "seed") return refuse("%s 은(는) 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", item.name);
+	if (item.type == "tool") return refuse("%s 은(는) 쓰는 곳이 따로 있어. 낚싯대는 낚시터에서, 곡괭이는 광맥 앞에서, 도끼는 벨 수 있는 나무 앞에서.", item.name);
 	if (item.type == "egg") return refuse("%s 은(는) 아직 깰 수 없어.", item.name);
 	if (item.type == "material" || item.type.empty()) return refuse("%s 은(는) 만들기 재료야. 대장간·연금술사에서 쓴다.", item.name);
 	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);

@@ -25,3 +25,34 @@ TEST(Realty, reads_only_its_own_ids) {
 	EXPECT_EQ(Realty::chunk_of(Realty::land_id({7, -7})), (Chunk{7, -7}));
 	for (const char* id : {"", "3", "3:", "3:4:5", "a:b", "3:99999999999", "1.5:2"}) EXPECT_FALSE(Realty::chunk_of(id)) << id;
 }
+
+TEST(Realty, asks_more_farther_out) {
+	struct { Chunk chunk; const char* kind; int64_t price; } cases[] = {
+		{{0, 0}, "healing", 1200}, {{2, -1}, "healing", 1200}, {{2, -1}, "wild", 720}, {{3, 0}, "healing", 1700}, {{-7, 3}, "wild", 2220}};
+	for (auto& [chunk, kind, price] : cases) EXPECT_EQ(Realty::price_for(chunk, kind), price) << chunk.x << kind;
+
+	CharacterState state;
+	for (const char* id : {"-3:0", "2:-2", "nowhere", "-2:1", "2:0"}) state.seen_lands[id] = {"", "healing"};
+	std::string ids;
+	for (auto& plot : Realty::catalog(state)) ids += plot.id + " ";
+	EXPECT_EQ(ids, "-2:1 2:-2 2:0 -3:0 ");
+}
+
+TEST(Realty, sells_and_takes_back_for_half) {
+	Character who;
+	who.wallet.gold = 1199;
+	EXPECT_EQ(Realty::buy(who, "2:0").reason, "그런 땅은 안 팔아요. 직접 가 보고 오세요.");
+	who.state.seen_lands["2:0"] = {"호수", "healing"};
+	EXPECT_EQ(Realty::buy(who, "2:0").reason, "1200골드가 있어야 해요. 지금 1199골드.");
+	who.wallet.gold = 1200;
+	EXPECT_TRUE(Realty::buy(who, "2:0"));
+	EXPECT_EQ(who.wallet.gold, 0);
+	EXPECT_EQ(Realty::buy(who, "2:0").reason, "이미 손님 땅인데요?");
+	EXPECT_EQ(Realty::sell(who, who.state.lands.begin()->first).gold, 600);
+	EXPECT_EQ(Realty::sell(who, "2:0").reason, "손님 땅이 아닌데요.");
+
+	who.state.lands["2:0"].price = INT64_MAX;  // a save that claims too much
+	EXPECT_EQ(Realty::sell(who, "2:0").gold, 600);
+	who.state.lands["2:0"] = {};  // one from before prices were kept
+	EXPECT_EQ(Realty::sell(who, "2:0").gold, 600);
+}

@@ -110,6 +110,13 @@ TEST(Farming, refuses_what_makes_no_sense) {
 	EXPECT_TRUE(field.plant("bean_seed", INT64_MIN).ok);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "여긴 이미 심었어.");
 	EXPECT_TRUE(field.harvest(INT64_MAX).ok);
+	field.land.blocks = {{"-9,0,8", "rug"}};  // one may sow between the flowers of a carpet
+	EXPECT_TRUE(field.plant("bean_seed", 0).ok);
+	field.land.crops.clear();
+	field.land.blocks = {{"-9,0,8", "dirt"}};
+	field.inventory.add("bean_seed");
+	EXPECT_EQ(field.plant("bean_seed", 0).reason, "거긴 이미 블록이 있어.");
+	field.land.blocks.clear();
 	field.inventory.take("bean_seed", 9);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗 이(가) 없어. 상점에서 사자.");
 	field.land.crops["-9,8"] = {"forgotten", 0};  // a seed that the content lacks

@@ -144,7 +144,7 @@ TEST(Player, uses_each_kind_of_item) {
 		{"egg_bunny", 20, "", ItemUse::Pet, 0},
 		{"horse_whistle", 20, "", ItemUse::Mount, 1},
 		{"sword", 0, "", ItemUse::Equip, 0},
-		{"seed", 20, "씨앗 은(는) 먹는 게 아니야. 밭에 심자 — 마을 밭에서 호미로 갈고 심는다.", ItemUse::None, 1},
+		{"seed", 20, "씨앗 은(는) 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", ItemUse::None, 1},
 		{"hoe", 20, "괭이 은(는) 지금 쓸 수 없어.", ItemUse::None, 1},
 		{"tail", 20, "꼬리 은(는) 만들기 재료야. 대장간·연금술사에서 쓴다.", ItemUse::None, 1},
 	};

@@ -71,9 +71,54 @@ TEST(Packaged, patience_pays_in_the_field) {
 	for (const Item& seed : packaged().items) {  // they stand by ripening time
 		if (seed.type != "seed") continue;
 		double gain = SHOP_PAYS * packaged().items[seed.crop].price * seed.yield - seed.price;
-		EXPECT_TRUE(gain >= 4 && gain <= 60) << seed.id << " earns " << gain << " gold a cell; 4 to 60 is right";
+		EXPECT_TRUE(gain >= 1 && gain <= 13) << seed.id << " earns " << gain << " gold a cell; 1 to 13 is right";
 		EXPECT_TRUE(gain > last && seed.grow > grow) << seed.id << " takes longer than the seed before it, so it must earn more";
 		last = gain;
 		grow = seed.grow;
+	}
+}
+
+// A whole plot is reaped and sown within three minutes, however far away one was meanwhile.
+TEST(Packaged, a_field_is_no_gold_mine) {
+	constexpr int FIELD = 18 * 18, FIRST_LAND = 6;  // cells; the level at which the first plot can be paid
+	const GameData& data = packaged();
+	std::map<std::string, const Item*> seeds;
+	for (const Item& item : data.items)
+		if (item.type == "seed") seeds[item.crop] = &item;
+	auto most = [&](int level) { return 300 * Balance::expected_kill_gold(std::max(level, FIRST_LAND)); };
+
+	for (const auto& [crop, seed] : seeds) {
+		double gain = FIELD * double(Shop::sell_price(data.items[crop]) * seed->yield - seed->price);
+		EXPECT_LE(gain, most(1)) << "a field of " << crop << " brings " << gain << " gold";
+	}
+	for (const Recipe& recipe : data.recipes) {
+		double cells = 0, gain = double(Shop::sell_price(data.items[recipe.result]) * recipe.count - recipe.gold);
+		for (const auto& [id, count] : recipe.materials) {
+			auto seed = seeds.find(id);
+			if (seed == seeds.end()) {
+				gain -= double(Shop::sell_price(data.items[id]) * count);
+				continue;
+			}
+			cells += double(count) / seed->second->yield;
+			gain -= double(count * seed->second->price) / seed->second->yield;
+		}
+		if (cells > 0) {
+			EXPECT_LE(gain / cells * FIELD, most(recipe.req_level)) << "a field of " << recipe.id << " brings " << gain / cells * FIELD << " gold. Lower its price or make fewer at once.";
+		}
+	}
+}
+
+TEST(Packaged, deep_water_is_no_gold_mine) {
+	constexpr double CAST = (Fishing::WAIT_MIN + Fishing::WAIT_MAX) / 2 + 1.2;  // s, the pull and the next throw included
+	double last = 0;
+	for (const Fishing::Water& water : Fishing::waters()) {
+		double sum = 0, weights = 0;
+		for (const Fishing::Catch& fish : water.fish) {
+			sum += fish.weight * double(Shop::sell_price(packaged().items[fish.item]));
+			weights += fish.weight;
+		}
+		double a_minute = sum / weights * 60 / CAST;
+		EXPECT_TRUE(a_minute > last * 1.5 && a_minute < 300) << water.name << " brings " << a_minute << " gold a minute";
+		last = a_minute;
 	}
 }

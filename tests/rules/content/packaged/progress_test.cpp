@@ -130,8 +130,9 @@ TEST(Packaged, recipes_ask_for_what_is_near) {
 
 TEST(Packaged, everything_can_be_had_somewhere) {
 	const GameData& data = packaged();
+	const Names laid_aside = {"hoe", "watering_can", "cooking_pot"};  // no longer sold: only old bags hold them
 	for (const Item& item : data.items)
-		EXPECT_FALSE(Advice::item_sources(item.id, data, {{}, Tutorial::REWARD_ITEM}).empty())
+		EXPECT_TRUE(laid_aside.count(item.id) || !Advice::item_sources(item.id, data, {{}, Tutorial::REWARD_ITEM}).empty())
 			<< "nobody can get " << item.id << ". Let the shop, a recipe, a monster, a quest or a chest give it.";
 	Names grown;
 	for (const Gathered& found : gathered()) grown.insert(found.item);

@@ -1,0 +1,97 @@
+// Houses of blocks on one's own land: which kinds there are, where each may stand, whole houses at once, and where a
+// body finds room. A plot is a grid of cells of 1 m; `Land::blocks` holds what stands in them, also what an old or
+// broken save says: read it with `placed`.
+#pragma once
+#include <optional>
+#include <span>
+
+#include "core/colour.h"
+#include "core/geometry.h"
+#include "core/result.h"
+#include "rules/character/character_state.h"
+
+namespace Building {
+
+inline constexpr int    HALF = 9, HEIGHT = 8;  // x and z run from -9 to 8, y from 0 to 7
+inline constexpr int    ROTATIONS  = 4;        // clockwise seen from above: 0 looks north, 1 east, 2 south, 3 west
+inline constexpr size_t MAX_BLOCKS = 900;
+
+using Blocks = OrderedMap<std::string>;  // cell "x,y,z" → kind, or "kind@turns"
+
+struct Category {
+	std::string_view id, name;
+};
+inline constexpr Category CATEGORIES[] = {{"wall", "벽·바닥"}, {"furniture", "가구"}, {"decor", "꾸미기"}};
+
+struct BlockKind {
+	const char* id;
+	const char* name;
+	const char* category;
+	const char* tex;    // "" for a plain surface; a plain cube is of glass
+	Colour      tint;
+	const char* shape;  // of the furniture, "" for a cube
+	bool        rotates, solid;
+	std::optional<Colour> light;
+};
+std::span<const BlockKind> kinds();              // as the palette shows them; a pick is a place in this list
+int         wrapped(int64_t index);         // any number as a pick
+const BlockKind& kind_by_id(std::string_view id);  // an unknown one is a plank
+std::string_view category_name(std::string_view category);
+int         next_category(int pick);        // the first kind of the next category
+
+struct Cell {
+	int x = 0, y = 0, z = 0;
+	bool operator==(const Cell&) const = default;
+};
+std::string         key_of(Cell cell);
+std::optional<Cell> cell_of_key(std::string_view key);  // none for what is no cell of the grid
+Cell                to_cell(const Vec3& local);         // of a point, seen from the plot's origin
+inline Vec3         cell_center(Cell cell) { return {cell.x + 0.5, cell.y + 0.5, cell.z + 0.5}; }
+bool                in_bounds(Cell cell);
+
+struct Block {
+	const BlockKind* kind;
+	int         rot = 0;
+};
+Block       parse_value(std::string_view value);
+std::string make_value(const BlockKind& kind, int rot = 0);
+
+struct Placed : Block {
+	Cell cell;
+};
+std::vector<Placed> placed(const Blocks& blocks);  // what can stand: cells of the grid, MAX_BLOCKS at most
+
+struct Edit : Result {
+	Cell  cell;
+	Block block{};
+};
+Edit place(Land& land, Cell cell, const BlockKind& kind, int rot = 0);
+Edit remove(Land& land, Cell cell);
+
+struct Blueprint {
+	const char* id;
+	const char* name;
+	int         w, d, h;
+	const char* wall;
+	const char* roof;
+	const char* floor;
+};
+std::span<const Blueprint> blueprints();
+const Blueprint& blueprint_by_id(std::string_view id);            // an unknown one is the hut
+Blocks           blueprint_blocks(const Blueprint& house, int rot = 0);
+
+struct House : Result {
+	Texts keys;  // the cells it took
+};
+House blueprint_place(Land& land, const Blueprint& house, int rot = 0);                      // round the middle of the plot
+int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // blocks taken away; what has changed since stays
+
+// Bodies stand on layer 1, on the floor of a house, or on the ground where there is none.
+bool body_free(const Blocks& blocks, int x, int z);
+struct Arrival {
+	Cell   cell;
+	double yaw = 0, lift = 0;  // m above the ground
+};
+Arrival arrival_cell(const Blocks& blocks);  // outside a door, else near the middle
+
+}  // namespace Building
