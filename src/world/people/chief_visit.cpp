@@ -87,14 +87,15 @@ void ChiefVisit::arrive() {
 }
 
 void ChiefVisit::nod(double radians) {
-	_stage.frame.tween(*this, "nod").run(0.8, [this, radians, done = 0.0](double share) mutable {
-		_stage.body.camera.look({0, radians * (share - std::exchange(done, share))});
+	_stage.frame.tween(*this, "nod").run(0.8, [this, radians, from = _nod](double share) {
+		const double now = blend(from, radians, share);
+		_stage.body.camera.look({0, now - std::exchange(_nod, now)});
 	});
 }
 
 void ChiefVisit::leave() {
 	if (!_chief) return;
-	nod(-NOD);
+	nod(0);
 	_chief->busy = false;
 	const Vec3 here = _chief->world_at(), home = Vec3{_home.x, here.y, _home.z} - here;
 	const double straight = std::atan2(-home.x, -home.z);

@@ -26,13 +26,14 @@ private:
 	Vec3                  _home{0};
 	double                _home_facing = 0;
 	std::function<void()> _arrived;
+	double                _nod = 0;  // radians that the view has sunk
 
 	struct Way { Vec3 from, to; };
 	std::optional<Way>  way_here() const;
 	std::optional<Vec3> floor_at(const Vec3& near) const;
 	bool                free_line(const Vec3& from, const Vec3& to) const;
 	bool                watched() const;
-	void                nod(double radians);
+	void                nod(double radians);  // down; 0: as it was before
 	void                arrive();
 	void                slip_home();
 };
