@@ -85,6 +85,7 @@ const Tick FRAME[] = {
 	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
 	// hunting streak
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
+	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 

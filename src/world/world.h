@@ -19,6 +19,7 @@
 #include "world/combat/music_choice.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
+#include "world/dungeon/tower_scene.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
@@ -87,12 +88,13 @@ public:
 	// Everything else. After a load they go on in this order.
 	Practice         practice{stage};
 	JailScene        jail{stage, practice};
+	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};
 	QuestScene       quests{stage};
-	NpcServices      services{stage};
+	NpcServices      services{stage, tower};
 	NpcTalk          talks{stage, services, fallen, wanderers};
 	ChatEntry        chat{stage};
 	MusicChoice      music{stage};

@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/input/input.h"
 #include "engine/scene/scene.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
@@ -88,7 +89,8 @@ void WarpScene::discover(const Vec3& player) {
 		if (dungeon && !Dungeon::is_revealed(*dungeon, _stage.character(), night)) continue;
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
-		_stage.toast(fill("%s 발견!", site.name));  // how to come back is told once there is a window for it
+		std::string_view how = !_stage.input.answered(Key::H) ? "" : _stage.game.platform.hint(" 이제 H 를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동] 으로 여기에 올 수 있어.");
+		_stage.toast(fill("%s 발견!%s", site.name, how));
 	}
 }
 

@@ -131,4 +131,5 @@ void ChiefVisit::end() {
 	chief.look_at(_stage.body, 0);
 	chief.live_at(_home);
 	chief.turn_y(_home_facing);
+	if (_nod != 0) nod(0);
 }

@@ -7,6 +7,7 @@
 #include "rules/player/player.h"
 #include "rules/quests/quest_talk.h"
 #include "sound/sfx.h"
+#include "world/dungeon/tower_scene.h"
 #include "world/stage.h"
 
 namespace {
@@ -21,7 +22,7 @@ constexpr const char* GRUMBLES[] = {
 
 }  // namespace
 
-NpcServices::NpcServices(Stage& stage) : _stage(stage) {}
+NpcServices::NpcServices(Stage& stage, TowerScene& tower) : _stage(stage), _tower(tower) {}
 
 std::vector<std::string> NpcServices::services_of(const NpcBody& npc) const {
 	const Npc* record = _stage.game.data.npcs.find(npc.npc_id);
@@ -34,6 +35,7 @@ void NpcServices::offer(NpcBody& npc, bool) {
 	if (services.size() == 2) std::erase(services, "quest");
 	for (const std::string& service : services)
 		if (service == "quest") return quests(npc);
+		else if (service == "tower") return _tower.offer();
 	quests(npc, !asked);
 }
 

@@ -6,17 +6,19 @@
 #include <vector>
 
 class NpcBody;
+class TowerScene;
 struct Stage;
 
 class NpcServices : public Tracked {
 public:
-	explicit NpcServices(Stage& stage);
+	NpcServices(Stage& stage, TowerScene& tower);
 
 	void offer(NpcBody& npc, bool behind);  // `behind`: the player stands at their back, where pockets are
 	void run(const std::string& service, NpcBody& npc);
 
 private:
-	Stage& _stage;
+	Stage&      _stage;
+	TowerScene& _tower;
 
 	std::vector<std::string> services_of(const NpcBody& npc) const;
 	void quests(NpcBody& npc, bool quiet = false);

@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "engine/frame/frame.h"
+#include "engine/input/input.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
 #include "rules/combat/combat.h"
@@ -25,7 +26,12 @@ constexpr double PAIR_RANGE   = 6.5;  // m between who tells and who listens
 NpcTalk::NpcTalk(Stage& stage, NpcServices& services, Fallen& fallen, WandererScene& wanderers)
 	: _stage(stage), _services(services), _fallen(fallen), _wanderers(wanderers) {
 	_stage.body.interacted.connect(*this, [this](Node* somebody) { talk_to(somebody->as<NpcBody>()); });
-	_stage.game.gossip.title_earned.connect(*this, [this](std::string title) { _stage.toast(fill("새 칭호를 얻었다 — 《%s》", title)); });
+	_stage.game.gossip.title_earned.connect(*this, [this](std::string title) {
+		_stage.toast(fill("새 칭호를 얻었다 — 《%s》%s", title, _stage.input.answered(Key::X) ? " (도감 X → 칭호)" : ""));
+	});
+	_stage.game.player.leveled_up.connect(*this, [this](int, int level) {
+		if (level % 5 == 0) _stage.game.gossip.record("level_up", {"", "", level});
+	});
 }
 
 void NpcTalk::talk_to(NpcBody* npc) {

@@ -1,0 +1,106 @@
+#include "../whole_world.h"
+
+#include <gtest/gtest.h>
+
+#include "core/text.h"
+#include "rules/dungeon/tower.h"
+#include "rules/social/jail.h"
+
+namespace {
+
+struct Climber {
+	WholeWorld  w;
+	World&      world = *w.world;
+	Player&     who   = w.game.player;
+	Vec3        before{0};
+	int         nodes = 0;
+
+	Climber() {
+		EXPECT_TRUE(world.session.start_new());
+		who.state.name = "오름이";
+		who.state.clock = 5000;
+		who.state.level = 10;
+		who.add_item(Tower::TICKET, 3);
+		world.warps.go({9, 2, 24}, 0);
+		w.run(60);
+		before = world.stage.body.world_at();
+		nodes  = world.scene.node_count();
+		world.tower.start();
+		w.run(10);
+	}
+	void clear_floor() {  // by whoever pays for kills
+		for (auto& monster : world.monsters.all())
+			if (monster && monster->belongs == MonsterBody::ToTower) world.fights.slain(*monster);
+	}
+	void expect_home() {
+		w.run(90);
+		EXPECT_LT(flat_distance(world.stage.body.world_at(), before), 1);
+		EXPECT_TRUE(world.stage.body.on_floor());
+		EXPECT_EQ(world.tower.floor(), 0);
+		EXPECT_LE(world.scene.node_count(), nodes + 3);  // the landing pad may still be there
+		EXPECT_EQ(world.warps.blocked(), "");
+	}
+};
+
+}  // namespace
+
+TEST(Tower, is_climbed_floor_by_floor_until_one_falls) {
+	Climber c;
+	EXPECT_EQ(c.who.count_of(Tower::TICKET), 2);
+	for (int floor = 1; floor <= 10; floor++) {
+		ASSERT_EQ(c.world.tower.floor(), floor);
+		ASSERT_EQ(c.world.tower.monsters_left(), Tower::mob_count(floor));
+		const int64_t gold = c.who.wallet.gold;
+		c.clear_floor();
+		c.clear_floor();  // pays once
+		EXPECT_GT(c.who.wallet.gold, gold);
+		EXPECT_LE(c.who.wallet.gold, gold + 2 * Tower::reward_of(floor).gold);
+		c.w.run(60 * 5 + 10);
+	}
+	EXPECT_EQ(c.world.tower.floor(), 11);
+	EXPECT_EQ(c.who.state.stat("tower_floors"), 10);
+	EXPECT_TRUE(contains(c.world.warps.blocked(), "타워"));
+	c.world.fights.fell();
+	c.expect_home();
+	EXPECT_EQ(Tower::best(c.who.state), 10);
+}
+
+TEST(Tower, ends_well_in_every_way) {
+	Climber c;
+	c.world.tower.leave();
+	c.expect_home();
+
+	c.world.tower.start();
+	c.w.run(5);
+	c.w.game.jail.send("장난");
+	EXPECT_EQ(c.world.tower.floor(), 0);
+	EXPECT_NEAR(c.world.stage.body.world_at().y, 71, 3);  // in the cage, not where the climb began
+	c.w.game.jail.release();
+
+	c.world.tower.start();
+	c.clear_floor();
+	c.w.run(60 * 5 + 10);
+	ASSERT_EQ(c.world.tower.floor(), 2);
+	ASSERT_TRUE(c.world.session.save());
+	ASSERT_TRUE(c.world.session.reload());  // goes on at the same floor
+	EXPECT_EQ(c.world.tower.floor(), 2);
+	EXPECT_EQ(c.world.tower.monsters_left(), Tower::mob_count(2));
+	EXPECT_GT(c.world.stage.body.world_at().y, 130);
+	ASSERT_TRUE(c.world.session.start_new());  // somebody else: nothing of the arena is left
+	c.w.run(5);
+	EXPECT_FALSE(c.world.scene.root().find("TowerArena"));
+	EXPECT_EQ(c.world.warps.held_back, "");
+}
+
+TEST(Tower, survives_a_spoiled_floor) {
+	Climber c;
+	c.world.tower.leave();
+	c.who.state.flags.set("tower_floor", 9999);
+	ASSERT_TRUE(c.world.session.save());
+	ASSERT_TRUE(c.world.session.reload());
+	EXPECT_EQ(c.world.tower.floor(), 100);
+	c.clear_floor();
+	c.w.run(60 * 5 + 30);
+	EXPECT_EQ(c.world.tower.floor(), 0);
+	EXPECT_LT(c.world.stage.body.world_at().y, 20);
+}
