@@ -83,27 +83,31 @@ void TowerScene::enter(int asked) {
 	if (_sign) _sign->text = fill("타워 %d층%s", now, Tower::is_boss_floor(now) ? "  ★보스★" : "");
 	_stage.warps.go(AT + Vec3{0, 1.2, HALF - 2.5}, 0, false);  // first: what stands elsewhere goes to sleep
 	people(now);
-	tell();
 }
 
 void TowerScene::people(int now) {
 	if (_monsters) _monsters->remove_now();
 	Node& holder = _stage.root().make<Node>("tower_mobs");
 	_monsters    = holder;
-	_alive       = 0;
 
-	const auto& table = _stage.game.data.monsters;
-	const auto  ids   = Tower::mobs_for(now, table);
-	const auto  spots = Tower::spawn_spots(now, int(ids.size()));
-	for (size_t i = 0; i < ids.size(); i++) {
-		const Vec3   at    = AT + Vec3{spots[i].x, 0, spots[i].y};
-		MonsterBody& made = _stage.monsters.make(table[ids[i]], at, {AT, Tower::LEASH_RADIUS}, holder);  // whatever the budget says: an empty floor would pay for nothing
-		made.belongs = MonsterBody::ToTower;
-		made.respawn = 0;
-		made.on_land = false;
-		_alive++;
-	}
+	_coming.clear();
+	const auto ids   = Tower::mobs_for(now, _stage.game.data.monsters);
+	const auto spots = Tower::spawn_spots(now, int(ids.size()));
+	for (size_t i = 0; i < ids.size(); i++) _coming.push_back({ids[i], AT + Vec3{spots[i].x, 0, spots[i].y}});
+	_alive = int(ids.size());
+	tell();
 	if (_alive == 0) clear();  // a content without monsters
+}
+
+// One a frame, so that no frame is long; and whatever the budget says, for an empty floor would pay for nothing.
+void TowerScene::bring_next() {
+	if (_coming.empty() || !_monsters) return;
+	const auto&  next = _coming.back();
+	MonsterBody& made = _stage.monsters.make(_stage.game.data.monsters[next.id], next.at, {AT, Tower::LEASH_RADIUS}, *_monsters);
+	made.belongs = MonsterBody::ToTower;
+	made.respawn = 0;
+	made.on_land = false;
+	_coming.pop_back();
 }
 
 void TowerScene::count(MonsterBody& dead) {
@@ -141,6 +145,7 @@ void TowerScene::tick(double dt) {
 	constexpr double ROOM = HALF - 1.2;
 	const Vec3 at = _stage.body.world_at();
 	_stage.body.world_at({::clamp(at.x, AT.x - ROOM, AT.x + ROOM), ::clamp(at.y, AT.y, AT.y + HIGH - 1), ::clamp(at.z, AT.z - ROOM, AT.z + ROOM)});
+	bring_next();
 	if (_wait <= 0) return;
 	_wait -= dt;
 	if (_wait <= 0) go_up();
@@ -193,6 +198,7 @@ void TowerScene::take_down() {
 	if (_arena) _arena->remove_later();
 	if (_arena) _stage.hud.set_mission({});
 	_monsters = _arena = {};
+	_coming.clear();
 	_alive = _next = 0;
 	_wait = 0;
 	_stage.warps.held_back = "";

@@ -6,6 +6,7 @@
 #include "core/signal.h"
 
 #include <string>
+#include <vector>
 
 class JailScene;
 class LabelNode;
@@ -28,9 +29,15 @@ public:
 	int  monsters_left() const { return _alive; }
 
 private:
+	struct Coming {
+		std::string id;
+		Vec3        at;
+	};
+
 	Stage&            _stage;
 	Handle<Node>      _arena, _monsters;
 	Handle<LabelNode> _sign;
+	std::vector<Coming> _coming;  // who isn't there yet
 	int               _alive = 0;
 	double            _wait  = 0;  // s until the next floor; 0: this one isn't cleared
 	int               _next  = 0;  // 0: that was the top
@@ -39,6 +46,7 @@ private:
 	void enter(int floor);
 	void build();
 	void people(int floor);
+	void bring_next();
 	void count(MonsterBody& dead);
 	void clear();
 	void go_up();

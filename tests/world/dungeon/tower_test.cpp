@@ -55,7 +55,7 @@ TEST(Tower, is_climbed_floor_by_floor_until_one_falls) {
 		c.clear_floor();  // pays once
 		EXPECT_GT(c.who.wallet.gold, gold);
 		EXPECT_LE(c.who.wallet.gold, gold + 2 * Tower::reward_of(floor).gold);
-		c.w.run(60 * 5 + 10);
+		c.w.run(60 * 5 + 30);
 	}
 	EXPECT_EQ(c.world.tower.floor(), 11);
 	EXPECT_EQ(c.who.state.stat("tower_floors"), 10);
@@ -71,15 +71,16 @@ TEST(Tower, ends_well_in_every_way) {
 	c.expect_home();
 
 	c.world.tower.start();
-	c.w.run(5);
+	c.w.run(15);
 	c.w.game.jail.send("장난");
 	EXPECT_EQ(c.world.tower.floor(), 0);
 	EXPECT_NEAR(c.world.stage.body.world_at().y, 71, 3);  // in the cage, not where the climb began
 	c.w.game.jail.release();
 
 	c.world.tower.start();
+	c.w.run(15);
 	c.clear_floor();
-	c.w.run(60 * 5 + 10);
+	c.w.run(60 * 5 + 30);
 	ASSERT_EQ(c.world.tower.floor(), 2);
 	ASSERT_TRUE(c.world.session.save());
 	ASSERT_TRUE(c.world.session.reload());  // goes on at the same floor
@@ -99,6 +100,7 @@ TEST(Tower, survives_a_spoiled_floor) {
 	ASSERT_TRUE(c.world.session.save());
 	ASSERT_TRUE(c.world.session.reload());
 	EXPECT_EQ(c.world.tower.floor(), 100);
+	c.w.run(30);
 	c.clear_floor();
 	c.w.run(60 * 5 + 30);
 	EXPECT_EQ(c.world.tower.floor(), 0);
