@@ -21,7 +21,6 @@
 #include "world/combat/monsters.h"
 #include "world/land/warp_scene.h"
 #include "world/social/jail_scene.h"
-#include "world/social/prompt.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
 #include "world/village/village.h"
@@ -55,8 +54,7 @@ Result TowerScene::may_enter() const {
 void TowerScene::offer() {
 	if (const Result may = may_enter(); !may) return _stage.toast(may.reason);
 	const int best = Tower::best(_stage.character());
-	_stage.prompt.ask(*this, fill("타워에 도전할까? 입장권을 한 장 쓴다.\n%s", best > 0 ? fill("최고 기록 %d층", best) : std::string("아직 아무도 꼭대기를 못 봤다.")), "도전하기",
-	                  [this](bool yes) { if (yes) start(); });
+	_stage.hud.windows.confirm(fill("타워에 도전할까? 입장권을 한 장 쓴다.\n%s", best > 0 ? fill("최고 기록 %d층", best) : std::string("꼭대기는 아직 아무도 못 봤다.")), "도전하기", [this] { start(); });
 }
 
 void TowerScene::start() {
@@ -74,7 +72,7 @@ void TowerScene::start() {
 }
 
 void TowerScene::enter(int asked) {
-	_stage.prompt.withdraw(*this);
+	if (std::exchange(_asking, false)) _stage.hud.windows.close();
 	_wait = 0;
 	_next = 0;
 	Tower::set_floor(_stage.character(), asked);
@@ -133,10 +131,11 @@ void TowerScene::clear() {
 	_next = now >= Tower::MAX_FLOOR ? 0 : now + 1;
 	_wait = Tower::WARP_SEC;
 	if (reward.exp > 0) who.gain_exp(reward.exp);
+	const std::string won = Tower::reward_text(reward, _stage.game.data.items) + (bonus > 1 ? "    오늘의 층! 두 배" : "");
 	_stage.sfx.play("levelup");
-	_stage.prompt.ask(*this, fill(_next > 0 ? "타워 %d층 클리어! 곧 위로 올라간다.\n지금 나갈까?" : "타워 %d층, 꼭대기다!\n지금 나갈까?", now), "타워에서 나가기",
-	                  [this](bool yes) { if (yes) leave(); });
-	_stage.hud.set_mission({fill("타워 %d층 클리어!", now), Tower::reward_text(reward, _stage.game.data.items) + (bonus > 1 ? "    오늘의 층! 두 배" : "")});
+	_stage.hud.windows.confirm(fill("타워 %d층 클리어!\n%s\n%s", now, won, _next > 0 ? "가만히 있으면 위로 올라간다." : "여기가 꼭대기다!"), "타워에서 나가기", [this] { leave(); });
+	_asking = true;
+	_stage.hud.set_mission({fill("타워 %d층 클리어!", now), won});
 }
 
 void TowerScene::tick(double dt) {
@@ -193,7 +192,7 @@ Vec3 TowerScene::end() {
 }
 
 void TowerScene::take_down() {
-	_stage.prompt.withdraw(*this);
+	if (std::exchange(_asking, false)) _stage.hud.windows.close();
 	if (_monsters) _monsters->remove_later();
 	if (_arena) _arena->remove_later();
 	if (_arena) _stage.hud.set_mission({});

@@ -41,6 +41,7 @@ private:
 	int               _alive = 0;
 	double            _wait  = 0;  // s until the next floor; 0: this one isn't cleared
 	int               _next  = 0;  // 0: that was the top
+	bool              _asking = false;  // whether to leave now
 
 	Result may_enter() const;
 	void enter(int floor);

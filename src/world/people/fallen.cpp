@@ -10,8 +10,8 @@
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
+#include "screens/hud/hud.h"
 #include "sound/sfx.h"
-#include "world/social/prompt.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
 #include "world/village/villagers.h"
@@ -88,9 +88,7 @@ void Fallen::talk_to(NpcBody& body) {
 	}
 	body.say(std::string(who.cry()), THANKS_FOR);
 	if (_stage.game.player.best_potion_id().empty()) return _stage.toast("물약이 하나도 없다! 상점에서 사 오자.");
-	_stage.prompt.ask(*this, fill("%s: %s\n물약을 하나 먹여 줄까?", who.name(), who.cry()), "일으켜 준다", [this, who, body = Handle<NpcBody>(body)](bool yes) {
-		if (yes) rescue(body.get(), who);
-	});
+	_stage.hud.windows.confirm(fill("%s: %s\n물약을 하나 먹여 줄까?", who.name(), who.cry()), "일으켜 준다", [this, who, body = Handle<NpcBody>(body)] { rescue(body.get(), who); });
 }
 
 void Fallen::rescue(NpcBody* body, const Rescue::Fallen& who) {
