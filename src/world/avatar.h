@@ -5,7 +5,6 @@
 
 #include <memory>
 
-class PlayerBody;
 class World;
 struct Machine;
 struct Stage;
@@ -19,6 +18,8 @@ public:
 	void enter();  // once, at boot
 	void tick();   // every frame, before its steps: what the body goes by
 	void dress();  // whenever the equipment changes
+
+	std::string in_hand;  // a key ("rod") that takes the weapon's place, "" to give it back; then dress()
 
 private:
 	Stage&                      _stage;
