@@ -13,7 +13,6 @@ struct Climber {
 	World&      world = *w.world;
 	Player&     who   = w.game.player;
 	Vec3        before{0};
-	int         nodes = 0;
 
 	Climber() {
 		EXPECT_TRUE(world.session.start_new());
@@ -24,7 +23,6 @@ struct Climber {
 		world.warps.go({9, 2, 24}, 0);
 		w.run(60);
 		before = world.stage.body.world_at();
-		nodes  = world.scene.node_count();
 		world.tower.start();
 		w.run(10);
 	}
@@ -37,7 +35,7 @@ struct Climber {
 		EXPECT_LT(flat_distance(world.stage.body.world_at(), before), 1);
 		EXPECT_TRUE(world.stage.body.on_floor());
 		EXPECT_EQ(world.tower.floor(), 0);
-		EXPECT_LE(world.scene.node_count(), nodes + 3);  // the landing pad may still be there
+		for (const char* left : {"TowerArena", "tower_mobs"}) EXPECT_FALSE(world.scene.root().find(left)) << left;
 		EXPECT_EQ(world.warps.blocked(), "");
 	}
 };
@@ -69,6 +67,13 @@ TEST(Tower, ends_well_in_every_way) {
 	Climber c;
 	c.world.tower.leave();
 	c.expect_home();
+	const int nodes = c.world.scene.node_count();
+	c.world.tower.start();
+	c.w.run(15);
+	c.world.tower.leave();
+	c.expect_home();
+	EXPECT_LE(c.world.scene.node_count(), nodes);
+	c.who.add_item(Tower::TICKET);
 
 	c.world.tower.start();
 	c.w.run(15);
