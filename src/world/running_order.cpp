@@ -17,6 +17,7 @@
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
+#include "world/combat/first_hunt.h"
 #include "world/land/dungeon_mouths.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
@@ -39,7 +40,7 @@ const BootStep BOOT[] = {
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
-	// monsters
+	{"토끼를 깨우는 중", 0.78, [](World& w) { fill_meadow(w.stage); }},
 	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
@@ -81,9 +82,8 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	// tower
 	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
-	// hunting streak
+	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
@@ -164,8 +164,9 @@ void World::look_around() {
 	environment.follow(player);
 	ground.follow(player);
 	sites.visit(player);
+	// dungeons
+	population.look();
 	fallen.look();
-	// dungeons, monsters
 	sites.follow(player);
 }
 

@@ -17,6 +17,7 @@
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
+#include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/dungeon/tower_scene.h"
@@ -91,6 +92,7 @@ public:
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
+	Population       population{stage};
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};
 	QuestScene       quests{stage};
