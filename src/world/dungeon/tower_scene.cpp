@@ -14,6 +14,7 @@
 #include "rules/sky/day_number.h"
 #include "rules/social/jail.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/villager_windows.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -49,12 +50,6 @@ int TowerScene::floor() const { return Tower::active_floor(_stage.character()); 
 Result TowerScene::may_enter() const {
 	const Player& who = _stage.game.player;
 	return Tower::can_enter(who, {_stage.game.jail.locked(), who.hp <= 0, !_stage.net.alone()});
-}
-
-void TowerScene::offer() {
-	if (const Result may = may_enter(); !may) return _stage.toast(may.reason);
-	const int best = Tower::best(_stage.character());
-	_stage.hud.windows.confirm(fill("타워에 도전할까? 입장권을 한 장 쓴다.\n%s", best > 0 ? fill("최고 기록 %d층", best) : std::string("꼭대기는 아직 아무도 못 봤다.")), "도전하기", [this] { start(); });
 }
 
 void TowerScene::start() {
@@ -133,7 +128,7 @@ void TowerScene::clear() {
 	if (reward.exp > 0) who.gain_exp(reward.exp);
 	const std::string won = Tower::reward_text(reward, _stage.game.data.items) + (bonus > 1 ? "    오늘의 층! 두 배" : "");
 	_stage.sfx.play("levelup");
-	_stage.hud.windows.confirm(fill("타워 %d층 클리어!\n%s\n%s", now, won, _next > 0 ? "가만히 있으면 위로 올라간다." : "여기가 꼭대기다!"), "타워에서 나가기", [this] { leave(); });
+	_stage.hud.windows.open(tower_clear_window(_stage.hud.desk, now, won, [this] { return _wait; }));
 	_asking = true;
 	_stage.hud.set_mission({fill("타워 %d층 클리어!", now), won});
 }

@@ -20,7 +20,7 @@ public:
 
 	TowerScene(Stage& stage, JailScene& jail);
 
-	void offer();  // at the gate: asks first
+	Result may_enter() const;
 	void start();
 	void leave();
 	void tick(double dt);
@@ -43,7 +43,6 @@ private:
 	int               _next  = 0;  // 0: that was the top
 	bool              _asking = false;  // whether to leave now
 
-	Result may_enter() const;
 	void enter(int floor);
 	void build();
 	void people(int floor);

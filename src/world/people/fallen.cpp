@@ -11,6 +11,7 @@
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/villager_windows.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
@@ -87,8 +88,7 @@ void Fallen::talk_to(NpcBody& body) {
 		return look();
 	}
 	body.say(std::string(who.cry()), THANKS_FOR);
-	if (_stage.game.player.best_potion_id().empty()) return _stage.toast("물약이 하나도 없다! 상점에서 사 오자.");
-	_stage.hud.windows.confirm(fill("%s: %s\n물약을 하나 먹여 줄까?", who.name(), who.cry()), "일으켜 준다", [this, who, body = Handle<NpcBody>(body)] { rescue(body.get(), who); });
+	_stage.hud.windows.open(rescue_window(_stage.hud.desk, who, [this, who, body = Handle<NpcBody>(body)] { rescue(body.get(), who); }));
 }
 
 void Fallen::rescue(NpcBody* body, const Rescue::Fallen& who) {

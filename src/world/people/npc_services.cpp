@@ -4,13 +4,35 @@
 #include "core/text.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
+#include "rules/people/steal.h"
 #include "rules/player/player.h"
 #include "rules/quests/quest_talk.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/villager_windows.h"
 #include "sound/sfx.h"
 #include "world/dungeon/tower_scene.h"
 #include "world/stage.h"
 
+#include <algorithm>
+
 namespace {
+
+struct Trade {
+	std::string_view service;
+	bool             asks_too;  // who comes for it also hears about quests
+	Page (*window)(Stage&, const TowerScene&, const NpcBody&);
+};
+const Trade TRADES[] = {  // a row comes with its window
+	{"board", false, [](Stage& stage, const TowerScene&, const NpcBody&) { return party_window(stage.hud.desk); }},  // the board itself needs other players
+	{"steal", false, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return steal_window(stage.hud.desk, npc.npc_id, npc.npc_name); }},
+	{"tower", false, [](Stage& stage, const TowerScene& tower, const NpcBody&) { return tower_window(stage.hud.desk, tower.may_enter()); }},
+};
+
+const Trade* trade(std::string_view service) {
+	for (const Trade& row : TRADES)
+		if (row.service == service) return &row;
+	return nullptr;
+}
 
 // The chief doesn't thank, he grumbles.
 constexpr const char* GRUMBLES[] = {
@@ -22,21 +44,33 @@ constexpr const char* GRUMBLES[] = {
 
 }  // namespace
 
-NpcServices::NpcServices(Stage& stage, TowerScene& tower) : _stage(stage), _tower(tower) {}
-
-std::vector<std::string> NpcServices::services_of(const NpcBody& npc) const {
+// A lone quest beside one trade needs no question: it is heard about anyway. What nobody knows how to do is left out.
+std::vector<std::string> NpcServices::services_of(const NpcBody& npc, bool behind) const {
 	const Npc* record = _stage.game.data.npcs.find(npc.npc_id);
-	return record && !record->services.empty() ? record->services : std::vector{npc.role};
+	std::vector<std::string> services = record && !record->services.empty() ? record->services : std::vector{npc.role};
+	if (behind) services.push_back("steal");
+	std::erase_if(services, [](auto& service) { return service != "quest" && !trade(service); });
+	if (services.size() == 2) std::erase(services, "quest");
+	return services;
 }
 
-void NpcServices::offer(NpcBody& npc, bool) {
-	std::vector<std::string> services = services_of(npc);
-	const bool asked = holds(services, "quest");
-	if (services.size() == 2) std::erase(services, "quest");
-	for (const std::string& service : services)
-		if (service == "quest") return quests(npc);
-		else if (service == "tower") return _tower.offer();
-	quests(npc, !asked);
+void NpcServices::offer(NpcBody& npc, bool behind) {
+	const std::vector<std::string> services = services_of(npc, behind);
+	if (services.size() == 1) return run(services.front(), npc);
+	quests(npc, true);
+	if (services.empty()) return;
+	_stage.hud.windows.open(services_window(_stage.hud.desk, npc.npc_name, services, [this, npc = Handle<NpcBody>(npc)](const std::string& service) {
+		if (npc) run(service, *npc);
+	}));
+}
+
+void NpcServices::run(const std::string& service, NpcBody& npc) {
+	const Trade* row = trade(service);
+	if (!row) return quests(npc);
+	if (service == "steal")
+		if (const Result may = Steal::can_today(_stage.character(), npc.npc_id, npc.npc_name); !may) return _stage.toast(may.reason);
+	_stage.hud.windows.open(row->window(_stage, _tower, npc));
+	if (row->asks_too) quests(npc, true);
 }
 
 void NpcServices::quests(NpcBody& npc, bool quiet) {

@@ -11,7 +11,7 @@ struct Stage;
 
 class NpcServices : public Tracked {
 public:
-	NpcServices(Stage& stage, TowerScene& tower);
+	NpcServices(Stage& stage, TowerScene& tower) : _stage(stage), _tower(tower) {}
 
 	void offer(NpcBody& npc, bool behind);  // `behind`: the player stands at their back, where pockets are
 	void run(const std::string& service, NpcBody& npc);
@@ -20,6 +20,6 @@ private:
 	Stage&      _stage;
 	TowerScene& _tower;
 
-	std::vector<std::string> services_of(const NpcBody& npc) const;
+	std::vector<std::string> services_of(const NpcBody& npc, bool behind) const;
 	void quests(NpcBody& npc, bool quiet = false);
 };

@@ -9,6 +9,8 @@
 #include "rules/land/terrain.h"
 #include "rules/people/wanderers.h"
 #include "rules/player/player.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/villager_windows.h"
 #include "sound/sfx.h"
 #include "world/land/site_stream.h"
 #include "world/stage.h"
@@ -48,7 +50,7 @@ void WandererScene::talk_to(NpcBody& body) {
 	if (!wanderer) return;
 	if (!Wanderers::met(_stage.character(), body.land) && !wanderer->hello.empty()) body.say(wanderer->hello, 6);
 	const Wanderers::Answer answer = Wanderers::talk(_stage.game.player, body.land, *wanderer, _stage.game.data.items);
-	// answer.romance: the knight's window
+	if (answer.romance) _stage.hud.windows.open(romance_window(_stage.hud.desk, body.npc_name));
 	if (!answer.toast.empty()) _stage.toast(answer.toast);
 	if (answer.paid) _stage.sfx.play("coin");
 }
