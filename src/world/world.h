@@ -96,13 +96,13 @@ public:
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};
 	QuestScene       quests{stage};
-	NpcServices      services{stage, tower};
+	NpcServices      services{stage, quests, tower};
 	NpcTalk          talks{stage, services, fallen, wanderers};
 	ChatEntry        chat{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage, practice};
+	TutorialScene    tutorial{stage, practice, quests};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers

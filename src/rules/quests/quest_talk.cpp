@@ -39,8 +39,8 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	} else {
 		talk.what = Taken;
 		talk.said = words_of(quest, giver);
-		if (!talk.said.empty()) talk.toasts.push_back(fill("%s: %s", name, talk.said));
-		talk.toasts.push_back(fill("[퀘스트] %s%s", quest.title.empty() ? "?" : quest.title, goal_text(quest, data)));
+		const std::string words = talk.said.empty() ? "" : fill("%s: %s\n", name, talk.said);
+		talk.toasts.push_back(fill("%s[퀘스트] %s%s", words, quest.title.empty() ? "?" : quest.title, goal_text(quest, data)));
 	}
 	return talk;
 }

@@ -9,8 +9,10 @@
 #include "rules/quests/quest_talk.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/villager_windows.h"
+#include "screens/menu/windows.h"
 #include "sound/sfx.h"
 #include "world/dungeon/tower_scene.h"
+#include "world/people/quest_scene.h"
 #include "world/stage.h"
 
 #include <algorithm>
@@ -22,7 +24,13 @@ struct Trade {
 	bool             asks_too;  // who comes for it also hears about quests
 	Page (*window)(Stage&, const TowerScene&, const NpcBody&);
 };
-const Trade TRADES[] = {  // a row comes with its window
+const Trade TRADES[] = {
+	{"shop", true, [](Stage& stage, const TowerScene&, const NpcBody&) { return shop_window(stage.hud.desk); }},
+	{"smith", true, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return crafting_window(stage.hud.desk, "smith", npc.npc_name); }},
+	{"tanner", true, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return crafting_window(stage.hud.desk, "tanner", npc.npc_name); }},
+	{"alchemist", true, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return crafting_window(stage.hud.desk, "alchemist", npc.npc_name); }},
+	{"job", true, [](Stage& stage, const TowerScene&, const NpcBody&) { return job_master_window(stage.hud.desk); }},
+	{"realty", true, [](Stage& stage, const TowerScene&, const NpcBody&) { return realty_window(stage.hud.desk); }},
 	{"board", false, [](Stage& stage, const TowerScene&, const NpcBody&) { return party_window(stage.hud.desk); }},  // the board itself needs other players
 	{"steal", false, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return steal_window(stage.hud.desk, npc.npc_id, npc.npc_name); }},
 	{"tower", false, [](Stage& stage, const TowerScene& tower, const NpcBody&) { return tower_window(stage.hud.desk, tower.may_enter()); }},
@@ -75,7 +83,9 @@ void NpcServices::run(const std::string& service, NpcBody& npc) {
 
 void NpcServices::quests(NpcBody& npc, bool quiet) {
 	const QuestTalk talk = QuestTalk::with(_stage.game.player, _stage.game.data, npc.npc_id, npc.npc_name, quiet);
+	if (talk.what == QuestTalk::Taken) _quests.lead_there();
 	if (talk.what == QuestTalk::Paid) {
+		_quests.lead_nowhere();
 		_stage.sfx.play("levelup");
 		const size_t done = size_t(_stage.character().stat("quests_done"));
 		npc.say(npc.npc_id == "village_chief" ? GRUMBLES[done % std::size(GRUMBLES)] : std::string(npc.persona.thanks()), 5);

@@ -1,4 +1,4 @@
-// The quest in the world: what one hears of its progress, and the way back to who gave it.
+// The quest in the world: the way to where it can be done, and back to who gave it.
 #pragma once
 #include "core/handle.h"
 
@@ -7,4 +7,12 @@ struct Stage;
 class QuestScene : public Tracked {
 public:
 	explicit QuestScene(Stage& stage);
+
+	void lead_there();    // a new quest
+	void lead_nowhere();  // it is paid
+
+private:
+	Stage& _stage;
+
+	void done();
 };

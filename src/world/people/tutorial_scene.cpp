@@ -13,6 +13,7 @@
 #include "world/character_session.h"
 #include "world/land/warp_scene.h"
 #include "world/people/practice.h"
+#include "world/people/quest_scene.h"
 #include "world/stage.h"
 #include "world/village/village.h"
 
@@ -20,7 +21,7 @@ namespace {
 constexpr double LAST_LINE = 4;  // s that it stays
 }
 
-TutorialScene::TutorialScene(Stage& stage, Practice& practice) : _stage(stage), _practice(practice) {
+TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quests) : _stage(stage), _practice(practice), _quests(quests) {
 	_stage.game.player.replaced.connect(*this, [this] {
 		_view.reset();
 		_chief.end();
@@ -83,6 +84,7 @@ void TutorialScene::give() {
 
 void TutorialScene::finish() {
 	give();
+	_quests.lead_there();
 	_practice.start();
 	_stage.session.save(CharacterSession::Quiet);
 	_chief.leave();

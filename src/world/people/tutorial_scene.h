@@ -4,11 +4,12 @@
 #include "world/people/chief_visit.h"
 
 class Practice;
+class QuestScene;
 struct Stage;
 
 class TutorialScene : public Tracked {
 public:
-	TutorialScene(Stage& stage, Practice& practice);
+	TutorialScene(Stage& stage, Practice& practice, QuestScene& quests);
 
 	void start();
 	bool covers() const { return _view && _view->is_showing(); }  // a page is up
@@ -17,6 +18,7 @@ public:
 private:
 	Stage&                        _stage;
 	Practice&                     _practice;
+	QuestScene&                   _quests;
 	ChiefVisit                    _chief{_stage};
 	std::unique_ptr<TutorialView> _view;
 	bool                          _given = false;  // club and errand

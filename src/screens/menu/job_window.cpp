@@ -1,0 +1,57 @@
+// Which jobs one may take, and what is missing for the others. One of those can be made the goal.
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "screens/menu/rows.h"
+#include "screens/menu/villager_windows.h"
+#include "screens/menu/windows.h"
+
+namespace {
+
+Page::Row row_of(const Desk& desk, const JobOption& job) {
+	if (job.available)
+		return {.text = fill("○ %s", job.name), .press = [&desk, job] {
+			auto change = desk.game.player.advance_job(job.id);
+			desk.toast(change ? fill("%s 로 전직!", job.name) : change.reason);
+		}};
+	bool goal = desk.game.player.state.job_goal == job.id;
+	return {.state = Page::Row::Dimmed, .text = fill("× %s — %s%s", job.name, job.reason, goal ? "   ★목표" : ""), .press = [&desk, job, goal] {
+		if (goal) desk.game.player.clear_job_goal();
+		else desk.game.player.set_job_goal(job.id);
+		desk.toast(goal ? "목표를 지웠어요." : fill("★ [%s] 를 목표로 찍었어요!\n화면 왼쪽 위에 진행도가 계속 떠요.", job.name));
+	}};
+}
+
+Page window(const Desk& desk, std::string title, bool with_hidden) {
+	return {
+		.title = std::move(title),
+		.rows  = [&desk, with_hidden](const Page::Asked&) {
+			Rows::List rows;
+			if (with_hidden) {
+				const bool shot = holds(desk.game.player.state.trials, TrialGauge::APPLE_TRIAL);
+				rows.push_back(Rows::to(desk, "물리 문제 풀기 (마법사 계열 조건)", quiz_window));
+				rows.push_back({.text = fill("궁수 시험 — 사과 쏘기%s (궁수 조건)", shot ? "  ● 합격" : ""), .press = [&desk, shot] {
+					if (shot) desk.toast("교관: 사과 쏘기는 이미 합격했네. 이제 [궁수] 를 고르면 돼.");
+					else desk.windows.open(apple_window(desk));
+				}});
+			}
+			rows.push_back(Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요."));
+			auto options = desk.game.player.job_options(with_hidden);
+			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
+			for (auto& job : options) {
+				rows.push_back(row_of(desk, job));
+				if (!job.available && !job.how.empty()) rows.push_back(Rows::note("      방법: " + job.how, Tok::INK_SUB));
+			}
+			return rows;
+		},
+	};
+}
+
+}  // namespace
+
+Page job_window(const Desk& desk) { return window(desk, "전직", false); }
+
+Page job_master_window(const Desk& desk) {
+	auto   options = desk.game.player.job_options(true);
+	size_t secret  = size_t(std::count_if(options.begin(), options.end(), [](auto& job) { return job.locked; }));
+	return window(desk, "전직소 — 배울 직업을 고르게" + (secret ? fill("  (??? %d개는 아직 비밀)", secret) : ""), true);
+}
