@@ -17,7 +17,6 @@
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
-#include "world/land/dungeon_mouths.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
@@ -38,7 +37,7 @@ const BootStep BOOT[] = {
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
-	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
+	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
@@ -62,6 +61,7 @@ const Tick FRAME[] = {
 	{"sites", [](World& w, double) { w.sites.tick(); }},
 	{"avatar", [](World& w, double) { w.avatar.tick(); }},
 	{"water", [](World& w, double) { w.environment.watch_water(); }},
+	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	// gathering, monsters on the net
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
@@ -95,7 +95,9 @@ constexpr double SIGN_EVERY = 0.2;
 const UseRow USE_KEY[] = {
 	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign: one knows that one rides
 	 [](World& w) { w.stage.body.set_riding(false); w.stage.toast("말에서 내렸다."); }},
-	// land for sale, treasure chest, boards, gathering, market booth, fishing
+	// land for sale
+	{[](World& w) { return w.dungeon_scene.offer(); }, [](World& w) { w.dungeon_scene.open_chest(); }},
+	// boards, gathering, market booth, fishing
 };
 
 }  // namespace
@@ -162,7 +164,7 @@ void World::look_around() {
 	environment.follow(player);
 	ground.follow(player);
 	sites.visit(player);
-	// dungeons
+	dungeon_scene.look();
 	population.look();
 	fallen.look();
 	sites.follow(player);

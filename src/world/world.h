@@ -20,6 +20,7 @@
 #include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
+#include "world/dungeon/dungeon_scene.h"
 #include "world/dungeon/tower_scene.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
@@ -93,6 +94,7 @@ public:
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Population       population{stage};
+	DungeonScene     dungeon_scene{stage};
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};
 	QuestScene       quests{stage};
