@@ -21,11 +21,13 @@ TEST(VillagerWindows, ask_which_of_several_trades_is_wanted) {
 TEST(VillagerWindows, hold_the_trials) {
 	HudAlone h;
 	Player& who = h.game.player;
+	h.game.clock.stop_at(0, h.game.clock.ticks_usec());
 	h.hud->windows.open(romance_window(h.hud->desk, "기사"));
 	h.run();
 	ASSERT_TRUE(h.click("효율 —"));  // ends it for now, and counts for nothing
 	h.hud->windows.open(romance_window(h.hud->desk, "기사"));
 	for (int pick = 0; pick < Romance::NEED; pick++) {
+		h.game.clock.advance(1);  // no double click
 		h.run();
 		ASSERT_TRUE(h.click("낭만 —"));
 	}
