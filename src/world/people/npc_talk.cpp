@@ -38,7 +38,7 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	if (!npc) return;
 	_stage.game.tutorial.mark("talk");
 	// Before anybody turns round.
-	const bool behind = Combat::is_backstab(forward_minus_z(npc->turn().y), _stage.body.world_at() - npc->world_at());
+	const bool behind = !_stage.game.tutorial.practicing() && Combat::is_backstab(forward_minus_z(npc->turn().y), _stage.body.world_at() - npc->world_at());
 	if (npc->role == "fallen") return _fallen.talk_to(*npc);
 
 	const std::string& name = _stage.character().name;

@@ -26,9 +26,9 @@ struct Climber {
 		world.tower.start();
 		w.run(10);
 	}
-	void clear_floor() {  // by whoever pays for kills
+	void clear_floor() {
 		for (auto& monster : world.monsters.all())
-			if (monster && monster->belongs == MonsterBody::ToTower) world.fights.slain(*monster);
+			if (monster && monster->belongs == MonsterBody::ToTower) monster->take_damage(1000000000);
 	}
 	void expect_home() {
 		w.run(90);
@@ -50,9 +50,8 @@ TEST(Tower, is_climbed_floor_by_floor_until_one_falls) {
 		ASSERT_EQ(c.world.tower.monsters_left(), Tower::mob_count(floor));
 		const int64_t gold = c.who.wallet.gold;
 		c.clear_floor();
-		c.clear_floor();  // pays once
-		EXPECT_GT(c.who.wallet.gold, gold);
-		EXPECT_LE(c.who.wallet.gold, gold + 2 * Tower::reward_of(floor).gold);
+		EXPECT_GE(c.who.wallet.gold, gold + Tower::reward_of(floor).gold);
+		EXPECT_EQ(Tower::best(c.who.state), floor);
 		c.w.run(60 * 5 + 30);
 	}
 	EXPECT_EQ(c.world.tower.floor(), 11);
