@@ -13,6 +13,8 @@
 
 #include "../temp_folder.h"
 
+#include "rules/player/player.h"
+
 #include <gtest/gtest.h>
 
 #include <set>
