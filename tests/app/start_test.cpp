@@ -59,7 +59,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		EXPECT_TRUE(hands.see("가람별"));
 		EXPECT_TRUE(hands.see("체력"));
 		ASSERT_TRUE(hands.wait_for("이장:", 60 * 6)) << "the chief speaks within six seconds";
-		for (int line = 0; line < 5; line++) hands.tap(Key::Enter, SDLK_RETURN);
+		for (int line = 0; line < 4; line++) hands.tap(Key::Enter, SDLK_RETURN);
 		hands.wait(10);
 		EXPECT_FALSE(hands.see("이장:"));
 		EXPECT_TRUE(hands.see("토끼 간 스무 개"));
