@@ -25,6 +25,7 @@
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/lookout.h"
 #include "world/people/npc_talk.h"
 #include "world/people/tutorial_scene.h"
 #include "world/sky/environment.h"
@@ -89,6 +90,7 @@ public:
 	ChatEntry        chat{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
+	Lookout          lookout{stage};
 	UseKey           use_key{*this};
 	TutorialScene    tutorial{stage};
 	TitleScene       title{stage, tutorial};
