@@ -183,6 +183,7 @@ void Hud::Inside::look_into_bag(double seconds) {
 	satchel.look();
 	hotbar.show(satchel.quick_cells());
 	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
+	for (auto& cell : hotbar.children()) cell->focusable = false;  // with keys one uses the same cells in the bag
 }
 
 // How many monsters in a row, how long the next one may take, and what that is worth.
