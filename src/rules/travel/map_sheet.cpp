@@ -75,26 +75,31 @@ std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const 
 	std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return wishes[a].priority > wishes[b].priority; });
 
 	std::vector<Spot> spots(wishes.size());
-	std::vector<Rect> taken;
-	auto find_room = [&](const Wish& wish, Vec2 room, Spot& spot, Spot::Shown shown) {
+	auto is_free = [&](const Rect& rect, size_t own) {
+		Rect round = grown(rect, GAP);
+		for (size_t i = 0; i < spots.size(); i++)
+			if (i != own && spots[i].line >= 0 && !spots[i].rect.common(round).empty()) return false;
+		return true;
+	};
+	auto find_room = [&](size_t i, int line) {
+		if (line > 0 && wishes[i].lines[size_t(line)].x > sheet.size.x) return false;
 		for (int slot = 0; slot < 4; slot++) {
-			Rect rect = kept_inside(beside(wish, room, slot), sheet);
-			if (std::any_of(taken.begin(), taken.end(), [&](auto& other) { return !other.common(grown(rect, GAP)).empty(); })) continue;
-			spot = {shown, rect};
-			return true;
+			Rect rect = kept_inside(beside(wishes[i], wishes[i].lines[size_t(line)], slot), sheet);
+			if (is_free(rect, i)) return spots[i] = {line, rect}, true;
 		}
 		return false;
 	};
+	size_t most = 0;
 	for (size_t i : order) {
-		const Wish& wish = wishes[i];
-		Spot&       spot = spots[i];
-		if (!sheet.contains(wish.at)) continue;
-		if (!find_room(wish, wish.whole, spot, Spot::Whole) && !find_room(wish, wish.bare, spot, Spot::Bare)) {
-			if (wish.keep) spot = {Spot::Bare, kept_inside(beside(wish, wish.bare, 0), sheet)};
-			else spot.crowded_out = true;
-		}
-		if (spot.shown != Spot::Hidden) taken.push_back(spot.rect);
+		if (!sheet.contains(wishes[i].at) || wishes[i].lines.empty()) continue;
+		most = std::max(most, wishes[i].lines.size());
+		if (find_room(i, 0)) continue;
+		if (wishes[i].keep) spots[i] = {0, kept_inside(beside(wishes[i], wishes[i].lines[0], 0), sheet)};
+		else spots[i].crowded_out = true;
 	}
+	for (int line = 1; line < int(most); line++)
+		for (size_t i : order)
+			if (spots[i].line == line - 1 && line < int(wishes[i].lines.size())) find_room(i, line);
 	return spots;
 }
 

@@ -30,18 +30,18 @@ struct MapSheet {
 namespace MapNames {
 
 struct Wish {
-	Vec2   at{0, 0};      // px, the middle of the mark
-	double r = 0;         // px, of the mark
-	Vec2   whole{0, 0};   // px, the size of the full line
-	Vec2   bare{0, 0};    // of the name alone, for where the line finds no room
-	double priority = 0;
-	bool   keep     = false;  // shown even where it covers another
+	Vec2              at{0, 0};      // px, the middle of the mark
+	double            r = 0;         // px, of the mark
+	std::vector<Vec2> lines;         // px, their sizes: from the name alone to the fullest line
+	double            priority = 0;
+	bool              keep     = false;  // its name is shown even where it covers another
 };
 struct Spot {
-	enum Shown { Hidden, Bare, Whole } shown = Hidden;  // Hidden, too, when the mark itself can't be seen
+	int  line = -1;            // which of them found room; none, too, when the mark itself can't be seen
 	Rect rect;
-	bool crowded_out = false;  // its mark is seen
+	bool crowded_out = false;  // its mark is seen, its name isn't
 };
+// First everybody's name, then more for whom there is more room.
 std::vector<Spot> place(std::span<const Wish> wishes, const Rect& sheet);
 
 double      priority(const MapPlace& place);

@@ -26,11 +26,11 @@ TEST(MapSheet, shows_the_hand_built_land_or_what_lies_round_a_traveller) {
 TEST(MapNames, find_room_without_lying_over_each_other) {
 	Rect sheet{0, 0, 400, 300};
 	std::vector<MapNames::Wish> wishes;
-	for (int i = 0; i < 4; i++) wishes.push_back({.at = {200, 150}, .r = 5, .whole = {90, 14}, .bare = {50, 14}});
-	wishes.push_back({.at = {200, 150}, .r = 5, .whole = {90, 14}, .bare = {50, 14}});
-	wishes.push_back({.at = {900, 150}, .r = 5, .whole = {90, 14}, .bare = {50, 14}, .priority = 99});  // beyond the edge: takes nobody's room
-	wishes.push_back({.at = {398, 20}, .r = 5, .whole = {90, 14}, .bare = {50, 14}});
-	wishes.push_back({.at = {30, 280}, .r = 5, .whole = {500, 14}, .bare = {50, 14}});
+	for (int i = 0; i < 4; i++) wishes.push_back({.at = {200, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}});
+	wishes.push_back({.at = {200, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}});
+	wishes.push_back({.at = {900, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}, .priority = 99});  // beyond the edge: takes nobody's room
+	wishes.push_back({.at = {398, 20}, .r = 5, .lines = {{50, 14}, {90, 14}}});
+	wishes.push_back({.at = {30, 280}, .r = 5, .lines = {{50, 14}, {500, 14}}});
 	auto spots = MapNames::place(wishes, sheet);
 
 	EXPECT_GT(spots[0].rect.top(), 150);     // below its mark
@@ -38,18 +38,19 @@ TEST(MapNames, find_room_without_lying_over_each_other) {
 	EXPECT_GT(spots[2].rect.left(), 200);
 	EXPECT_LT(spots[3].rect.right(), 200);
 	EXPECT_TRUE(spots[4].crowded_out);
-	EXPECT_EQ(spots[5].shown, MapNames::Spot::Hidden);
+	EXPECT_EQ(spots[5].line, -1);
 	EXPECT_FALSE(spots[5].crowded_out);
 	EXPECT_EQ(spots[6].rect.right(), 400);
+	EXPECT_EQ(spots[7].line, 0) << "longer than the sheet is wide";
 	for (size_t i = 0; i < spots.size(); i++)
 		for (size_t k = 0; k < i; k++) EXPECT_TRUE(spots[i].rect.common(spots[k].rect).empty()) << i << " over " << k;
 }
 
 TEST(MapNames, shorten_before_they_vanish) {
-	MapNames::Wish wishes[] = {{.at = {60, 50}, .r = 5, .whole = {110, 60}, .bare = {110, 60}, .priority = 2}, {.at = {60, 30}, .r = 5, .whole = {100, 60}, .bare = {50, 12}}};
+	MapNames::Wish wishes[] = {{.at = {60, 50}, .r = 5, .lines = {{110, 60}, {110, 60}}, .priority = 2}, {.at = {60, 30}, .r = 5, .lines = {{50, 12}, {100, 60}}}};
 	auto spots = MapNames::place(wishes, {0, 0, 120, 125});
-	EXPECT_EQ(spots[0].shown, MapNames::Spot::Whole);
-	EXPECT_EQ(spots[1].shown, MapNames::Spot::Bare);
+	EXPECT_EQ(spots[0].line, 1);
+	EXPECT_EQ(spots[1].line, 0);
 }
 
 TEST(RoundMap, leads_to_what_lies_beyond_its_rim) {
