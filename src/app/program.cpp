@@ -35,7 +35,8 @@ Program::Program(const Options& options)
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
 	  icons(options.folders.packaged),
-	  world({game, heartbeat, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings}) {
+	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
+	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
 	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {

@@ -6,7 +6,10 @@
 #include "engine/ui/ui.h"
 #include "models/items/icons.h"
 #include "models/models.h"
+#include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
+#include "rules/movement/controls.h"
 #include "screens/overlays/pad.h"
 #include "screens/overlays/perf_overlay.h"
 #include "screens/overlays/touch_controls.h"
@@ -52,6 +55,7 @@ public:
 
 	Controls     controls;
 	Surroundings surroundings;
+	Net          net;
 
 	GamePad       pad{input, controls};
 	TouchControls touch{ui, controls, game.platform};

@@ -39,6 +39,12 @@ struct Game::Services {
 		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
 		  ultimate(creative, player.state), names(folders) {
 		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
+		player.replaced.connect([this] {
+			codex.from_save(player.state.codex);
+			chat.offenses = player.state.chat_offenses;
+			ultimate.reset();
+			anti_cheat.reset();
+		});
 	}
 };
 

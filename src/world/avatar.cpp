@@ -1,63 +1,106 @@
 #include "world/avatar.h"
 
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/scene/scene.h"
+#include "engine/window/window.h"
 #include "models/beings/human.h"
 #include "models/bricks/light_spots.h"
+#include "models/models.h"
 #include "rules/character/buffs.h"
+#include "rules/character/surroundings.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
 #include "rules/gear/held_items.h"
+#include "rules/player/player.h"
 #include "rules/settings/creative.h"
-#include "world/village/village.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
+#include "rules/social/anti_cheat.h"
+#include "sound/sfx.h"
+#include "world/stage.h"
+#include "world/world.h"
 
-PlayerBody& Avatar::enter() {
+std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 	HumanLook look;
 	look.height = 1.78;
 	look.shirt  = {0.28, 0.42, 0.7};
 	look.pants  = {0.22, 0.24, 0.3};
 
-	PlayerLinks links{.input        = _stage.input,
-	                  .controls     = _stage.controls,
-	                  .surroundings = _stage.surroundings,
-	                  .ground       = [&ground = _ground](double x, double z) { return ground.surface(x, z); },
-	                  .sound        = [&stage = _stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }};
+	PlayerLinks links{.input        = machine.input,
+	                  .controls     = machine.controls,
+	                  .surroundings = machine.surroundings,
+	                  .ground       = [&world](double x, double z) { return world.ground.surface(x, z); },
+	                  .sound        = [&sfx = machine.sfx](std::string_view name, double db, double pitch) { sfx.play(name, db, pitch); }};
+	return std::make_unique<PlayerBody>(std::move(links), human(machine.models, look), Village::REVIVE_POINT);
+}
 
-	auto& body = _stage.root().make<PlayerBody>(std::move(links), human(_stage.models, look), Village::REVIVE_POINT);
+Avatar::Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer) : _stage(stage), _outside(std::move(newcomer)) {
+	_stage.game.player.equipment_changed.connect(*this, [this] { dress(); });
+	_stage.game.player.replaced.connect(*this, [this] {
+		_stage.body.set_first_person(_stage.character().first_person);
+		dress();
+	});
+	listen();
+}
+
+// What the body announces and nobody else answers.
+void Avatar::listen() {
+	PlayerBody& body = _stage.body;
+	body.view_changed.connect(*this, [this](bool first_person) {
+		_stage.character().first_person = first_person;
+		_stage.toast(first_person ? "1인칭! 내 눈으로 본다." : "3인칭! 내 뒤에서 본다.");
+	});
+	body.ride_blocked.connect(*this, [this](std::string why) {
+		_stage.body.set_riding(false);
+		_stage.toast(why);
+	});
+	body.cycled_skill.connect(*this, [this] {
+		const LearnedSkill* skill = _stage.game.player.cycle_skill();
+		_stage.toast(fill(_stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
+	});
+	body.capture_toggled.connect(*this, [this] { _stage.game.platform.toggle_capture(); });
+	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
+		_stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
+	});
+}
+
+void Avatar::enter() {
+	PlayerBody& body = _stage.body;
 	body.camera.eye().far = _stage.gfx.far_plane;
-	_stage.scene.camera   = &body.camera.eye();
-	_stage.avatar         = body;
-	_body                 = body;
+	_stage.root().add(std::move(_outside));
+	_stage.scene.camera = &body.camera.eye();
 	if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
 		auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
 		shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
 		body.add(std::move(shadow));
 	}
 	dress();
-	return body;
 }
 
 void Avatar::tick() {
-	if (!_body) return;
 	Game&        game  = _stage.game;
-	PlayerFacts& facts = _body->facts;
+	PlayerFacts& facts = _stage.body.facts;
 	facts.weapon           = game.player.weapon_shape();
 	facts.attack_interval  = game.player.attack_interval();
 	facts.speed_bonus      = game.buffs.bonus("speed");
 	facts.creative         = game.creative.enabled();
 	facts.jailed           = _stage.character().jail_left > 0;
-	game.creative.flying   = _body->flying;
+	game.creative.flying   = _stage.body.flying;
 	facts.juice            = game.platform.juice_level;
 	facts.typing           = game.platform.is_typing();
 	facts.pointer_captured = _stage.window.captured();
-	_stage.scene.character_pos = _body->world_at();
+	_stage.scene.character_pos = _stage.body.world_at();
 }
 
 void Avatar::dress() {
-	if (!_body) return;
 	auto held = [&](GearSlot slot) {
 		const Item* item = _stage.game.data.items.find(_stage.game.player.equipment[slot]);
 		return item ? HeldItems::shape_of(*item) : std::string("none");
 	};
 	std::string right = held(GearSlot::Hand), left = held(GearSlot::Offhand);
 	if (!HeldItems::can_offhand(left)) left = "none";
-	PlayerLimbs& limbs = _body->limbs;
+	PlayerLimbs& limbs = _stage.body.limbs;
 	limbs.two_handed   = HeldItems::is_two_handed(right) && left == "none";
 	limbs.shield       = left == "shield";
 	limbs.left_empty   = left == "none";

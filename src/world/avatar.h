@@ -1,20 +1,28 @@
-// Puts the player's body together and into the world, and keeps it dressed.
+// The player's body in the world: it is made before all else, enters when the village stands, and is kept dressed.
 #pragma once
 #include "actors/player/player_body.h"
-#include "world/land/terrain_stream.h"
+#include "core/handle.h"
 
-class Avatar {
+#include <memory>
+
+class PlayerBody;
+class World;
+struct Machine;
+struct Stage;
+
+class Avatar : public Tracked {
 public:
-	Avatar(Stage& stage, const TerrainStream& ground) : _stage(stage), _ground(ground) {}
+	static std::unique_ptr<PlayerBody> make(const Machine& machine, World& world);
 
-	PlayerBody& enter();  // once, at boot
-	void        tick();   // every frame, before its steps: what the body goes by
-	void        dress();  // whenever the equipment changes
+	Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer);
 
-	PlayerBody* body() const { return _body.get(); }
+	void enter();  // once, at boot
+	void tick();   // every frame, before its steps: what the body goes by
+	void dress();  // whenever the equipment changes
 
 private:
-	Stage&               _stage;
-	const TerrainStream& _ground;
-	Handle<PlayerBody>   _body;
+	Stage&                      _stage;
+	std::unique_ptr<PlayerBody> _outside;  // until it enters
+
+	void listen();
 };

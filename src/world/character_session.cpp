@@ -1,15 +1,36 @@
 #include "world/character_session.h"
 
+#include "actors/player/player_body.h"
 #include "core/text.h"
 #include "core/warn.h"
-#include "rules/combat/ultimate.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
 #include "rules/player/codex.h"
+#include "rules/player/player.h"
 #include "rules/player/save_game.h"
+#include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/name_registry.h"
+#include "screens/hud/hud.h"
+#include "sound/sfx.h"
+#include "world/land/warp_scene.h"
+#include "world/stage.h"
 #include "world/village/village.h"
+
+CharacterSession::CharacterSession(Stage& stage) : _stage(stage) {
+	Game& game = _stage.game;
+	game.player.leveled_up.connect(*this, [this](int from, int to) { level_up(from, to); });
+	game.player.cheat_punished.connect(*this, [this](CheatPunishment punishment) { _stage.toast(punishment.message); });
+	game.player.loot_dropped.connect(*this, [this](Counts items, int64_t) {
+		for (auto& [item, count] : items) _stage.game.codex.see_item(item);
+	});
+	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { reward(achievement); });
+	game.guild.changed.connect(*this, [this] { _stage.game.player.refresh_hp(); });
+	game.saves.save_failed.connect(*this, [this](std::string) { _stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
+}
 
 bool CharacterSession::save(Loudness loudness) {
 	Game&           game  = _stage.game;
@@ -18,10 +39,12 @@ bool CharacterSession::save(Loudness loudness) {
 		if (loudness == Loud) _stage.toast("아직 이름도 없는데 뭘 저장하나.");
 		return false;
 	}
+	Saving now{.quiet = loudness == Quiet};
+	saving(now);
+	if (now.quiet && now.put_off) return false;
 	state.guild = game.guild.record();
 	state.codex = game.codex.to_save();
 	remember_place();
-	// jail and pending gifts
 
 	std::string path = game.saves.current_path();
 	if (path.empty()) {
@@ -57,24 +80,14 @@ void CharacterSession::remember_place() {
 	constexpr double TOO_HIGH = 25;  // m over the ground
 	std::optional<std::array<double, 4>>& place = _stage.character().place;
 	place.reset();
-	PlayerBody* body = _avatar.body();
-	if (!body || _stage.game.player.hp <= 0) return;
-	Vec3 at = body->world_at();
-	if (std::abs(at.y - _stage.terrain.height(at.x, at.z)) < TOO_HIGH) place = {at.x, at.y, at.z, body->cam_yaw()};
+	if (!_stage.body.scene() || _stage.game.player.hp <= 0) return;
+	Vec3 at = _stage.body.world_at();
+	if (std::abs(at.y - _stage.terrain.height(at.x, at.z)) < TOO_HIGH) place = {at.x, at.y, at.z, _stage.body.cam_yaw()};
 }
 
 void CharacterSession::return_to_place() {
-	if (auto& place = _stage.character().place) _warps.go({(*place)[0], (*place)[1], (*place)[2]}, (*place)[3]);
-	else _warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
-}
-
-// The character is another one now, or its own younger self: the services, the land and the body still follow the last one.
-void CharacterSession::forget_last() {
-	_stage.game.ultimate.reset();
-	_stage.game.anti_cheat.reset();
-	_sites.pin_lands();
-	_sites.clear();
-	if (_avatar.body()) _avatar.body()->set_first_person(_stage.character().first_person);
+	if (auto& place = _stage.character().place) _stage.warps.go({(*place)[0], (*place)[1], (*place)[2]}, (*place)[3]);
+	else _stage.warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
 }
 
 bool CharacterSession::load(const std::string& slot) {
@@ -83,17 +96,11 @@ bool CharacterSession::load(const std::string& slot) {
 		_stage.toast("불러올 저장이 없다.");
 		return false;
 	}
-	CharacterState& state = _stage.character();
-	game.codex.from_save(state.codex);
-
-	forget_last();
 	check_codex();
 	return_to_place();
-	game.chat.offenses = state.chat_offenses;
 	register_name();
-	// owner, gifts, jail, tower, horse
-	_stage.character_changed();
-	_stage.toast(fill("불러왔다. %s Lv.%d", state.name, state.level));
+	arrived();
+	_stage.toast(fill("불러왔다. %s Lv.%d", _stage.character().name, _stage.character().level));
 	return true;
 }
 
@@ -107,12 +114,9 @@ bool CharacterSession::start_new() {
 		return false;
 	}
 	game.saves.current_slot = slot;
-	game.player.reset_all();
-	game.codex.reset();
 	game.chat.reset();
+	game.player.reset_all();
 	_stage.hud.chat->refresh();
-	forget_last();
-	_stage.character_changed();
 	return true;
 }
 
@@ -143,5 +147,4 @@ void CharacterSession::reward(const Achievement* achievement) {
 	}
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("업적! [%s] %s", achievement->name.empty() ? "?" : achievement->name, join(notes, " / ")));
-	_stage.character_changed();
 }

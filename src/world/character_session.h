@@ -1,12 +1,24 @@
-// Saving, loading and beginning a character, with the world kept in step.
+// Saving, loading and beginning a character, with the world kept in step. Whoever keeps something of a character's own
+// hears Player::replaced, `arrived` and `saving`; the session knows none of them.
 #pragma once
-#include "world/land/site_stream.h"
-#include "world/land/warp_scene.h"
+#include "core/signal.h"
 
-class CharacterSession {
+#include <string>
+
+struct Achievement;
+struct Stage;
+
+struct Saving {
+	bool quiet   = false;
+	bool put_off = false;  // set it to let a quiet save wait for the next one; a loud one never waits
+};
+
+class CharacterSession : public Tracked {
 public:
-	CharacterSession(Stage& stage, Avatar& avatar, WarpScene& warps, SiteStream& sites)
-		: _stage(stage), _avatar(avatar), _warps(warps), _sites(sites) {}
+	explicit CharacterSession(Stage& stage);
+
+	Signal<Saving&> saving;   // write into the character what only you hold
+	Signal<>        arrived;  // a loaded character stands on its ground: jail, tower and horse go on
 
 	enum Loudness { Quiet, Loud };  // a quiet save tells only what went wrong
 
@@ -16,18 +28,13 @@ public:
 	bool reload();                       // the slot that is being played
 	bool start_new();                    // false: all slots are taken, and nothing has changed
 
-	void level_up(int from, int to);
-	void reward(const Achievement* achievement);
-	void check_codex();
-
 private:
-	void forget_last();
+	Stage& _stage;
+
 	void remember_place();
 	void return_to_place();
 	void register_name();
-
-	Stage&      _stage;
-	Avatar&     _avatar;
-	WarpScene&  _warps;
-	SiteStream& _sites;
+	void level_up(int from, int to);
+	void reward(const Achievement* achievement);
+	void check_codex();
 };

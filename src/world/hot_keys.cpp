@@ -1,40 +1,42 @@
 #include "world/hot_keys.h"
 
+#include "engine/input/input.h"
+#include "engine/window/window.h"
+#include "rules/game.h"
+#include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "sound/music.h"
+#include "world/character_session.h"
+#include "world/social/prompt.h"
+#include "world/stage.h"
+
 namespace {
 
 struct HotKey {
 	Key  key;
 	bool ctrl;
-	void (*act)(Stage&, CharacterSession&);
+	void (*act)(Stage&);
 };
 
 constexpr HotKey KEYS[] = {
-	// Ctrl+F1: content editor
-	{Key::F5, false, [](Stage&, CharacterSession& session) { session.save(); }},
-	{Key::F9, false, [](Stage& stage, CharacterSession& session) {
-		stage.prompt.ask("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&session](bool yes) {
-			if (yes) session.reload();
-		});
-	}},
-	{Key::F7, false, [](Stage& stage, CharacterSession&) {
+	{Key::F5, false, [](Stage& stage) { stage.session.save(); }},
+	{Key::F7, false, [](Stage& stage) {
 		stage.music.set_enabled(!stage.music.enabled());
 		stage.toast(stage.music.enabled() ? "음악 켬 ♪" : "음악 끔");
 	}},
-	{Key::Y, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(true); }},
-	{Key::N, false, [](Stage& stage, CharacterSession&) { stage.prompt.answer(false); }},
-	// C: creative mode; F12: photo
-};
-
-// Whoever makes one of these work takes it out: then the touch screen has its button.
-constexpr Key UNHEARD[] = {
-	Key::Num1, Key::Num2, Key::Num3, Key::Num4, Key::Num5, Key::F1, Key::F2, Key::F3, Key::F4, Key::F12,
-	Key::B, Key::C, Key::F, Key::G, Key::H, Key::I, Key::J, Key::K, Key::L, Key::M, Key::P, Key::R, Key::U, Key::V, Key::X,
+	{Key::F9, false, [](Stage& stage) {
+		stage.prompt.ask(stage.session, "저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&stage](bool yes) {
+			if (yes) stage.session.reload();
+		});
+	}},
+	{Key::N, false, [](Stage& stage) { stage.prompt.answer(false); }},
+	{Key::Y, false, [](Stage& stage) { stage.prompt.answer(true); }},
 };
 
 }  // namespace
 
-void HotKeys::listen() {
-	_stage.touch.unheard.assign(std::begin(UNHEARD), std::end(UNHEARD));
+HotKeys::HotKeys(Stage& stage) : _stage(stage) {
+	for (auto& hot : KEYS) _stage.input.answers(*this, hot.key);
 	_stage.input.listen(*this, [this](const Event& event) { return hear(event); });
 }
 
@@ -47,7 +49,7 @@ bool HotKeys::hear(const Event& event) {
 	}
 	for (auto& hot : KEYS) {
 		if (!event.tapped(hot.key) || event.ctrl != hot.ctrl) continue;
-		hot.act(_stage, _session);
+		hot.act(_stage);
 		return true;
 	}
 	return false;

@@ -1,16 +1,16 @@
 // Keys that work wherever one stands, as long as no window and no text field takes them.
 #pragma once
-#include "world/character_session.h"
+#include "core/handle.h"
+
+struct Event;
+struct Stage;
 
 class HotKeys : public Tracked {
 public:
-	HotKeys(Stage& stage, CharacterSession& session) : _stage(stage), _session(session) {}
-
-	void listen();  // once the world stands
+	explicit HotKeys(Stage& stage);
 
 private:
-	Stage&            _stage;
-	CharacterSession& _session;
+	Stage& _stage;
 
 	bool hear(const Event& event);
 };

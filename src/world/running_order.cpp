@@ -1,15 +1,23 @@
-// Whatever depends on its order stands here: what is built when, who hears whom, who acts first.
-// A feature adds its rows in this file and nowhere else.
+// Whatever depends on its order stands here: what is built when, who acts first in a frame and on the use key.
+// Whoever only hears something connects to it in its own constructor.
+#include "actors/people/npc_body.h"
+#include "actors/player/player_body.h"
 #include "core/text.h"
-#include "rules/combat/ultimate.h"
-#include "rules/player/codex.h"
-#include "rules/player/save_game.h"
-#include "rules/quests/quest_log.h"
+#include "engine/frame/frame.h"
+#include "engine/ui/ui.h"
+#include "rules/character/surroundings.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "rules/sky/game_time.h"
-#include "rules/social/anti_cheat.h"
-#include "rules/social/guild.h"
-#include "world/combat/skill_cast.h"
+#include "screens/hud/hud.h"
+#include "sound/music.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
 #include "world/land/dungeon_mouths.h"
+#include "world/sky/sky_scene.h"
+#include "world/stage.h"
 #include "world/village/signs.h"
 #include "world/world.h"
 
@@ -30,6 +38,7 @@ const BootStep BOOT[] = {
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
 	// monsters and fallen adventurers 0.8
+	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
@@ -66,6 +75,7 @@ const Tick FRAME[] = {
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	// tower, monsters' sleep, hunting streak
+	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
@@ -73,20 +83,34 @@ constexpr double LOOK_EVERY = 0.8;  // s
 constexpr double SAVE_EVERY = 20;
 constexpr double SIGN_EVERY = 0.2;
 
-// The use key with nobody in front: the first that acts ends it.
-using Use = bool (*)(World&);
-
-const Use USE_KEY[] = {
-	[](World& w) {
-		if (!w.avatar.body()->riding) return false;
-		w.avatar.body()->set_riding(false);
-		w.stage.toast("말에서 내렸다.");
-		return true;
-	},
+// The use key with nobody in front: the first that offers something here acts.
+const UseRow USE_KEY[] = {
+	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign: one knows that one rides
+	 [](World& w) { w.stage.body.set_riding(false); w.stage.toast("말에서 내렸다."); }},
 	// land for sale, treasure chest, boards, gathering, market booth, fishing
 };
 
 }  // namespace
+
+std::span<const UseRow> use_rows() { return USE_KEY; }
+
+World::World(const Machine& machine)
+	: gfx(machine.game.platform.gfx_preset()),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons}),
+	  prompt(hud, machine.touch, machine.game.platform),
+	  effects(scene, terrain, machine.models, machine.game.platform),
+	  popups(scene, machine.frame),
+	  banner(machine.ui, machine.frame, machine.game.platform),
+	  newcomer(Avatar::make(machine, *this)),
+	  stage(machine, *this),
+	  time(machine.frame, scene.environment, machine.game.platform) {
+	stage.toast.connect(*this, [this](std::string text) { hud.toast(text); });
+	warps.moved.connect(*this, [this] { look_around(); });
+	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
+		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but({});  // those whose walls stand
+		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
+	});
+}
 
 void World::boot() { next_step(); }
 
@@ -113,21 +137,20 @@ void World::next_step() {
 }
 
 void World::start() {
-	connect();
 	stage.game.player.refresh_hp(true);
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
-		if (stage.scene.camera) hide_covered_signs(stage.scene, stage.scene.camera->world_at(), stage.avatar.get());
-		Node* listener = avatar.body()->listener();
+		hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
+		Node* listener = stage.body.listener();
 		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
+		use_key.look();
 	});
 	stage.frame.every(*this, SAVE_EVERY, [this] { session.save(CharacterSession::Quiet); });
-	hot_keys.listen();
 }
 
 void World::look_around() {
-	if (!stage.avatar) return;
-	Vec3 player = stage.avatar->world_at();
+	if (!stage.body.scene()) return;
+	Vec3 player = stage.body.world_at();
 	environment.follow(player);
 	ground.follow(player);
 	sites.visit(player);
@@ -137,91 +160,12 @@ void World::look_around() {
 
 // No input reaches the body while something else needs it.
 void World::lock_input() {
-	PlayerBody& body  = *avatar.body();
-	body.ui_covering  = title.covers() || tutorial.covers();
-	stage.hud.cover(body.ui_covering);
-	body.input_locked = !stage.hud.hands_free() || stage.game.player.hp <= 0;
+	stage.body.ui_covering  = stage.ui.covers_hud();
+	stage.body.input_locked = stage.ui.needs_pointer() || stage.game.player.hp <= 0;
+	hud.cover(stage.body.ui_covering);
 }
 
 void World::tick(double dt) {
-	if (!stage.avatar) return;
+	if (!stage.body.scene()) return;
 	for (auto& tick : FRAME) tick.run(*this, dt);
-}
-
-// ---- who announces, who acts
-
-void World::connect() {
-	Game&       game = stage.game;
-	Player&     who  = game.player;
-	PlayerBody& body = *avatar.body();
-
-	// -- the HUD
-	stage.toast.connect(*this, [this](std::string text) { stage.hud.toast(text); });
-	stage.character_changed.connect(*this, [this] { stage.hud.refresh(); });
-	stage.hud.chat->submitted.connect(*this, [this](std::string text) { chat.submit(text); });
-
-	// -- the avatar
-	// strikes: monsters, other players, villagers
-	body.interacted.connect(*this, [this](Node* somebody) { talks.talk_to(somebody->as<NpcBody>()); });
-	body.interact_empty.connect(*this, [this] {
-		for (Use use : USE_KEY)
-			if (use(*this)) return;
-	});
-	body.view_changed.connect(*this, [this](bool first_person) {
-		stage.character().first_person = first_person;
-		stage.toast(first_person ? "1인칭! 내 눈으로 본다." : "3인칭! 내 뒤에서 본다.");
-	});
-	body.ride_blocked.connect(*this, [this](std::string why) {
-		avatar.body()->set_riding(false);
-		stage.toast(why);
-	});
-	body.used_skill.connect(*this, [this] { cast_skill(stage, *avatar.body()); });
-	body.cycled_skill.connect(*this, [this] {
-		const LearnedSkill* skill = stage.game.player.cycle_skill();
-		stage.toast(fill(stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
-		stage.character_changed();
-	});
-	body.capture_toggled.connect(*this, [this] { stage.game.platform.toggle_capture(); });
-	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {
-		stage.game.anti_cheat.check_move(moved, seconds, speed, now, grace);
-	});
-	body.guard_changed.connect(*this, [this](bool on) { stage.hud.status->set_guard(on); });
-	// potions, food, the ultimate, building, farming
-
-	// -- the character
-	who.equipment_changed.connect(*this, [this] { avatar.dress(); });
-	who.leveled_up.connect(*this, [this](int from, int to) { session.level_up(from, to); });
-	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { session.reward(achievement); });
-	game.guild.changed.connect(*this, [&who] { who.refresh_hp(); });
-	game.saves.save_failed.connect(*this, [this](std::string) { stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
-	game.ultimate.changed.connect(*this, [this](double) {
-		Ultimate& blow = stage.game.ultimate;
-		stage.hud.status->set_ultimate(blow.ratio(), blow.ready(), blow.label());
-	});
-	who.quest_progressed.connect(*this, [this](ActiveQuest quest) {
-		if (QuestLog::is_complete(quest)) stage.sfx.play("unlock", -2);
-		else stage.sfx.play("coin", -4, 1.2);
-		stage.character_changed();
-	});
-	who.loot_dropped.connect(*this, [this](Counts items, int64_t) {
-		for (auto& [item, count] : items) stage.game.codex.see_item(item);
-		stage.character_changed();
-	});
-	who.cheat_punished.connect(*this, [this](CheatPunishment punishment) { stage.toast(punishment.message); });
-	// jobs, death, broken gear, pets
-
-	// -- the world
-	game.platform.brightness_changed.connect(*this, [this](std::string) { sky.repaint(); });
-	game.platform.gfx_changed.connect(*this, [this](bool) { graphics.begin(); });
-	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
-	sky.season_came.connect(*this, [this](Season::Id season) {
-		stage.toast(Season::look(season).notice);
-		stage.sfx.play("levelup");
-	});
-	warps.moved.connect(*this, [this] { look_around(); });
-	game.data.data_changed.connect(*this, [this](std::string kind) {
-		if (kind == "dungeons" || kind == "all") stage.dungeons.forget_all_but({});  // those whose walls stand
-		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
-	});
-	// jail, the net, the HUD's wishes
 }

@@ -1,27 +1,50 @@
-// What the parts of the world share: the services, the scene, the land and the avatar.
-// Each part gets a Stage& and keeps its own fields to itself.
+// What the parts of the world share, by name. Each part gets a Stage& and keeps its own fields to itself; who uses one
+// of these includes its header. All of it exists before the first part is made (world.h), so a part may connect to
+// whatever it wants to hear in its constructor.
 #pragma once
-#include "engine/frame/frame.h"
-#include "engine/input/input.h"
-#include "engine/scene/bodies.h"
-#include "engine/scene/scene.h"
-#include "engine/scene/things.h"
-#include "engine/ui/ui.h"
-#include "models/models.h"
-#include "rules/character/surroundings.h"
-#include "rules/content/game_data.h"
-#include "rules/dungeon/dungeon_layout.h"
-#include "rules/game.h"
-#include "rules/land/terrain.h"
-#include "rules/land/world_map.h"
-#include "rules/movement/controls.h"
-#include "rules/player/player.h"
-#include "rules/settings/platform.h"
-#include "screens/hud/hud.h"
-#include "sound/ambience.h"
-#include "sound/music.h"
-#include "sound/sfx.h"
-#include "world/social/prompt.h"
+#include "core/signal.h"
+
+#include <string>
+
+class Ambience;
+class CharacterSession;
+class DungeonLayouts;
+class Effects;
+class Fights;
+class Frame;
+class Game;
+class Hud;
+class Icons;
+class Input;
+class Models;
+class Monsters;
+class Music;
+class Net;
+class Node;
+class PlayerBody;
+class Popups;
+class Prompt;
+class Scene;
+class Sfx;
+class SiteStream;
+class SkillBanner;
+class SkyScene;
+class Terrain;
+class TerrainStream;
+class TimeScale;
+class TouchControls;
+class Ui;
+class Villagers;
+class WarpScene;
+class Window;
+class World;
+class WorldMap;
+class Zones;
+struct CharacterState;
+struct Controls;
+struct GraphicsPreset;
+struct Quality;
+struct Surroundings;
 
 // Made by `app`, lent to the world.
 struct Machine {
@@ -38,28 +61,40 @@ struct Machine {
 	Controls&      controls;      // what pad and touch screen wish
 	TouchControls& touch;
 	Surroundings&  surroundings;  // who stands where, for maps and HUD
+	Net&           net;           // the other players
 };
 
 struct Stage : Machine {
-	Scene          scene;
-	Terrain        terrain;
-	WorldMap       map;
-	DungeonLayouts dungeons;
+	Stage(const Machine& machine, World& world);
 
-	GraphicsPreset        gfx;      // in force: the player's choice, made lighter while frames are slow
-	Quality               quality;  // what the renderer makes of it
-	Handle<CharacterBody> avatar;   // empty until it has entered
-	Hud                   hud{{ui, game, frame, icons, sfx, surroundings, map}};
-	Prompt                prompt{hud, touch, game.platform};
+	Scene&          scene;
+	Terrain&        terrain;
+	WorldMap&       map;
+	DungeonLayouts& dungeons;
+	GraphicsPreset& gfx;      // in force: the player's choice, made lighter while frames are slow
+	Quality&        quality;  // what the renderer makes of it
+	Hud&            hud;
+	Prompt&         prompt;
+	PlayerBody&     body;     // there from the beginning; in the scene once the village stands
+	Effects&        effects;
+	Popups&         popups;
+	SkillBanner&    banner;
 
-	// News for the HUD, and what it is asked to do.
-	Signal<std::string> toast;        // a short message for the player
-	Signal<>            character_changed;  // level, bag, purse: look again
+	CharacterSession& session;
+	Fights&           fights;
+	Monsters&         monsters;
+	SiteStream&       sites;
+	SkyScene&         sky;
+	TerrainStream&    ground;
+	TimeScale&        time;
+	Villagers&        villagers;
+	WarpScene&        warps;
+	Zones&            zones;
 
-	explicit Stage(const Machine& machine) : Machine(machine), gfx(game.platform.gfx_preset()) {}
+	Signal<std::string> toast;  // a short message for the player
 
-	CharacterState& character() { return game.player.state; }
-	double          clock() { return character().clock; }              // game time, s
-	bool            light() const { return game.platform.light_gfx; }  // the lightest graphics of all
-	Node&           root() { return scene.root(); }
+	CharacterState& character() const;
+	double          clock() const;  // game time, s
+	bool            light() const;  // the lightest graphics of all
+	Node&           root() const;
 };

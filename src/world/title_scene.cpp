@@ -1,5 +1,12 @@
 #include "world/title_scene.h"
 
+#include "core/text.h"
+#include "engine/ui/ui.h"
+#include "rules/game.h"
+#include "rules/settings/platform.h"
+#include "world/character_session.h"
+#include "world/stage.h"
+
 void TitleScene::boot(std::string what, double done) {
 	if (!_loading) _loading = std::make_unique<LoadingScreen>(_stage.ui);
 	_loading->set_step(what, done);
@@ -32,13 +39,13 @@ void TitleScene::open_title() {
 // The title goes before anything else happens: what comes next may need the mouse, or be another title.
 void TitleScene::play_on(const std::string& slot) {
 	_title.reset();
-	if (!_session.load(slot)) return open_title();
+	if (!_stage.session.load(slot)) return open_title();
 	_stage.game.platform.capture_mouse();
 	// daily check-in, roulette
 }
 
 void TitleScene::begin_new() {
 	_title.reset();
-	if (!_session.start_new()) return open_title();
+	if (!_stage.session.start_new()) return open_title();
 	_tutorial.start();
 }

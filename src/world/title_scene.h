@@ -6,9 +6,11 @@
 #include "screens/title/title_screen.h"
 #include "world/people/tutorial_scene.h"
 
+struct Stage;
+
 class TitleScene : public Tracked {
 public:
-	TitleScene(Stage& stage, CharacterSession& session, TutorialScene& tutorial) : _stage(stage), _session(session), _tutorial(tutorial) {}
+	TitleScene(Stage& stage, TutorialScene& tutorial) : _stage(stage), _tutorial(tutorial) {}
 
 	void boot(std::string what, double done);  // what is being built, and how much is done
 	void open();                               // the world stands
@@ -18,7 +20,6 @@ public:
 
 private:
 	Stage&                         _stage;
-	CharacterSession&              _session;
 	TutorialScene&                 _tutorial;
 	std::unique_ptr<LoadingScreen> _loading;
 	std::unique_ptr<ModeSelect>    _mode;

@@ -1,7 +1,22 @@
-// The game's one scene. Each member is a part of it with its own fields; which part acts when, and who hears whom,
-// stands in running_order.cpp.
+// The game's one scene. Each member is a part of it with its own fields, and a new part is a line here:
+// `FishingScene fishing{stage};`. Whom a part hears stands in its constructor; what has an order (building, frames, the
+// use key) stands in running_order.cpp.
 #pragma once
+#include "actors/effects/effects.h"
+#include "actors/player/player_body.h"
+#include "engine/scene/scene.h"
+#include "rules/dungeon/dungeon_layout.h"
+#include "rules/land/terrain.h"
+#include "rules/land/world_map.h"
+#include "rules/settings/graphics_presets.h"
+#include "screens/hud/hud.h"
+#include "screens/overlays/skill_banner.h"
+#include "world/avatar.h"
+#include "world/character_session.h"
+#include "world/combat/fights.h"
+#include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
+#include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
@@ -9,49 +24,73 @@
 #include "world/land/zones.h"
 #include "world/people/npc_talk.h"
 #include "world/people/tutorial_scene.h"
+#include "world/sky/environment.h"
 #include "world/sky/graphics_steps.h"
+#include "world/sky/sky_scene.h"
+#include "world/stage.h"
 #include "world/social/chat_entry.h"
+#include "world/social/prompt.h"
 #include "world/title_scene.h"
+#include "world/use_key.h"
 #include "world/village/village.h"
 #include "world/village/villagers.h"
 
 class World : public Tracked {
 public:
-	explicit World(const Machine& machine) : stage(machine) {}
+	explicit World(const Machine& machine);
 
 	Signal<std::string, double> building;  // what is being made, and how much is done (0..1)
 	Signal<>                    ready;     // time for the title
 
-	void boot();             // takes many frames; the world already ticks between its steps
-	void tick(double dt);    // once a frame, scaled seconds
+	void boot();           // takes many frames; the world already ticks between its steps
+	void tick(double dt);  // once a frame, scaled seconds
 
+	// What needs no Stage.
+	GraphicsPreset gfx;
+	Quality        quality;
+	Scene          scene;
+	Terrain        terrain;
+	WorldMap       map;
+	DungeonLayouts dungeons;
+	Hud            hud;
+	Prompt         prompt;
+	Effects        effects;
+	Popups         popups;
+	SkillBanner    banner;
+	std::unique_ptr<PlayerBody> newcomer;  // the avatar, until it enters
+
+	// What many call: each has its name in Stage, too.
 	Stage            stage;
-	TimeScale        time{stage.frame, stage.scene.environment, stage.game.platform};
+	TimeScale        time;
 	TerrainStream    ground{stage};
 	WorldEnvironment environment{stage};
 	SkyScene         sky{stage, environment};
-	GraphicsSteps    graphics{stage};
-	Village          village{stage, sky};
 	Villagers        villagers{stage};
-	Zones            zones{stage, sky};
-	SiteStream       sites{stage, ground};
-	Avatar           avatar{stage, ground};
+	Zones            zones{stage};
+	SiteStream       sites{stage};
+	Monsters         monsters{stage};
+	WarpScene        warps{stage};
+	CharacterSession session{stage};
+	Fights           fights{stage};
+	Avatar           avatar{stage, std::move(newcomer)};
+
+	// Everything else. After a load they go on in this order.
+	GraphicsSteps    graphics{stage};
+	Village          village{stage};
 	NpcTalk          talks{stage};
 	ChatEntry        chat{stage};
 	MusicChoice      music{stage};
-	WarpScene        warps{stage, avatar, ground};
-	CharacterSession session{stage, avatar, warps, sites};
-	HotKeys          hot_keys{stage, session};
-	TutorialScene    tutorial{stage, session, warps};
-	TitleScene       title{stage, session, tutorial};
+	HotKeys          hot_keys{stage};
+	UseKey           use_key{*this};
+	TutorialScene    tutorial{stage};
+	TitleScene       title{stage, tutorial};
 
-	void start();            // all stands: wires, timers
-	void lock_input();       // every frame
-	void look_around();      // every 0.8 s: what is to be built, what is too far away
+	void start();        // all stands: timers
+	void lock_input();   // every frame
+	void look_around();  // every 0.8 s: what is to be built, what is too far away
 
 private:
 	size_t _step = 0;
 
 	void next_step();
-	void connect();
 };

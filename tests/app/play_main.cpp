@@ -5,10 +5,12 @@
 
 namespace {
 
+struct Answerer : Tracked {};  // of keys that do nothing yet
+
 struct Play {
 	Program&    game;
-	PlayerBody& body = *game.world.avatar.body();
-	std::vector<Key> unheard = {};
+	PlayerBody& body = game.world.stage.body;
+	std::optional<Answerer> answerer = {};
 
 	void wait(double seconds) {
 		for (int i = 0; i < seconds * 20; i++) game.frame(1 / 20.0);
@@ -40,7 +42,12 @@ const struct {
 	{"tree_behind", [](Play& p) { p.go_before("Tree", 1.5); }},
 	{"tree_at_the_eye", [](Play& p) { p.go_before("Tree", 4); }},
 	{"stall_behind", [](Play& p) { p.go_before("Stall", 2.5); }},
-	{"touch_all", [](Play& p) { p.game.game.platform.mobile = true; std::swap(p.game.touch.unheard, p.unheard); p.wait(0.5); }},
+	{"touch_all", [](Play& p) {
+		p.answerer.emplace();
+		for (int key = 1; key < int(Key::COUNT); key++) p.game.input.answers(*p.answerer, Key(key));
+		p.game.game.platform.mobile = true;
+		p.wait(0.5);
+	}},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
 	{"touch_roll", [](Play& p) {
 		p.game.game.platform.mobile = true;
@@ -93,7 +100,6 @@ int main(int count, char** words) {
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;
 		game->game.platform.mobile   = false;
-		if (!play.unheard.empty()) game->touch.unheard = play.unheard;
 		if (game->speed.shown()) game->speed.close();
 	}
 }

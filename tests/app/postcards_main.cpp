@@ -4,6 +4,8 @@
 #include "app/program.h"
 #include "core/text.h"
 
+#include "rules/dungeon/dungeon.h"
+#include "rules/player/player.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/weather_fx.h"
@@ -80,7 +82,7 @@ std::vector<View> all_views(World& world) {
 	}
 	for (auto& dungeon : data.dungeons) {
 		const DungeonLayout& layout = world.stage.dungeons.of(dungeon);
-		Vec3 door = dungeon_origin(data, dungeon) + Vec3{layout.entrance.x, 3, layout.entrance.y};
+		Vec3 door = Dungeon::origin(data, dungeon) + Vec3{layout.entrance.x, 3, layout.entrance.y};
 		Vec2 out  = step_of(layout.entrance_side) * 17.0;
 		views.push_back({"door_" + dungeon.id, door + Vec3{out.x + 4, 0, out.y + 4}, door, Noon});
 	}
@@ -130,7 +132,7 @@ struct Tour {
 			std::vector<double> took;
 			world.warps.go(way * 60.0);
 			for (int i = 0; i < 120 * 60; i++) {
-				world.avatar.body()->warp_to(over_ground(way * (60 + i / 6.0)) + Vec3{0, 1, 0});
+				world.stage.body.warp_to(over_ground(way * (60 + i / 6.0)) + Vec3{0, 1, 0});
 				double begin = now();
 				run(1);
 				took.push_back(now() - begin);

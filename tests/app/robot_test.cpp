@@ -22,7 +22,7 @@ int asked(const char* name, int or_else) {
 struct Robot {
 	Program&    program;
 	Random      random;
-	PlayerBody& body = *program.world.avatar.body();
+	PlayerBody& body = program.world.stage.body;
 
 	void frames(double seconds) {
 		for (int i = 0; i < seconds * 20; i++) program.frame(1 / 20.0);  // three steps each
@@ -68,7 +68,7 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
 	for (int i = 0; i < 10; i++) program.frame(1 / 20.0);
 	ASSERT_TRUE(ready);
-	ASSERT_FALSE(program.world.avatar.body()->input_locked);  // without a window nobody is asked anything
+	ASSERT_FALSE(program.world.stage.body.input_locked);  // without a window nobody is asked anything
 
 	std::vector<Vec3> places{{0, 2, 8}};
 	for (auto& zone : program.game.data.zones) places.push_back(Vec3{zone.origin.x, 0, zone.origin.z});

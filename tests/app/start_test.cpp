@@ -70,12 +70,12 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		EXPECT_EQ(game.chat.history[0].text, "안녕");
 		EXPECT_TRUE(caught());
 
-		Vec3 before = program->world.avatar.body()->world_at();
+		Vec3 before = program->world.stage.body.world_at();
 		hands.press(Key::W, SDLK_w);
 		hands.wait(20, 0.05);
 		hands.release(Key::W, SDLK_w);
 		hands.wait(10, 0.05);
-		place = program->world.avatar.body()->world_at();
+		place = program->world.stage.body.world_at();
 		EXPECT_GT(glm::distance(place, before), 2);
 
 		clock = game.player.state.clock;
@@ -104,7 +104,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 	hands.click("가람별");
 	hands.wait(5);
 	EXPECT_TRUE(hands.see("체력"));
-	EXPECT_LT(glm::distance(program->world.avatar.body()->world_at(), place), 0.5);
+	EXPECT_LT(glm::distance(program->world.stage.body.world_at(), place), 0.5);
 	EXPECT_NEAR(program->game.player.state.clock, clock, 1);
 }
 
@@ -141,17 +141,17 @@ TEST(Start, two_games_in_one_program_share_nothing) {
 	Hands one(*left), other(*right);
 	enter(one);
 	enter(other);
-	Vec3 stands = right->world.avatar.body()->world_at(), went = left->world.avatar.body()->world_at();
+	Vec3 stands = right->world.stage.body.world_at(), went = left->world.stage.body.world_at();
 	left->heartbeat.time_scale(0.5);
 	one.press(Key::W, SDLK_w);
 	for (int i = 0; i < 60; i++) one.wait(), other.wait();
-	EXPECT_GT(glm::distance(left->world.avatar.body()->world_at(), went), 1);
-	EXPECT_LT(glm::distance(right->world.avatar.body()->world_at(), stands), 0.05);
+	EXPECT_GT(glm::distance(left->world.stage.body.world_at(), went), 1);
+	EXPECT_LT(glm::distance(right->world.stage.body.world_at(), stands), 0.05);
 	EXPECT_EQ(right->heartbeat.time_scale(), 1);
 
 	one.close_window();
 	left.reset();
 	other.press(Key::W, SDLK_w);
 	other.wait(60);
-	EXPECT_GT(glm::distance(right->world.avatar.body()->world_at(), stands), 2);
+	EXPECT_GT(glm::distance(right->world.stage.body.world_at(), stands), 2);
 }

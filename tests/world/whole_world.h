@@ -2,8 +2,21 @@
 #pragma once
 #include <filesystem>
 
+#include "engine/audio/audio.h"
+#include "models/items/icons.h"
+#include "models/models.h"
+#include "net/net.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/movement/controls.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "screens/overlays/touch_controls.h"
+#include "sound/ambience.h"
+#include "sound/music.h"
+#include "sound/sfx.h"
 #include "world/world.h"
 
 struct WholeWorld {
@@ -24,6 +37,7 @@ struct WholeWorld {
 	Controls     controls;
 	Surroundings surroundings;
 	TouchControls touch{ui, controls, game.platform};
+	Net          net;
 	std::unique_ptr<World> world;
 	std::vector<std::string> toasts;
 
@@ -33,7 +47,9 @@ struct WholeWorld {
 		game.platform.light_gfx = level == "light";
 		game.platform.gfx_tier  = level == "light" ? 0 : std::stoi(level);
 		game.platform.auto_gfx  = false;
-		world = std::make_unique<World>(Machine{game, frame, window, input, ui, models, icons, sfx, music, ambience, controls, touch, surroundings});
+		world = std::make_unique<World>(Machine{
+			.game = game, .frame = frame, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
+			.music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net});
 		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });
 		bool ready = false;
 		world->ready.connect([&ready] { ready = true; });

@@ -18,7 +18,7 @@ WholeWorld& whole() {
 }
 
 bool solid_below(World& world, const Vec3& at) {
-	auto hit = world.stage.scene.ray(at, at - Vec3{0, 200, 0}, {world.avatar.body()});
+	auto hit = world.stage.scene.ray(at, at - Vec3{0, 200, 0}, {&world.stage.body});
 	return hit && std::abs(hit->at.y - world.stage.terrain.height(at.x, at.z)) < 0.6;
 }
 
@@ -26,7 +26,7 @@ bool solid_below(World& world, const Vec3& at) {
 
 TEST(World, stands_with_its_people_when_the_title_comes) {
 	World& world = *whole().world;
-	PlayerBody& body = *world.avatar.body();
+	PlayerBody& body = world.stage.body;
 	EXPECT_TRUE(body.on_floor());
 	EXPECT_NEAR(body.at().y, 0.9 + 0.3, 0.35);  // on the paving, not in it
 	for (auto& npc : world.stage.game.data.npcs) EXPECT_TRUE(world.villagers.find(npc.id)) << npc.id;
@@ -75,7 +75,7 @@ TEST(World, shows_no_names_through_walls) {
 		{{0, 3, -50}, true},
 	};
 	for (auto& c : cases) {
-		hide_covered_signs(world.stage.scene, c.eye, world.avatar.body());
+		hide_covered_signs(world.stage.scene, c.eye, &world.stage.body);
 		EXPECT_EQ(name->as<LabelNode>()->hidden, c.hidden) << c.eye.x << " " << c.eye.z;
 	}
 }
@@ -156,7 +156,7 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	ASSERT_TRUE(w.world->session.start_new());
 	w.game.player.state.name = "저장이";
 	w.set_time(3, 21);
-	PlayerBody& body = *w.world->avatar.body();
+	PlayerBody& body = w.world->stage.body;
 	w.world->warps.go({420, 0, -300}, 2.5);
 	w.run(60);
 	Vec3   place = body.at();
@@ -178,7 +178,7 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 
 TEST(World, gives_a_new_character_nothing_of_the_last_one) {
 	WholeWorld& w    = whole();
-	PlayerBody& body = *w.world->avatar.body();
+	PlayerBody& body = w.world->stage.body;
 	Chunk       land{3, 0};
 	ASSERT_TRUE(w.world->session.start_new());
 	w.game.player.state.lands[Realty::land_id(land)].kind = "healing";
@@ -315,7 +315,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	EXPECT_EQ(w.toasts.back(), "그건 이제 내 땅이 아니야.");
 	who.state.lands[land].kind = "healing";
 	world.warps.request(way);
-	EXPECT_LT(glm::distance(world.avatar.body()->at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
+	EXPECT_LT(glm::distance(world.stage.body.at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
 	EXPECT_TRUE(contains(w.toasts.back(), lake.name));
 	w.run(60);
 	EXPECT_EQ(world.warps.here(), way);

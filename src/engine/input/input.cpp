@@ -36,6 +36,11 @@ void Input::listen(const Tracked& owner, Listener listener, int rank) {
 	_ears.insert(before, std::make_shared<Ear>(Ear{owner.life(), rank, std::move(listener)}));
 }
 
+bool Input::answered(Key key) const {
+	auto& owners = _answered[size_t(key)];
+	return std::any_of(owners.begin(), owners.end(), [](auto& owner) { return !owner.expired(); });
+}
+
 void Input::push(Event event) { _coming.push_back(std::move(event)); }
 
 void Input::tap(Key key) {

@@ -34,6 +34,10 @@ public:
 	static constexpr int UI_FIRST = 1000;
 	void listen(const Tracked& owner, Listener listener, int rank = 0);
 
+	// Whoever makes a key work says so, and the touch screen has its button. Ends with its owner.
+	void answers(const Tracked& owner, Key key) { _answered[size_t(key)].push_back(owner.life()); }
+	bool answered(Key key) const;
+
 	void push(Event event);  // heard with the next deliver()
 	void tap(Key key);       // a press and a release, as if typed
 	void deliver();          // once a frame, before anything else
@@ -63,6 +67,7 @@ private:
 		Listener            listener;
 	};
 
+	std::array<std::vector<std::weak_ptr<void>>, size_t(Key::COUNT)> _answered;
 	std::vector<std::shared_ptr<Ear>> _ears;  // in the order in which they hear
 	std::vector<Event> _coming, _now;
 	Actions _held, _fresh_frame, _fresh_step;   // what this frame and this step see

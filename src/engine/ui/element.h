@@ -114,7 +114,8 @@ public:
 	// ---- tree
 	std::string name;
 	std::string group;                       // "blocking_ui": see Ui::any_visible
-	bool        frees_pointer = false;       // while it is visible the mouse isn't captured: see Ui::capture_pointer
+	bool        frees_pointer = false;       // while it is visible the mouse isn't captured: see Ui::needs_pointer
+	bool        covers_hud    = false;       // while it is visible nothing of the game's own display shows
 	Element*    parent() const { return _parent; }
 	Ui&         ui() const { return _ui; }
 	bool        shown() const;               // visible, and all ancestors too

@@ -152,12 +152,19 @@ bool Ui::any_visible(std::string_view group) const {
 	});
 }
 
-void Ui::capture_pointer() {
-	bool needed = is_typing() || std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) {
-		return any_shown(*layer, [](const Element& element) { return element.frees_pointer; });
+bool Ui::covers_hud() const {
+	return std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) {
+		return (layer->visible && layer->hides_world) || any_shown(*layer, [](const Element& element) { return element.covers_hud; });
 	});
-	needed ? window.release() : window.capture();
 }
+
+bool Ui::needs_pointer() const {
+	return is_typing() || std::any_of(_in->layers.begin(), _in->layers.end(), [](auto& layer) {
+		return (layer->visible && layer->hides_world) || any_shown(*layer, [](const Element& element) { return element.frees_pointer; });
+	});
+}
+
+void Ui::capture_pointer() { needs_pointer() ? window.release() : window.capture(); }
 
 // ---- focus
 

@@ -21,6 +21,7 @@ public:
 	void layout();             // destroys what was removed, arranges what changed; nothing to do costs nothing
 	void draw();               // onto the current framebuffer; nothing when headless
 	bool hides_world() const;  // a layer covers everything
+	bool covers_hud() const;   // so it does, or a page that wants to be alone is up
 
 	// ---- focus
 	Element* focused() const;  // never something hidden
@@ -29,6 +30,8 @@ public:
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
 
+	// A screen, window or text line wants the pointer: no input reaches the world then.
+	bool needs_pointer() const;
 	// Call it whenever a screen, window or text line closes: the mouse looks round again, unless another one needs it.
 	void capture_pointer();
 

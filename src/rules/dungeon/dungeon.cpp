@@ -30,6 +30,11 @@ std::vector<Vec2> between_doors(double begin, double end, std::vector<double> do
 
 }  // namespace
 
+Vec3 Dungeon::origin(const GameData& data, const DungeonDef& dungeon) {
+	const Zone* zone = data.zones.find(dungeon.zone);
+	return zone ? zone->origin : Vec3{dungeon.x, 0, dungeon.z};
+}
+
 std::vector<const DungeonDef*> Dungeon::defs(const GameData& data) { return data.dungeons.by_id(); }
 
 std::vector<Dungeon::Wall> Dungeon::wall_segments(const DungeonLayout& dungeon, int room) {

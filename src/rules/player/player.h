@@ -67,6 +67,7 @@ public:
 	int            selected_skill = 0;
 	int64_t        hp = 0, hp_max = 0;  // 0 = down
 
+	Signal<>                          replaced;  // after loading or beginning: whoever played before is gone, with all that followed them
 	Signal<int, int>                  leveled_up;  // from, to; the character is already at full hit points
 	Signal<std::vector<LearnedSkill>> skills_learned;
 	Signal<Counts, int64_t>           loot_dropped;  // also when a kill gave nothing

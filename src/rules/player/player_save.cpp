@@ -77,6 +77,7 @@ void Player::reset_all() {
 	learn_default_skills();
 	refresh_hp(true);
 	equipment_changed();
+	replaced();
 }
 
 bool Player::from_save(const Json& record, Fields::Damage* damage) {
@@ -109,5 +110,6 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	hp_changed(hp, hp_max);
 	equipment_changed();
 	sync_job_quest();
+	replaced();
 	return true;
 }

@@ -7,6 +7,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "rules/travel/map_data.h"
 #include "screens/widgets/ui_style.h"
 #include "screens/widgets/words.h"
 
@@ -26,14 +27,6 @@ bool due(double& wait, double seconds, double every) {
 	if (wait > 0) return false;
 	wait = every;  // a long frame counts once
 	return true;
-}
-
-std::string compass(double x, double z) {
-	double far = std::hypot(x, z);
-	std::string word;
-	if (std::abs(z) > 0.38 * far) word += z > 0 ? "남" : "북";
-	if (std::abs(x) > 0.38 * far) word += x > 0 ? "동" : "서";
-	return word + "쪽";
 }
 
 }  // namespace
@@ -111,21 +104,20 @@ void Hud::set_notice(const std::string& text) {
 // ---- where
 
 std::string Hud::place_name(double x, double z) const {
-	for (auto& zone : _links.game.data.zones)
-		if (zone.radius > 0 && std::hypot(x - zone.origin.x, z - zone.origin.z) <= zone.radius) return zone.name + " 안";
-	Chunk   chunk = WorldMap::chunk_of(x, z);
-	MapSite site  = _links.map.site_for(chunk);
-	if (site.kind == "high_field" || site.kind == "healing") return site.name.empty() ? "들판" : site.name;
-	return WorldMap::field_label(chunk);
+	MapData::Standing here = MapData::standing(_links.game.data, _links.map, _links.dungeons, {x, 0, z});
+	if (here.dungeon) return here.dungeon->name + " 안";
+	if (here.zone) return here.zone->name + " 안";
+	if (here.site.kind == "high_field" || here.site.kind == "healing") return here.site.name.empty() ? "들판" : here.site.name;
+	return WorldMap::field_label(here.site.chunk);
 }
 
 void Hud::write_place() {
 	const Vec3& at = _links.surroundings.at;
 	std::vector<std::string> lines;
-	if (_links.game.player.state.show_coord) lines.push_back(fill("x %d  z %d", at.x, at.z));
+	if (_links.game.player.state.show_coord) lines.push_back(MapData::coord_text(at.x, at.z));
 	lines.push_back(place_name(at.x, at.z));
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1) lines.push_back(fill("마을에서 %s %s", Words::to_josa(compass(at.x, at.z)), far < 1000 ? fill("%dm", round_half_away(far)) : fill("%.1fkm", far / 1000)));
+	if (far >= 1) lines.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
 	_where->text = join(lines, "\n");
 }
 

@@ -7,6 +7,8 @@
 #include "screens/hud/toast_log.h"
 #include "sound/sfx.h"
 
+class DungeonLayouts;
+
 // What the HUD looks at.
 struct HudLinks {
 	Ui&                 ui;
@@ -16,7 +18,10 @@ struct HudLinks {
 	Sfx&                sfx;
 	const Surroundings& surroundings;
 	const WorldMap&     map;
+	DungeonLayouts&     dungeons;
 };
+
+
 
 class StatusColumn : public Panel {
 public:

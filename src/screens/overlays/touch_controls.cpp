@@ -154,7 +154,7 @@ Rect TouchControls::square(const Placed& placed) const {
 }
 
 void TouchControls::refresh() {
-	auto heard    = [&](Key key) { return std::find(unheard.begin(), unheard.end(), key) == unheard.end(); };
+	auto heard    = [&](Key key) { return key == Key::None || _ui.input.answered(key); };
 	bool building = _controls.building;
 	_main[Attack]->text      = building ? "놓기" : MAIN_DISCS[Attack].label;
 	_main[PickUp]->text      = _controls.riding ? "내리기" : MAIN_DISCS[PickUp].label;

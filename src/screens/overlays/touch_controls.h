@@ -15,7 +15,6 @@ public:
 	// Written by the world.
 	double skill_wait = 0;  // s until the chosen skill is ready
 	double ult_share  = 0;  // charge of the ultimate; 1: ready
-	std::vector<Key> unheard;  // nothing answers these yet: no button for them
 
 	void tick();  // each frame
 

@@ -19,7 +19,7 @@ TutorialView::TutorialView(Ui& ui, Platform& platform) : _ui(ui), _platform(plat
 	_panel          = &_layer->add<Panel>(frame(platform.light_gfx));
 	_panel->pointer = Pointer::Takes;
 	_panel->visible = false;
-	_panel->frees_pointer = true;
+	_panel->frees_pointer = _panel->covers_hud = true;
 	_page           = &_panel->add<Scroll>(10);
 
 	_dialog          = &_layer->add<Panel>(frame(platform.light_gfx));

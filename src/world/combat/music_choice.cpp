@@ -1,8 +1,17 @@
 #include "world/combat/music_choice.h"
 
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/scene/scene.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/world_map.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "sound/ambience.h"
+#include "sound/music.h"
+#include "world/stage.h"
 #include "world/village/village.h"
 
 namespace {
@@ -31,24 +40,20 @@ void MusicChoice::tick(double dt, bool under_water) {
 	if (_wait > 0) return;
 	_wait = EVERY;
 
-	Vec3 player  = _stage.avatar->world_at();
+	Vec3 player  = _stage.body.world_at();
 	bool near    = monster_near(player), village = flat_distance(player, {0, 0, 0}) < VILLAGE_END;
 	if (near) _battle_left = BATTLE_TAIL;
 	_stage.music.play_theme(Music::theme_for(near, village, _battle_left));
 
 	double clock = _stage.clock();
 	_stage.ambience.want(Ambience::mix_for(Daylight::hour(GameTime::day_progress(clock)), SEASONS[Season::current(clock)],
-	                                       zone_kind(_stage.game.data, player, village), under_water));
+	                                       zone_kind(MapData::standing(_stage.game.data, _stage.map, _stage.dungeons, player), village), under_water));
 }
 
-std::string MusicChoice::zone_kind(const GameData& data, const Vec3& at, bool in_village) {
+std::string MusicChoice::zone_kind(const MapData::Standing& here, bool in_village) {
 	if (in_village) return "village";
-	for (auto& zone : data.zones) {
-		if (zone.radius <= 0 || flat_distance(at, zone.origin) > zone.radius) continue;
-		if (!zone.dungeon.empty()) return "dungeon";
-		for (auto& sound : BY_NAME)
-			if (contains(zone.id, sound.part)) return sound.kind;
-		return "field";
-	}
+	if (here.dungeon || (here.zone && !here.zone->dungeon.empty())) return "dungeon";
+	for (auto& sound : BY_NAME)
+		if (here.zone && contains(here.zone->id, sound.part)) return sound.kind;
 	return "field";
 }

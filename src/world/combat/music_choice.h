@@ -1,6 +1,8 @@
 // Which tune plays and how loud wind, birds and crickets are: by place, hour, season and danger.
 #pragma once
-#include "world/stage.h"
+#include "rules/travel/map_data.h"
+
+struct Stage;
 
 class MusicChoice {
 public:
@@ -11,7 +13,7 @@ public:
 
 	void tick(double dt, bool under_water);
 
-	static std::string zone_kind(const GameData& data, const Vec3& at, bool in_village);
+	static std::string zone_kind(const MapData::Standing& here, bool in_village);
 
 private:
 	Stage& _stage;

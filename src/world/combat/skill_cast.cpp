@@ -1,7 +1,12 @@
 #include "world/combat/skill_cast.h"
 
+#include "actors/player/player_body.h"
 #include "core/text.h"
 #include "rules/feel/skill_impact.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "sound/sfx.h"
+#include "world/stage.h"
 
 void cast_skill(Stage& stage, PlayerBody& body) {
 	Player& who = stage.game.player;
@@ -20,5 +25,4 @@ void cast_skill(Stage& stage, PlayerBody& body) {
 		stage.sfx.play("levelup");
 		stage.toast(fill("스킬 진화! %s → %s", use.old_name, skill.name));
 	}
-	stage.character_changed();
 }

@@ -1,7 +1,9 @@
 // Pieces that hunting zones and high fields are dressed with: ice, fire and ruins. Metres; they stand on their origin.
 #pragma once
 #include "core/random.h"
+#include "engine/scene/bodies.h"
 #include "models/bricks/pieces.h"
+#include "models/models.h"
 #include "models/places/props.h"
 
 namespace Decor {

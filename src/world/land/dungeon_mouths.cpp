@@ -4,11 +4,19 @@
 
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
+#include "models/models.h"
 #include "models/places/dungeon_kit.h"
 #include "models/places/plants.h"
+#include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/dungeon_layout.h"
+#include "rules/game.h"
 #include "world/land/decor_pieces.h"
 #include "world/land/terrain_stream.h"
 #include "world/land/zone_decor.h"
+#include "world/stage.h"
 #include "world/village/signs.h"
 
 using namespace Decor;
@@ -44,7 +52,7 @@ void build_dungeon_mouths(Stage& stage) {
 	for (auto& dungeon : stage.game.data.dungeons) {
 		if (dungeon.hidden) continue;
 		const DungeonLayout& layout = stage.dungeons.of(dungeon);
-		Vec3                 middle = dungeon_origin(stage.game.data, dungeon);
+		Vec3                 middle = Dungeon::origin(stage.game.data, dungeon);
 		Vec2                 out    = step_of(layout.entrance_side);
 
 		auto& mouth = stage.root().make<Node>("DungeonMouth", middle + Vec3{layout.entrance.x, 0, layout.entrance.y});

@@ -1,5 +1,6 @@
 // Where dungeons lie under the ground: ruins round a sealed door. The rooms behind it take the door's place.
 #pragma once
-#include "world/stage.h"
+
+struct Stage;
 
 void build_dungeon_mouths(Stage& stage);

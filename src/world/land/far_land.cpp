@@ -1,6 +1,11 @@
 #include "world/land/far_land.h"
 
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+#include "rules/land/terrain.h"
 #include "rules/land/terrain_chunk.h"
+#include "rules/land/world_map.h"
+#include "world/stage.h"
 
 namespace {
 constexpr int    CELLS = 4;  // on a square's side

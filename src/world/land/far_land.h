@@ -1,6 +1,9 @@
 // Land too far off to walk on: a coarse cloth over the squares that aren't built. Without it the sea would show there.
 #pragma once
-#include "world/stage.h"
+#include "engine/scene/things.h"
+#include "rules/land/world_map.h"
+
+struct Stage;
 
 class FarLand {
 public:

@@ -2,9 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
+#include "models/models.h"
 #include "models/places/plants.h"
+#include "rules/content/game_data.h"
+#include "rules/land/terrain.h"
+#include "rules/settings/graphics_presets.h"
 #include "world/land/decor_pieces.h"
 #include "world/land/zone_decor.h"
+#include "world/stage.h"
 #include "world/village/roads.h"
 
 using namespace Decor;

@@ -2,8 +2,9 @@
 #pragma once
 #include <string_view>
 #include <vector>
+#include "rules/content/game_data.h"
 
-#include "world/stage.h"
+struct Stage;
 
 struct Landmark {
 	std::string_view zone;

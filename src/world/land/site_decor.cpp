@@ -1,6 +1,8 @@
 #include "world/land/site_decor.h"
 
 #include "core/text.h"
+#include "engine/scene/bodies.h"
+#include "models/models.h"
 #include "models/places/plants.h"
 #include "world/land/decor_pieces.h"
 

@@ -2,14 +2,23 @@
 
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "engine/frame/frame.h"
+#include "engine/scene/scene.h"
+#include "models/models.h"
 #include "models/places/house.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
+#include "rules/game.h"
 #include "rules/home/realty.h"
+#include "rules/land/terrain.h"
 #include "rules/land/vegetation.h"
+#include "rules/land/world_map.h"
+#include "rules/player/player.h"
+#include "rules/settings/graphics_presets.h"
 #include "world/land/ground_patch.h"
 #include "world/land/site_decor.h"
 #include "world/land/wild_growth.h"
+#include "world/stage.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -36,6 +45,13 @@ void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, cons
 }
 
 }  // namespace
+
+SiteStream::SiteStream(Stage& stage) : _stage(stage) {
+	_stage.game.player.replaced.connect(*this, [this] {
+		pin_lands();
+		clear();
+	});
+}
 
 void SiteStream::follow(const Vec3& player) {
 	Chunk here = WorldMap::chunk_of(player.x, player.z);
@@ -92,7 +108,7 @@ void SiteStream::build(Chunk chunk) {
 	_sites[chunk]  = &holder;
 	if (site.kind == "home" || site.kind == "unlivable") return grow_wild(_stage, _jobs, chunk, holder);
 
-	_ground.level_site(chunk);
+	_stage.ground.level_site(chunk);
 	site.center.y = _stage.terrain.site_height(site.center);
 	if (site.kind == "high_field") build_high_field(holder, site);
 	else if (site.kind == "healing") build_healing(holder, site);

@@ -6,12 +6,15 @@
 #include "core/random.h"
 #include "core/signal.h"
 #include "rules/land/build_queue.h"
-#include "world/land/zone_decor.h"
+#include "rules/land/world_map.h"
 #include "world/land/terrain_stream.h"
+#include "world/land/zone_decor.h"
 
-class SiteStream {
+struct Stage;
+
+class SiteStream : public Tracked {
 public:
-	explicit SiteStream(Stage& stage, TerrainStream& ground) : _stage(stage), _ground(ground) {}
+	explicit SiteStream(Stage& stage);
 
 	// The last job of a site: plots, wanderers and monsters move in. The node goes when the player is far away.
 	Signal<Node&, const MapSite&> dressed;
@@ -27,7 +30,6 @@ public:
 
 private:
 	Stage&                 _stage;
-	TerrainStream&         _ground;
 	std::map<Chunk, Node*> _sites;
 	BuildQueue             _jobs;
 

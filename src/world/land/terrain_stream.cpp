@@ -3,7 +3,15 @@
 #include <algorithm>
 
 #include "core/text.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/dungeon_layout.h"
+#include "rules/game.h"
 #include "rules/home/realty.h"
+#include "rules/land/terrain.h"
+#include "world/stage.h"
 
 namespace {
 
@@ -24,11 +32,6 @@ std::vector<Vec2> road_directions(const GameData& data) {
 	return roads;
 }
 
-Vec3 dungeon_origin(const GameData& data, const DungeonDef& dungeon) {
-	const Zone* zone = data.zones.find(dungeon.zone);
-	return zone ? zone->origin : Vec3{dungeon.x, 0, dungeon.z};
-}
-
 void TerrainStream::level_handmade_places() {
 	Terrain&        terrain = _stage.terrain;
 	WorldMap&       map     = _stage.map;
@@ -42,7 +45,7 @@ void TerrainStream::level_handmade_places() {
 		terrain.register_flat("zone:" + zone.id, zone.origin, zone.radius + 8, 0, 34);
 	}
 	for (auto& dungeon : data.dungeons) {
-		Vec3   origin = dungeon_origin(data, dungeon);
+		Vec3   origin = Dungeon::origin(data, dungeon);
 		double radius = _stage.dungeons.of(dungeon).radius;
 		if (free_standing(data, dungeon)) map.reserve_area(origin, radius);
 		terrain.register_flat("dungeon:" + dungeon.id, origin, radius + 6, 0, 30);

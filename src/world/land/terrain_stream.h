@@ -4,8 +4,13 @@
 #include <map>
 #include <vector>
 
+#include "engine/scene/bodies.h"
+#include "rules/content/game_data.h"
 #include "rules/land/terrain_chunk.h"
+#include "rules/land/world_map.h"
 #include "world/land/far_land.h"
+
+struct Stage;
 
 class TerrainStream {
 public:
@@ -46,6 +51,3 @@ private:
 
 // From the village toward each zone, as x and z.
 std::vector<Vec2> road_directions(const GameData& data);
-
-// Where a dungeon's own coordinates begin: in the middle of its zone, or where it stands alone.
-Vec3 dungeon_origin(const GameData& data, const DungeonDef& dungeon);

@@ -1,10 +1,21 @@
 #include "world/land/warp_scene.h"
 
+#include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/scene/scene.h"
+#include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/dungeon_layout.h"
+#include "rules/game.h"
 #include "rules/home/realty.h"
+#include "rules/land/terrain.h"
+#include "rules/land/world_map.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "sound/sfx.h"
+#include "world/stage.h"
 #include "world/village/village.h"
 
 namespace {
@@ -16,23 +27,21 @@ constexpr double EVERY     = 0.4;
 }  // namespace
 
 void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
-	PlayerBody* body = _avatar.body();
-	if (!body) return;
-	_ground.build_now(to);
+	_stage.ground.build_now(to);
 	double ground = _stage.terrain.height(to.x, to.z);
 	if (pad) {
 		if (_pad) _pad->remove_now();
 		_pad     = _stage.root().make<StaticBody>("LandingPad", std::vector{Collider::box({6, 0.4, 6})}, Vec3{to.x, ground - 0.2, to.z});
 		_pad_age = 0;
 	}
-	body->warp_to({to.x, std::max(to.y, ground + 1), to.z}, yaw);
+	_stage.body.warp_to({to.x, std::max(to.y, ground + 1), to.z}, yaw);
 	moved();
 }
 
 void WarpScene::tick_pad(double dt) {
 	if (!_pad) return;
 	_pad_age += dt;
-	if ((_avatar.body() && _avatar.body()->on_floor() && _pad_age > PAD_LEAST) || _pad_age > PAD_MOST) _pad->remove_later();
+	if ((_stage.body.on_floor() && _pad_age > PAD_LEAST) || _pad_age > PAD_MOST) _pad->remove_later();
 }
 
 const std::vector<MonsterSite>& WarpScene::sites() {
@@ -41,17 +50,17 @@ const std::vector<MonsterSite>& WarpScene::sites() {
 	for (auto& zone : data.zones) _sites.push_back({zone.id, zone.name, zone.origin, zone.radius, zone.dungeon});
 	for (auto& dungeon : data.dungeons)
 		if (!data.zones.has(dungeon.zone))
-			_sites.push_back({"dungeon_" + dungeon.id, dungeon.name, dungeon_origin(data, dungeon), _stage.dungeons.of(dungeon).radius, dungeon.id});
+			_sites.push_back({"dungeon_" + dungeon.id, dungeon.name, Dungeon::origin(data, dungeon), _stage.dungeons.of(dungeon).radius, dungeon.id});
 	return _sites;
 }
 
 void WarpScene::tick(double dt) {
 	tick_pad(dt);
 	_wait -= dt;
-	if (_wait > 0 || !_stage.avatar) return;
+	if (_wait > 0) return;
 	_wait = EVERY;
 
-	Vec3 player = _stage.avatar->world_at();
+	Vec3 player = _stage.body.world_at();
 	discover(player);
 	_here = place_at(player);
 
@@ -114,7 +123,7 @@ void WarpScene::go_to_land(const std::string& land) {
 	auto chunk = Realty::chunk_of(land);
 	if (!chunk || !Realty::owns(_stage.character(), land)) return _stage.toast("그건 이제 내 땅이 아니야.");
 	MapSite site = _stage.map.site_for(*chunk);
-	_ground.level_site(*chunk);
+	_stage.ground.level_site(*chunk);
 	go(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0);  // before the door, once a house stands there
 	_stage.sfx.play("levelup");
 	_stage.toast(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));

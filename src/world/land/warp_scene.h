@@ -1,12 +1,15 @@
 // Every jump of the player runs through here: there is ground where one arrives. Also finds places one may jump to.
 #pragma once
+#include "engine/scene/bodies.h"
 #include "rules/travel/warp.h"
 #include "world/avatar.h"
 #include "world/land/terrain_stream.h"
 
+struct Stage;
+
 class WarpScene {
 public:
-	WarpScene(Stage& stage, Avatar& avatar, TerrainStream& ground) : _stage(stage), _avatar(avatar), _ground(ground) {}
+	explicit WarpScene(Stage& stage) : _stage(stage) {}
 
 	Signal<> moved;  // far away, perhaps: time to look what stands around
 
@@ -20,8 +23,6 @@ public:
 
 private:
 	Stage&                   _stage;
-	Avatar&                  _avatar;
-	TerrainStream&           _ground;
 	std::vector<MonsterSite> _sites;
 	Handle<StaticBody>       _pad;  // solid until the player has landed
 	double                   _pad_age = 0, _wait = 0;

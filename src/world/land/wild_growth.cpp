@@ -3,9 +3,16 @@
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "models/models.h"
 #include "models/places/plants.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
 #include "rules/land/vegetation.h"
+#include "rules/land/world_map.h"
+#include "rules/settings/graphics_presets.h"
 #include "world/land/landmarks.h"
+#include "world/stage.h"
 #include "world/village/roads.h"
 
 namespace {

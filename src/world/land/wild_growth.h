@@ -1,7 +1,10 @@
 // What grows between the places: woods, meadows and boulders on all untouched ground, square by square.
 #pragma once
 #include "rules/land/build_queue.h"
-#include "world/stage.h"
+#include "rules/land/world_map.h"
+
+class Node;
+struct Stage;
 
 // Adds its jobs to the queue; everything hangs on `holder`.
 void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder);

@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "engine/scene/bodies.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/life/gathering.h"

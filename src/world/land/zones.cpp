@@ -2,14 +2,21 @@
 
 #include <algorithm>
 
+#include "actors/player/player_body.h"
 #include "core/random.h"
 #include "core/stable_hash.h"
+#include "engine/scene/scene.h"
+#include "models/models.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
+#include "rules/game.h"
 #include "rules/land/vegetation.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
 #include "world/land/ground_patch.h"
 #include "world/land/landmarks.h"
 #include "world/land/zone_decor.h"
+#include "world/stage.h"
 #include "world/village/roads.h"
 #include "world/village/signs.h"
 
@@ -46,7 +53,7 @@ void Zones::build_floor(const Zone& zone) {
 	auto& floor = *made;
 	floor.at(zone.origin);
 	_stage.root().add(std::move(made));
-	if (zone.grass > 0 && !(decor && decor->snow)) _sky.tint_with_season(floor, 0.45);
+	if (zone.grass > 0 && !(decor && decor->snow)) _stage.sky.tint_with_season(floor, 0.45);
 	add_title(_stage.root(), zone.name, zone.origin + up(6));
 }
 
@@ -121,10 +128,10 @@ void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& ran
 
 void Zones::tick(double dt) {
 	_wait -= dt;
-	if (_wait > 0 || !_stage.avatar) return;
+	if (_wait > 0) return;
 	_wait = 0.5;
 
-	Vec3 here = _stage.avatar->world_at();
+	Vec3 here = _stage.body.world_at();
 	for (auto& decor : _decor)
 		if (decor.holder) decor.holder->visible = std::hypot(here.x - decor.origin.x, here.z - decor.origin.z) <= decor.radius + SHOW_PAD;
 }

@@ -1,7 +1,10 @@
 // The hunting zones: a round floor with its own grass, trees and rocks, a signpost toward the village, and things that
 // tell what kind of place it is.
 #pragma once
+#include "rules/content/game_data.h"
 #include "world/sky/sky_scene.h"
+
+struct Stage;
 
 class Random;
 struct DecorRow;
@@ -15,7 +18,7 @@ struct Gatherable {
 
 class Zones {
 public:
-	Zones(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
+	explicit Zones(Stage& stage) : _stage(stage) {}
 
 	void build(const Zone& zone);
 	void tick(double dt);  // decoration shows only near the player
@@ -30,7 +33,6 @@ private:
 	};
 
 	Stage&                  _stage;
-	SkyScene&               _sky;
 	std::vector<Decor>      _decor;
 	std::vector<Gatherable> _gatherables;
 	double                  _wait = 0;

@@ -1,5 +1,17 @@
 #include "world/people/npc_talk.h"
 
+#include "actors/player/player_body.h"
+#include "engine/scene/things.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+#include "world/stage.h"
+
+NpcTalk::NpcTalk(Stage& stage) : _stage(stage) {
+	_stage.body.interacted.connect(*this, [this](Node* somebody) { talk_to(somebody->as<NpcBody>()); });
+}
+
 void NpcTalk::talk_to(NpcBody* npc) {
 	if (!npc) return;
 	// practice task, fallen adventurers
@@ -7,7 +19,7 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	NpcBody::Talk      talk = npc->talk(name.empty() ? "뉴비" : name);
 	_stage.toast(talk.line);
 	npc->say(talk.line, 5);
-	if (_stage.avatar) npc->look_at(*_stage.avatar);
+	npc->look_at(_stage.body);
 	// rumours, wanderers, services
 }
 

@@ -1,11 +1,13 @@
 // Talking to villagers: the greeting with the wrong name, then what they have to offer.
 #pragma once
 #include "actors/people/npc_body.h"
-#include "world/stage.h"
+#include "rules/content/game_data.h"
 
-class NpcTalk {
+struct Stage;
+
+class NpcTalk : public Tracked {
 public:
-	explicit NpcTalk(Stage& stage) : _stage(stage) {}
+	explicit NpcTalk(Stage& stage);
 
 	void talk_to(NpcBody* npc);
 	void point_out(NpcBody* npc);  // who would answer now: its name tells the key; null: nobody

@@ -1,12 +1,20 @@
 #include "world/people/tutorial_scene.h"
 
+#include "core/text.h"
+#include "engine/input/input.h"
+#include "engine/ui/ui.h"
+#include "rules/game.h"
 #include "rules/player/tutorial.h"
+#include "rules/settings/platform.h"
 #include "rules/social/name_registry.h"
+#include "world/character_session.h"
+#include "world/land/warp_scene.h"
+#include "world/stage.h"
 #include "world/village/village.h"
 
 void TutorialScene::start() {
 	Game& game = _stage.game;
-	_warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
+	_stage.warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
 	game.tutorial.reset();
 	_view = std::make_unique<TutorialView>(_stage.ui, game.platform);
 	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });
@@ -40,8 +48,7 @@ void TutorialScene::finish() {
 	std::string goal  = game.data.items.has(quest.target) ? game.data.items.name_of(quest.target) : game.data.monsters.name_of(quest.target);
 	_stage.toast(quest.empty() ? std::string("나무 몽둥이를 받았다.")
 	                           : fill("나무 몽둥이를 받았다. [퀘스트] %s — %s %d개", quest.title, goal, quest.count));
-	_stage.character_changed();
 	// practice
-	_session.save(CharacterSession::Quiet);
+	_stage.session.save(CharacterSession::Quiet);
 	_view.reset();
 }

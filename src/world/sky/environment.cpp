@@ -1,5 +1,15 @@
 #include "world/sky/environment.h"
 
+#include "engine/scene/environment.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
+#include "world/stage.h"
+
 void WorldEnvironment::build() {
 	_stage.models.clear_caches();  // whatever is made from here on follows the player's graphics
 	_stage.models.light = _stage.light();

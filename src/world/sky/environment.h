@@ -1,6 +1,8 @@
 // Sun, air and sea: what surrounds every picture. Made once; the hour and the season move it (sky_scene).
 #pragma once
-#include "world/stage.h"
+#include "engine/scene/things.h"
+
+struct Stage;
 
 class WorldEnvironment {
 public:

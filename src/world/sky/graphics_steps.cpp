@@ -1,9 +1,19 @@
 #include "world/sky/graphics_steps.h"
 
+#include "engine/scene/environment.h"
+#include "rules/game.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
+#include "world/stage.h"
+
 namespace {
 constexpr double EVERY       = 0.5;  // s
 constexpr size_t MIN_SAMPLES = 8;
 }  // namespace
+
+GraphicsSteps::GraphicsSteps(Stage& stage) : _stage(stage), _base(stage.gfx) {
+	_stage.game.platform.gfx_changed.connect(*this, [this](bool) { begin(); });
+}
 
 void GraphicsSteps::begin() {
 	_base    = _stage.game.platform.gfx_preset();

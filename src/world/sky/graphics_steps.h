@@ -1,12 +1,15 @@
 // Keeps the picture smooth: while frames are slow it draws less, after a long fast spell more again.
 #pragma once
+#include "core/signal.h"
 #include "rules/settings/auto_quality.h"
+#include "rules/settings/graphics_presets.h"
 #include "rules/settings/perf_probe.h"
-#include "world/stage.h"
 
-class GraphicsSteps {
+struct Stage;
+
+class GraphicsSteps : public Tracked {
 public:
-	explicit GraphicsSteps(Stage& stage) : _stage(stage), _base(stage.gfx) {}
+	explicit GraphicsSteps(Stage& stage);
 
 	Signal<> changed;  // stage.gfx is another one now
 

@@ -2,13 +2,22 @@
 
 #include <algorithm>
 
+#include "actors/player/player_body.h"
 #include "core/random.h"
+#include "engine/frame/frame.h"
+#include "engine/scene/scene.h"
+#include "models/models.h"
 #include "models/places/skyline.h"
+#include "rules/game.h"
 #include "rules/land/terrain_chunk.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/weather_fx.h"
+#include "sound/sfx.h"
 #include "world/sky/cloud_surface.h"
+#include "world/stage.h"
 
 namespace {
 
@@ -40,6 +49,14 @@ MaterialRef sky_material(const Colour& colour) {
 }
 
 }  // namespace
+
+SkyScene::SkyScene(Stage& stage, WorldEnvironment& environment) : _stage(stage), _air(environment) {
+	_stage.game.platform.brightness_changed.connect(*this, [this](std::string) { repaint(); });
+	season_came.connect(*this, [this](Season::Id season) {
+		_stage.toast(Season::look(season).notice);
+		_stage.sfx.play("levelup");
+	});
+}
 
 void SkyScene::build() {
 	build_stars();
@@ -151,7 +168,7 @@ void SkyScene::tick() {
 }
 
 void SkyScene::follow_player(double t) {
-	Vec3 here = _stage.avatar ? _stage.avatar->world_at() : Vec3{0};
+	Vec3 here = _stage.body.world_at();
 	if (_stars) _stars->at(here);
 	if (_moon) _moon->at(here + Daylight::moon_dir(t) * _far);
 	if (_clouds) _clouds->at(here);
@@ -359,6 +376,6 @@ void SkyScene::tick_weather() {
 	_weather->amount = int(_most_flakes * falling(Season::look(*_season).fall, _stage.clock()));
 	constexpr Vec3 ROOF{0, 9, 0};
 	CameraNode* eye = _stage.scene.camera;
-	_weather->visible = !(eye && _stage.avatar && _stage.scene.ray(eye->world_at(), eye->world_at() + ROOF) &&
-	                      _stage.scene.ray(_stage.avatar->world_at() + Vec3{0, 1, 0}, _stage.avatar->world_at() + ROOF));
+	_weather->visible = !(eye && _stage.scene.ray(eye->world_at(), eye->world_at() + ROOF) &&
+	                      _stage.scene.ray(_stage.body.world_at() + Vec3{0, 1, 0}, _stage.body.world_at() + ROOF));
 }

@@ -5,12 +5,15 @@
 #include <vector>
 
 #include "core/signal.h"
+#include "engine/scene/things.h"
 #include "rules/sky/season.h"
 #include "world/sky/environment.h"
 
-class SkyScene {
+struct Stage;
+
+class SkyScene : public Tracked {
 public:
-	SkyScene(Stage& stage, WorldEnvironment& environment) : _stage(stage), _air(environment) {}
+	SkyScene(Stage& stage, WorldEnvironment& environment);
 
 	Signal<Season::Id> season_came;  // not for the one that a loaded character is in
 

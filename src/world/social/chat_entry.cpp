@@ -1,9 +1,20 @@
 #include "world/social/chat_entry.h"
 
+#include "actors/player/player_body.h"
 #include "core/text.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
 #include "rules/social/chat.h"
+#include "rules/travel/map_data.h"
+#include "screens/hud/hud.h"
+#include "world/stage.h"
 
 static constexpr double BUBBLE_TIME = 5;  // s
+
+ChatEntry::ChatEntry(Stage& stage) : _stage(stage) {
+	_stage.hud.chat->submitted.connect(*this, [this](std::string text) { submit(text); });
+}
 
 void ChatEntry::submit(const std::string& text) {
 	Chat&           chat  = _stage.game.chat;
@@ -12,9 +23,9 @@ void ChatEntry::submit(const std::string& text) {
 	bool            here  = trim(text) == "/here";
 	// emotes, the guild's own line
 	auto said = chat.say(state.name.empty() ? "나" : state.name,
-	                     here ? fill("지금 여기 있어 — x %d  z %d (%s)", at.x, at.z, _stage.hud.place_name(at.x, at.z)) : text);
+	                     here ? fill("지금 여기 있어 — %s (%s)", MapData::coord_text(at.x, at.z), _stage.hud.place_name(at.x, at.z)) : text);
 	if (!said) return;
-	if (_stage.avatar) _bubble.say(*_stage.avatar, said.text, BUBBLE_TIME);
+	_bubble.say(_stage.body, said.text, BUBBLE_TIME);
 	// the other players
 	_stage.hud.chat->refresh();
 	state.chat_offenses = said.offenses;

@@ -1,11 +1,12 @@
 // What the player says: a bubble over the head, a line in the log, and an eye on bad words.
 #pragma once
 #include "actors/people/speech_bubble.h"
-#include "world/stage.h"
 
-class ChatEntry {
+struct Stage;
+
+class ChatEntry : public Tracked {
 public:
-	explicit ChatEntry(Stage& stage) : _stage(stage) {}
+	explicit ChatEntry(Stage& stage);
 
 	void submit(const std::string& text);
 	void tick(double dt) { _bubble.tick(dt); }

@@ -1,23 +1,44 @@
 #include "world/social/prompt.h"
 
 #include "core/text.h"
+#include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "screens/overlays/touch_controls.h"
 
-void Prompt::ask(const std::string& question, const std::string& yes, std::function<void(bool yes)> answer) {
-	close();
-	_answer = std::move(answer);
-	if (_platform.mobile) _touch.ask(question);
-	else _hud.set_notice(fill("%s\n[Y] %s  ·  [N] 그만두기", question, yes));
+void Prompt::ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer) {
+	for (auto& waiting : _line)
+		if (waiting.owner == &owner && !waiting.alive.expired() && waiting.text == question) return;
+	_line.push_back({&owner, owner.life(), question, yes, std::move(answer)});
+	show();
 }
 
 void Prompt::answer(bool yes) {
-	auto answer = std::exchange(_answer, nullptr);  // it may ask the next question
-	if (!answer) return;
-	close();
-	answer(yes);
+	if (!open()) return;
+	Answer answer = std::move(_line.front().answer);
+	_line.pop_front();
+	show();
+	answer(yes);  // last: it may ask the next question
 }
 
-void Prompt::close() {
-	_answer = nullptr;
-	_touch.close_ask();
-	_hud.set_notice("");
+void Prompt::withdraw(const Tracked& owner) {
+	std::erase_if(_line, [&](const Question& question) { return question.owner == &owner; });
+	show();
+}
+
+bool Prompt::open() {
+	size_t waiting = _line.size();
+	std::erase_if(_line, [](const Question& question) { return question.alive.expired(); });
+	if (_line.size() != waiting) show();
+	return !_line.empty();
+}
+
+void Prompt::show() {
+	if (_line.empty()) {
+		_touch.close_ask();
+		_hud.set_notice("");
+		return;
+	}
+	const Question& now = _line.front();
+	if (_platform.mobile) _touch.ask(now.text);
+	else _hud.set_notice(fill("%s\n[Y] %s  ·  [N] 그만두기", now.text, now.yes));
 }

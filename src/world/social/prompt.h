@@ -1,26 +1,41 @@
-// The question of the moment: Y or N answers it, with fingers two buttons.
+// Questions that Y or N answers, with fingers two buttons. They wait in line: each is asked once the one before it is
+// answered, and goes unanswered only with its owner.
 #pragma once
+#include "core/handle.h"
+
+#include <deque>
 #include <functional>
 #include <string>
 
-#include "rules/settings/platform.h"
-#include "screens/hud/hud.h"
-#include "screens/overlays/touch_controls.h"
+class Hud;
+class Platform;
+class TouchControls;
 
 class Prompt {
 public:
+	using Answer = std::function<void(bool yes)>;
+
 	Prompt(Hud& hud, TouchControls& touch, const Platform& platform) : _hud(hud), _touch(touch), _platform(platform) {}
 
-	// Takes the place of an open question, which is never answered then. `yes` says what a yes does: "불러오기".
-	void ask(const std::string& question, const std::string& yes, std::function<void(bool yes)> answer);
-	void answer(bool yes);
-	void close();
+	// `yes` says what a yes does: "불러오기". The same owner's same question waits only once.
+	void ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer);
+	void answer(bool yes);               // the first in line; nothing when none is open
+	void withdraw(const Tracked& owner);  // all questions of this owner, unanswered
 
-	bool open() const { return bool(_answer); }
+	bool open();
 
 private:
-	Hud&                      _hud;
-	TouchControls&            _touch;
-	const Platform&           _platform;
-	std::function<void(bool)> _answer;
+	struct Question {
+		const Tracked*      owner;
+		std::weak_ptr<void> alive;
+		std::string         text, yes;
+		Answer              answer;
+	};
+
+	Hud&                 _hud;
+	TouchControls&       _touch;
+	const Platform&      _platform;
+	std::deque<Question> _line;
+
+	void show();
 };

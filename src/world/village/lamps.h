@@ -2,6 +2,8 @@
 #pragma once
 #include "world/sky/sky_scene.h"
 
+struct Stage;
+
 struct Lamp {
 	Colour colour;
 	double energy, range;
@@ -12,4 +14,4 @@ struct Lamp {
 inline constexpr Lamp STREET_LAMP{{1, 0.82, 0.56}, 1.5, 18, 6, 1.4};  // eight of them overlap on the plaza
 inline constexpr Lamp TORCH{{1, 0.7, 0.38}, 1.9, 12, 4.4};
 
-void add_lamp(Stage& stage, SkyScene& sky, const Lamp& lamp, const Vec3& at);
+void add_lamp(Stage& stage, const Lamp& lamp, const Vec3& at);

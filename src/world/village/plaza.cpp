@@ -1,7 +1,11 @@
 #include "world/village/plaza.h"
 
 #include "core/text.h"
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
+#include "models/models.h"
+#include "world/stage.h"
 #include "world/village/lamps.h"
 #include "world/village/paving.h"
 #include "world/village/signs.h"
@@ -50,7 +54,7 @@ MeshNode& build_fountain(Models& models, Node& root, const Stones& stones) {
 	return bricks.ball(0.38, models.emissive({0.42, 0.7, 0.86}, 0.45), {0, 3.3, 0});
 }
 
-void build_lamps(Stage& stage, SkyScene& sky, const Stones& stones) {
+void build_lamps(Stage& stage, const Stones& stones) {
 	MaterialRef glow = stage.models.emissive({1, 0.84, 0.52}, 2.6);
 	for (int i = 0; i < 8; i++) {
 		Vec3   at   = on_ring(TAU * i / 8, 13.4);
@@ -59,8 +63,8 @@ void build_lamps(Stage& stage, SkyScene& sky, const Stones& stones) {
 		bricks.tube(0.16, 0.16, 4.2, stones.iron, {0, 2.1, 0});
 		bricks.box({0.7, 0.12, 0.7}, stones.iron, {0, 4.25, 0});
 		bricks.ball(0.34, glow, {0, 3.95, 0});
-		sky.glow_at_night(post);
-		add_lamp(stage, sky, STREET_LAMP, at + Vec3{0, 4, 0});
+		stage.sky.glow_at_night(post);
+		add_lamp(stage, STREET_LAMP, at + Vec3{0, 4, 0});
 	}
 }
 
@@ -109,7 +113,7 @@ void build_market_slots(Models& models, Node& root, const Stones& stones) {
 
 }  // namespace
 
-MeshNode& build_plaza(Stage& stage, SkyScene& sky) {
+MeshNode& build_plaza(Stage& stage) {
 	Models& models = stage.models;
 	Node&   root   = stage.root();
 	Stones  stones{models.tex_mat("stonewall", 9, {0.88, 0.86, 0.82}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
@@ -118,7 +122,7 @@ MeshNode& build_plaza(Stage& stage, SkyScene& sky) {
 
 	pave(models, root, stones);
 	MeshNode& top = build_fountain(models, root, stones);
-	build_lamps(stage, sky, stones);
+	build_lamps(stage, stones);
 	build_benches(models, root, stones);
 	build_banners(models, root);
 	build_market_slots(models, root, stones);

@@ -2,6 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/content/game_data.h"
+#include "rules/land/terrain.h"
+#include "world/stage.h"
 #include "world/village/paving.h"
 
 namespace {

@@ -1,6 +1,8 @@
 // Trodden roads from the village to the hunting zones. They lie on the ground like a cloth, over every hill.
 #pragma once
-#include "world/stage.h"
+#include "rules/content/game_data.h"
+
+struct Stage;
 
 struct Road {
 	Vec2   toward;     // unit vector from the origin, as x and z

@@ -1,5 +1,6 @@
 #include "world/village/signs.h"
 
+#include "core/text.h"
 #include "models/bricks/pieces.h"
 
 static constexpr const char* SIGNS = "sign";

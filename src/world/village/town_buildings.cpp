@@ -1,7 +1,12 @@
 #include "world/village/town_buildings.h"
 
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
 #include "models/places/house.h"
 #include "rules/land/village_buildings.h"
+#include "world/stage.h"
 #include "world/village/lamps.h"
 #include "world/village/signs.h"
 
@@ -129,7 +134,7 @@ constexpr struct {
 	void (*furnish)(Site&, const VillageBuilding::Obstacle&);
 } FURNITURE[] = {{"hall", furnish_hall}, {"shop", furnish_shop}, {"realty", furnish_realty}, {"smithy", furnish_smithy}};
 
-void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
+void build(Stage& stage, const VillageBuilding& b) {
 	Models&     models = stage.models;
 	std::string key    = std::string("bld:") + b.id;
 	auto&       body   = stage.root().make<StaticBody>(std::string("bld_") + b.id);
@@ -175,12 +180,12 @@ void build(Stage& stage, SkyScene& sky, const VillageBuilding& b) {
 		torch.tube(0.12, 0.12, 2.4, models.mat({0.32, 0.24, 0.16}), at + Vec3{0, 1.2, 0});
 		torch.tube(0.14, 0.24, 0.2, models.mat({0.2, 0.19, 0.2}, 0.6, 0.5), at + Vec3{0, 2.42, 0});
 		torch.flame(0.19, models.emissive({1, 0.55, 0.18}, 1.8), at + Vec3{0, 2.48, 0});
-		add_lamp(stage, sky, TORCH, at + Vec3{0, 2.8, 0});
+		add_lamp(stage, TORCH, at + Vec3{0, 2.8, 0});
 	}
 }
 
 }  // namespace
 
-void build_town(Stage& stage, SkyScene& sky) {
-	for (auto& building : VillageBuildings::all()) build(stage, sky, building);
+void build_town(Stage& stage) {
+	for (auto& building : VillageBuildings::all()) build(stage, building);
 }

@@ -2,4 +2,6 @@
 #pragma once
 #include "world/sky/sky_scene.h"
 
-void build_town(Stage& stage, SkyScene& sky);
+struct Stage;
+
+void build_town(Stage& stage);

@@ -5,13 +5,21 @@
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
+#include "models/models.h"
 #include "models/places/house.h"
 #include "models/places/plants.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
 #include "rules/land/vegetation.h"
 #include "rules/land/village_buildings.h"
+#include "rules/settings/graphics_presets.h"
 #include "world/land/ground_patch.h"
 #include "world/land/terrain_stream.h"
+#include "world/stage.h"
 #include "world/village/paving.h"
 #include "world/village/plaza.h"
 #include "world/village/roads.h"
@@ -43,8 +51,8 @@ void Village::build() {
 	build_ground(random);
 	_plan = VillagePlan::plan(road_directions(_stage.game.data), &random);
 	build_houses(random);
-	build_town(_stage, _sky);
-	_fountain_top = &build_plaza(_stage, _sky);
+	build_town(_stage);
+	_fountain_top = &build_plaza(_stage);
 	build_market(random);
 	build_well();
 	build_hall_of_fame();
@@ -56,7 +64,7 @@ void Village::build_ground(Random& random) {
 	constexpr double THICK = 0.12;
 	auto& ground = _stage.root().make<StaticBody>("VillageGround", std::vector{Collider::cylinder(Paving::DIRT_RADIUS * 0.85, THICK, {0, Paving::DIRT_TOP - THICK / 2, 0})});
 	auto  made   = ground_patch("Dirt", Paving::DIRT_RADIUS, Paving::DIRT_TOP, _stage.models.tex_mat("dirt", 16, {0.84, 0.74, 0.6}));
-	_sky.tint_with_season(*made, 0.35);
+	_stage.sky.tint_with_season(*made, 0.35);
 	ground.add(std::move(made));
 
 	std::vector<Road> roads = plan_roads(_stage.game.data);
@@ -79,7 +87,7 @@ void Village::build_ground(Random& random) {
 
 void Village::build_houses(Random& random) {
 	for (auto& spot : _plan.houses)
-		_sky.glow_at_night(place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z)));
+		_stage.sky.glow_at_night(place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z)));
 }
 
 void Village::build_market(Random& random) {
@@ -149,7 +157,7 @@ void Village::plant_trees(Random& random) {
 		bool   in_the_way = std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(at.x, at.z, 1.5); });
 		if (in_the_way) continue;
 		auto& placed = place(_stage.root(), std::move(grown), at);
-		if (i % 2) _sky.bloom_in_spring(placed);
+		if (i % 2) _stage.sky.bloom_in_spring(placed);
 	}
 	for (int i = 0; i < 20; i++) {
 		double angle = random.real() * TAU;

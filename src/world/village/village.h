@@ -1,7 +1,10 @@
 // The village at the world's origin: ground, roads, houses, market, trees, fence. Built once, at boot.
 #pragma once
+#include "engine/scene/things.h"
 #include "rules/land/village_plan.h"
 #include "world/sky/sky_scene.h"
+
+struct Stage;
 
 class Village {
 public:
@@ -11,7 +14,7 @@ public:
 	static constexpr Vec3   REVIVE_POINT{5, 2, 17};
 	static constexpr double REVIVE_FACING = 0.35;
 
-	Village(Stage& stage, SkyScene& sky) : _stage(stage), _sky(sky) {}
+	explicit Village(Stage& stage) : _stage(stage) {}
 
 	void build();
 	void tick(double dt);  // the fountain
@@ -20,7 +23,6 @@ public:
 
 private:
 	Stage&            _stage;
-	SkyScene&         _sky;
 	VillagePlan::Plan _plan;
 	MeshNode*         _fountain_top = nullptr;
 	double            _fountain_t   = 0;

@@ -2,8 +2,13 @@
 
 #include "core/text.h"
 #include "core/warn.h"
+#include "engine/scene/scene.h"
 #include "models/beings/villager.h"
+#include "models/models.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
 #include "rules/land/village_buildings.h"
+#include "world/stage.h"
 #include "world/village/signs.h"
 
 namespace {

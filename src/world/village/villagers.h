@@ -3,7 +3,9 @@
 #include <map>
 
 #include "actors/people/npc_body.h"
-#include "world/stage.h"
+class Models;
+
+struct Stage;
 
 class Villagers {
 public:

@@ -17,7 +17,9 @@ struct Phone {
 	TouchControls touch{ui, controls, platform};
 	std::string keys;
 
-	Phone() {
+	explicit Phone(std::vector<Key> unanswered = {}) {
+		for (int key = 1; key < int(Key::COUNT); key++)
+			if (std::find(unanswered.begin(), unanswered.end(), Key(key)) == unanswered.end()) input.answers(touch, Key(key));
 		platform.mobile = true;
 		controls.locked = false;
 		input.listen(touch, [this](const Event& event) {
@@ -110,12 +112,11 @@ TEST(TouchControls, every_button_does_its_job) {
 }
 
 TEST(TouchControls, has_no_button_for_what_nothing_answers) {
-	Phone p;
-	p.touch.unheard = {Key::I, Key::J, Key::F};
+	Phone p({Key::I, Key::J, Key::F});
 	p.frame();
 	p.tap("더보기");
-	EXPECT_FALSE(p.button("가방") || p.button("전직") || p.button("줍기"));
-	EXPECT_TRUE(p.button("채팅") && p.button("저장"));
+	for (const char* label : {"가방", "전직", "줍기"}) EXPECT_FALSE(p.button(label)) << label;
+	for (const char* label : {"채팅", "저장"}) EXPECT_TRUE(p.button(label)) << label;
 	p.controls.riding = true;
 	p.frame();
 	EXPECT_TRUE(p.button("내리기"));

@@ -45,7 +45,7 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 		std::vector<double> took;
 		world.warps.go(way * 60.0);
 		for (int i = 0; i < 120 * 60; i++) {  // two minutes at ten metres a second
-			world.avatar.body()->warp_to(world.stage.terrain.snap(way * (60 + i / 6.0), 1));
+			world.stage.body.warp_to(world.stage.terrain.snap(way * (60 + i / 6.0), 1));
 			double begin = busy_ms();
 			w.run(1);
 			took.push_back(busy_ms() - begin);

@@ -1,0 +1,27 @@
+// Which place holds a point, and how direction and distance are said. Each display words the place in its own way.
+#pragma once
+#include <string>
+
+#include "core/geometry.h"
+#include "rules/land/world_map.h"
+
+class DungeonLayouts;
+class GameData;
+struct DungeonDef;
+struct Zone;
+
+namespace MapData {
+
+struct Standing {
+	const DungeonDef* dungeon = nullptr;  // within its circle
+	const Zone*       zone    = nullptr;  // the first that holds the point
+	MapSite           site;               // of the square, whatever else is here
+	bool              on_site = false;    // within its radius
+};
+Standing standing(const GameData& data, const WorldMap& map, DungeonLayouts& dungeons, const Vec3& at);
+
+std::string compass(Vec2 way);             // of x and z: "북동쪽"; "여기" below a metre
+std::string distance_text(double metres);  // "여기", "13m", "1.2km"
+std::string coord_text(double x, double z);
+
+}  // namespace MapData

@@ -1,0 +1,39 @@
+#include "world/stage.h"
+
+#include "engine/scene/environment.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
+#include "rules/settings/platform.h"
+#include "world/world.h"
+
+Stage::Stage(const Machine& machine, World& world)
+	: Machine(machine),
+	  scene(world.scene),
+	  terrain(world.terrain),
+	  map(world.map),
+	  dungeons(world.dungeons),
+	  gfx(world.gfx),
+	  quality(world.quality),
+	  hud(world.hud),
+	  prompt(world.prompt),
+	  body(*world.newcomer),
+	  effects(world.effects),
+	  popups(world.popups),
+	  banner(world.banner),
+	  session(world.session),
+	  fights(world.fights),
+	  monsters(world.monsters),
+	  sites(world.sites),
+	  sky(world.sky),
+	  ground(world.ground),
+	  time(world.time),
+	  villagers(world.villagers),
+	  warps(world.warps),
+	  zones(world.zones) {}
+
+CharacterState& Stage::character() const { return game.player.state; }
+double          Stage::clock() const { return character().clock; }
+bool            Stage::light() const { return game.platform.light_gfx; }
+Node&           Stage::root() const { return scene.root(); }

@@ -1,0 +1,31 @@
+#include "world/use_key.h"
+
+#include "actors/player/player_body.h"
+#include "engine/scene/scene.h"
+#include "rules/game.h"
+#include "rules/settings/platform.h"
+#include "world/stage.h"
+#include "world/village/signs.h"
+#include "world/world.h"
+
+UseKey::UseKey(World& world) : _world(world) {
+	_world.stage.body.interact_empty.connect(*this, [this] { press(); });
+}
+
+void UseKey::press() {
+	for (const UseRow& row : use_rows())
+		if (row.offer(_world)) return row.act(_world);
+}
+
+void UseKey::look() {
+	std::optional<UseOffer> offer;
+	if (!_world.stage.body.listener())
+		for (const UseRow& row : use_rows())
+			if ((offer = row.offer(_world))) break;
+
+	if (!_sign) _sign = add_sign(_world.stage.root(), "", Vec3{0});
+	_sign->visible = offer && !offer->text.empty();
+	if (!_sign->visible) return;
+	_sign->text = offer->text + std::string(_world.stage.game.platform.hint(" [Enter]", " [말걸기]"));
+	_sign->at(offer->at);
+}
