@@ -28,6 +28,8 @@ public:
 	bool reload();                       // the slot that is being played
 	bool start_new();                    // false: all slots are taken, and nothing has changed
 
+	void check_codex();  // after a deed that may be an achievement, or a new thing in the bag
+
 private:
 	Stage& _stage;
 
@@ -36,5 +38,4 @@ private:
 	void register_name();
 	void level_up(int from, int to);
 	void reward(const Achievement* achievement);
-	void check_codex();
 };

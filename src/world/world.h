@@ -19,9 +19,19 @@
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
+#include "world/home/build_mode.h"
+#include "world/home/farming_scene.h"
+#include "world/home/plots.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/life/daily_scene.h"
+#include "world/life/fishing_scene.h"
+#include "world/life/gathering_scene.h"
+#include "world/life/market_scene.h"
+#include "world/life/mount_scene.h"
+#include "world/life/pet_scene.h"
+#include "world/life/upgrade_scene.h"
 #include "world/people/npc_talk.h"
 #include "world/people/tutorial_scene.h"
 #include "world/sky/environment.h"
@@ -77,8 +87,18 @@ public:
 	// Everything else. After a load they go on in this order.
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
+	Plots            plots{stage};
 	NpcTalk          talks{stage};
+	BuildMode        building_mode{stage, plots};
 	ChatEntry        chat{stage};
+	DailyScene       daily{stage};
+	FarmingScene     farming{stage, plots};
+	FishingScene     fishing{stage, avatar};
+	GatheringScene   gathering{stage};
+	MarketScene      market{stage};
+	MountScene       mount{stage};
+	PetScene         pets{stage};
+	UpgradeScene     upgrades{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
 	UseKey           use_key{*this};

@@ -1,0 +1,39 @@
+// The field on one's own land: sowing and reaping where one stands, and plants that show how far they are.
+#pragma once
+#include "world/home/plots.h"
+
+class FarmingScene : public Tracked {
+public:
+	FarmingScene(Stage& stage, Plots& plots);
+
+	void tick(double dt);
+
+private:
+	struct Plant {
+		Handle<Node> bed;
+		std::string  look;  // crop, stage, ripe: it is modelled anew when that changes
+	};
+	struct Field {
+		Handle<Node>                 ground;
+		std::map<std::string, Plant> plants;  // by cell
+	};
+
+	Stage&                       _stage;
+	Plots&                       _plots;
+	std::map<std::string, Field> _fields;  // by land
+	size_t                       _seed = 0;
+	double                       _wait = 0;
+	double                       _pressed = -10;  // real s of the last press; a held key presses again and again
+	bool                         _told    = false;  // in this holding: once is enough
+	std::string                  _worked;           // the cell that was just reaped or sown
+
+	double  rate() const;
+	int64_t now() const;
+	void    act(bool swap_seed);
+	void    swap_seed(const Texts& seeds);
+	void    refuse(const std::string& why);
+	void    reap(const Plots::Here& here, const std::string& cell);
+	void    sow(const Plots::Here& here, const std::string& cell, const Texts& seeds);
+	void    show(Field& field, const std::string& cell, const Crop& crop);
+	void    save_soon();
+};
