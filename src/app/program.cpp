@@ -50,10 +50,14 @@ Program::Program(const Options& options)
 		_over = true;
 		return true;
 	}, -Input::UI_FIRST);
-	input.listen(ui, [this](const Event& event) {
-		if (event.tapped(Key::F8) && event.ctrl) world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔");
+	auto toggle_speed = [this] { world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔"); };
+	input.listen(ui, [toggle_speed](const Event& event) {
+		if (event.tapped(Key::F8) && event.ctrl) toggle_speed();
 		return false;
 	}, -1);
+	world.stage.wishes.setting_picked.connect(ui, [toggle_speed](Setting setting) {
+		if (setting == Setting::Speed) toggle_speed();
+	});
 	ui.clicked.connect(ui, [this] { sfx.play("click", -6); });
 	pad.greeted.connect(ui, [this](std::string text) { world.stage.toast(text); });
 	if (auto icon = load_picture(options.folders.in_package("assets/ui/appicon.png"))) window.set_icon(*icon);

@@ -9,6 +9,7 @@
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
+#include "rules/quests/quest_log.h"
 #include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/chat.h"
@@ -24,6 +25,10 @@ CharacterSession::CharacterSession(Stage& stage) : _stage(stage) {
 	Game& game = _stage.game;
 	game.player.leveled_up.connect(*this, [this](int from, int to) { level_up(from, to); });
 	game.player.cheat_punished.connect(*this, [this](CheatPunishment punishment) { _stage.toast(punishment.message); });
+	game.player.quest_progressed.connect(*this, [this](ActiveQuest quest) {
+		if (QuestLog::is_complete(quest)) _stage.sfx.play("unlock", -2);
+		else _stage.sfx.play("coin", -4, 1.2);
+	});
 	game.player.loot_dropped.connect(*this, [this](Counts items, int64_t) {
 		for (auto& [item, count] : items) _stage.game.codex.see_item(item);
 	});
@@ -116,7 +121,6 @@ bool CharacterSession::start_new() {
 	game.saves.current_slot = slot;
 	game.chat.reset();
 	game.player.reset_all();
-	_stage.hud.chat->refresh();
 	return true;
 }
 

@@ -1,14 +1,18 @@
 #include "world/hot_keys.h"
 
+#include "core/text.h"
 #include "engine/input/input.h"
 #include "engine/window/window.h"
 #include "rules/game.h"
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
 #include "sound/music.h"
 #include "world/character_session.h"
 #include "world/social/prompt.h"
 #include "world/stage.h"
+
+#include <optional>
 
 namespace {
 
@@ -16,19 +20,18 @@ struct HotKey {
 	Key  key;
 	bool ctrl;
 	void (*act)(Stage&);
+	std::optional<Setting> setting = {};  // the row of the settings window that does the same
 };
 
 constexpr HotKey KEYS[] = {
-	{Key::F5, false, [](Stage& stage) { stage.session.save(); }},
+	{Key::F5, false, [](Stage& stage) { stage.session.save(); }, Setting::Save},
 	{Key::F7, false, [](Stage& stage) {
 		stage.music.set_enabled(!stage.music.enabled());
 		stage.toast(stage.music.enabled() ? "음악 켬 ♪" : "음악 끔");
-	}},
+	}, Setting::Music},
 	{Key::F9, false, [](Stage& stage) {
-		stage.prompt.ask(stage.session, "저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&stage](bool yes) {
-			if (yes) stage.session.reload();
-		});
-	}},
+		stage.hud.windows.confirm("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&stage] { stage.session.reload(); });
+	}, Setting::Load},
 	{Key::N, false, [](Stage& stage) { stage.prompt.answer(false); }},
 	{Key::Y, false, [](Stage& stage) { stage.prompt.answer(true); }},
 };
@@ -38,6 +41,11 @@ constexpr HotKey KEYS[] = {
 HotKeys::HotKeys(Stage& stage) : _stage(stage) {
 	for (auto& hot : KEYS) _stage.input.answers(*this, hot.key);
 	_stage.input.listen(*this, [this](const Event& event) { return hear(event); });
+	_stage.wishes.setting_picked.connect(*this, [this](Setting setting) {
+		if (setting == Setting::Graphics) _stage.toast(fill("그림 품질은 자동으로 맞춰져 — 지금은 %s", _stage.game.platform.gfx_level_name()));
+		for (auto& hot : KEYS)
+			if (hot.setting == setting) hot.act(_stage);
+	});
 }
 
 bool HotKeys::hear(const Event& event) {

@@ -77,7 +77,9 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	// tower, monsters' sleep, hunting streak
+	// tower
+	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
+	// hunting streak
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
@@ -104,7 +106,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons, wishes, toast}),
 	  prompt(hud, machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
@@ -112,7 +114,7 @@ World::World(const Machine& machine)
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
-	stage.toast.connect(*this, [this](std::string text) { hud.toast(text); });
+	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but({});  // those whose walls stand

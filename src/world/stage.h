@@ -45,6 +45,7 @@ struct Controls;
 struct GraphicsPreset;
 struct Quality;
 struct Surroundings;
+struct Wishes;
 
 // Made by `app`, lent to the world.
 struct Machine {
@@ -67,18 +68,21 @@ struct Machine {
 struct Stage : Machine {
 	Stage(const Machine& machine, World& world);
 
-	Scene&          scene;
-	Terrain&        terrain;
-	WorldMap&       map;
-	DungeonLayouts& dungeons;
-	GraphicsPreset& gfx;      // in force: the player's choice, made lighter while frames are slow
-	Quality&        quality;  // what the renderer makes of it
-	Hud&            hud;
-	Prompt&         prompt;
-	PlayerBody&     body;     // there from the beginning; in the scene once the village stands
-	Effects&        effects;
-	Popups&         popups;
-	SkillBanner&    banner;
+	Scene&               scene;
+	Terrain&             terrain;
+	WorldMap&            map;
+	DungeonLayouts&      dungeons;
+	GraphicsPreset&      gfx;      // in force: the player's choice, made lighter while frames are slow
+	Quality&             quality;  // what the renderer makes of it
+	int&                 awake_max;  // monsters that may think at once; fewer while frames are slow
+	Signal<std::string>& toast;    // a short message for the player
+	Wishes&              wishes;   // what the windows ask of the world
+	Hud&                 hud;
+	Prompt&              prompt;
+	PlayerBody&          body;     // there from the beginning; in the scene once the village stands
+	Effects&             effects;
+	Popups&              popups;
+	SkillBanner&         banner;
 
 	CharacterSession& session;
 	Fights&           fights;
@@ -90,8 +94,6 @@ struct Stage : Machine {
 	Villagers&        villagers;
 	WarpScene&        warps;
 	Zones&            zones;
-
-	Signal<std::string> toast;  // a short message for the player
 
 	CharacterState& character() const;
 	double          clock() const;  // game time, s

@@ -10,6 +10,7 @@
 #include "rules/land/world_map.h"
 #include "rules/settings/graphics_presets.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
 #include "screens/overlays/skill_banner.h"
 #include "world/avatar.h"
 #include "world/character_session.h"
@@ -58,10 +59,13 @@ public:
 	// What needs no Stage.
 	GraphicsPreset gfx;
 	Quality        quality;
+	int            awake_max = 28;
 	Scene          scene;
 	Terrain        terrain;
 	WorldMap       map;
 	DungeonLayouts dungeons;
+	Signal<std::string> toast;
+	Wishes         wishes;
 	Hud            hud;
 	Prompt         prompt;
 	Effects        effects;

@@ -7,6 +7,7 @@
 #include "rules/home/realty.h"
 #include "rules/player/save_game.h"
 #include "rules/social/chat.h"
+#include "screens/hud/hud_lines.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -127,7 +128,7 @@ TEST(World, uses_a_skill_and_lets_it_rest) {
 
 TEST(World, lets_old_talk_fade_until_somebody_writes) {
 	WholeWorld& w    = whole();
-	ChatLine&   chat = *w.world->stage.hud.chat;
+	ChatLine&   chat = w.world->stage.hud.chat;
 	auto shown = [&] {  // the line, and how clearly
 		for (auto& layer : w.ui.layers())
 			for (auto& child : layer->children())
@@ -138,7 +139,7 @@ TEST(World, lets_old_talk_fade_until_somebody_writes) {
 	WallClock  running = clock;
 	clock.stop_at(0, clock.ticks_usec());
 	w.game.chat.hear({"가람", "옛말"});
-	chat.refresh();
+	w.run(1);
 	for (auto [seconds, clearly] : {std::pair{10, 1.0}, {60, 0.0}}) {
 		clock.advance(seconds);
 		w.run(10);
@@ -229,7 +230,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	ASSERT_TRUE(w.world->session.save());
 	auto press = [&](Key key) { w.input.tap(key); w.run(2); };
 
-	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::N, Key::Y}, 900}, {{Key::Y}, 900}, {{Key::F9, Key::Y}, 7}};
+	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::Escape, Key::Enter}, 900}, {{Key::Enter}, 900}, {{Key::F9, Key::Enter}, 7}};
 	for (auto& c : cases) {
 		w.game.player.wallet.gold = 900;
 		for (Key key : c.keys) press(key);
@@ -237,10 +238,10 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	}
 
 	press(Key::T);  // somebody who writes doesn't mean the keys
-	ASSERT_TRUE(w.world->stage.hud.chat->is_open());
+	ASSERT_TRUE(w.world->stage.hud.chat.is_open());
 	press(Key::F9);
-	EXPECT_FALSE(w.world->stage.prompt.open());
-	w.world->stage.hud.chat->close();
+	EXPECT_FALSE(w.world->stage.hud.windows.is_open());
+	w.world->stage.hud.chat.close();
 }
 
 TEST(World, finds_no_dungeon_that_is_still_hidden) {
@@ -261,15 +262,13 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	Hud&        hud = w.world->stage.hud;
 	w.game.player.state.name = "가나다라 마바사아 자차카타";
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
-	hud.mission->set({"할 일", "하나", "둘", "셋", "넷", "다섯"});
+	hud.set_mission({"할 일", "하나", "둘", "셋", "넷", "다섯"});
 	hud.set_notice("알림");
 	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
 		w.game.platform.mobile = std::min(size.x, size.y) < 600;
-		w.game.platform.mobile ? hud.chat->open() : hud.chat->close();
+		w.game.platform.mobile ? hud.chat.open() : hud.chat.close();
 		for (const char* text : {"짧은 말", "두 줄은 되어야 다 들어가는 제법 긴 알림이 왔다."}) w.world->stage.toast(text);
-		hud.refresh();
-		hud.chat->refresh();
 		for (int i = 0; i < 3; i++) w.run(7), w.ui.layout();
 		std::vector<const Element*> shown;
 		for (auto& layer : w.ui.layers())
@@ -283,9 +282,9 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 			for (auto* other : shown)
 				EXPECT_TRUE(one == other || one->on_screen().common(other->on_screen()).empty()) << size.x << " × " << size.y;
 	}
-	hud.chat->close();
+	hud.chat.close();
 	w.game.platform.mobile = false;
-	hud.mission->set({});
+	hud.set_mission({});
 	hud.set_notice("");
 }
 

@@ -1,6 +1,7 @@
 #include "actors/player/player_attacks.h"
 
 #include "actors/player/player_body.h"
+#include "actors/sight.h"
 #include "rules/combat/aim.h"
 #include "rules/combat/plunge.h"
 #include "rules/combat/weapon_style.h"
@@ -20,13 +21,18 @@ std::vector<Node*> PlayerAttacks::seen(std::string_view group) const {
 	return members;
 }
 
+// No blow and no shot goes through a wall.
+bool PlayerAttacks::open_to(const Node& target) const {
+	return sees(*_body.scene(), _body.world_at() + CHEST * 0.5, target.world_at() + CHEST);
+}
+
 Node* PlayerAttacks::aimed_monster(double range) const {
 	Vec3  from = _body.world_at(), forward = _body.camera.heading();
 	Node* best = nullptr;
 	for (Node* monster : seen("monster")) {
 		Vec3   to  = monster->world_at();
 		double far = flat_distance(from, to);
-		if (far >= range || !Aim::can_hit(from, to, forward, range)) continue;
+		if (far >= range || !Aim::can_hit(from, to, forward, range) || !open_to(*monster)) continue;
 		range = far;
 		best  = monster;
 	}
@@ -41,7 +47,7 @@ Node* PlayerAttacks::nearest_remote() const {
 	Node*  best  = nullptr;
 	for (Node* other : seen("remote_player")) {
 		double far = flat_distance(from, other->world_at());
-		if (far >= range || !Aim::can_hit(from, other->world_at(), forward, RANGE)) continue;
+		if (far >= range || !Aim::can_hit(from, other->world_at(), forward, RANGE) || !open_to(*other)) continue;
 		range = far;
 		best  = other;
 	}
@@ -70,7 +76,8 @@ std::vector<Handle<Node>> PlayerAttacks::cleave_targets(const Node& primary) con
 	size_t want = size_t(WeaponStyle::cleave_count(shape)) - 1;
 	for (Node* monster : seen("monster")) {
 		if (out.size() == want) break;
-		if (monster != &primary && Aim::can_hit(_body.world_at(), monster->world_at(), _body.camera.heading(), WeaponStyle::reach(shape), WeaponStyle::cleave_arc(shape)))
+		if (monster != &primary && Aim::can_hit(_body.world_at(), monster->world_at(), _body.camera.heading(), WeaponStyle::reach(shape), WeaponStyle::cleave_arc(shape))
+		    && open_to(*monster))
 			out.emplace_back(monster);
 	}
 	return out;
@@ -115,7 +122,7 @@ void PlayerAttacks::attack() {
 		return _body.attack_swung(true);
 	}
 	// The eye may rest on one above or beside the heading.
-	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster")) {
+	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster") && open_to(*eye.node)) {
 		queue(Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at())));
 		return _body.attack_swung(true);
 	}
@@ -175,9 +182,9 @@ void PlayerAttacks::strike() {
 	case Pending::Monster: break;
 	}
 	double ratio = WeaponStyle::cleave_ratio(_body.facts.weapon);
-	_body.hit_monster(target);
+	if (target->in_group("monster")) _body.hit_monster(target);  // else it has died since
 	for (auto& extra : hit.extras)
-		if (extra && !extra->going()) _body.hit_monster_extra(extra.get(), ratio);
+		if (extra && !extra->going() && extra->in_group("monster")) _body.hit_monster_extra(extra.get(), ratio);
 }
 
 void PlayerAttacks::shoot(Node& target) {
@@ -206,10 +213,11 @@ void PlayerAttacks::fly(double step) {
 	_timer = std::max(0.0, _timer - step);
 	if (!_shot || !_shot->visible) return;
 	Node* target = _shot_at.get();
-	if (!target || target->going() || !target->shown()) return hide_shot();
+	if (!target || target->going() || !target->shown() || !target->in_group("monster")) return hide_shot();
 	_shot_life += step;
-	Vec3 goal = target->world_at() + CHEST;
-	_shot->at(MobAi::bolt_step(_shot->at(), goal, _shot_speed, step));
+	Vec3 goal = target->world_at() + CHEST, next = MobAi::bolt_step(_shot->at(), goal, _shot_speed, step);
+	if (!sees(*_body.scene(), _shot->at(), next)) return hide_shot();
+	_shot->at(next);
 	if (MobAi::bolt_hits(_shot->at(), goal)) {
 		hide_shot();
 		_body.hit_monster(target);

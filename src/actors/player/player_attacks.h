@@ -85,4 +85,5 @@ private:
 	void hide_shot();
 	void push_trail();
 	std::vector<Node*> seen(std::string_view group) const;
+	bool open_to(const Node& target) const;
 };

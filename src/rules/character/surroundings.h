@@ -1,8 +1,9 @@
-// Who stands where, for those who only watch: maps, HUD, the other players.
-// The player's body writes itself after each step, the world adds the others.
+// What only the scene knows, for those who only watch: maps, HUD, the other players.
+// The player's body writes itself after each step, the world adds the rest.
 #pragma once
 #include "core/geometry.h"
 
+#include <string>
 #include <vector>
 
 // What a body is busy with, by the number that travels between players.
@@ -16,6 +17,13 @@ struct Surroundings {
 	double speed      = 0;    // m/s over the ground
 	Act    act        = Act::None;
 	double act_share  = 0;    // 0..1 of it done
+
+	std::string warp_point;        // at which one stands, "" for none
+	std::string no_warp;           // why one can't jump now, "" when one can
+	std::string block;             // that one builds with, "" when one doesn't
+	std::string company;           // the line about the other players, "" alone
+	int         streak      = 0;   // monsters slain one soon after the other
+	double      streak_left = 0;   // 0..1 of the time in which the next one counts
 
 	struct Dot {
 		enum Kind { Villager, Monster } kind;

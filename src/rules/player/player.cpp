@@ -87,6 +87,7 @@ int64_t Player::defense_power() const {
 }
 
 void Player::tick(double seconds) {
+	QuestLog::sync_collect(active_quest, inventory);
 	OrderedMap<Cooldown> left;
 	for (const auto& [id, cooldown] : _cooldowns)
 		if (cooldown.left - seconds > 0) left[id] = {cooldown.left - seconds, cooldown.full};

@@ -140,7 +140,7 @@ public:
 	double  current_skill_ready() const;  // 0..1
 	void    clear_skill_cooldowns();
 	SkillUse use_skill();
-	void    tick(double seconds);  // cooldowns
+	void    tick(double seconds);  // cooldowns, buffs, how much of what a quest wants is in the bag
 
 	// -- things to use up
 	ItemUse use_item(const std::string& asked);

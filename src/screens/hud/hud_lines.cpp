@@ -1,8 +1,11 @@
 #include "screens/hud/hud_lines.h"
 
 #include "core/text.h"
+#include "core/wall_clock.h"
 #include "rules/settings/platform.h"
 #include "rules/social/chat.h"
+#include "rules/game.h"
+#include "screens/menu/wishes.h"
 #include "screens/widgets/text_fit.h"
 #include "screens/widgets/ui_style.h"
 
@@ -46,25 +49,24 @@ void ChatLine::close() {
 void ChatLine::submit() {
 	std::string text = _field->typed();
 	close();
-	if (!trim(text).empty()) submitted(text);
-}
-
-void ChatLine::refresh() {
-	_said_at = _links.game.clock.seconds();
-	write();
-	look();
+	if (!trim(text).empty()) _links.wishes.chat_submitted(text);
 }
 
 void ChatLine::look() {
-	double silence = _links.game.clock.seconds() - _said_at;
-	_log->opacity  = is_open() ? 1 : clamp((QUIET + FADE - silence) / FADE, 0, 1);
+	double now = _links.game.clock.seconds();
+	if (auto said = _links.game.chat.recent(LINES); said != _said) {
+		_said    = std::move(said);
+		_said_at = now;
+		write();
+	}
+	_log->opacity = is_open() ? 1 : clamp((QUIET + FADE - (now - _said_at)) / FADE, 0, 1);
 }
 
 void ChatLine::write() {
 	std::vector<std::string> lines;
-	for (auto& said : _links.game.chat.recent(LINES))
-		for (auto& line : split(TextFit::wrap_text(said, _room.size.x, CHAT_TEXT), "\n")) lines.push_back(line);
-	auto room = ptrdiff_t(_room.size.y / _links.ui.font.line_height(CHAT_TEXT));
+	for (auto& said : _said)
+		for (auto& line : split(TextFit::wrap_text(said, _room.x, CHAT_TEXT), "\n")) lines.push_back(line);
+	auto room = ptrdiff_t(_room.y / _links.ui.font.line_height(CHAT_TEXT));
 	if (std::ssize(lines) > room) lines.erase(lines.begin(), lines.end() - room);  // a long one pushes old ones out
 	_log->text = join(lines, "\n");
 }
@@ -73,8 +75,8 @@ void ChatLine::place(const Rect& log, const Rect& field) {
 	_log->place   = Place::at(log);
 	_field->place = Place::at(field);
 	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + field.size.y / 2 - Tok::TOUCH_MIN / 2});
-	if (log.size == _room.size) return;
-	_room = log;
+	if (log.size == _room) return;
+	_room = log.size;
 	write();
 }
 

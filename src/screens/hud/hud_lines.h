@@ -7,14 +7,12 @@ class ChatLine : public Tracked {
 public:
 	ChatLine(Layer& layer, const HudLinks& links);
 
-	Signal<std::string> submitted;  // as typed, never blank
-	Signal<bool>        opened;     // false: closed
+	Signal<bool> opened;  // false: closed
 
 	bool is_open() const { return _field->visible; }
 	void open();
 	void close();
-	void refresh();  // something was said
-	void look();     // ten times a second: after a while of silence the lines fade, until one writes again
+	void look();  // each frame: after a while of silence the lines fade, until one writes again
 	void place(const Rect& log, const Rect& field);
 
 private:
@@ -25,8 +23,9 @@ private:
 	Label*   _log;
 	Field*   _field;
 	Button*  _close;
-	Rect     _room;
+	Vec2     _room{0, 0};
 	double   _said_at = 0;
+	std::vector<std::string> _said;  // the last lines
 
 	void submit();
 	void write();
@@ -42,7 +41,7 @@ public:
 	void   set(const std::vector<std::string>& lines);  // none: nothing to do
 	void   note_combat();
 	bool   should_show() const;
-	void   look() { visible = should_show(); }  // ten times a second
+	void   look() { visible = should_show(); }  // each frame
 	double wanted_height() const;
 
 private:

@@ -1,16 +1,21 @@
 #include "screens/hud/status_column.h"
 
 #include "core/text.h"
+#include "engine/frame/frame.h"
 #include "rules/character/buffs.h"
+#include "rules/character/surroundings.h"
+#include "rules/combat/ultimate.h"
+#include "rules/dungeon/run_tracker.h"
+#include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/player/titles.h"
-#include "rules/dungeon/run_tracker.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
 #include "screens/widgets/text_fit.h"
 #include "screens/widgets/ui_style.h"
 #include "screens/widgets/words.h"
+#include "sound/sfx.h"
 
 #include <cmath>
 
@@ -21,7 +26,7 @@ constexpr int    PORTRAIT = 32, SHEET = 16, ICON_GAP = 6;
 constexpr double SIGN           = 26;
 constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
 
-constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55};
+constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55}, WAITING{0.7, 0.7, 0.7};
 
 void recolour(Label& label, const Colour& colour) {
 	TextStyle style = label.style;
@@ -42,6 +47,7 @@ StatusColumn::StatusColumn(Element* parent, const HudLinks& links) : Panel(paren
 	_exp = add_bar(18, {0.98, 0.8, 0.22}, 12);
 	_ult = add_bar(18, {1, 0.48, 0.12}, 12);
 	_ult.bar->visible = false;  // until somebody charges it
+	_ult.bar->tint    = WAITING;
 	auto& errand = _stack->add<Row>(ICON_GAP);
 	auto& sheet  = errand.add<Image>(links.icons.panel_icon("quest", SHEET), Vec2{SHEET, SHEET});
 	sheet.smooth = false;
@@ -76,10 +82,7 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
 	box.margin    = {11, low ? 5.0 : 9.0};
 	style         = box;
 	place         = Place::at(frame.at, {frame.size.x, 0});
-	double inner  = std::max(90.0, frame.size.x - 26);
-	if (inner == _inner) return;
-	_inner = inner;
-	refresh();
+	_inner        = std::max(90.0, frame.size.x - 26);
 }
 
 void StatusColumn::write(Label& line, const std::string& text) {
@@ -87,27 +90,45 @@ void StatusColumn::write(Label& line, const std::string& text) {
 	line.text = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
 }
 
-void StatusColumn::refresh() {
-	Game&                 game  = _links.game;
-	const Player&         who   = game.player;
-	const CharacterState& state = who.state;
-	QuestLog::sync_collect(game.player.active_quest, game.player.inventory);
-
-	std::string job = game.data.jobs.has(state.job) ? game.data.jobs.name_of(state.job) : "초보자";
-	write(*_name, Titles::decorate(state.name, Titles::current(state)));
-	write(*_standing, fill("%d레벨 %s · %d골드", state.level, job, who.wallet.gold));
-
-	double progress = Leveling::progress(state, who.level_cap());
-	_exp.bar->value = progress;
-	_exp.text->text = Words::exp_text(static_cast<int>(std::floor(progress * 100)), who.max_level_reached());
-	set_hp(who.hp, who.hp_max);
+void StatusColumn::look() {
+	write_name();
+	write_bars();
 	write_quest();
-	refresh_often();
+	write_skill();
+	show_signs();
+	toasts->draw(_links.game.clock.seconds(), _inner);
+
+	const Surroundings& around = _links.surroundings;
+	_guard->visible = around.act == Act::Guard;
+	if (_guard->visible) write(*_guard, fill("막는 중!  (%d%% 덜 아프다)", round_half_away(_links.game.player.block_ratio() * 100)));
+	_net->visible = !around.company.empty();
+	write(*_net, around.company);
 }
 
-void StatusColumn::set_hp(int64_t hp, int64_t hp_max) {
-	_hp.bar->value = hp_max > 0 ? clamp(double(hp) / double(hp_max), 0, 1) : 0;
-	_hp.text->text = fill("체력 %d / %d", hp, hp_max);
+void StatusColumn::write_name() {
+	const GameData&       data  = _links.game.data;
+	const Player&         who   = _links.game.player;
+	const CharacterState& state = who.state;
+	std::string job = data.jobs.has(state.job) ? data.jobs.name_of(state.job) : "초보자";
+	write(*_name, Titles::decorate(state.name, Titles::current(state)));
+	write(*_standing, fill("%d레벨 %s · %d골드", state.level, job, who.wallet.gold));
+}
+
+void StatusColumn::write_bars() {
+	const Player& who      = _links.game.player;
+	double        progress = Leveling::progress(who.state, who.level_cap());
+	_hp.bar->value  = who.hp_max > 0 ? clamp(double(who.hp) / double(who.hp_max), 0, 1) : 0;
+	_hp.text->text  = fill("체력 %d / %d", who.hp, who.hp_max);
+	_exp.bar->value = progress;
+	_exp.text->text = Words::exp_text(static_cast<int>(std::floor(progress * 100)), who.max_level_reached());
+
+	const Ultimate& blow = _links.game.ultimate;
+	if (blow.ratio() > 0) _ult.bar->visible = true;
+	_ult.bar->value = clamp(blow.ratio(), 0, 1);
+	_ult.text->text = _links.game.platform.mobile ? replace_all(blow.label(), "[R] ", "[필살기] ") : blow.label();
+	if (std::exchange(_ult_ready, blow.ready()) == blow.ready()) return;
+	_ult.bar->tint = blow.ready() ? WHITE : WAITING;
+	if (blow.ready()) pulse(*_ult.bar);
 }
 
 void StatusColumn::write_quest() {
@@ -131,12 +152,12 @@ void StatusColumn::write_quest() {
 	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // "…" would take the last one's room
 }
 
-void StatusColumn::refresh_often() {
-	Player&   who      = _links.game.player;
-	Platform& platform = _links.game.platform;
-	double    left     = who.current_skill_cd();
-	auto*     skill    = who.current_skill();
-	std::string tail   = !skill ? "" : left > 0 ? fill("  %.1f초", left) : "  준비!";
+void StatusColumn::write_skill() {
+	const Player&   who      = _links.game.player;
+	const Platform& platform = _links.game.platform;
+	double          left     = who.current_skill_cd();
+	auto*           skill    = who.current_skill();
+	std::string     tail     = !skill ? "" : left > 0 ? fill("  %.1f초", left) : "  준비!";
 	write(*_skill, std::string(platform.hint("[Q] ", "[기술] ")) + (skill ? skill->name : "없음") + tail);
 	recolour(*_skill, left > 0 ? COOLING : READY);
 
@@ -144,7 +165,6 @@ void StatusColumn::refresh_often() {
 	write(*_buffs, buffs);
 	_buffs->visible = !buffs.empty();
 	recolour(*_buffs, _links.game.buffs.has_bad() ? BAD : GOOD);
-	show_signs();
 }
 
 void StatusColumn::show_signs() {
@@ -173,29 +193,12 @@ void StatusColumn::show_signs() {
 	}
 }
 
-void StatusColumn::set_ultimate(double share, bool ready, const std::string& label) {
-	_ult.bar->visible = true;
-	_ult.bar->value   = clamp(share, 0, 1);
-	_ult.text->text   = _links.game.platform.mobile ? replace_all(label, "[R] ", "[필살기] ") : label;
-	_ult.bar->tint    = ready ? WHITE : Colour{0.7, 0.7, 0.7};
-	if (!std::exchange(_ult_ready, ready) && ready) {
-		_links.sfx.play("coin", -5, 1.25);
-		Bar& bar = *_ult.bar;
-		_links.frame.tween(bar, "pulse")
-			.run(0.1, [&bar](double k) { bar.scale = 1 + 0.06 * k; }, Ease::BackOut)
-			.run(0.1, [&bar](double k) { bar.tint = {1 + k, 1 + k, 1 + 0.6 * k}; })
-			.then()
-			.run(0.22, [&bar](double k) { bar.scale = 1.06 - 0.06 * k; })
-			.run(0.22, [&bar](double k) { bar.tint = {2 - k, 2 - k, 1.6 - 0.6 * k}; });
-	}
-}
-
-void StatusColumn::set_guard(bool on) {
-	_guard->visible = on;
-	if (on) write(*_guard, fill("막는 중!  (%d%% 덜 아프다)", round_half_away(_links.game.player.block_ratio() * 100)));
-}
-
-void StatusColumn::set_net_status(const std::string& text) {
-	_net->visible = !text.empty();
-	write(*_net, text);
+void StatusColumn::pulse(Bar& bar) {
+	_links.sfx.play("coin", -5, 1.25);
+	_links.frame.tween(bar, "pulse")
+		.run(0.1, [&bar](double k) { bar.scale = 1 + 0.06 * k; }, Ease::BackOut)
+		.run(0.1, [&bar](double k) { bar.tint = {1 + k, 1 + k, 1 + 0.6 * k}; })
+		.then()
+		.run(0.22, [&bar](double k) { bar.scale = 1.06 - 0.06 * k; })
+		.run(0.22, [&bar](double k) { bar.tint = {2 - k, 2 - k, 1.6 - 0.6 * k}; });
 }

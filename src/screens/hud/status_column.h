@@ -1,27 +1,7 @@
 // The corner that tells how the character stands: name, level, health, errand, skill, blessings, and what just happened.
 #pragma once
-#include "engine/frame/frame.h"
-#include "rules/character/surroundings.h"
-#include "rules/game.h"
-#include "rules/land/world_map.h"
 #include "screens/hud/toast_log.h"
-#include "sound/sfx.h"
-
-class DungeonLayouts;
-
-// What the HUD looks at.
-struct HudLinks {
-	Ui&                 ui;
-	Game&               game;
-	Frame&              frame;
-	Icons&              icons;
-	Sfx&                sfx;
-	const Surroundings& surroundings;
-	const WorldMap&     map;
-	DungeonLayouts&     dungeons;
-};
-
-
+#include "screens/menu/desk.h"
 
 class StatusColumn : public Panel {
 public:
@@ -29,14 +9,8 @@ public:
 
 	ToastStack* toasts;
 
-	void refresh();        // after any change to the character
-	void refresh_often();  // ten times a second: what runs down
+	void look();  // each frame
 	void place_in(const Rect& frame, Vec2 screen);
-
-	void set_hp(int64_t hp, int64_t hp_max);
-	void set_ultimate(double share, bool ready, const std::string& label);
-	void set_guard(bool on);
-	void set_net_status(const std::string& text);
 
 	double inner_width() const { return _inner; }
 	double health() const { return _hp.bar->value; }  // 0..1
@@ -60,6 +34,10 @@ private:
 	Label&  add_line(int size, const Colour& colour);
 	TextBar add_bar(double height, const Colour& colour, int size);
 	void    write(Label& line, const std::string& text);
+	void    write_name();
+	void    write_bars();
 	void    write_quest();
+	void    write_skill();
 	void    show_signs();
+	void    pulse(Bar& bar);
 };

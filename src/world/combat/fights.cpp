@@ -10,3 +10,5 @@ Fights::Fights(Stage& stage) : _stage(stage) {
 	_stage.body.used_skill.connect(*this, [this] { cast_skill(_stage, _stage.body); });
 	_stage.game.player.died.connect(*this, [this] { fell(); });
 }
+
+void Fights::watch(MonsterBody&) {}

@@ -15,6 +15,7 @@
 #include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
 #include "world/village/village.h"
@@ -26,6 +27,10 @@ constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
 
 }  // namespace
+
+WarpScene::WarpScene(Stage& stage) : _stage(stage) {
+	_stage.wishes.warp_requested.connect(*this, [this](std::string id) { request(id); });
+}
 
 void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
 	_stage.ground.build_now(to);
@@ -69,6 +74,8 @@ void WarpScene::tick(double dt) {
 	for (Node* monster : _stage.scene.group("monster"))
 		monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
 	_blocked = Warp::blocked_reason(monster_near, false, _stage.game.player.hp <= 0);
+	_stage.surroundings.warp_point = _here;
+	_stage.surroundings.no_warp    = _blocked;
 }
 
 void WarpScene::discover(const Vec3& player) {

@@ -7,9 +7,9 @@
 
 struct Stage;
 
-class WarpScene {
+class WarpScene : public Tracked {
 public:
-	explicit WarpScene(Stage& stage) : _stage(stage) {}
+	explicit WarpScene(Stage& stage);
 
 	Signal<> moved;      // far away, perhaps: time to look what stands around
 	Signal<> came_home;  // to one's own land

@@ -37,5 +37,6 @@ void GraphicsSteps::tick(double dt) {
 void GraphicsSteps::apply() {
 	_stage.gfx                = AutoQuality::apply(_base, _quality.step());
 	_stage.quality.decoration = AutoQuality::decor_mult(_quality.step());
+	_stage.awake_max          = AutoQuality::awake_max(_quality.step());
 	changed();
 }

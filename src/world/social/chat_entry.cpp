@@ -8,12 +8,13 @@
 #include "rules/social/chat.h"
 #include "rules/travel/map_data.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
 #include "world/stage.h"
 
 static constexpr double BUBBLE_TIME = 5;  // s
 
 ChatEntry::ChatEntry(Stage& stage) : _stage(stage) {
-	_stage.hud.chat->submitted.connect(*this, [this](std::string text) { submit(text); });
+	_stage.wishes.chat_submitted.connect(*this, [this](std::string text) { submit(text); });
 }
 
 void ChatEntry::submit(const std::string& text) {
@@ -27,7 +28,6 @@ void ChatEntry::submit(const std::string& text) {
 	if (!said) return;
 	_bubble.say(_stage.body, said.text, BUBBLE_TIME);
 	// the other players
-	_stage.hud.chat->refresh();
 	state.chat_offenses = said.offenses;
 	if (said.blocked) _stage.toast(fill("나쁜 말은 별표로 가렸다. (%d번째 — 3번이면 감옥)", said.offenses));
 	// jail

@@ -75,6 +75,21 @@ TEST(PlayerAttacks, wide_blades_strike_several_in_the_order_they_came) {
 	EXPECT_EQ(f.extras, (std::vector{&second, &third}));
 }
 
+TEST(PlayerAttacks, walls_stop_blades_and_arrows) {
+	for (const char* weapon : {"sword", "spear", "bow"}) {
+		Fight f(weapon);
+		f.creature("monster", {0, 0, -2.5});
+		auto& wall = f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({6, 4, 0.4})}, Vec3{0, 2, -1.2});
+		f.click();
+		f.run(1.5);
+		EXPECT_TRUE(f.hits.empty()) << weapon;
+		wall.solid(false);
+		f.click();
+		f.run(1.5);
+		EXPECT_EQ(f.hits.size(), 1u) << weapon;
+	}
+}
+
 TEST(PlayerAttacks, arrows_follow_their_target) {
 	Fight f("bow");
 	Node& wolf = f.creature("monster", {0, 0, -12});

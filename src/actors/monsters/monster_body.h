@@ -1,0 +1,194 @@
+// Every hostile creature of the world: those of zones, dungeons and the tower, bosses, whom a summoner calls, and the
+// bot of a duel differ only in their record and in what their maker sets. It strolls, notices, hunts, backs off, winds
+// up and strikes, walks home, dies and comes back. It only announces what it does; what comes of it is the world's
+// business.
+//
+//	MonsterBody ─ Pivot (at its soles) ─ the model
+//	            └ Name, Bar, Bang …
+//
+// It stands at the middle of its capsule and looks along +z.
+#pragma once
+#include "actors/monsters/monster_view.h"
+#include "core/signal.h"
+#include "engine/scene/bodies.h"
+#include "engine/scene/scene.h"
+#include "rules/content/records.h"
+#include "rules/monsters/mob_ai.h"
+#include "rules/monsters/poise.h"
+
+#include <functional>
+
+// What all monsters of a world share. The world keeps it true; it outlives them.
+struct MonsterLinks {
+	Models& models;
+	std::function<double(double x, double z)> ground = [](double, double) { return 0.0; };  // its height
+	std::function<bool(double x, double z)>   water  = [](double, double) { return false; };
+	std::function<void(std::string_view name, double db, double pitch)> sound = [](auto, auto, auto) {};
+	double juice       = 1;      // strength of flashes and squashes, 0..1
+	bool   light       = false;  // lightest graphics: poses at half the rate
+	bool   flat_shadow = false;  // a dark spot instead of a real shadow
+};
+
+// The circle that it stays in; heights don't count.
+struct Leash {
+	Vec3   centre{0};
+	double radius = 0;  // m; 0: goes where it likes
+
+	double beyond(const Vec3& place) const { return radius > 0 ? flat_distance(centre, place) - radius : -1e9; }  // m outside
+	Vec3   clamped(const Vec3& place) const;  // the nearest place inside
+};
+
+class MonsterBody : public CharacterBody {
+public:
+	static constexpr double CHASE_RANGE  = 14;  // m within which it notices and hunts
+	static constexpr double RESPAWN      = 6;   // s
+	static constexpr double BOSS_RESPAWN = 10;
+
+	// Stands on `ground`, a place of the world, or inside its leash beside it. Asleep until told otherwise.
+	MonsterBody(const MonsterLinks& links, const Monster& record, const Vec3& ground, const Leash& leash = {}, std::string key = "");
+
+	// -- set by its maker, right after it was made
+	enum Belongs : uint8_t { ToZone, ToDungeon, ToBossRoom, ToTower, ToSummoner, ToDuel };
+
+	Monster     data;                   // the content editor may change it
+	std::string key;                    // "field#3", the same for all players; "": known here alone
+	std::string zone;                   // id of its zone or site
+	Belongs     belongs = ToZone;
+	Leash       leash;
+	double      respawn = RESPAWN;      // s from its death to its return; 0: never
+	bool        roams   = false;        // comes back at another place each time
+	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
+	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
+	std::vector<Handle<Node>> targets;  // whom it may hunt
+	void make_rare();                   // three times the hit points, larger, glittering
+
+	// -- what it announces, from inside the blow or the strike. Handlers may take it out of the world: remove_later().
+	Signal<MonsterBody&> died;
+	Signal<MonsterBody&> hit_player;    // whom: `victim`; how: charging()
+	Signal<MonsterBody&> staggered;
+	Signal<MonsterBody&, std::string, Vec3> summon_requested;  // which monster, on which ground
+
+	// -- how it is
+	int64_t hp = 1, hp_max = 1;
+	double  speed = 3;                  // m/s when it walks; a hunt goes by its record
+	Poise   poise;
+	Handle<Node> victim;                // of the last strike
+	std::vector<Handle<MonsterBody>> minions;
+
+	bool   dead() const { return _dead; }  // from the last blow until it is back; it is in no group then
+	bool   rare() const { return _rare; }
+	bool   asleep() const { return _asleep; }
+	bool   charging() const { return _charging; }
+	bool   reeling() const { return poise.staggered(); }
+	bool   hunting() const { return _seen && !_dead; }
+	double hp_ratio() const { return hp_max <= 0 ? 0 : clamp(double(hp) / double(hp_max), 0, 1); }
+	Vec3   facing() const { return {std::sin(turn().y), 0, std::cos(turn().y)}; }
+	Vec3   soles() const { return world_at() - Vec3{0, height / 2, 0}; }
+
+	// -- what others do to it
+	bool take_damage(int64_t amount, double poise_hit = 0);  // true when this killed it
+	void knockback(const Vec3& from, double damage, double mult = 1, double up = 0);
+	void sleep(bool on);                                     // far away it neither moves nor thinks
+	void refresh();                                          // after hp or hp_max were written
+
+	// -- as the copy of another player's monster: it stops thinking and goes where it is told
+	void follow_host(bool on);
+	bool follows_host() const { return _remote; }
+	void net_apply(const Vec3& at, double yaw, int64_t now_hp, int64_t top_hp);
+	void net_die();
+
+	static Vec3   knock(const Vec3& at, const Vec3& from, double damage, double mult = 1, double up = 0);  // m/s
+	static bool   reaches(const Vec3& from, const Vec3& to);  // a strike
+	static double base_speed(int difficulty);                 // m/s
+	static double chase_speed(int difficulty, double distance);
+
+protected:
+	void enter() override;
+	void update(double seconds) override;
+	void step(double seconds) override;
+
+private:
+	using Tell = MonsterView::Tell;
+
+	const MonsterLinks& _links;
+	MonsterView         _view;
+
+	// The mind.
+	Handle<Node> _target;
+	Vec3         _home;                     // where it was born
+	std::string  _wander_key;
+	int          _wander_step = 0;
+	Vec2         _wander_to{0};
+	double       _wander_wait = 0;          // s
+	bool         _seen = false, _returning = false, _settled = false;
+	double       _notice = 0, _ground_check = 0;
+	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
+	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
+	int          _side = 1;
+
+	// What it does.
+	double       _attack_wait = 0, _charge_wait = 0, _summon_wait = 0, _rest = 0;  // s
+	double       _tell = 0, _tell_length = 0.5, _lunge = 0;                        // s left
+	Tell         _tell_kind = Tell::Strike;
+	Handle<Node> _swing_at;
+	bool         _charging = false;
+	Vec3         _charge_dir{0, 0, 1}, _knock{0};
+	double       _charge_run = 0;
+	bool         _sight = true;
+	double       _sight_wait = 0;
+	MeshNode*    _bolt = nullptr;             // one, used again and again
+	Handle<Node> _bolt_at;
+	double       _bolt_life = 0;
+
+	bool         _dead = false, _dying = false, _asleep = true, _rare = false;
+	double       _dead_for = 0, _back_in = 0;
+	int          _lives = 0;
+
+	// As a copy.
+	bool         _remote = false, _told = false;
+	Vec3         _net_at{0};
+	double       _net_yaw = 0;
+
+	void reel();
+	void die();
+	void come_back(const Vec3& at);
+	Vec3 next_birthplace() const;
+	void settle();
+	void stop_fighting();
+	void wake_or_rest();                       // which of the scene's calls it wants
+
+	// monster_mind.cpp
+	Node* choose_target() const;
+	void think(double step);
+	void notice(double distance);
+	void act(const Vec3& way, double distance, double step);
+	void go_home(double step);
+	void strike_out(const Vec3& way, double distance);
+	void chase(const Vec3& way, double distance);
+	void fight_here(const Vec3& way, double distance);
+	void wind_up(Tell kind, double db, double pitch);
+	void wander(double step);
+	void next_waypoint();
+	void stand();
+	void face(const Vec3& way);
+	bool walk(const Vec3& way, double speed);
+	Vec3 aside(const Vec3& way) const;
+	bool gets_nowhere(double left, double step);  // for 2 s
+	std::vector<Vec2> near_siblings() const;
+	int  live_minions();
+
+	// monster_strikes.cpp
+	bool shoots() const;
+	void show(double step);
+	void lunge(double step);
+	void land_strike(Node& aimed);
+	void load_bolt(double share);
+	void launch_bolt(Node& aimed);
+	void hide_bolt();
+	void fly(double step);
+	bool may_shoot();
+	bool sees_target(const Node* target) const;
+	bool clear_path(const Vec3& from, const Vec3& to, const Node& target) const;
+	void charge(double step);
+	void call_for_help();
+};

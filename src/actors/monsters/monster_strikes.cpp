@@ -1,0 +1,153 @@
+// What comes of a monster's wind-up: a strike, a bolt, a charge, a call for help.
+#include "actors/monsters/monster_body.h"
+#include "actors/sight.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Vec3   EYE = {0, 1.1, 0}, CHEST = {0, 0.9, 0};  // from the middle of the own body, of the target's
+constexpr double LUNGE = 0.45, LOOK_AGAIN = 0.22;          // s
+constexpr int    THROUGH = 4;                              // of its own kind that a shot passes
+
+}  // namespace
+
+bool MonsterBody::shoots() const { return MobAi::min_range(data) > 0; }
+
+// The part of a step that is seen.
+void MonsterBody::show(double step) {
+	MonsterView::Motion motion;
+	if (_tell > 0) motion.winding = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
+	if (_tell > 0 && _tell_kind == Tell::Shot && !_bolt_at) load_bolt(motion.winding);
+	fly(step);
+	if (_lunge > 0) lunge(step);
+	if (_dead || going()) return;
+	motion.speed    = std::hypot(velocity.x, velocity.z);
+	motion.tell     = _tell_kind;
+	motion.lunge    = _lunge > 0 ? 1 - _lunge / LUNGE : -1;
+	motion.reeling  = reeling();
+	motion.startled = _seen && _notice > 0;
+	_view.move(motion, step, double(scene()->steps()) / 60, _links.light);
+}
+
+void MonsterBody::lunge(double step) {
+	double before = 1 - _lunge / LUNGE;
+	_lunge        = std::max(0.0, _lunge - step);
+	if (!AnimPose::contact_crossed(before, 1 - _lunge / LUNGE)) return;
+	Handle<Node> aimed = std::exchange(_swing_at, {});
+	if (!aimed || aimed->going()) return;  // a charge, a call, or a strike that was cut short
+	if (shoots()) launch_bolt(*aimed);
+	else land_strike(*aimed);
+}
+
+void MonsterBody::land_strike(Node& aimed) {
+	if (!reaches(world_at(), aimed.world_at()) || !sees(*scene(), world_at() + EYE, aimed.world_at() + CHEST)) return _links.sound("swing", -9, 0.8);
+	victim = aimed;
+	hit_player(*this);
+}
+
+// ---- bolts
+
+// It grows before the shooter: one sees what is coming.
+void MonsterBody::load_bolt(double share) {
+	if (!_bolt) {
+		auto glow             = std::make_shared<Material>();
+		glow->unshaded        = true;
+		glow->albedo          = {1, 0.72, 0.25};
+		glow->emission        = {1, 0.6, 0.15};
+		glow->emission_energy = 2;
+		_bolt                 = &make<MeshNode>("Bolt", Form::ball(0.22, 8, 4), glow);
+		_bolt->free_of_parent(true);
+		_bolt->showing.casts_shadow = false;
+	}
+	_bolt->visible = true;
+	_bolt->scale(0.2 + 0.8 * share);
+	_bolt->at(world_at() + EYE + facing() * (radius + 0.2));
+}
+
+void MonsterBody::launch_bolt(Node& aimed) {
+	if (!sees_target(&aimed)) return hide_bolt();
+	load_bolt(1);
+	_bolt_at   = aimed;
+	_bolt_life = 0;
+	_bolt->at(world_at() + EYE);
+	_links.sound("swing", -6, 1.35);
+}
+
+void MonsterBody::hide_bolt() {
+	if (_bolt) _bolt->visible = false;
+	_bolt_at = {};
+}
+
+void MonsterBody::fly(double step) {
+	if (!_bolt || !_bolt->visible) return;
+	if (!_bolt_at || _bolt_at->going()) {
+		if (!_swing_at) hide_bolt();  // else it is still being wound up
+		return;
+	}
+	_bolt_life += step;
+	Node& target = *_bolt_at;
+	Vec3  goal   = target.world_at() + CHEST;
+	Vec3  next   = MobAi::bolt_step(_bolt->at(), goal, MobAi::bolt_speed(data), step);
+	if (!clear_path(_bolt->at(), next, target)) {
+		hide_bolt();
+		return _links.sound("step", -18, 0.7);
+	}
+	_bolt->at(next);
+	if (MobAi::bolt_hits(next, goal)) {
+		hide_bolt();
+		victim = target;
+		hit_player(*this);
+	} else if (MobAi::bolt_expired(_bolt_life)) {
+		hide_bolt();
+	}
+}
+
+bool MonsterBody::may_shoot() {
+	if (!shoots()) return true;
+	if (_sight_wait > 0) return _sight;
+	_sight_wait = LOOK_AGAIN;
+	_sight      = sees_target(_target.get());
+	if (!_sight) _attack_wait = std::max(_attack_wait, LOOK_AGAIN);
+	return _sight;
+}
+
+bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
+
+bool MonsterBody::clear_path(const Vec3& from, const Vec3& to, const Node& target) const {
+	std::vector<const Node*> passed{this};
+	Vec3                     start = from;
+	for (int i = 0; i <= THROUGH; i++) {
+		auto hit = scene()->ray(start, to, passed);
+		if (!hit || hit->node == &target) return true;
+		if (!hit->node->in_group("monster")) return false;
+		passed.push_back(hit->node);
+		start = hit->at;
+	}
+	return false;
+}
+
+// ---- charges and calls
+
+void MonsterBody::charge(double step) {
+	double pace = MobAi::charge_speed(data);
+	velocity    = Vec3{0, velocity.y, 0} + _charge_dir * pace;
+	_charge_run += pace * step;
+	Vec3 ahead = world_at() + _charge_dir * 1.2;
+	if (_target && MobAi::charge_hits(world_at(), _target->world_at()) && sees(*scene(), world_at(), _target->world_at())) {
+		victim = _target;
+		hit_player(*this);  // while charging() still says so
+	} else if (!MobAi::charge_spent(_charge_run) && leash.beyond(ahead) <= 0 && !_links.water(ahead.x, ahead.z)) {
+		return;
+	}
+	_charging = false;
+	_rest     = MobAi::CHARGE_REST;
+	stand();
+}
+
+void MonsterBody::call_for_help() {
+	std::string whom = MobAi::summon_id(data);
+	if (whom.empty()) return;
+	_links.sound("levelup", -10, 0.7);
+	summon_requested(*this, whom, leash.clamped(MobAi::summon_spot(soles(), live_minions(), MobAi::summon_max(data))));
+}

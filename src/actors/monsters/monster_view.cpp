@@ -1,0 +1,322 @@
+#include "actors/monsters/monster_view.h"
+
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "engine/frame/tween.h"
+#include "models/beings/monster.h"
+#include "models/beings/monster_tint.h"
+#include "models/bricks/light_spots.h"
+#include "rules/content/balance.h"
+#include "rules/feel/juice.h"
+#include "rules/monsters/poise.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double FLASH = 0.18, SQUASH = 0.18;  // s
+constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
+constexpr double ROW_GAP = 0.3;
+constexpr int    ROWS    = 3;
+
+constexpr Colour STRUCK = {1, 0.92, 0.92};
+
+// What each kind of wind-up looks like, so that one can tell them apart from afar.
+constexpr struct { Colour tint; double crouch; } TELLS[] = {
+	{{1, 0.86, 0.3}, 0.08},    // strike
+	{{1, 0.62, 0.2}, 0},       // shot
+	{{1, 0.3, 0.18}, 0.22},    // charge
+	{{0.72, 0.45, 1}, -0.12},  // call
+};
+
+// How a body moves that has no joints: it would glide like a chessman.
+enum Gait : int { Hop, Waddle, Bob, Wriggle };
+
+constexpr struct { std::string_view kind; MonsterSize size; Gait gait = Waddle; } BODIES[] = {
+	{"rabbit", {0.95, 0.4}, Hop},   {"rodent", {0.85, 0.35}, Hop},  {"slime", {1.05, 0.55}, Hop},   {"frog", {0.95, 0.5}, Hop},
+	{"bat", {0.85, 0.35}, Bob},     {"beast", {1.25, 0.5}},         {"treant", {3.4, 0.9}},         {"goblin", {1.4, 0.42}},
+	{"skeleton", {1.85, 0.42}},     {"caster", {1.95, 0.5}},        {"golem", {2.7, 0.9}},          {"knight", {2.2, 0.6}},
+	{"dragon", {2.8, 1.2}, Bob},    {"wyvern", {}, Bob},            {"fairy", {}, Bob},             {"wisp", {}, Bob},
+	{"ghost", {}, Bob},             {"tentacle", {}, Wriggle},      {"snake", {}, Wriggle},         {"worm", {}, Wriggle},
+	{"snail", {}, Wriggle},         {"fish", {}, Wriggle},          {"lizard", {}, Wriggle},        {"bug", {}, Hop},
+	{"sheep", {}, Hop},             {"bird", {}, Hop},              {"scarecrow", {}, Hop},
+};
+
+// All strips on one square: beside each other they would slide apart when the monster turns.
+std::shared_ptr<const ShaderCode> bar_code() {
+	static const auto code = [] {
+		ShaderCode bar{"monster_bar"};
+		bar.unshaded  = true;
+		bar.per_piece = {"float full", "float lag", "float poise", "float reels"};
+		bar.fragment  = R"(
+void surface(inout Surface s) {
+	float y = 0.08 - uv.y * 0.24;  // m from the middle of the upper strip
+	s.albedo = vec3(0.08, 0.08, 0.1);
+	s.alpha  = 0.85;
+	if (abs(y) < 0.0624) {
+		if (uv.x < lag) s.albedo = vec3(0.8, 0.2, 0.2), s.alpha = 1.0;
+		if (uv.x < full) s.albedo = full > 0.5 ? vec3(0.25, 0.85, 0.35) : full > 0.25 ? vec3(0.95, 0.8, 0.2) : vec3(0.9, 0.25, 0.25);
+	} else if (y < -0.094) {
+		s.alpha = uv.x < poise ? 1.0 : 0.0;
+		s.albedo = reels > 0.5 ? vec3(1.0, 1.0, 0.85) : vec3(0.98, 0.8, 0.22);
+	}
+}
+)";
+		return std::make_shared<const ShaderCode>(std::move(bar));
+	}();
+	return code;
+}
+
+MaterialRef bar_material() {
+	auto made           = std::make_shared<Material>();
+	made->shader        = bar_code();
+	made->blend         = Material::Blend::Alpha;
+	made->cull          = Material::Cull::None;
+	made->facing        = Material::Facing::Camera;
+	made->no_fog        = true;
+	made->no_depth_test = true;
+	made->priority      = 60;  // one for all bars, so that they are drawn together
+	return made;
+}
+
+LabelNode& floating(Node& body, const char* name, const std::string& text, int size, double pixel, int outline, const Colour& colour, double y) {
+	auto& label     = body.make<LabelNode>(name, text, Vec3{0, y, 0});
+	label.font_size = size;
+	label.pixel     = pixel;
+	label.outline   = outline;
+	label.colour    = colour;
+	return label;
+}
+
+}  // namespace
+
+MonsterSize monster_size(std::string_view id) {
+	auto kind = monster_kind(id);
+	for (auto& row : BODIES)
+		if (row.kind == kind) return row.size;
+	return {};
+}
+
+int    MonsterView::tag_row(std::string_view key) { return int(StableHash::fnv31("tag:" + std::string(key)) % ROWS); }
+double MonsterView::tag_offset(std::string_view key) { return tag_row(key) * ROW_GAP; }
+
+void MonsterView::build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase) {
+	auto kind = monster_kind(record.id);
+	for (auto& row : BODIES)
+		if (row.kind == kind) _gait_kind = row.gait;
+	_phase = phase;
+
+	_pivot     = &_body.make<Node>("Pivot", Vec3{0, -_size.height / 2, 0});
+	auto model = monster(models, record.id, monster_tint(record.id, record.difficulty));
+	model->at({0, model->number("foot_offset"), 0});
+	_pose.bind(&_pivot->add(std::move(model)));
+	_pivot->turn({0, PI, 0});
+
+	double up = _size.height / 2 + tag_offset(key.empty() ? record.id : key);
+	_name     = &floating(_body, "Name", fill("%s Lv.%d", record.name.empty() ? "?" : record.name, record.level), 48, 0.0038, 8, {}, up + 0.5);
+	_name->showing.visibility_end = NAME_SEEN;
+	_name->gives_way              = true;
+
+	_bar_y = up + 0.18;
+	_bar   = &_body.make<MeshNode>("Bar", Form::square(1.3, 0.24), bar_material(), Vec3{0, _bar_y, 0});
+	_bar->showing = {false, BAR_SEEN, 0};
+	_bar->visible = false;
+
+	_lane          = models.pool_material(TELLS[int(Tell::Charge)].tint, 0.8);  // where a charge will go
+	_ring          = models.pool_material(TELLS[int(Tell::Call)].tint, 0.8);    // round whoever calls for help
+	_sign          = &_body.make<MeshNode>("Sign", Form::square(1, 1), _lane, Vec3{0, 0.06 - _size.height / 2, 0});
+	_sign->showing = {false, 40, 0};
+	_sign->visible = false;
+	if (flat_shadow) {
+		auto shadow = contact_shadow(models, std::max(0.25, _size.radius));
+		shadow->at({0, BLOB_LIFT - _size.height / 2, 0});
+		_body.add(std::move(shadow));
+	}
+}
+
+// ---- each step
+
+void MonsterView::move(const Motion& motion, double step, double now, bool light) {
+	lean(motion, step, now);
+	show_sign(motion);
+
+	_flash = std::max(0.0, _flash - step);
+	if (_flash > 0 && _juice > 0) tint(STRUCK, _flash / FLASH);
+	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, motion.winding * 0.9);
+	else if (_tinted) tint(STRUCK, 0);
+
+	_half = !_half;
+	if (light && _half) return;
+	pose(motion, light ? step * 2 : step, now);
+}
+
+// The whole body: back and crouching while it winds up, forward when it strikes.
+void MonsterView::lean(const Motion& motion, double step, double now) {
+	double ahead = _pivot->at().z, pitch = _pivot->turn().x, roll = _pivot->turn().z;
+	if (motion.reeling) {
+		roll = std::sin(now * 12) * 0.22;
+	} else {
+		roll = blend(roll, 0, std::min(1.0, 8 * step));
+	}
+	if (motion.lunge >= 0) {
+		ahead = std::sin(motion.lunge * PI) * 0.55;
+		pitch = -std::sin(motion.lunge * PI) * 0.35;
+	} else if (motion.winding >= 0) {
+		ahead = move_toward(ahead, -0.22 * motion.winding, 2 * step);
+		pitch = move_toward(pitch, 0.18 * motion.winding, 2 * step);
+	} else if (motion.startled) {
+		pitch = blend(pitch, -0.18, std::min(1.0, 10 * step));
+	} else {
+		ahead = move_toward(ahead, 0, 3 * step);
+		pitch = move_toward(pitch, 0, 4 * step);
+	}
+	_pivot->at({0, _pivot->at().y, ahead});
+	_pivot->turn({pitch, _pivot->turn().y, roll});
+}
+
+void MonsterView::pose(const Motion& motion, double step, double now) {
+	_gait = AnimPose::gait_phase(_gait, motion.speed, step);
+	double walks = clamp(motion.speed / 0.8, 0, 1), crouch = motion.winding >= 0 ? TELLS[int(motion.tell)].crouch * motion.winding : 0;
+
+	double lift = 0, sway = 0, breath = std::sin((now + _phase) * 1.55) * 0.015;
+	if (_pose.has_rig()) {
+		auto pose = motion.lunge >= 0     ? AnimPose::attack_pose(motion.lunge, motion.speed)
+		            : motion.winding >= 0 ? AnimPose::attack_pose(AnimPose::ATTACK_CONTACT * motion.winding, motion.speed)
+		            : _flash > 0          ? AnimPose::hit_pose(_flash / FLASH)
+		                                  : AnimPose::blend(AnimPose::idle_pose(now, _phase), AnimPose::walk_pose(_gait, motion.speed), walks);
+		_pose.apply(pose, clamp(16 * step, 0, 1));
+	} else {
+		double s = std::sin(_gait);
+		switch (_gait_kind) {
+			case Hop:     lift = std::abs(s) * 0.24 * walks; breath += 0.05 * std::cos(2 * _gait) * -walks; break;
+			case Waddle:  lift = std::abs(s) * 0.05 * walks; sway = 0.1 * s * walks; break;
+			case Bob:     lift = 0.07 * (1 + std::sin((now + _phase) * 2.2)); break;
+			case Wriggle: _pivot->turn_y(PI + 0.22 * s * walks); break;
+		}
+		if (!motion.reeling && motion.lunge < 0) _pivot->turn_z(sway);
+	}
+	_pivot->at({0, lift - _size.height / 2, _pivot->at().z});
+
+	double squash = _squash > 0 ? 0.15 * _juice * (1 - eased(Ease::BackOut, 1 - _squash / SQUASH)) : 0;
+	double low    = squash + crouch - breath;
+	_pivot->scale(Vec3{1 + low / 2, 1 - low, 1 + low / 2} * _scale);
+}
+
+void MonsterView::show_sign(const Motion& motion) {
+	bool shown = motion.winding >= 0 && (motion.tell == Tell::Charge || motion.tell == Tell::Call);
+	_sign->visible = shown;
+	if (!shown) return;
+	double share    = std::sqrt(motion.winding);
+	_sign->material = motion.tell == Tell::Charge ? _lane : _ring;
+	if (motion.tell == Tell::Charge) {
+		_sign->scale({2.4, 1, 12 * share});
+		_sign->at({0, _sign->at().y, 6 * share});
+	} else {
+		_sign->scale({7.5 * share, 1, 7.5 * share});
+		_sign->at({0, _sign->at().y, 0});
+	}
+}
+
+// ---- each frame
+
+void MonsterView::tick(double seconds) {
+	_squash = std::max(0.0, _squash - seconds);
+	if (_lag != _full) {
+		_lag = Juice::lag_toward(_lag, _full, seconds);
+		show_bar();
+	}
+	if (_words_left > 0) {
+		_words_left = std::max(0.0, _words_left - seconds);
+		double share = 1 - _words_left / _words_time;
+		_words->at({0, _bar_y + 0.3 + 0.6 * share, 0});
+		_words->colour.a = _words->outline_colour.a = 1 - share * share;
+		_words->visible = _words_left > 0 && !_down;
+	}
+}
+
+void MonsterView::health(int64_t hp, int64_t most, const Poise& poise) {
+	_full         = most > 0 ? clamp(double(hp) / double(most), 0, 1) : 0;
+	_bar->visible = hp > 0 && hp < most;
+	_bar->material->set("poise", poise.ratio());
+	_bar->material->set("reels", poise.staggered() ? 1.0 : 0.0);
+	show_bar();
+}
+
+void MonsterView::show_bar() {
+	_bar->material->set("full", _full);
+	_bar->material->set("lag", std::max(_lag, _full));
+}
+
+void MonsterView::struck(double juice) {
+	_flash  = FLASH;
+	_squash = SQUASH;
+	_juice  = juice;
+}
+
+void MonsterView::notice(double scale) {
+	if (scale > 0 && !_bang) {
+		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, _bar_y + 0.52);
+		_bang->outline_colour = {0.2, 0.08, 0};
+	}
+	if (!_bang) return;
+	_bang->visible = scale > 0;
+	_bang->pixel   = 0.0105 * scale;
+}
+
+void MonsterView::reel(const std::string& words, double seconds) {
+	if (!_words) _words = &floating(_body, "Words", "", 52, 0.005, 12, {1, 0.92, 0.3}, _bar_y);
+	_words->text = words;
+	_words_left = _words_time = seconds;
+}
+
+void MonsterView::fall(double since) {
+	if (!_down) {
+		for (LabelNode* label : {_name, _bang, _words})
+			if (label) label->visible = false;
+		_bar->visible = _sign->visible = false;
+		_down = true;
+	}
+	_pivot->turn_z(AnimPose::death_tilt(since));
+	_pivot->scale(Vec3{1, std::max(AnimPose::death_scale(since), 0.001), 1} * _scale);
+}
+
+void MonsterView::stand_up() {
+	_down = false;
+	_flash = _squash = 0;
+	_lag = _full;
+	tint(STRUCK, 0);
+	_pivot->at({0, -_size.height / 2, 0});
+	_pivot->turn({0, PI, 0});
+	_pivot->scale(_scale);
+	_name->visible = true;
+}
+
+void MonsterView::glitter() {
+	_scale = Balance::RARE_SCALE;
+	_pivot->scale(_scale);
+	wear_own_coats();
+	for (auto& coat : _coats) coat.material->emission = {1, 0.86, 0.45}, coat.material->emission_energy = 0.55;
+}
+
+// ---- colours
+
+void MonsterView::wear_own_coats() {
+	if (!_coats.empty()) return;
+	std::map<Material*, MaterialRef> copies;
+	_pivot->each([&](Node& node) {
+		auto* mesh = node.as<MeshNode>();
+		if (!mesh || !mesh->material || !mesh->material->standard()) return;
+		MaterialRef& copy = copies[mesh->material.get()];
+		if (!copy) {
+			copy = std::make_shared<Material>(*mesh->material);
+			_coats.push_back({copy, copy->albedo});
+		}
+		mesh->material = copy;
+	});
+}
+
+void MonsterView::tint(const Colour& to, double share) {
+	_tinted = share > 0;
+	if (_tinted) wear_own_coats();
+	for (auto& coat : _coats) coat.material->albedo = coat.albedo.mixed(to.with_alpha(coat.albedo.a), clamp(share, 0, 1));
+}

@@ -1,0 +1,74 @@
+// How a monster looks: its model with pose, flash and squash, the signs of what it is about to do, and what floats
+// above it: name, bar, "!".
+#pragma once
+#include "actors/monsters/pose_driver.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+
+struct Monster;
+struct Poise;
+
+// Of its capsule, in m, by its kind: for walls, name and bar. A boss keeps the size of its kind.
+struct MonsterSize {
+	double height = 1.4, radius = 0.5;
+};
+MonsterSize monster_size(std::string_view id);
+
+class MonsterView {
+public:
+	enum class Tell : uint8_t { Strike, Shot, Charge, Call };  // what a wind-up leads to
+	struct Motion {
+		double speed   = 0;   // m/s over the ground
+		Tell   tell    = Tell::Strike;
+		double winding = -1;  // 0..1 of the wind-up, -1: none
+		double lunge   = -1;  // 0..1, -1: none
+		bool   reeling = false, startled = false;
+	};
+
+	MonsterView(Node& body, const MonsterSize& size) : _body(body), _size(size) {}
+
+	void build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase);
+
+	void move(const Motion& motion, double step, double now, bool light);  // each step; `now`: real s
+	void tick(double seconds);                                             // each frame
+
+	void health(int64_t hp, int64_t most, const Poise& poise);  // the bar; it shows only who is hurt
+	void struck(double juice);                                  // flash and squash; 0: neither
+	void notice(double scale);                                  // the "!"; 0 hides it
+	void reel(const std::string& words, double seconds);
+	void fall(double since);                                    // tips over, then flattens; s since its death
+	void stand_up();                                            // back to life
+	void glitter();                                             // larger and shining, for good
+
+	static int    tag_row(std::string_view key);     // neighbours write on different lines
+	static double tag_offset(std::string_view key);  // m
+
+private:
+	struct Coat {
+		MaterialRef material;  // its own copy
+		Colour      albedo;
+	};
+
+	Node&       _body;
+	MonsterSize _size;
+	Node*       _pivot = nullptr;  // at the soles, turned round: models look along -z
+	PoseDriver  _pose;
+	int         _gait_kind = 0;    // of a body without joints
+	std::vector<Coat> _coats;      // made when it first changes its colour
+	LabelNode  *_name = nullptr, *_bang = nullptr, *_words = nullptr;
+	MeshNode   *_bar = nullptr, *_sign = nullptr;  // sign: on the ground, of a charge or a call
+	double      _bar_y = 0, _scale = 1;
+	double      _gait = 0, _phase = 0;
+	MaterialRef _lane, _ring;
+	bool        _half = false, _tinted = false, _down = false;
+	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
+	double      _full = 1, _lag = 1;                      // shares of the bar
+	double      _words_left = 0, _words_time = 1;
+
+	void tint(const Colour& to, double share);
+	void wear_own_coats();
+	void lean(const Motion& motion, double step, double now);
+	void pose(const Motion& motion, double step, double now);
+	void show_sign(const Motion& motion);
+	void show_bar();
+};

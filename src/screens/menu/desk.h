@@ -1,0 +1,33 @@
+// What the HUD and its windows work with. It stands as long as the HUD does, so pages may keep a reference to it.
+#pragma once
+#include "core/signal.h"
+
+#include <string>
+
+class  DungeonLayouts;
+class  Frame;
+class  Game;
+class  Icons;
+class  Sfx;
+class  Ui;
+class  WindowPanel;
+class  WorldMap;
+struct Surroundings;
+struct Wishes;
+
+struct HudLinks {
+	Ui&                  ui;
+	Game&                game;
+	Frame&               frame;
+	Icons&               icons;
+	Sfx&                 sfx;
+	const Surroundings&  surroundings;
+	const WorldMap&      map;
+	DungeonLayouts&      dungeons;
+	Wishes&              wishes;
+	Signal<std::string>& toast;  // a short message for the player
+};
+
+struct Desk : HudLinks {
+	WindowPanel& windows;  // to open the next one, or to close
+};

@@ -1,0 +1,57 @@
+// One row of a window as it is drawn. It takes on new content without being made anew, so focus and pointer stay.
+#pragma once
+#include "engine/ui/widgets.h"
+#include "models/items/icons.h"
+#include "screens/menu/page.h"
+
+// A button whose text wraps, with a picture before it and a value at its right end. A note is only its text.
+class RowButton : public Button {
+public:
+	RowButton(Element* parent, const std::string& name);
+
+	void show(const Page::Row& row, Icons::Picture picture, double least_height);
+	bool useful() const { return focusable && !disabled; }  // worth stopping at
+
+protected:
+	double content_width() const override;
+	double content_height(double width) const override;
+	void   arrange() override;
+	void   paint(Painter& painter) override;
+
+private:
+	Page::Row::State              _state = Page::Row::Ready;
+	std::string                   _value;
+	std::optional<Colour>         _colour;
+	std::vector<std::string_view> _lines;  // of `text`, as it was when it was arranged
+	const char*                   _text_at = nullptr;
+
+	Sides  margin() const;
+	double picture_room() const;             // with the gap behind it
+	double value_room(double width) const;   // 0: below the text, which would have too little room beside it
+	double text_room(double width) const;
+};
+
+// What the panel does for its rows.
+struct RowHelp {
+	std::function<Icons::Picture(const Page::Row&)>     picture;
+	std::function<void(const Page::Row&, int born)>     press;
+	std::function<void(bool held)>                      hold;
+	int    clicks       = 0;  // counts the presses of the pointer
+	double least_height = 36;
+};
+
+class RowLine : public Row {
+public:
+	RowLine(Element* parent, const RowHelp& help);
+
+	void       show(const Page::Row& row);
+	RowButton& main() const { return *_buttons.front(); }
+
+private:
+	const RowHelp&          _help;
+	Page::Row               _row;
+	std::vector<RowButton*> _buttons;   // the row itself, then what stands beside it
+	int                     _born = 0;  // during which click it became what it is
+
+	const Page::Row& part(size_t number) const { return number == 0 ? _row : _row.beside[number - 1]; }
+};

@@ -1,0 +1,42 @@
+// Sound, picture, saving. What a row does the world answers, as it does for the key of the same name.
+#include "core/text.h"
+#include "rules/game.h"
+#include "rules/settings/platform.h"
+#include "screens/menu/window_panel.h"
+#include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
+
+namespace {
+
+constexpr struct {
+	Setting          setting;
+	std::string_view text, key;  // the text has room for the graphics level
+	bool             closes = true;
+} SETTINGS[] = {
+	{Setting::Music,    "[음악]  켜기 / 끄기",                     "F7",      false},
+	{Setting::Graphics, "[그림 품질]  %s — 자동으로 맞춰진다",     "",        false},
+	{Setting::Speed,    "[성능 보기]  끊길 때 숫자로 본다",        "Ctrl+F8"},
+	{Setting::Save,     "[저장하기]  지금까지 한 것을 적어 둔다",  "F5"},
+	{Setting::Load,     "[불러오기]  저장해 둔 데까지 되돌아간다", "F9"},
+	// photo, album, controls, editor
+};
+
+}  // namespace
+
+Page settings_window(const Desk& desk) {
+	return {
+		.title = "설정",
+		.rows  = [&desk](const Page::Asked&) {
+			const Platform& platform = desk.game.platform;
+			std::vector<Page::Row> rows{{.state = Page::Row::Note, .text = "소리와 그림, 저장을 여기서 만진다."}};
+			for (auto& one : SETTINGS)
+				rows.push_back({.text  = fill(one.text, platform.gfx_level_name()),
+				                .value = std::string(platform.hint(one.key, "")),
+				                .press = [&desk, &one] {
+					                if (one.closes) desk.windows.close();  // the answer may open the next window
+					                desk.wishes.setting_picked(one.setting);
+				                }});
+			return rows;
+		},
+	};
+}

@@ -1,0 +1,263 @@
+#include "screens/menu/window_panel.h"
+
+#include "core/text.h"
+#include "core/wall_clock.h"
+#include "engine/ui/ui.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+#include "screens/menu/row_line.h"
+#include "screens/menu/window_icons.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double LOOK_EVERY   = 0.1;  // s
+constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
+constexpr int    TITLE_ICON = 28, ROW_ICON = 24;
+
+Element* first_useful(const Element& root) {
+	for (auto& child : root.children()) {
+		if (!child->visible) continue;
+		auto* button = dynamic_cast<Button*>(child.get());
+		if (button && button->focusable && !button->disabled) return child.get();
+		if (Element* found = first_useful(*child)) return found;
+	}
+	return nullptr;
+}
+
+bool inside(const Element* element, const Element& root) {
+	while (element && element != &root) element = element->parent();
+	return element;
+}
+
+}  // namespace
+
+struct WindowPanel::Inside {
+	HudLinks links;
+	Panel&   panel;
+	Column*  column = nullptr;
+	Scroll*  scroll = nullptr;
+	Row*     tabs   = nullptr;
+	Label*   purse  = nullptr;
+	Field*   field  = nullptr;
+	Column*  list   = nullptr;
+	std::vector<RowLine*> lines;
+	RowHelp  help;
+
+	Page        page;
+	std::string tab, searched;
+	double      wait    = 0;      // s until the next look
+	int         held    = 0;      // rows that a pointer holds down: they stay what they are until it is lifted
+	bool        by_keys = false;  // the last event was a key's or a pad's
+	bool        again   = false;  // the last click was the second of a double one
+	double      clicked_at = -1;  // s
+	Vec2        clicked{0, 0};
+
+	void note(const Event& event) {
+		if (event.kind == Event::KeyDown || event.kind == Event::PadDown) by_keys = true;
+		if (event.kind != Event::PointerDown) return;
+		double now = links.game.clock.seconds();
+		by_keys    = false;
+		again      = now - clicked_at < DOUBLE_CLICK && glm::distance(clicked, event.at) < DOUBLE_REACH;
+		clicked_at = now;
+		clicked    = event.at;
+		if (!again) help.clicks++;
+	}
+
+	Icons::Picture picture(const Page::Row& row) {
+		if (const Item* item = row.item.empty() ? nullptr : links.game.data.items.find(row.item)) return links.icons.item_icon(row.item, *item);
+		if (row.state == Page::Row::Note) return nullptr;
+		std::string_view icon = WindowIcons::of_row(row.text);
+		if (icon.empty()) return nullptr;
+		auto known = links.icons.panel_icon(icon, ROW_ICON);
+		return known ? known : links.icons.glyph(icon, ROW_ICON);
+	}
+
+	void show_tabs() {
+		if (!tabs) return;
+		for (size_t i = 0; i < page.tabs.size(); i++) {
+			auto&       button = static_cast<Button&>(*tabs->children()[i]);
+			ButtonStyle style  = UiStyle::button(Tok::BODY);
+			bool        chosen = page.tabs[i].key == tab;
+			if (chosen) style.normal = UiStyle::button_box(UiStyle::ButtonKind::Pressed), style.text = Tok::ACCENT;
+			style.clip         = true;
+			style.min_size     = {0, help.least_height};
+			style.normal.margin = {6, 6};
+			button.style       = style;
+		}
+	}
+
+	void turn_tab(int by) {
+		if (page.tabs.empty()) return;
+		auto now = std::find_if(page.tabs.begin(), page.tabs.end(), [&](auto& one) { return one.key == tab; });
+		auto at  = (now - page.tabs.begin() + by + ptrdiff_t(page.tabs.size())) % ptrdiff_t(page.tabs.size());
+		tab      = page.tabs[size_t(at)].key;
+		show_tabs();
+	}
+};
+
+WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{links, layer.add<Panel>()}) {
+	Inside& in = *_in;
+	BoxStyle frame = UiStyle::panel_frame(links.game.platform.light_gfx);
+	frame.margin   = 10;
+	in.panel.style = frame;
+	in.panel.clips = true;
+	in.panel.visible = false;
+	in.panel.frees_pointer = true;
+	in.panel.name  = "window";
+	in.help.picture = [&in](const Page::Row& row) { return in.picture(row); };
+	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
+	in.help.press   = [this, &in](const Page::Row& row, int born) {
+		// The second click of a double one was meant for the row that stood here before.
+		if (in.again && born == in.help.clicks) return;
+		auto act = row.press;  // its row may be another one before it ends
+		if (act) act();
+		refresh();
+	};
+	links.ui.input.listen(*this, [&in](const Event& event) { return in.note(event), false; }, Input::UI_FIRST + 1);
+}
+
+WindowPanel::~WindowPanel() = default;
+
+bool WindowPanel::is_open() const { return _in->panel.visible; }
+
+const std::string& WindowPanel::title() const {
+	static const std::string NONE;
+	return is_open() ? _in->page.title : NONE;
+}
+
+void WindowPanel::open(Page page) {
+	Inside& in = *_in;
+	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
+	in.panel.clear();
+	in.lines.clear();
+	in.held  = 0;
+	in.tabs  = nullptr;
+	in.purse = nullptr;
+	in.field = nullptr;
+	in.page  = std::move(page);
+	in.tab   = !in.page.tab.empty() || in.page.tabs.empty() ? in.page.tab : std::string(in.page.tabs.front().key);
+	in.help.least_height = in.links.game.platform.mobile ? Tok::TOUCH_MIN : 34;
+
+	in.column  = &in.panel.add<Column>(6);
+	auto& head = in.column->add<Row>(8);
+	if (auto icon = in.links.icons.panel_icon(WindowIcons::of_title(in.page.title), TITLE_ICON)) {
+		auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
+		picture.smooth = false;
+		picture.fit    = Align::Centre;
+	}
+	TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
+	big.clip      = true;
+	big.upright   = Align::Centre;
+	head.add<Label>(in.page.title, big).grow = true;
+	if (in.page.purse) {
+		TextStyle money = UiStyle::text(Tok::BODY, Tok::ACCENT, Align::End);
+		money.upright   = Align::Centre;
+		in.purse        = &head.add<Label>("", money);
+	}
+	UiStyle::close_button(head, [this] { close(); });
+
+	if (!in.page.tabs.empty()) {
+		in.tabs = &in.column->add<Row>(4);
+		for (auto& tab : in.page.tabs)
+			in.tabs->add<Button>(std::string(tab.label), [this, &in, key = tab.key] {
+				in.tab = key;
+				in.show_tabs();
+				in.scroll->to_top();
+				refresh();
+			}).grow = true;
+		in.show_tabs();
+	}
+	if (!in.page.field.empty()) in.field = &in.column->add<Field>(in.page.field);
+	in.scroll       = &in.column->add<Scroll>(8);
+	in.scroll->grow = true;
+	if (in.page.build) in.page.build(in.scroll->add<Column>(8));
+	in.list = &in.scroll->add<Column>(4);
+
+	in.panel.visible = true;
+	refresh();
+	if (in.by_keys)
+		if (Element* first = first_useful(*in.scroll)) first->take_focus();
+	in.links.game.platform.release_mouse();
+	toggled(true);
+}
+
+void WindowPanel::close() {
+	if (!is_open()) return;
+	Inside& in = *_in;
+	in.panel.visible = false;
+	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
+	in.links.game.platform.capture_mouse();  // unless something else needs it
+	toggled(false);
+}
+
+void WindowPanel::confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes) {
+	open({.title = yes, .rows = [=, this](const Page::Asked&) {
+		return std::vector<Page::Row>{
+			{.state = Page::Row::Note, .text = question},
+			{.text = fill("[%s]", yes), .press = [=, this] { close(); on_yes(); }},
+			{.text = "[그만두기]", .press = [this] { close(); }},
+		};
+	}});
+}
+
+void WindowPanel::refresh() {
+	Inside& in = *_in;
+	if (!is_open()) return;
+	in.wait = LOOK_EVERY;
+	if (in.purse) in.purse->text = fill("%d골드", in.links.game.player.wallet.gold);
+	if (!in.page.rows || in.held > 0) return;
+	in.searched = in.field ? in.field->typed() : "";
+	auto rows   = in.page.rows({in.tab, in.searched});
+
+	const Element* focus = in.links.ui.focused();
+	size_t focused = 0;
+	while (focused < in.lines.size() && !inside(focus, *in.lines[focused])) focused++;
+	bool in_list = focus && focused < in.lines.size();
+
+	while (in.lines.size() > rows.size()) {
+		in.lines.back()->remove();
+		in.lines.pop_back();
+	}
+	while (in.lines.size() < rows.size()) in.lines.push_back(&in.list->add<RowLine>(in.help));
+	for (size_t i = 0; i < rows.size(); i++) in.lines[i]->show(rows[i]);
+
+	// Whatever took the place of the row that had the focus has it now; a note can't, so its neighbour does.
+	if (!in_list || (focused < in.lines.size() && focus->shown() && static_cast<const Button*>(focus)->focusable)) return;
+	auto useful = [&](size_t i) { return i < in.lines.size() && in.lines[i]->main().useful(); };
+	size_t above = std::min(focused, in.lines.size()), below = focused;
+	while (below < in.lines.size() && !useful(below)) below++;
+	while (above > 0 && !useful(above)) above--;
+	if (size_t next = useful(below) ? below : above; useful(next)) in.lines[next]->main().take_focus();
+}
+
+void WindowPanel::tick(double seconds) {
+	Inside& in = *_in;
+	if (!is_open()) return;
+	in.wait -= seconds;
+	if (in.wait <= 0 || (in.field && in.field->typed() != in.searched)) refresh();
+}
+
+void WindowPanel::place(const Rect& rect) { _in->panel.place = Place::at(rect); }
+
+bool WindowPanel::hear(const Event& event) {
+	Inside& in = *_in;
+	if (!is_open()) return false;
+	bool pad = event.kind == Event::PadDown;
+	if (event.tapped(Key::Escape) || (pad && event.pad_button == PadButton::B)) return close(), true;
+	if (pad && (event.pad_button == PadButton::LB || event.pad_button == PadButton::RB)) {
+		in.turn_tab(event.pad_button == PadButton::LB ? -1 : 1);
+		in.scroll->to_top();
+		refresh();
+		return true;
+	}
+	bool moves = event.kind == Event::KeyDown && (event.key == Key::Tab || (event.key >= Key::Left && event.key <= Key::Down) || event.enter());
+	if (!pad && !moves) return false;
+	if (in.links.ui.focused()) return pad;
+	if (Element* first = first_useful(*in.scroll)) first->take_focus();
+	return true;
+}

@@ -1,0 +1,22 @@
+// What windows ask of the world. Whoever fulfils a wish connects to it; what is a mere rule the window calls itself.
+#pragma once
+#include "core/signal.h"
+#include "rules/character/belongings.h"
+
+enum class Setting { Music, Graphics, Speed, Save, Load, Editor };
+
+struct Wishes {
+	Signal<std::string>           chat_submitted;        // as typed, never blank
+	Signal<std::string>           warp_requested;        // id of a warp point
+	Signal<Setting>               setting_picked;
+	Signal<std::string>           land_bought;           // id of a plot
+	Signal<std::string>           blueprint_picked;
+	Signal<int>                   build_pick;            // number of a kind of block
+	Signal<std::string>           steal_busted;          // why one goes to jail
+	Signal<std::string, GearSlot> upgrade_requested;     // item, where it is worn; None: in the bag
+	Signal<>                      roulette_spin_requested, shot_requested, mount_requested;
+	Signal<>                      tower_start_requested, tower_leave_requested;
+	Signal<std::string>           guild_create_requested;  // its name
+	Signal<>                      guild_leave_requested;
+	Signal<int64_t>               guild_invite_requested, party_invite_requested;  // whom, by the number of the peer
+};

@@ -1,0 +1,90 @@
+#include "../hud_alone.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Rows = std::vector<Page::Row>;
+
+// A window whose rows are these words, pressed into `pressed`.
+Page words(HudAlone& h, std::vector<std::string>& list, std::string& pressed) {
+	h.hud->windows.close();
+	return {.title = "낱말", .field = "찾기", .rows = [&](const Page::Asked& asked) {
+		Rows rows{{.state = Page::Row::Note, .text = "고르자"}};
+		for (auto& word : list)
+			if (contains(word, asked.text)) rows.push_back({.text = word, .press = [&, word] { pressed = word; std::erase(list, word); }});
+		return rows;
+	}};
+}
+
+}  // namespace
+
+TEST(WindowPanel, keeps_focus_and_place_when_a_pressed_row_goes) {
+	HudAlone h;
+	std::vector<std::string> list{"하나", "둘", "셋"};
+	std::string pressed;
+	h.tap(Key::F12);  // somebody plays with keys
+	h.hud->windows.open(words(h, list, pressed));
+	h.run();
+	struct { PadButton button; const char *focus, *pressed; } steps[] = {
+		{PadButton::Down, "둘", ""}, {PadButton::A, "셋", "둘"}, {PadButton::A, "하나", "셋"}, {PadButton::A, "", "하나"}};
+	EXPECT_EQ(h.focused(), "하나");
+	for (auto& step : steps) {
+		h.pad(step.button);
+		EXPECT_EQ(h.focused(), step.focus);
+		EXPECT_EQ(pressed, step.pressed);
+	}
+	h.pad(PadButton::B);
+	EXPECT_FALSE(h.hud->windows.is_open());
+}
+
+TEST(WindowPanel, finds_a_syllable_that_is_still_being_written) {
+	HudAlone h;
+	std::vector<std::string> list{"검", "방패"};
+	std::string pressed;
+	h.hud->windows.open(words(h, list, pressed));
+	h.run();
+	ASSERT_TRUE(h.click("찾기"));
+	h.run({composing("검")});
+	EXPECT_TRUE(h.see("검", h.see("고르자")->parent()->parent()));
+	EXPECT_FALSE(h.see("방패"));
+}
+
+TEST(WindowPanel, takes_a_double_click_for_one) {
+	HudAlone h;
+	std::vector<std::string> list{"하나", "둘", "셋"};
+	std::string pressed;
+	h.hud->windows.open(words(h, list, pressed));
+	h.run();
+	Vec2 at = h.see("하나")->on_screen().centre();
+	for (int i = 0; i < 2; i++) h.run({mouse_down(at), mouse_up(at)});
+	EXPECT_EQ(pressed, "하나");  // "둘" had come under the pointer
+}
+
+TEST(WindowPanel, closes_one_window_before_the_next_opens) {
+	HudAlone h;
+	std::string told;
+	auto page = [&](std::string name) { return Page{.title = name, .closed = [&told, name] { told += "-" + name; }}; };
+	h.hud->windows.toggled.connect([&](bool open) { told += open ? "+" : "0"; });
+	h.hud->windows.open(page("a"));
+	h.hud->windows.open(page("b"));
+	h.hud->windows.confirm("정말?", "응", [&] { h.hud->windows.open(page("c")); });
+	h.run();
+	ASSERT_TRUE(h.click("[응]"));
+	EXPECT_EQ(h.hud->windows.title(), "c");  // what a yes opens stays open
+	h.hud->windows.close();
+	h.hud->windows.close();
+	EXPECT_EQ(told, "+-a+-b+0+-c0");
+}
+
+TEST(Hud, opens_the_hub_with_escape_and_every_window_from_there) {
+	HudAlone h;
+	for (auto& entry : window_entries()) {
+		h.tap(Key::Escape);
+		ASSERT_EQ(h.hud->windows.title(), "메뉴");
+		ASSERT_TRUE(h.click(entry.label)) << entry.label;
+		EXPECT_NE(h.hud->windows.title(), "메뉴") << entry.label;
+		h.tap(Key::Escape);
+		EXPECT_TRUE(h.hud->hands_free());
+	}
+}
