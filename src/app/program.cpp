@@ -37,7 +37,10 @@ Program::Program(const Options& options)
 	  icons(options.folders.packaged),
 	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
 	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
-	if (!window.headless()) _renderer = std::make_unique<Renderer>(&font);
+	if (!window.headless()) {
+		_renderer    = std::make_unique<Renderer>(&font);
+		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
+	}
 	// A browser is silent until somebody touches the page.
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
@@ -110,7 +113,17 @@ void Program::draw() {
 	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y));
 	world.stage.scene.show_exact();
+	take_photographs();
 	ui.draw();
+}
+
+// Of what one carries before the bag is opened. Behind a loading screen there is more time.
+void Program::take_photographs() {
+	const bool covered = !world.stage.scene.view_on;
+	if (covered) _photographs->warm_up();
+	if (_photographs->waiting() == 0)
+		for (const auto& [item, count] : game.player.inventory) icons.item_icon(item, game.data.items[item]);
+	_photographs->take(covered ? 0.03 : 0.004);
 }
 
 std::shared_ptr<Texture> Program::photograph() {

@@ -5,6 +5,7 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
 #include "models/items/icons.h"
+#include "models/items/prop_icons.h"
 #include "models/models.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
@@ -63,9 +64,11 @@ public:
 	World         world;
 
 private:
-	std::unique_ptr<Renderer> _renderer;  // none when headless
+	std::unique_ptr<Renderer>  _renderer;     // none when headless
+	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
 	bool                      _over = false;
 
 	void draw();
+	void take_photographs();
 	PerfOverlay::Numbers numbers();
 };

@@ -6,12 +6,15 @@
 #include "engine/window/window.h"
 #include "models/beings/human.h"
 #include "models/bricks/light_spots.h"
+#include "models/items/held_models.h"
+#include "models/items/worn_models.h"
 #include "models/models.h"
 #include "rules/character/buffs.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/gear/held_items.h"
+#include "rules/gear/worn_gear.h"
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/graphics_presets.h"
@@ -90,14 +93,18 @@ void Avatar::tick() {
 }
 
 void Avatar::dress() {
-	auto held = [&](GearSlot slot) {
-		const Item* item = _stage.game.data.items.find(_stage.game.player.equipment[slot]);
-		return item ? HeldItems::shape_of(*item) : std::string("none");
-	};
-	std::string right = held(GearSlot::Hand), left = held(GearSlot::Offhand);
-	if (!HeldItems::can_offhand(left)) left = "none";
+	const Player& player = _stage.game.player;
+	const auto&   items  = _stage.game.data.items;
+	std::string   right  = in_hand.empty() ? HeldItems::key_of(items[player.equipment[GearSlot::Hand]]) : in_hand;
+	std::string   left   = HeldItems::key_of(items[player.equipment[GearSlot::Offhand]]);
+
 	PlayerLimbs& limbs = _stage.body.limbs;
-	limbs.two_handed   = HeldItems::is_two_handed(right) && left == "none";
-	limbs.shield       = left == "shield";
-	limbs.left_empty   = left == "none";
+	std::string  shape = HeldItems::split_key(left).shape;
+	if (!HeldItems::can_offhand(shape)) shape = "none";
+	limbs.two_handed = HeldItems::is_two_handed(HeldItems::split_key(right).shape) && shape == "none";
+	limbs.shield     = shape == "shield";
+	limbs.left_empty = shape == "none";
+	if (!limbs.rig.body) return;
+	attach_held(_stage.models, *limbs.rig.body, right, left);
+	attach_gear(_stage.models, *limbs.rig.body, WornGear::gear_from_equipment(player.equipment, items));
 }

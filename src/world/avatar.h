@@ -20,6 +20,8 @@ public:
 	void tick();   // every frame, before its steps: what the body goes by
 	void dress();  // whenever the equipment changes
 
+	std::string in_hand;  // a key ("rod") that takes the weapon's place, "" to give it back; then dress()
+
 private:
 	Stage&                      _stage;
 	std::unique_ptr<PlayerBody> _outside;  // until it enters

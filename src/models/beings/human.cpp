@@ -24,14 +24,14 @@ void add_face(Bricks& on, Models& models, const HumanLook& look, const Head& siz
 	if (look.beard && !look.female) on.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, front + 0.09 * v - 0.005});
 }
 
-void add_short_hair(Bricks& on, const MaterialRef& hair, int cut, const Head& size) {
+void add_short_hair(Bricks& on, Bricks& top, const MaterialRef& hair, int cut, const Head& size) {
 	const auto [v, hw, hh, front] = size;
 	for (int side : {-1, 1}) on.box({0.16 * v, 0.3 * v, 0.34 * v}, hair, {side * (hw / 2 - 0.03 * v), hh - 0.44 * v, -hw / 2 + 0.12 * v});
 	if (cut == 1)  // tousled
-		for (int i = 0; i < 5; i++) on.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
+		for (int i = 0; i < 5; i++) top.box({0.34 * v, 0.2 * v, 0.4 * v}, hair, {(i - 2) * 0.25 * v, hh + 0.08 * v, (i % 2 ? 0.24 : -0.2) * v}, {i % 2 ? 14.0 : -16.0, 0, (2 - i) * 9.0});
 	if (cut == 2) {  // combed to one side
-		on.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
-		on.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, front - 0.05 * v});
+		top.box({0.8 * v, 0.16 * v, hw + 0.12 * v}, hair, {-0.2 * v, hh + 0.12 * v, -0.02 * v}, {0, 0, -5});
+		top.box({0.5 * v, 0.22 * v, 0.1 * v}, hair, {-0.34 * v, hh - 0.06 * v, front - 0.05 * v});
 	}
 }
 
@@ -104,7 +104,8 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 		cloth.tube(1.46 * u * slim, 1.2 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
 		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, hem, {0, 0.74 * u, 0});
 	} else {
-		add_short_hair(head, hair, look.cut, size);
+		Bricks top(models, neck.make<Node>("HairTop"));
+		add_short_hair(head, top, hair, look.cut, size);
 	}
 	neck.make<Node>("Head", Vec3{0, hh / 2, 0});
 

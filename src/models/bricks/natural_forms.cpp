@@ -117,7 +117,27 @@ std::shared_ptr<const MeshData> six_sided() {
 	return mesh;
 }
 
+std::shared_ptr<MeshData> round_ring() {
+	constexpr uint32_t SEGMENTS = 20, SIDES = 8;
+	constexpr double   THICK = 0.15;  // the half of it; its height is stretched to 1
+	auto mesh = std::make_shared<MeshData>();
+	for (uint32_t s = 0; s < SEGMENTS; s++)
+		for (uint32_t k = 0; k < SIDES; k++) {
+			double round = TAU * s / SEGMENTS, over = TAU * k / SIDES, away = 1 - THICK + THICK * std::cos(over);
+			mesh->points.emplace_back(away * std::cos(round), std::sin(over), away * std::sin(round));
+			mesh->normals.emplace_back(glm::normalize(Vec3{std::cos(over) * std::cos(round), THICK * std::sin(over), std::cos(over) * std::sin(round)}));
+			uint32_t a = s * SIDES + k, b = s * SIDES + (k + 1) % SIDES, c = (s + 1) % SEGMENTS * SIDES + k, d = (s + 1) % SEGMENTS * SIDES + (k + 1) % SIDES;
+			mesh->indices.insert(mesh->indices.end(), {a, c, b, b, c, d});
+		}
+	return mesh;
+}
+
 }  // namespace
+
+Form hoop() {
+	static const Form form = Form::made(round_ring());
+	return form;
+}
 
 Form leaf_clump() {
 	static const Form form = Form::made(clump_with_leaves());

@@ -7,3 +7,4 @@ Form leaf_clump();     // a lumpy ball with leaves that stick out; its colours, 
 Form fir_tier();       // a cone from y -0.5 to 0.5 with a ragged hem
 Form boulder();        // broken faces
 Form crystal_shard();  // six sides and a point, from y -0.5 to 0.5
+Form hoop();           // a round ring that lies flat, a fifth of its radius thick

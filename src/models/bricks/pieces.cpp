@@ -1,6 +1,7 @@
 #include "models/bricks/pieces.h"
 
 #include "models/bricks/natural_forms.h"
+#include "models/bricks/palette.h"
 
 #include <algorithm>
 
@@ -84,7 +85,9 @@ MaterialRef Bricks::material(const Ink& ink, const Colour& tint) {
 	Colour colour   = ink.colour_for(tint);
 	auto   material = ink.kind == Ink::Glass ? _models.mat_glass(colour)
 	                : ink.kind == Ink::Glow  ? _models.emissive(colour, ink.energy)
+	                : small                  ? _models.mat(Palette::accent(colour), ink.roughness, ink.metallic, false, true)
 	                                         : _models.mat(colour, ink.roughness, ink.metallic);
+	if (small && ink.kind != Ink::Matt) material->normal_texture = nullptr;
 	_made.push_back({ink, tint, false, material});
 	return material;
 }
@@ -97,8 +100,9 @@ void Bricks::add(std::span<const Piece> pieces, const Colour& tint, unsigned loo
 		return piece.look > 0 ? (looks >> piece.look & 1) != 0 : (looks >> -piece.look & 1) == 0;
 	};
 	for (size_t i = 0; i < pieces.size();) {
-		if (pieces[i].times == Once) {
-			if (wanted(pieces[i])) put(pieces[i], 0, tint, size);
+		if (pieces[i].times != Pair) {
+			const int count = pieces[i].times == Once ? 1 : pieces[i].times - Three + 3;
+			for (int k = 0; wanted(pieces[i]) && k < count; k++) put(pieces[i], 0, tint, size, 360.0 * k / count);
 			i++;
 			continue;
 		}
@@ -111,9 +115,9 @@ void Bricks::add(std::span<const Piece> pieces, const Colour& tint, unsigned loo
 	}
 }
 
-void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) {
+void Bricks::put(const Piece& piece, int side, const Colour& tint, double size, double round) {
 	double mirror = side < 0 ? -1 : 1;
-	Vec3   at     = piece.at * size * Vec3{mirror, 1, 1};
+	Vec3   at     = turn_matrix({0, radians(round), 0}) * piece.at * size * Vec3{mirror, 1, 1};
 	if (piece.shape == Joint) {
 		_on.make<Node>(name_on_side(piece.on, side), at);
 		return;
@@ -121,9 +125,12 @@ void Bricks::put(const Piece& piece, int side, const Colour& tint, double size) 
 	Node* holder = *piece.on ? _on.child(name_on_side(piece.on, side)) : &_on;
 	if (!holder) holder = &_on;
 	if (holder != &_on) at -= holder->at();
-	Vec3 turn = piece.turn * Vec3{1, mirror, mirror};
+	Vec3 turn = piece.turn * Vec3{1, mirror, mirror} + Vec3{0, round, 0};
 	auto look = material(piece.ink, tint);
-	if (piece.shape == Stone || piece.shape == Leaves) {
+	if (piece.shape == Hoop || piece.shape == Crystal) {
+		Vec3 stretch = piece.size * size * (piece.shape == Hoop ? Vec3{0.5} : Vec3{0.5, 1, 0.5});
+		holder->make<MeshNode>("", piece.shape == Hoop ? hoop() : crystal_shard(), look, at, turn).scale(stretch);
+	} else if (piece.shape == Stone || piece.shape == Leaves) {
 		Bricks on(_models, *holder);
 		auto&  made = piece.shape == Stone ? on.stone(piece.size * size, look, at, turn) : on.leaves(piece.size * size, look, at, turn);
 		made.scale(made.scale() * Vec3{mirror, 1, 1});

@@ -46,12 +46,15 @@ enum Shape : uint8_t {
 	Wedge,  // width, height, depth; the ridge runs along z on top
 	Stone,  // width, height, depth of a broken boulder
 	Leaves, // width, height, depth of a clump of them
+	Hoop,   // width, height, depth of a ring that lies flat
+	Crystal,// width, height, depth of six sides and a point
 	Joint,  // no shape: a named node that poses turn, and that later rows hang on
 };
 
 enum Times : uint8_t {
 	Once,
 	Pair,  // this one on the right, its mirror image on the left. Neighbouring pairs stand side by side: first all of the left
+	Three, Four, Five, Six, Seven, Eight,  // in a ring round the y axis, each turned with its place
 };
 
 struct Piece {
@@ -67,6 +70,9 @@ struct Piece {
 class Bricks {
 public:
 	Bricks(Models& models, Node& on) : _models(models), _on(on) {}
+
+	// For what one holds in a hand: colours as lively as petals and gems, and no grain, which on small things looks like dirt.
+	bool small = false;
 
 	// One piece. Boxes from 1 m upward get a small chamfer outside light graphics.
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
@@ -98,7 +104,7 @@ private:
 	Node&             _on;
 	std::vector<Made> _made;
 
-	void put(const Piece& piece, int side, const Colour& tint, double size);
+	void put(const Piece& piece, int side, const Colour& tint, double size, double round = 0);
 };
 
 double auto_bevel(const Vec3& size);  // m; 0 for a box with a side below 1 m

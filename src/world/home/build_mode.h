@@ -2,6 +2,8 @@
 #pragma once
 #include "world/home/plots.h"
 
+struct Stage;
+
 class BuildMode : public Tracked {
 public:
 	BuildMode(Stage& stage, Plots& plots);

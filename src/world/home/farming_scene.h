@@ -2,6 +2,8 @@
 #pragma once
 #include "world/home/plots.h"
 
+struct Stage;
+
 class FarmingScene : public Tracked {
 public:
 	FarmingScene(Stage& stage, Plots& plots);

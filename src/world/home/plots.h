@@ -2,10 +2,14 @@
 // plot that nobody has may buy it on the spot.
 #pragma once
 #include "models/places/blocks.h"
+#include "core/signal.h"
+#include "models/places/blocks.h"
 #include "rules/home/realty.h"
 #include "world/use_key.h"
 
 #include <map>
+
+struct Stage;
 
 class Plots : public Tracked {
 public:

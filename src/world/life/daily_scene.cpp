@@ -45,8 +45,6 @@ void DailyScene::check_in() {
 	if (!done.ok) return;
 	_stage.sfx.play("unlock");
 	for (const std::string& line : done.lines) _stage.toast(line);
-	if (done.full) _stage.game.gossip.record("attend_full", {"", "", who.state.attend.cycles});
-	for (const int mark : done.marks) _stage.game.gossip.record("attend_streak", {"", "", mark});
 	_stage.session.check_codex();
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
 }
@@ -58,7 +56,6 @@ void DailyScene::spin() {
 	if (!spin) return _stage.toast(spin.reason);
 	Loot::grant(who, spin.prize);
 	who.bump("roulette_spins");
-	if (spin.cost > spin.prize.gold) _stage.game.gossip.record("lost_gold", {"", "", spin.cost - spin.prize.gold});
 	_stage.sfx.play(Roulette::slots()[size_t(spin.index)].blank() ? "hurt" : "unlock");
 	_stage.toast(fill("룰렛! %s", Roulette::prize_text(spin.prize, _stage.game.data.items)));
 	who.gain_exp(spin.prize.exp);

@@ -91,11 +91,9 @@ void FishingScene::land(const std::string& id) {
 		_stage.sfx.play("levelup");
 		_stage.sfx.play("splash", -8);
 		game.player.gain_exp(FISH_EXP);
-		if (item.price >= BIG_FISH) game.gossip.record("big_fish", {"", name});
 	} else {
 		_stage.hud.toast(fill("%s … 물고기가 아니잖아.", name), id);
 		_stage.sfx.play("click");
-		game.gossip.record("junk_catch", {"", name, 1});
 	}
 	_stage.session.check_codex();
 }

@@ -6,6 +6,7 @@
 #include "world/use_key.h"
 
 class Avatar;
+struct Stage;
 
 class FishingScene : public Tracked {
 public:

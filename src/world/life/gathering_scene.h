@@ -4,6 +4,7 @@
 #include "world/use_key.h"
 
 struct Gatherable;
+struct Stage;
 
 class GatheringScene : public Tracked {
 public:

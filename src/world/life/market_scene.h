@@ -3,6 +3,8 @@
 #include "rules/life/market.h"
 #include "world/use_key.h"
 
+struct Stage;
+
 class MarketScene : public Tracked {
 public:
 	explicit MarketScene(Stage& stage) : _stage(stage) {}

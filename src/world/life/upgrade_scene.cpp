@@ -33,7 +33,6 @@ void UpgradeScene::strike(const std::string& id) {
 		case Upgrade::Outcome::Break:
 			_stage.sfx.play("death");
 			game.player.bump("upgrade_breaks");
-			game.gossip.record("gear_broke", {"", name, done.from + 1});
 			break;
 		default: _stage.sfx.play("hurt");
 	}

@@ -1,7 +1,10 @@
-// Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png]
+// Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png] [right hand] [left hand]
+// Hands hold what their keys say: poses axe.png axe:iron shield:steel
 #include "engine/draw/renderer.h"
 #include "engine/text/font.h"
 #include "field.h"
+#include "models/items/held_models.h"
+#include "rules/gear/held_items.h"
 #include "rules/land/terrain.h"
 #include "rules/movement/anim_pose.h"
 #include "stage.h"
@@ -45,8 +48,8 @@ const struct {
 	{"roll", 0, [](Field& f) { run(f, 0.5); f.tap(Key::E); f.run(0.18); }},
 	{"roll", 0, [](Field& f) { run(f, 0.5); f.tap(Key::E); f.run(0.28); }},
 	{"rolled", 0, [](Field& f) { run(f, 0.5); f.tap(Key::E); f.run(0.45); }},
-	{"guard", 0, [](Field& f) { f.body->limbs.shield = true; f.press(Key::E); f.run(0.5); }},
-	{"struck", 0, [](Field& f) { f.body->limbs.shield = true; f.press(Key::E); f.run(0.5); f.body->guard_impact(); f.run(0.06); }},
+	{"guard", 0, [](Field& f) { f.press(Key::E); f.run(0.5); }},
+	{"struck", 0, [](Field& f) { f.press(Key::E); f.run(0.5); f.body->guard_impact(); f.run(0.06); }},
 	{"sword back", 0, [](Field& f) { swing(f, "sword", 0.1); }},
 	{"sword", 0, [](Field& f) { swing(f, "sword", 0.14); }},
 	{"sword", 0, [](Field& f) { swing(f, "sword", 0.2); }},
@@ -54,8 +57,8 @@ const struct {
 	{"spear back", 0, [](Field& f) { swing(f, "spear", 0.09); }},
 	{"spear", 0, [](Field& f) { swing(f, "spear", 0.17); }},
 	{"spear home", 0, [](Field& f) { swing(f, "spear", 0.3); }},
-	{"greatsword back", 0, [](Field& f) { f.body->limbs.two_handed = true; swing(f, "greatsword", 0.16); }},
-	{"greatsword", 0, [](Field& f) { f.body->limbs.two_handed = true; swing(f, "greatsword", 0.4); }},
+	{"greatsword back", 0, [](Field& f) { swing(f, "greatsword", 0.16); }},
+	{"greatsword", 0, [](Field& f) { swing(f, "greatsword", 0.4); }},
 	{"fist", 0, [](Field& f) { swing(f, "none", 0.14); }},
 	{"other fist", 0, [](Field& f) { swing(f, "none", 0.5); swing(f, "none", 0.14); }},
 	{"float", DEEP, [](Field& f) { f.body->warp_to({0, Terrain::WATER_Y + 0.5, 0}); f.run(1.5); }},
@@ -90,8 +93,11 @@ int main(int count, char** words) {
 			f.scene.root().make<MeshNode>("Water", Form::square(60, 60), f.models.mat_glass({0.2, 0.45, 0.7, 0.6}), Vec3{0, Terrain::WATER_Y, 0});
 		auto& sun = f.scene.root().make<LightNode>("Sun", LightNode::Sun, Colour{}, 2);
 		sun.turn({-0.9, 0.7, 0});
-		if (Node* hand = f.body->limbs.rig.arm_r->find("HandR"))
-			hand->make<MeshNode>("Stick", Form::box({0.05, 1.1, 0.05}), f.models.mat({0.9, 0.2, 0.1}), Vec3{0, 0.28, -0.35}, Vec3{-42, 0, 0});
+		std::string right = count > 2 ? words[2] : "sword:steel", left = count > 3 ? words[3] : "shield:steel";
+		attach_held(f.models, *f.body->limbs.rig.body, right, left);
+		f.body->limbs.shield     = left.starts_with("shield");
+		f.body->limbs.left_empty = left == "none";
+		f.body->limbs.two_handed = left == "none" && HeldItems::is_two_handed(HeldItems::split_key(right).shape);
 		pose.act(f);
 		auto& eye = f.scene.root().make<CameraNode>("Eye");
 		Vec3  who = f.body->world_at();

@@ -2,17 +2,23 @@
 
 #include "core/random.h"
 #include "core/stable_hash.h"
+#include "core/text.h"
 #include "models/beings/horse.h"
 #include "models/beings/human.h"
 #include "models/beings/monster.h"
 #include "models/beings/monster_tint.h"
 #include "models/beings/villager.h"
+#include "models/items/crop_plant.h"
+#include "models/items/held_models.h"
+#include "models/items/prop_icons.h"
+#include "models/items/worn_models.h"
 #include "models/places/dungeon_kit.h"
 #include "models/places/furniture.h"
 #include "models/places/house.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "models/places/skyline.h"
+#include "rules/content/game_data.h"
 #include "stage.h"
 
 #include <algorithm>
@@ -34,6 +40,31 @@ constexpr const char* MONSTERS[] = {
 	"flame_golem", "rust_drill", "void_eater",
 };
 
+// One of each form, and a suit for each step on the way up.
+constexpr const char* HELD[] = {"sword:steel", "sword:iron:bandit_saber", "greatsword:steel", "axe:iron", "mace:bronze", "mace:wood:wooden_club", "spear:steel", "bow:wood",
+                                "staff:fire", "dagger:silver", "rod", "pick:iron", "pick:iron:hoe", "torch:fire"};
+constexpr const char* SHIELDS[] = {"shield:iron:pot_lid", "shield:bronze:round", "shield:iron:kite", "shield:steel:wall", "shield:steel"};
+struct Suit { const char *name, *body, *head, *hands, *feet; };
+constexpr Suit SUITS[] = {
+	{"rags", "robe:cloth", "hood:cloth", "glove:cloth", "shoes:straw"}, {"jerkin", "leather:leather", "cap:leather", "glove:leather", "boots:leather"},
+	{"coat", "coat:fur", "cap:fur", "glove:fur", "boots:fur"}, {"mail", "chain:iron", "helm:iron", "gauntlet:iron", "boots:iron"},
+	{"bronze", "plate:bronze", "helm:bronze", "gauntlet:bronze", "boots:bronze"}, {"steel", "plate:steel", "helm:steel", "gauntlet:steel", "boots:steel"},
+	{"tide", "robe:scale", "hood:scale", "glove:scale", "shoes:scale"}, {"dark", "plate:dark", "helm:dark", "gauntlet:dark", "boots:dark"},
+	{"crystal", "plate:crystal", "crown:gold", "gauntlet:crystal", "boots:crystal"},
+};
+
+std::unique_ptr<Node> dressed(Models& models, const Suit& suit, bool female) {
+	HumanLook look;
+	look.female = female;
+	look.cut    = female ? 2 : 1;
+	auto body   = human(models, look);
+	PerSlot<std::string> keys;
+	keys[GearSlot::Body] = suit.body, keys[GearSlot::Head] = suit.head, keys[GearSlot::Hands] = suit.hands, keys[GearSlot::Feet] = suit.feet;
+	attach_gear(models, *body, keys);
+	body->meta("foot_offset") = 0.9;
+	return body;
+}
+
 Persona person_of(const std::string& look, bool female) { return persona_of("", look, "", female ? "f" : "m"); }
 
 }  // namespace
@@ -47,6 +78,30 @@ std::vector<Exhibit> exhibits() {
 		for (bool female : {false, true})
 			all.push_back({"people", role, [=](Models& m) { return villager(m, role, std::string(role) + (female ? "f" : "m"), person_of("adult", female)); }});
 	all.push_back({"people", "horse", [](Models& m) { return horse(m, {0.5, 0.36, 0.24}); }});
+
+	for (const char* key : HELD)
+		all.push_back({"held", key, [=](Models& m) {
+			auto body = human(m);
+			attach_held(m, *body, key, "none");
+			body->meta("foot_offset") = 0.9;
+			return body;
+		}});
+	for (const char* key : SHIELDS)
+		all.push_back({"held", key, [=](Models& m) {
+			auto body = human(m);
+			attach_held(m, *body, "none", key);
+			body->meta("foot_offset") = 0.9;
+			return body;
+		}});
+	for (const Suit& suit : SUITS)
+		for (bool female : {false, true}) all.push_back({"armour", suit.name, [=](Models& m) { return dressed(m, suit, female); }});
+	for (const char* crop : {"carrot", "cabbage", "strawberry", "pumpkin", "watermelon", "tomato", "corn", "wheat"})
+		for (int stage : {0, 1, 2, 3})
+			all.push_back({"crops", crop + std::to_string(stage), [=](Models& m) {
+				auto plant = crop_plant(m, crop, {}, std::min(stage, 2), stage == 3);
+				plant->meta("foot_offset") = 0.0;
+				return plant;
+			}});
 
 	int number = 0;
 	for (const char* id : MONSTERS) all.push_back({number++ < 22 ? "monsters1" : "monsters2", id, [=](Models& m) { return monster(m, id, monster_tint(id)); }});
@@ -87,6 +142,45 @@ std::vector<Exhibit> exhibits() {
 	for (const char* shape : {"bed", "table", "chair", "shelf", "chest", "stove", "rug", "lamp", "pot", "painting", "fence", "stairs", "door", "banner", "torch", "cube"})
 		place("furniture", shape, [=](Models& m, Random&) { return furniture(m, shape, {0.62, 0.44, 0.28}, "plank"); });
 	return all;
+}
+
+namespace {
+
+void write_text(Texture& on, Font& font, std::string_view text, int x, int y, int size) {
+	for (size_t at = 0; at < text.size();) {
+		const char32_t letter = next_character(text, at);
+		const Glyph    glyph  = font.glyph(letter, size);
+		for (int v = 0; v < glyph.height; v++)
+			for (int u = 0; u < glyph.width; u++)
+				if (font.sheet().cover[static_cast<size_t>((glyph.y + v) * font.sheet().width + glyph.x + u)] > 127) on.set(x + glyph.left + u, y + glyph.top + v, {1, 1, 1});
+		x += font.advance(letter, size);
+	}
+}
+
+}  // namespace
+
+Texture item_sheet(Models& models, Renderer& renderer, Font& font, int across) {
+	constexpr int WIDE = PropIcons::SIZE + 8, HIGH = PropIcons::SIZE + 22;
+	GameData      data({PACKAGE_DIR, "/tmp/nowhere"});
+	data.load_all();
+	Icons     icons(PACKAGE_DIR);
+	PropIcons photographs(models, icons, renderer);
+	const int rows = (static_cast<int>(data.items.size()) + across - 1) / across;
+	Texture   sheet(WIDE * across, HIGH * rows);
+	for (size_t i = 0; i < sheet.rgba.size(); i++) sheet.rgba[i] = i % 4 == 3 ? 255 : i % 4 == 2 ? 54 : 42;
+	int at = 0;
+	for (const Item& item : data.items) {
+		const int     x0 = at % across * WIDE + 4, y0 = at / across * HIGH + 4;
+		const Texture icon = photographs.photograph(item.id, item, PropIcons::SIZE);
+		for (int y = 0; y < icon.height; y++)
+			for (int x = 0; x < icon.width; x++) {
+				const Colour its = icon.get(x, y);
+				sheet.set(x0 + x, y0 + y, sheet.get(x0 + x, y0 + y).mixed(its.with_alpha(1), its.a));
+			}
+		write_text(sheet, font, item.name, x0, y0 + PropIcons::SIZE + 12, 11);
+		at++;
+	}
+	return sheet;
 }
 
 Room::Room(Models& models, bool light) : _models(models) {

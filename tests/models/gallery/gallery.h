@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/renderer.h"
 #include "engine/scene/things.h"
+#include "engine/text/font.h"
 #include "models/models.h"
 
 #include <functional>
@@ -14,6 +15,9 @@ struct Exhibit {
 	std::function<std::unique_ptr<Node>(Models&)>   build;
 };
 std::vector<Exhibit> exhibits();
+
+// Every item as the bag shows it, in the order of the tables, its name beneath.
+Texture item_sheet(Models& models, Renderer& renderer, Font& font, int across = 24);
 
 class Room {
 public:

@@ -1,4 +1,4 @@
-// Writes pictures of everything the game can build: gallery [folder] [group, "street" or "crowd"] [hour] [light]
+// Writes pictures of everything the game can build: gallery [folder] [group, "items", "street" or "crowd"] [hour] [light]
 // Three views of each, row by row in the order that it prints.
 #include "gallery.h"
 
@@ -39,6 +39,12 @@ int main(int count, char** words) {
 	room.hour(hour);
 	std::string ending = "_" + std::to_string(static_cast<int>(hour)) + (light ? "_light.png" : ".png");
 
+	if (only.empty() || only == "items") {
+		Renderer renderer;
+		Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+		write(Gallery::item_sheet(models, renderer, font), folder + "/items" + ending);
+		if (!only.empty()) return 0;
+	}
 	if (only.empty() || only == "street") {
 		room.street();
 		constexpr struct { Vec3 from, at; } SHOTS[] = {{{-14, 2.4, 1}, {14, 1, -1}}, {{24, 6, 12}, {-10, 2, -4}}, {{2, 1.8, 5}, {-3, 1.2, -3}}};

@@ -1,0 +1,42 @@
+// What the words of an item's id say about it: "frost_axe" is an axe, and as blue as frost.
+#pragma once
+#include "core/colour.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The words between the "_" of an id, to be looked up in tables whose rows have `words`, separated by blanks.
+class IdWords {
+public:
+	explicit IdWords(std::string_view id);
+
+	// The first row, in table order, that has one of our words; else the first that ends one of them or, from five letters
+	// on, begins one. So "iron_swordfish" is iron before it is a fish. Words with "_" are looked for in the whole id, words
+	// with "=" before them ("=ice") only as they are. Null when nothing fits.
+	template <class Rows>
+	auto find(const Rows& table) const -> decltype(&*std::begin(table)) {
+		for (bool whole : {true, false})
+			for (auto& row : table)
+				if (fits(row.words, whole)) return &row;
+		return nullptr;
+	}
+
+private:
+	std::string              _id;
+	std::vector<std::string> _words;
+
+	bool fits(std::string_view words, bool whole) const;
+};
+
+// Whether one of the words, separated by blanks, stands anywhere in the id, also inside another.
+bool id_names(std::string_view id, std::string_view words);
+
+namespace ItemTint {
+
+bool   has_tone(std::string_view id);
+Colour tone_of(std::string_view id, const Colour& or_else);  // as the table has it
+// `base`, so far on its way to the id's tone, and calmed; without a tone unchanged. `lively`: as strong as petals and gems.
+Colour blend(const Colour& base, std::string_view id, double share, bool lively = false);
+
+}  // namespace ItemTint

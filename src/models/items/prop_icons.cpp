@@ -1,0 +1,116 @@
+#include "models/items/prop_icons.h"
+
+#include "engine/scene/things.h"
+#include "models/bricks/pieces.h"
+#include "models/items/item_prop.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace {
+
+const Vec3 FROM = glm::normalize(Vec3{0.42, 0.5, 0.92});  // from the prop to the eye
+constexpr double MARGIN = 1.1;                             // × what is seen of the prop
+
+// What decides its looks.
+bool looks_alike(const Item& a, const Item& b) {
+	return a.type == b.type && a.slot == b.slot && a.shape == b.shape && a.held_tone == b.held_tone && a.gear_shape == b.gear_shape &&
+	       a.gear_tone == b.gear_tone && a.name == b.name && a.grade == b.grade && a.crop == b.crop && a.heal == b.heal && a.mana == b.mana &&
+	       a.atk == b.atk && a.def == b.def;
+}
+
+// As large and as smooth as the photograph that comes: some who hold it asked once and for ever.
+std::shared_ptr<Texture> enlarged(const Icons::Picture& from, int side) {
+	auto out     = std::make_shared<Texture>(side, side);
+	out->repeats = false;
+	if (from && from->width > 0 && from->height > 0)
+		for (int y = 0; y < side; y++)
+			for (int x = 0; x < side; x++) out->set(x, y, from->get(x * from->width / side, y * from->height / side));
+	return out;
+}
+
+double seconds_now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+}  // namespace
+
+PropIcons::PropIcons(Models& models, Icons& icons, Renderer& renderer) : _models(models), _icons(icons), _renderer(renderer) {
+	Environment& air = _studio.environment;
+	air.tone = Environment::Tone::Plain;
+	air.fog = air.glow = air.ambient_occlusion = false;
+	air.contrast = air.saturation = 1.08;
+	air.ambient_energy = 0.95;
+	air.ambient        = {0.86, 0.88, 0.95};
+	_studio.root().make<LightNode>("Key", LightNode::Sun, Colour{1, 0.97, 0.9}, 1.2).turn({radians(-46), radians(30), 0});
+	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 0.4).turn({radians(-18), radians(-70), 0});
+	_camera        = &_studio.root().make<CameraNode>("Eye");
+	_studio.camera = _camera;
+	icons.photographed = [this](const std::string& id, const Item& item) { return icon_for(id, item); };
+}
+
+PropIcons::~PropIcons() { _icons.photographed = nullptr; }
+
+Icons::Picture PropIcons::icon_for(const std::string& id, const Item& item) {
+	if (id.empty()) return nullptr;
+	auto found = _kept.find(id);
+	if (found == _kept.end()) {
+		if (_kept.size() >= MOST) return nullptr;
+		found = _kept.try_emplace(id).first;
+		found->second.picture = enlarged(_icons.legacy_icon(id, item), _models.light ? SIZE_LIGHT : SIZE);
+	} else if (looks_alike(found->second.item, item)) {
+		return found->second.picture;
+	}
+	Kept& kept = found->second;
+	kept.item  = item;
+	if (!kept.queued) _queue.push_back(id);
+	kept.queued = true;
+	return kept.picture;
+}
+
+int PropIcons::take(double seconds) {
+	int          taken = 0;
+	const double began = seconds_now();
+	for (double now = began; !_queue.empty() && (taken == 0 || now - began + _cost < seconds); taken++) {
+		Kept& kept  = _kept.at(_queue.front());
+		kept.queued = false;
+		Texture photo = photograph(_queue.front(), kept.item, kept.picture->width);
+		_queue.pop_front();
+		kept.picture->rgba = std::move(photo.rgba);
+		kept.picture->revision++;
+		const double then = std::exchange(now, seconds_now());
+		_cost             = now - then;
+	}
+	return taken;
+}
+
+Texture PropIcons::photograph(const std::string& id, const Item& item, int side) {
+	Node& prop = _studio.root().add(item_prop(_models, id, item));
+	place_camera(prop);
+	Texture out = _renderer.portrait(_studio, side, 2);
+	prop.remove_now();
+	return out;
+}
+
+void PropIcons::place_camera(Node& prop) {
+	_camera->turn({std::asin(-FROM.y), std::atan2(FROM.x, FROM.z), 0});
+	const glm::dmat3 eye = turn_matrix(_camera->turn());
+	const Mat4       to_eye{glm::transpose(eye)};
+	Bounds           seen;  // piece by piece: the box round a sword that lies across is far larger than the sword
+	prop.each([&](Node& node) {
+		if (auto* mesh = node.as<MeshNode>()) seen.add(mesh->form.bounds().moved(to_eye * node.world()));
+	});
+	if (seen.empty()) return;
+	_camera->at(eye * (seen.centre() + Vec3{0, 0, seen.size().z + 1}));
+	_camera->tall = std::max({seen.size().x, seen.size().y, 0.06}) * MARGIN;
+}
+
+void PropIcons::warm_up() {
+	if (std::exchange(_warm, true)) return;
+	constexpr Colour ANY{0.5, 0.5, 0.5};
+	Node&  all = _studio.root().make<Node>("Samples");
+	Bricks on(_models, all);
+	on.small = true;
+	for (const Ink& ink : {ink(ANY), ink(ANY, 0.3, 0.6), glow(ANY, 1), glass({0.5, 0.5, 0.5, 0.5})}) on.box(Vec3{0.1}, on.material(ink));
+	place_camera(all);
+	_renderer.portrait(_studio, 8, 1);
+	all.remove_now();
+}

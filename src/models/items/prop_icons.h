@@ -1,0 +1,47 @@
+// Icons of items are photographs of the items themselves. Whoever asks gets a picture at once, at first the painted sign of
+// the item's type; the photograph comes into the same picture a few frames later.
+#pragma once
+#include "engine/draw/renderer.h"
+#include "models/items/icons.h"
+#include "models/models.h"
+
+#include <deque>
+
+class PropIcons {
+public:
+	static constexpr int SIZE = 96, SIZE_LIGHT = 64;  // px
+	static constexpr size_t MOST = 600;               // more items than these keep their painted signs
+
+	PropIcons(Models& models, Icons& icons, Renderer& renderer);  // from now on `icons` shows photographs
+	~PropIcons();
+
+	Icons::Picture icon_for(const std::string& id, const Item& item);  // null for "" and when there are too many
+
+	// Where the frame draws. Takes what fits into the time, at least one, and returns how many.
+	int take(double seconds = 0.004);
+	int waiting() const { return static_cast<int>(_queue.size()); }
+
+	// Makes the shader programs of all that items are made of: 170 ms, behind a screen that covers the game.
+	void warm_up();
+
+	Texture photograph(const std::string& id, const Item& item, int side);  // at once
+
+private:
+	struct Kept {
+		std::shared_ptr<Texture> picture;
+		Item                     item;  // as it was photographed, or will be
+		bool                     queued = false;
+	};
+
+	Models&                     _models;
+	Icons&                      _icons;
+	Renderer&                   _renderer;
+	Scene                       _studio;
+	CameraNode*                 _camera;
+	std::map<std::string, Kept> _kept;
+	std::deque<std::string>     _queue;
+	double                      _cost = 0;  // s, of the last one
+	bool                        _warm = false;
+
+	void place_camera(Node& prop);
+};
