@@ -92,7 +92,7 @@ constexpr double SIGN_EVERY = 0.2;
 const UseRow USE_KEY[] = {
 	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign: one knows that one rides
 	 [](World& w) { w.mount.dismount("말에서 내렸다."); }},
-	{[](World& w) { return w.fishing.line_out() ? std::optional(UseOffer{}) : std::nullopt; }, [](World& w) { w.fishing.pull(); }},
+	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
 	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
 	// treasure chest, boards
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},

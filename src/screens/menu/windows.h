@@ -8,6 +8,7 @@
 
 enum class Key;
 
+Page booth_window(const Desk& desk);
 Page menu_hub(const Desk& desk);
 Page settings_window(const Desk& desk);
 

@@ -2,8 +2,10 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/input/input.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
+#include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
@@ -38,6 +40,7 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 		_stage.sfx.play("click");
 	});
 	_stage.wishes.blueprint_picked.connect(*this, [this](std::string id) { put_house(id); });
+	for (const Key key : {Key::B, Key::Z}) _stage.input.answers(*this, key);
 	_stage.fights.fell.connect(*this, [this] { end(); });
 	_stage.game.player.replaced.connect(*this, [this] {
 		end();
@@ -47,7 +50,7 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 
 std::string BuildMode::label() const {
 	std::string_view category = Building::category_name(kind().category);
-	return kind().rotates ? fill("%s (%s · %s)", kind().name, category, TURNS[_rot]) : fill("%s (%s)", kind().name, category);
+	return kind().rotates ? ::fill("%s (%s · %s)", kind().name, category, TURNS[_rot]) : ::fill("%s (%s)", kind().name, category);
 }
 
 Land& BuildMode::land(const std::string& id) const { return _stage.character().lands[id]; }
@@ -105,7 +108,7 @@ void BuildMode::place() {
 	_stage.sfx.play("hit");
 	_last = {};
 	_plots.show(at->land, at->aim.place);
-	_plots.make_room(at->land, {{Building::key_of(at->aim.place), *mine.blocks.find(Building::key_of(at->aim.place))}});
+	_plots.make_room(at->land, {{Building::key_of(at->aim.place), *mine.blocks.find(Building::key_of(at->aim.place))}}, mine.blocks);
 }
 
 void BuildMode::remove() {
@@ -138,7 +141,7 @@ void BuildMode::put_house(const std::string& id) {
 	if (!built) return _stage.toast(built.reason);
 	_last = {here->id, &house, _rot, built.keys};
 	_plots.renew(here->id);
-	_plots.make_room(*here, mine.blocks);
+	_plots.make_room(*here, mine.blocks, mine.blocks);
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("%s 을 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
 	_plots.guide("build");
@@ -146,8 +149,9 @@ void BuildMode::put_house(const std::string& id) {
 }
 
 void BuildMode::tick() {
-	if (!_stage.body.build_mode) return;
 	std::optional<Target> at = target();
+	_stage.controls.on_land = at.has_value();
+	if (!_stage.body.build_mode) return;
 	const bool shown = at && Building::in_bounds(at->aim.place);
 	const Building::Block block{&kind(), kind().rotates ? _rot : 0};
 	if (std::string now = Building::make_value(*block.kind, block.rot); shown && (!_ghost || now != _ghost_of)) {

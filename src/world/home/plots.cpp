@@ -18,6 +18,8 @@
 #include "world/stage.h"
 #include "world/village/signs.h"
 
+#include <glm/vector_relational.hpp>
+
 namespace {
 
 constexpr double HALF  = Realty::PLOT_HALF;
@@ -194,35 +196,38 @@ void Plots::stand_at_once() {
 	if (Node* holder = _stage.sites.holder(chunk)) build(*holder, _stage.map.site_for(chunk));
 }
 
+// Of what a body that stands there would overlap, the highest top; nothing when it has room.
+static std::optional<double> overlapped(const Building::Blocks& blocks, const Vec3& feet) {
+	constexpr double FEET = 0.08, HEAD = 0.05;  // m that may touch
+	const Vec3 low = feet + Vec3{-WIDE, FEET, -WIDE}, high = feet + Vec3{WIDE, TALL - HEAD, WIDE};
+	const Building::Cell from = Building::to_cell(low), to = Building::to_cell(high);
+	std::optional<double> top;
+	for (int x = from.x; x <= to.x; x++)
+		for (int y = from.y; y <= to.y; y++)
+			for (int z = from.z; z <= to.z; z++) {
+				const std::string* value = blocks.find(Building::key_of({x, y, z}));
+				if (!value) continue;
+				Bounds part = Blocks::solid_part(Building::parse_value(*value));
+				if (part.empty()) continue;
+				const Vec3 middle = Building::cell_center({x, y, z});
+				part.low += middle;
+				part.high += middle;
+				if (glm::all(glm::lessThan(part.low, high)) && glm::all(glm::lessThan(low, part.high))) top = std::max(top.value_or(part.high.y), part.high.y);
+			}
+	return top;
+}
+
 // Somebody in whose place something solid now stands steps up onto it, if that is but a step; else before the door.
-bool Plots::make_room(const Here& here, const Building::Blocks& blocks) {
+bool Plots::make_room(const Here& here, const Building::Blocks& fresh, const Building::Blocks& all) {
+	constexpr double STEP = 1.05;  // m
 	const Vec3 feet = here.local(_stage.body.world_at()) - Vec3{0, TALL / 2, 0};
-	double     top  = -1;
-	const auto stuck_at = [&](double y) {
-		bool stuck = false;
-		const Vec3 low{feet.x - WIDE, y + 0.08, feet.z - WIDE}, high{feet.x + WIDE, y + TALL - 0.05, feet.z + WIDE};
-		for (int cx = int(std::floor(low.x)); cx <= int(std::floor(high.x)); cx++)
-			for (int cy = int(std::floor(low.y)); cy <= int(std::floor(high.y)); cy++)
-				for (int cz = int(std::floor(low.z)); cz <= int(std::floor(high.z)); cz++) {
-					const std::string* value = blocks.find(Building::key_of({cx, cy, cz}));
-					if (!value) continue;
-					Bounds part = Blocks::solid_part(Building::parse_value(*value));
-					if (part.empty()) continue;
-					part.low += Building::cell_center({cx, cy, cz});
-					part.high += Building::cell_center({cx, cy, cz});
-					if (part.low.x >= high.x || part.high.x <= low.x || part.low.y >= high.y || part.high.y <= low.y || part.low.z >= high.z || part.high.z <= low.z) continue;
-					stuck = true;
-					top   = std::max(top, part.high.y);
-				}
-		return stuck;
-	};
-	if (!stuck_at(feet.y)) return false;
-	const double step = top;
-	if (step - feet.y <= 1.05 && !stuck_at(step)) {
-		_stage.body.warp_to(here.origin + Vec3{feet.x, step + TALL / 2 + 0.02, feet.z});
+	const std::optional<double> top = overlapped(fresh, feet);
+	if (!top) return false;
+	if (const Vec3 above{feet.x, *top, feet.z}; *top - feet.y <= STEP && !overlapped(all, above)) {
+		_stage.body.warp_to(here.origin + above + Vec3{0, TALL / 2 + 0.02, 0});
 		return true;
 	}
-	Building::Arrival to = Building::arrival_cell(blocks);
+	const Building::Arrival to = Building::arrival_cell(all);
 	_stage.body.warp_to(here.origin + Vec3{to.cell.x + 0.5, TALL / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw);
 	_stage.toast("집에 깔릴 뻔했어! 문 앞으로 비켜 섰다.");
 	return true;

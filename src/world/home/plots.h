@@ -1,7 +1,6 @@
 // Plots of land: earth, posts and a sign; on one's own, or a friend's, the house that stands there. Who stands before a
 // plot that nobody has may buy it on the spot.
 #pragma once
-#include "models/places/blocks.h"
 #include "core/signal.h"
 #include "models/places/blocks.h"
 #include "rules/home/realty.h"
@@ -29,7 +28,8 @@ public:
 	// After the rules have changed what stands there.
 	void show(const Here& here, Building::Cell cell);  // one cell
 	void renew(const std::string& land);               // all of it: bought, sold, a whole house
-	bool make_room(const Here& here, const Building::Blocks& blocks);  // true when the player stood in the way
+	// After `fresh` has come to `all` that stands there: true when the player was in the way, and moved.
+	bool make_room(const Here& here, const Building::Blocks& fresh, const Building::Blocks& all);
 
 	// An own plot stands anew: what grows there goes on this node, at the plot's origin. It lasts as long as the plot.
 	Signal<Node&, const Here&> built;

@@ -42,6 +42,12 @@ std::optional<MapSite> FishingScene::dock_here() const {
 
 bool FishingScene::line_out() const { return _stage.game.fishing.line() != Fishing::Line::Idle; }
 
+std::optional<UseOffer> FishingScene::line() const {
+	if (!line_out()) return {};
+	const bool bites = _stage.game.fishing.line() == Fishing::Line::Bite;
+	return UseOffer{bites ? "지금 당기자!" : "", _float_at + Vec3{0, 1.2, 0}};
+}
+
 std::optional<UseOffer> FishingScene::lake() const {
 	std::optional<MapSite> site = dock_here();
 	if (!site || _stage.body.swimming) return {};

@@ -13,11 +13,12 @@ public:
 	FishingScene(Stage& stage, Avatar& avatar);
 
 	// Two rows of the use key: a line that is out comes before all else, a lake after all else.
-	bool                    line_out() const;
+	std::optional<UseOffer> line() const;
 	std::optional<UseOffer> lake() const;
 	void                    pull();
 	void                    cast();
 
+	bool line_out() const;
 	void tick(double dt);
 
 private:

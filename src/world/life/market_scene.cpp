@@ -28,6 +28,11 @@ constexpr Colour ROOFS[Market::SLOTS] = {{0.84, 0.3, 0.28}, {0.28, 0.46, 0.74}, 
 
 }  // namespace
 
+// Another character has another stall, or none.
+MarketScene::MarketScene(Stage& stage) : _stage(stage) {
+	_stage.game.player.replaced.connect(*this, [this] { clear(); });
+}
+
 void MarketScene::tick(double dt) {
 	const CharacterState& state = _stage.character();
 	const bool today = GameTime::is_market_day(state.clock);
@@ -50,10 +55,14 @@ void MarketScene::open() {
 	_stage.sfx.play("levelup");
 }
 
-void MarketScene::close() {
+void MarketScene::clear() {
 	_open = false;
 	if (_stalls) _stalls->remove_later();
 	_stalls = {};
+}
+
+void MarketScene::close() {
+	clear();
 	if (!Market::close(_stage.game.player).empty()) _stage.toast("장이 끝났다. 안 팔린 물건은 가방으로 돌아왔다.");
 }
 

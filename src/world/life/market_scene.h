@@ -7,7 +7,7 @@ struct Stage;
 
 class MarketScene : public Tracked {
 public:
-	explicit MarketScene(Stage& stage) : _stage(stage) {}
+	explicit MarketScene(Stage& stage);
 
 	void tick(double dt);  // right after the clock
 
@@ -24,6 +24,7 @@ private:
 	int  nearest() const;  // stall, -1 for none
 	void open();
 	void close();
+	void clear();
 	void serve();
 	void build();
 	void build_stall(int slot, bool mine);
