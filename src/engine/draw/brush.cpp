@@ -1,10 +1,12 @@
 #include "engine/draw/brush.h"
 
 #include <algorithm>
+#include <utility>
 
 void Brush::load(uint32_t switches) {
 	_common    = switches;
 	draw_calls = triangles = 0;
+	_textures.bind_stacks();
 	size_t size = _gather.loose.size() * sizeof(Instance);
 	for (int s = 0; s < STAGES; s++)
 		for (Gather::Bin* bin : _gather.bins(s)) {
@@ -26,13 +28,13 @@ void Brush::use(const Look& look, uint32_t switches) {
 	glUseProgram(program.name);
 	auto bind = [&](int to, const TextureRef& texture) {
 		glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(to));
-		glBindTexture(GL_TEXTURE_2D, textures.of(texture));
+		glBindTexture(GL_TEXTURE_2D, _textures.of(texture));
 	};
 	static const Uniform NOT_SET;
 	if (program.fades >= 0) glUniform4fv(program.fades, 1, &look.fades.x);
 	for (auto& slot : program.slots) {
 		if (!look.code) {
-			bind(slot.unit, slot.name == "albedo_texture" ? look.albedo : slot.name == "normal_texture" ? look.normal : look.roughness);
+			bind(slot.unit, look.picture);
 			continue;
 		}
 		auto           found = std::find_if(look.uniforms.begin(), look.uniforms.end(), [&](auto& u) { return u.first == slot.name; });
@@ -65,24 +67,29 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 	UnitMeshes::Mesh& mesh = _gather.meshes[id];
 	if (!mesh.count || !count) return;
 	glBindVertexArray(mesh.array.get());
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	auto field = [&](GLuint slot, GLint parts, GLenum type, size_t at) {
-		glEnableVertexAttribArray(slot);
-		glVertexAttribDivisor(slot, 1);
-		glVertexAttribPointer(slot, parts, type, type == GL_UNSIGNED_BYTE, sizeof(Instance), reinterpret_cast<const void*>(offset + at));
+		if (!mesh.takes_pieces) {
+			glEnableVertexAttribArray(slot);
+			glVertexAttribDivisor(slot, 1);
+		}
+		glVertexAttribPointer(slot, parts, type, slot == ColourSlot, sizeof(Instance), reinterpret_cast<const void*>(offset + at));
 	};
 	for (GLuint i = 0; i < 3; i++) field(RowSlot + i, 4, GL_FLOAT, offsetof(Instance, row) + i * 16);
 	field(ShapeSlot, 4, GL_FLOAT, offsetof(Instance, shape));
 	for (GLuint i = 0; i < 4; i++) field(NumberSlot + i, 4, GL_FLOAT, offsetof(Instance, numbers) + i * 16);
 	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
+	field(WearsSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, wears));
+	mesh.takes_pieces = true;
 	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
 	draw_calls++;
 	triangles += mesh.triangles * static_cast<int>(count);
 }
 
 void Brush::solid(int stage) {
+	int worn = -1;
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
-		use(_gather.looks[bin->look], _common);
+		if (std::exchange(worn, bin->look) != bin->look) use(_gather.looks[bin->look], _common);
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
 		draw(bin->mesh, bin->offset, bin->pieces.size());
 	}
@@ -90,8 +97,12 @@ void Brush::solid(int stage) {
 }
 
 void Brush::cast(int stage) {
+	int worn = -1;
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
-		if (bin->look == Gather::ANY_LOOK) {
+		if (std::exchange(worn, bin->look) == bin->look) {
+			// The same again.
+		} else if (bin->look == Gather::ANY_LOOK) {
 			glUseProgram(_programs.surface(DEPTH, nullptr).name);
 			glEnable(GL_CULL_FACE);
 			glCullFace(GL_BACK);
@@ -105,6 +116,7 @@ void Brush::cast(int stage) {
 void Brush::clear(bool sky, bool near) {
 	glDepthMask(GL_FALSE);
 	glEnable(GL_BLEND);
+	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	auto& all = _gather.clear;
 	for (size_t i = 0; i < all.size();) {
 		const Gather::Clear& one = all[i];

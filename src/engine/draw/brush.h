@@ -6,7 +6,7 @@
 
 class Brush {
 public:
-	Brush(Gather& gather, Programs& programs, bool software) : textures(software), _gather(gather), _programs(programs) {}
+	Brush(Gather& gather, Programs& programs, Textures& textures) : _gather(gather), _programs(programs), _textures(textures) {}
 
 	void load(uint32_t switches);       // the frame's pieces go up in one buffer; `switches`: what all of its surfaces share
 	void solid(int stage);
@@ -15,12 +15,12 @@ public:
 	void whole(const Program& program); // one triangle over the whole picture
 	void try_out(const Look& look, uint32_t switches);  // drivers finish a program only when it draws: one piece of no size
 
-	Textures textures;
-	int      draw_calls = 0, triangles = 0;  // since load()
+	int draw_calls = 0, triangles = 0;  // since load()
 
 private:
 	Gather&   _gather;
 	Programs& _programs;
+	Textures& _textures;
 	GlBuffer  _pieces;
 	GlArray   _no_array;
 	uint32_t  _common = 0;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <tuple>
 
 namespace {
 
@@ -79,7 +80,7 @@ void Gather::walk(Node& node, unsigned seen_by) {
 }
 
 // In which passes a box takes part.
-unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const {
+unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const {
 	unsigned out = 0;
 	if (seen_by & BY_EYE) {
 		if (showing.sky) {
@@ -88,17 +89,19 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, const Showing& 
 			double depth = glm::dot(middle - _eye.at, _eye.forward);
 			double reach = glm::dot(glm::abs(_eye.forward), half);
 			if (depth + reach > NEAR_END) out |= 1u << FarStage;
-			if (depth - reach < NEAR_END) out |= 1u << NearStage;
+			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearStage;
 		}
 	}
 	if (showing.casts_shadow && !showing.sky) out |= (seen_by >> 1) << FIRST_CASCADE;
 	return out;
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near) const {
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far) const {
 	const auto& code = looks[worn.look].code;
-	if (stage >= FIRST_CASCADE && !(code && code->moves_in_shadow)) return ANY_LOOK;
-	return near < worn.relief ? worn.look : worn.far_look;
+	if (stage >= FIRST_CASCADE) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
+	bool drops = near < worn.drop_to && far > worn.drop_from;
+	if (near < worn.relief) return drops ? worn.look : worn.whole;
+	return drops ? worn.far_look : worn.far_whole;
 }
 
 Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored) {
@@ -157,6 +160,7 @@ void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& un
 	std::memcpy(out.shape, &drawn.shape, sizeof out.shape);
 	std::memcpy(out.numbers, worn.numbers, sizeof out.numbers);
 	std::memset(out.colour, 255, 4);
+	std::memcpy(out.wears, worn.wears, 4);
 }
 
 void Gather::add(MeshNode& node, unsigned seen_by) {
@@ -167,13 +171,13 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	double near = own.distance(_eye.at);
 	if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) return;
 	double radius = std::max({half.x, half.y, half.z});
+	double far    = near + 2 * glm::length(half);
 	double pixels = radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
 		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE;
 	}
-	if (_eye.high_sun && node.form.kind == Form::Made && half.x > 30) seen_by &= BY_EYE;  // a piece of the ground: thousands of triangles
-	unsigned stages = stages_of(middle, half, node.showing, seen_by);
+	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
 	if (!stages) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
@@ -191,10 +195,13 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	for (int s = 0; s < STAGES; s++) {
-		if (!(stages >> s & 1)) continue;
-		bin(s, drawn.mesh, look_in(s, worn, near), mirrored && s < FIRST_CASCADE).pieces.push_back(piece);
-	}
+	for (int s = 0; s < FIRST_CASCADE; s++)
+		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far), mirrored).pieces.push_back(piece);
+	if (!(stages >> FIRST_CASCADE)) return;
+	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
+	if (outline.shape != drawn.shape) place(piece, world, outline, worn, node.form.kind == Form::Square);
+	for (int s = FIRST_CASCADE; s < STAGES; s++)
+		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far), false).pieces.push_back(piece);
 }
 
 Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
@@ -267,12 +274,15 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (!seen) continue;
 		double near = glm::length(glm::max(glm::abs(_eye.at - cell.middle) - cell.half, Vec3{0}));
 		if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) continue;
+		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
 		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE;
-		unsigned stages = stages_of(cell.middle, cell.half, node.showing, seen);
+		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
 		if (!stages) continue;
-		auto drawn = meshes.find(node.form, node.form.kind == Form::BevelBox ? 1e6f : static_cast<float>(pixels), thin);
+		bool chamfered = node.form.kind == Form::BevelBox;  // its instances carry the chamfer
+		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin);
+		auto outline   = meshes.find(node.form, chamfered ? 1e6f : 0, thin);
 
 		if (blends) {
 			if (!(seen & BY_EYE)) continue;
@@ -286,7 +296,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		for (int s = 0; s < STAGES; s++) {
 			if (!(stages >> s & 1)) continue;
-			auto& to = bin(s, drawn.mesh, look_in(s, worn, near), false).pieces;
+			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far), false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
 		}
 	}
@@ -318,7 +328,10 @@ void Gather::sort() {
 	}
 	loose.swap(in_order);
 
-	// The ground lies behind nearly everything: last, most of it is hidden already.
-	for (int s = FarStage; s <= NearStage; s++)
-		std::stable_partition(_used[static_cast<size_t>(s)].begin(), _used[static_cast<size_t>(s)].end(), [&](Bin* b) { return !meshes[b->mesh].made; });
+	// The ground lies behind nearly everything: last, most of it is hidden already. What looks alike stands together.
+	for (auto& bins : _used)
+		std::sort(bins.begin(), bins.end(), [&](Bin* a, Bin* b) {
+			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, bin->look, bin->mesh, bin->mirrored}; };
+			return order(a) < order(b);
+		});
 }

@@ -30,13 +30,15 @@ struct Eye {
 	double pixels = 500;      // on the screen for a metre at a metre's distance
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
-	bool   high_sun   = false;  // hills cast no shadow but on themselves
+	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
 	Vec3   origin{0};         // pieces are counted from here
 	Volume volume;
 };
 
 class Gather {
 public:
+	explicit Gather(Textures& textures) : looks(textures) {}
+
 	UnitMeshes meshes;
 	Looks      looks;
 
@@ -100,7 +102,7 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
-	unsigned stages_of(const Vec3& middle, const Vec3& half, const Showing& showing, unsigned seen_by) const;
+	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;
 };

@@ -9,8 +9,9 @@ struct Instance {
 	float   shape[4];
 	float   numbers[16];   // of its material, see `Worn` in look.h, or what a shader's `per_piece` names
 	uint8_t colour[4];     // sRGB
+	uint8_t wears[4];      // layers of its picture and its relief, see Textures; 1: snow lies on it; 1: × the mesh's own colours
 };
-static_assert(sizeof(Instance) == 132);
+static_assert(sizeof(Instance) == 136);
 
-enum InstanceSlot : GLuint { RowSlot = FIRST_INSTANCE_SLOT, ShapeSlot = RowSlot + 3, NumberSlot, ColourSlot = NumberSlot + 4 };
-static_assert(ColourSlot < 16, "the dialect promises 16 attributes");
+enum InstanceSlot : GLuint { RowSlot = FIRST_INSTANCE_SLOT, ShapeSlot = RowSlot + 3, NumberSlot, ColourSlot = NumberSlot + 4, WearsSlot };
+static_assert(WearsSlot < 16, "the dialect promises 16 attributes");

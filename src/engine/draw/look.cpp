@@ -62,15 +62,16 @@ void Looks::wear(const Material& m, Worn& out) {
 	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
 	on(NO_SHADOW, m.no_received_shadow);
 	on(DITHERS, m.dither_end != m.dither_begin);
-	on(SNOWED_ON, m.snowed_on);
 	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
 	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};
 
 	std::fill_n(out.numbers, 16, 0.f);
+	std::fill_n(out.wears, 4, uint8_t{0});
+	out.wears[2] = m.snowed_on;
+	out.wears[3] = m.shader || m.vertex_colour;
 	if (m.shader) {
 		on(UNSHADED, m.shader->unshaded);
 		on(GLOSSY, m.shader->reads_depth || (m.blend != Material::Blend::Opaque && !m.shader->unshaded));  // water
-		on(TINTED, true);
 		auto numbers = piece_numbers(*m.shader);
 		for (auto& [name, value] : m.uniforms) {
 			auto place = std::find_if(numbers.begin(), numbers.end(), [&name = name](auto& n) { return n.name == name; });
@@ -83,20 +84,20 @@ void Looks::wear(const Material& m, Worn& out) {
 		}
 		out.vertex_colour = true;
 	} else {
-		look.albedo = m.albedo_texture;
-		if (_rich) look.normal = m.normal_texture, look.roughness = m.roughness_texture;
-		on(TEXTURED, look.albedo != nullptr);
-		on(BUMPY, look.normal != nullptr);
-		on(ROUGH_MAP, look.roughness != nullptr);
-		on(TRIPLANAR, m.triplanar && (look.albedo || look.normal || look.roughness));
-		on(RIMS, _rich && m.rim > 0);
-		on(TINTED, m.vertex_colour);
-		on(GLOWS, m.emission_energy > 0);
+		out.wears[0] = _textures.layer(Textures::Colours, m.albedo_texture, m.roughness_texture);
+		out.wears[1] = _rich ? _textures.layer(Textures::Reliefs, m.normal_texture) : uint8_t{0};
+		if (m.albedo_texture && !out.wears[0]) look.picture = m.albedo_texture;
+		on(PICTURE, look.picture != nullptr);
+		on(BUMPY, _rich && (m.rim > 0 || out.wears[1]));
+		on(TRIPLANAR, m.triplanar && (m.albedo_texture || out.wears[1]));
 		on(UNSHADED, m.unshaded);
 		on(GLOSSY, m.roughness < 0.45 || m.metallic > 0.3);
 		glm::vec3 glow = to_linear(m.emission) * static_cast<float>(m.emission_energy);
+		const Texture* tile  = out.wears[0] ? m.albedo_texture.get() : out.wears[1] ? m.normal_texture.get() : nullptr;
+		double         share = tile ? static_cast<double>(tile->width) / Textures::SIDE : 1;  // of its layer
+		Vec3           scale = m.uv_scale * share, offset = m.uv_offset * share;
 		const double numbers[16] = {m.albedo.r, m.albedo.g, m.albedo.b, m.albedo.a, m.roughness, m.metallic, m.specular,
-		                            m.rim, glow.r, glow.g, glow.b, m.normal_strength, m.uv_scale.x, m.uv_scale.y, m.uv_offset.x, m.uv_offset.y};
+		                            m.rim, glow.r, glow.g, glow.b, out.wears[1] ? m.normal_strength : 0, scale.x, scale.y, offset.x, offset.y};
 		std::copy_n(numbers, 16, out.numbers);
 		out.vertex_colour = m.vertex_colour;
 	}
@@ -104,14 +105,25 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.facing      = m.facing;
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);
-	out.relief      = m.shader ? 0 : look.albedo ? 26 : 12;
-	out.look = out.far_look = find(look);
-	if (look.switches & (BUMPY | ROUGH_MAP | RIMS)) {
-		look.switches &= ~uint32_t{BUMPY | ROUGH_MAP | RIMS};
-		if (!look.albedo && !out.in_metres) look.switches &= ~uint32_t{TRIPLANAR};
-		look.normal = look.roughness = nullptr;
-		out.far_look = find(std::move(look));
+	out.relief      = m.shader ? 0 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
+	bool before_eye = m.dither_end < m.dither_begin;  // else it is what is far that drops out
+	out.drop_from   = before_eye ? 0 : m.dither_begin;
+	out.drop_to     = before_eye ? m.dither_begin : 1e9;
+
+	auto both = [&](uint16_t& dropping, uint16_t& whole) {
+		dropping = whole = find(look);
+		if (!(look.switches & DITHERS)) return;
+		Look other = look;
+		other.switches &= ~uint32_t{DITHERS};
+		if (!(other.switches & FADES)) other.fades = glm::vec4{0};
+		whole = find(std::move(other));
+	};
+	both(out.look, out.whole);
+	if (!m.shader && m.blend == Material::Blend::Opaque) {
+		look.switches &= ~uint32_t{BUMPY | GLOSSY};
+		if (!m.albedo_texture) look.switches &= ~uint32_t{TRIPLANAR};
 	}
+	both(out.far_look, out.far_whole);
 }
 
 uint16_t Looks::find(Look look) {

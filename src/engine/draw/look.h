@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/draw/instance.h"
 #include "engine/draw/programs.h"
+#include "engine/draw/textures.h"
 #include "engine/scene/material.h"
 
 #include <glm/vec4.hpp>
@@ -13,7 +14,7 @@
 struct Look {
 	uint32_t                          switches = 0;
 	std::shared_ptr<const ShaderCode> code;
-	TextureRef                        albedo, normal, roughness;
+	TextureRef                        picture;  // that doesn't tile; others lie in stacks and travel with the pieces
 	glm::vec4                         fades{0};
 	Material::Cull                    cull  = Material::Cull::Back;
 	Material::Blend                   blend = Material::Blend::Opaque;
@@ -27,8 +28,11 @@ class Looks {
 public:
 	struct Worn {
 		uint16_t         look = 0;
-		uint16_t         far_look = 0;  // without what can't be seen from afar: relief, rims, grain
-		double           relief = 0;     // m until which it can
+		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
+		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
+		double           relief = 0;             // m until which relief can be seen
+		double           drop_from = 0, drop_to = 0;  // m between which pixels drop out
+		uint8_t          wears[4];      // see Instance
 		float            numbers[16];   // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength | texture scale, offset
 		bool             vertex_colour = true;
 		bool             in_metres     = false;  // the shader looks at places on the mesh
@@ -37,6 +41,8 @@ public:
 		float            sort_offset   = 0;
 		unsigned         version       = 0;  // grows when the numbers change
 	};
+
+	explicit Looks(Textures& textures) : _textures(textures) {}
 
 	// `rich`: whether the frame's lights can show off rims, relief and roughness at all.
 	void        begin(bool rich);
@@ -50,6 +56,7 @@ private:
 		Worn                          worn;
 		unsigned                      frame = 0;
 	};
+	Textures&                                  _textures;
 	std::unordered_map<const Material*, Known> _known;
 	struct { const Material* material; const Worn* worn; } _at_hand[512] = {};  // of this frame, by address: most pieces ask again
 	std::vector<Look>                          _looks;

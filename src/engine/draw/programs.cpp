@@ -31,10 +31,10 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{TEXTURED, "TEXTURED"}, {BUMPY, "BUMPY"}, {ROUGH_MAP, "ROUGH_MAP"}, {TRIPLANAR, "TRIPLANAR"}, {TINTED, "TINTED"},
-	{GLOWS, "GLOWS"}, {GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
+	{PICTURE, "PICTURE"}, {BUMPY, "BUMPY"}, {TRIPLANAR, "TRIPLANAR"},
+	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
-	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {RIMS, "RIMS"}, {SNOWED_ON, "SNOWED_ON"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
+	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
 };
 
 constexpr struct {
@@ -43,7 +43,7 @@ constexpr struct {
 } ATTRIBUTES[] = {
 	{PointSlot, "a_point"}, {MoreSlot, "a_more"}, {NormalSlot, "a_normal"}, {UvSlot, "a_uv"}, {TintSlot, "a_tint"},
 	{RowSlot, "a_row0"}, {RowSlot + 1, "a_row1"}, {RowSlot + 2, "a_row2"}, {ShapeSlot, "a_shape"},
-	{NumberSlot, "a_number0"}, {NumberSlot + 1, "a_number1"}, {NumberSlot + 2, "a_number2"}, {NumberSlot + 3, "a_number3"}, {ColourSlot, "a_colour"},
+	{NumberSlot, "a_number0"}, {NumberSlot + 1, "a_number1"}, {NumberSlot + 2, "a_number2"}, {NumberSlot + 3, "a_number3"}, {ColourSlot, "a_colour"}, {WearsSlot, "a_wears"},
 };
 
 std::string head(uint32_t switches) {
@@ -113,6 +113,8 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		else if (word == "f_lamps") glUniform1i(place, LampUnit);
 		else if (word == "f_lamp_shadow") glUniform1i(place, LampShadowUnit);
 		else if (word == "f_scene_depth") glUniform1i(place, DepthUnit);
+		else if (word == "f_colours") glUniform1i(place, ColourUnit);
+		else if (word == "f_reliefs") glUniform1i(place, ReliefUnit);
 		if (word.substr(0, 2) == "f_") continue;
 		bool texture = type == GL_SAMPLER_2D;
 		if (word.substr(0, 7) == "picture") {  // passes over the whole picture number theirs

@@ -10,12 +10,9 @@
 
 // Switches of a surface's program. Each is a word in the shader texts: the leaner the look, the cheaper the pixel.
 enum Switch : uint32_t {
-	TEXTURED  = 1u << 0,
-	BUMPY     = 1u << 1,   // normal map
-	ROUGH_MAP = 1u << 2,
+	PICTURE   = 1u << 0,   // a texture of its own, which doesn't tile
+	BUMPY     = 1u << 1,   // relief and rims: what shows near by
 	TRIPLANAR = 1u << 3,
-	TINTED    = 1u << 4,   // × the mesh's own colours
-	GLOWS     = 1u << 5,
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
 	BLENDS    = 1u << 8,
@@ -24,9 +21,7 @@ enum Switch : uint32_t {
 	TWO_SIDED = 1u << 11,
 	DITHERS   = 1u << 12,
 	FADES     = 1u << 13,
-	RIMS      = 1u << 14,
 	ADDS      = 1u << 15,
-	SNOWED_ON = 1u << 25,
 	// Of the whole frame.
 	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
 	AGX       = 1u << 17,
@@ -41,7 +36,7 @@ enum Switch : uint32_t {
 	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 
-enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, FIRST_SURFACE_UNIT };
+enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, ColourUnit, ReliefUnit, FIRST_SURFACE_UNIT };
 
 struct Program {
 	GLuint name = 0;

@@ -58,8 +58,9 @@ struct Renderer::Inside {
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
 	Programs programs;
-	Gather   gather;
-	Brush    brush{gather, programs, software};
+	Textures textures{software};
+	Gather   gather{textures};
+	Brush    brush{gather, programs, textures};
 	Shadows  shadows;
 	Air      air;
 	Lamps    lamps;
@@ -217,6 +218,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	double aspect = static_cast<double>(width) / height;
 	Eye    eye    = eye_of(scene, quality, h);
 	double fov    = scene.camera->fov, tall = scene.camera->tall / 2;
+	if (tall <= 0) eye.near_reach = (NEAR_END + 0.02) * glm::length(Vec3{1, std::tan(radians(fov) / 2), aspect * std::tan(radians(fov) / 2)});
 
 	Mat4 turn        = turned_to(eye);
 	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
@@ -228,7 +230,6 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	// ---- what is there
 	air.look(scene, eye, numbers);
-	eye.high_sun = numbers.sun_way.y > 0.6f;
 	gather.looks.begin(!quality.light);
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
@@ -316,7 +317,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	counters.triangles  = brush.triangles;
 
 	if (frame % 60 == 0) {
-		brush.textures.forget_dead();
+		textures.forget_dead();
 		gather.meshes.forget_dead();
 	}
 }

@@ -7,6 +7,7 @@ precision highp float;
 precision highp int;
 precision highp sampler2D;
 precision highp usampler2D;
+precision highp sampler2DArray;
 precision highp sampler2DArrayShadow;
 
 layout(std140) uniform Frame {

@@ -7,7 +7,7 @@ in vec3 a_point, a_more;
 in vec4 a_normal;
 in vec2 a_uv;
 in vec4 a_tint;
-in vec4 a_row0, a_row1, a_row2, a_shape, a_colour;
+in vec4 a_row0, a_row1, a_row2, a_shape, a_colour, a_wears;
 
 out vec3 v_at;
 #ifndef DEPTH
@@ -16,7 +16,7 @@ out vec4 v_colour;
 out vec2 v_uv;
 out vec3 v_mesh;
 flat out vec3 v_origin;
-flat out vec4 v_number0, v_number1, v_number2, v_number3;
+flat out vec4 v_number0, v_number1, v_number2, v_number3, v_wears;
 #endif
 
 void main() {
@@ -37,24 +37,16 @@ void main() {
 #else
 	vec3 n = a_normal.xyz;
 	float lean = max(a_normal.w, 0.0) * (a_shape.x - a_shape.w);
-#if defined(OWN) || defined(TRIPLANAR)
-	// Here the sizes are in a_shape, not in the matrix.
-	if (a_normal.w == 0.0) n /= a_shape.xyz;
+	// Of pieces in metres the sizes are in a_shape, not in the matrix.
+	if (a_normal.w == 0.0) n /= max(a_shape.xyz, 1e-5);
 	lean /= a_shape.y;
-#endif
 	n.y += lean;
 	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
 	vec3 yz = cross(cy, cz);
 	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));
-	v_colour = a_colour;
-#ifdef TINTED
-	v_colour *= a_tint;
-#endif
+	v_colour = a_colour * mix(vec4(1.0), a_tint, a_wears.w);
 #ifndef OWN
 	v_colour *= a_number0;
-#if !defined(TEXTURED) && !defined(UNSHADED)
-	v_colour.rgb = to_linear(v_colour.rgb);
-#endif
 #endif
 	v_uv      = a_uv;
 	v_mesh    = point;
@@ -63,6 +55,7 @@ void main() {
 	v_number1 = a_number1;
 	v_number2 = a_number2;
 	v_number3 = a_number3;
+	v_wears   = a_wears;
 #endif
 }
 )";
@@ -74,7 +67,7 @@ in vec4 v_colour;
 in vec2 v_uv;
 in vec3 v_mesh;
 flat in vec3 v_origin;
-flat in vec4 v_number0, v_number1, v_number2, v_number3;
+flat in vec4 v_number0, v_number1, v_number2, v_number3, v_wears;
 out vec4 f_out;
 
 struct Surface {
@@ -118,14 +111,13 @@ vec3 bumped(vec3 map, vec2 at, float strength) {
 )";
 
 const char STANDARD[] = R"(
-#ifdef TEXTURED
+#ifdef PICTURE
 uniform sampler2D albedo_texture;
+#else
+uniform sampler2DArray f_colours;
 #endif
 #ifdef BUMPY
-uniform sampler2D normal_texture;
-#endif
-#ifdef ROUGH_MAP
-uniform sampler2D roughness_texture;
+uniform sampler2DArray f_reliefs;
 #endif
 
 #ifdef TRIPLANAR
@@ -139,24 +131,21 @@ vec2 mapped_uv() { return v_uv; }
 #endif
 
 void surface(inout Surface s) {
-	s.albedo    = v_colour.rgb;
+	vec2 at = mapped_uv() * v_number3.xy + v_number3.zw;
 	s.alpha     = v_colour.a;
 	s.roughness = v_number1.x;
 	s.metallic  = v_number1.y;
 	s.specular  = v_number1.z;
-#if defined(TEXTURED) || defined(BUMPY) || defined(ROUGH_MAP)
-	vec2 at = mapped_uv() * v_number3.xy + v_number3.zw;
-#endif
-#ifdef TEXTURED
+#ifdef PICTURE
 	vec4 t = texture(albedo_texture, at);
-	s.albedo *= t.rgb;
-	s.alpha  *= t.a;
+	s.alpha *= t.a;
+#else
+	vec4 t = texture(f_colours, vec3(at, v_wears.x));
+	s.roughness *= t.a;
 #endif
-#ifdef ROUGH_MAP
-	s.roughness *= texture(roughness_texture, at).g;
-#endif
+	s.albedo = v_colour.rgb * t.rgb;
 #ifdef BUMPY
-	s.normal = bumped(texture(normal_texture, at).xyz, at, v_number2.w);
+	s.normal = bumped(texture(f_reliefs, vec3(at, v_wears.y)).xyz, at, v_number2.w);
 #endif
 }
 )";
@@ -256,15 +245,8 @@ void main() {
 	Surface s = Surface(vec3(1.0), 1.0, 1.0, 0.0, 0.5, vec3(0.0), 1.0, n);
 	surface(s);
 	n = s.normal;
-#if defined(OWN) || defined(TEXTURED) || defined(UNSHADED)
 	vec3 albedo = to_linear(s.albedo);
-#else
-	vec3 albedo = s.albedo;
-#endif
-
-#ifdef SNOWED_ON
-	albedo = mix(albedo, snow.rgb, snow.a * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
-#endif
+	albedo = mix(albedo, snow.rgb, snow.a * v_wears.z * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
 
 #ifdef UNSHADED
 #ifdef ADDS
@@ -323,14 +305,14 @@ void main() {
 #else
 	vec3 c = albedo * (light + around);
 #endif
-#ifdef RIMS
+#if defined(BUMPY) && !defined(OWN)
 	float edge = 1.0 - max(dot(n, view), 0.0);
 	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);
 #endif
 	float shade = 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5);
 #if defined(OWN)
 	c += to_linear(s.emission) * s.emission_energy;
-#elif defined(GLOWS)
+#else
 	c += v_number2.rgb;
 #endif
 #endif

@@ -332,8 +332,8 @@ void UnitMeshes::forget_dead() {
 UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 	glm::vec3 size{form.size};
 	int       s = form.segments, r = form.rings;
-	// From how many pixels of radius on a round shape shows its full corners, and what it makes do with below that.
-	auto coarser = [&](int fewest, int at_10, int at_30) { return pixels < 4 ? fewest : pixels < 10 ? at_10 : pixels < 30 ? at_30 : 255; };
+	// Two meshes a round shape, for each takes a draw of its own.
+	auto at_most = [&](int corners) { return pixels < 14 ? corners : 255; };
 	switch (form.kind) {
 		case Form::Box: return {unit(Form::Box, 0, 0), {1, 1, 1, 0}, size};
 		case Form::BevelBox: {
@@ -344,22 +344,22 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 			return {unit(Form::BevelBox, 0, 0), {glm::abs(size), bevel}, glm::vec3{1}};
 		}
 		case Form::Ball: {
-			s = std::min(s ? s : 16, coarser(6, 8, 12));
-			r = std::min(r ? r : 8, coarser(3, 4, 6));
+			s = std::min(s ? s : 16, at_most(10));
+			r = std::min(r ? r : 8, at_most(5));
 			return {unit(Form::Ball, s, r), {1, 1, 1, 0}, size};
 		}
 		case Form::Tube: {
 			float wide = std::max({size.x, size.z, 1e-6f});
 			float thin = wide / std::max(wide, size.y / 2);  // long thin poles are seen by their thickness
 			pixels *= thin;
-			s = std::min(s ? s : 12, coarser(5, 6, 10));
+			s = std::min(s ? s : 12, at_most(8));
 			return {unit(Form::Tube, s, 0), {size.x / wide, 1, size.x / wide, size.z / wide}, {wide, size.y, wide}};
 		}
 		case Form::Limb: {
 			float wide = std::max(size.x, 1e-6f);
 			pixels *= wide / std::max(wide, size.y / 2);
-			s = std::min(s ? s : 10, coarser(5, 6, 8));
-			r = std::min(r ? r : 4, coarser(1, 2, 3));
+			s = std::min(s ? s : 10, at_most(7));
+			r = std::min(r ? r : 4, at_most(2));
 			return {unit(Form::Limb, s, r), {1, std::max(size.y / wide - 2, 0.f), 1, 1}, glm::vec3{wide}};
 		}
 		case Form::Wedge: return {unit(flat ? BLADE : Form::Wedge, 0, 0), {1, 1, 1, 0}, size};

@@ -25,6 +25,7 @@ public:
 		int      triangles = 0;
 		std::weak_ptr<const MeshData> data;  // of made ones
 		bool     made = false;
+		bool     takes_pieces = false;  // its array knows the instance's attributes
 	};
 
 	// How a form is drawn: its mesh, the numbers, and what stretches the mesh before its node's own matrix.

@@ -247,7 +247,8 @@ std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, doubl
 		at.y = (height ? height(at.x, at.z) + 0.05 : center.y) + 0.21 * s;
 		blades.emplace_back(placement(at, {tilt, heading, 0}, {1, s, 1}), base.mixed(GRASS_TIP, shift).darkened(dark));
 	}
-	auto field = std::make_unique<BatchNode>("grass", tuft(), models.wind_mat({}, 0.16, true, -0.21));
+	static const Form TUFT = tuft();
+	auto field = std::make_unique<BatchNode>("grass", TUFT, models.wind_mat({}, 0.16, true, -0.21));
 	field->showing.casts_shadow = false;
 	field->set(std::move(blades));
 	return field;

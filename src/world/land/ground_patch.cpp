@@ -10,25 +10,25 @@ constexpr uint32_t AROUND = 72;
 
 // From the middle outward: share of the radius, of the top's height, and how much of the patch one still sees.
 struct Ring { double out, height, seen; };
-constexpr Ring INNER[] = {{0.45, 1, 1}, {0.78, 1, 1}}, RIM[] = {{0.78, 1, 1}, {0.88, 0.85, 0.72}, {0.97, 0.6, 0.3}, {1.06, 0.5, 0}};
+constexpr Ring INNER[] = {{0, 1, 1}, {0.45, 1, 1}, {0.78, 1, 1}}, RIM[] = {{0.78, 1, 1}, {0.88, 0.85, 0.72}, {0.97, 0.6, 0.3}, {1.06, 0.5, 0}};
 
 // How far the rim swings out here: bays and tongues, never a circle.
 double winding(double angle, double phase) {
 	return 1 + 0.05 * std::sin(2 * angle + phase) + 0.04 * std::sin(5 * angle - phase) + 0.025 * std::sin(9 * angle + 2 * phase);
 }
 
-std::shared_ptr<MeshData> rings(std::span<const Ring> rings, double radius, double top, double phase) {
+// 1 m high and reaching 1 m; each patch stretches and turns it.
+std::shared_ptr<MeshData> rings(std::span<const Ring> rings) {
+	constexpr double PHASE = 1.1;
 	auto mesh = std::make_shared<MeshData>();
-	auto add  = [&](double x, double y, double z, double seen) {
-		mesh->points.emplace_back(x, y, z);
-		mesh->normals.emplace_back(0, 1, 0);
-		mesh->uvs.emplace_back(x / (2 * radius) + 0.5, z / (2 * radius) + 0.5);
-		mesh->colours.emplace_back(1, 1, 1, seen);
-	};
 	for (auto& ring : rings)
 		for (uint32_t i = 0; i < AROUND; i++) {
-			double angle = TAU * i / AROUND, out = radius * ring.out * winding(angle, phase);
-			add(std::cos(angle) * out, top * ring.height, std::sin(angle) * out, ring.seen);
+			double angle = TAU * i / AROUND, out = ring.out * winding(angle, PHASE);
+			double x = std::cos(angle) * out, z = std::sin(angle) * out;
+			mesh->points.emplace_back(x, ring.height, z);
+			mesh->normals.emplace_back(0, 1, 0);
+			mesh->uvs.emplace_back(x / 2 + 0.5, z / 2 + 0.5);
+			mesh->colours.emplace_back(1, 1, 1, ring.seen);
 		}
 	for (uint32_t i = 0; i < AROUND; i++)
 		for (uint32_t ring = 0; ring + 1 < rings.size(); ring++) {
@@ -41,22 +41,17 @@ std::shared_ptr<MeshData> rings(std::span<const Ring> rings, double radius, doub
 }  // namespace
 
 std::unique_ptr<MeshNode> ground_patch(const std::string& name, double radius, double top, MaterialRef material) {
-	double phase = double(StableHash::fnv31(name) % 1000) / 1000 * TAU;
-	auto   inner = rings(INNER, radius, top, phase);
-	auto   middle = uint32_t(inner->points.size());
-	inner->points.emplace_back(0, top, 0);
-	inner->normals.emplace_back(0, 1, 0);
-	inner->uvs.emplace_back(0.5, 0.5);
-	inner->colours.emplace_back(1, 1, 1, 1);
-	for (uint32_t i = 0; i < AROUND; i++) inner->indices.insert(inner->indices.end(), {middle, i, (i + 1) % AROUND});
+	static const Form WHOLE = Form::made(rings(INNER)), FADING = Form::made(rings(RIM));
 
 	auto rim           = std::make_shared<Material>(*material);  // only this part is see-through: it costs more to draw
 	rim->blend         = Material::Blend::Alpha;
 	rim->vertex_colour = true;
 	rim->priority      = -1;  // under pools and panes
 
-	auto patch = std::make_unique<MeshNode>(name, Form::made(inner), std::move(material));
-	auto& edge = patch->make<MeshNode>("Rim", Form::made(rings(RIM, radius, top, phase)), rim);
+	auto patch = std::make_unique<MeshNode>(name, WHOLE, std::move(material));
+	patch->scale({radius, top, radius});
+	patch->turn_y(double(StableHash::fnv31(name) % 1000) / 1000 * TAU);
+	auto& edge = patch->make<MeshNode>("Rim", FADING, rim);
 	for (MeshNode* part : {patch.get(), &edge}) part->showing.casts_shadow = false;
 	return patch;
 }

@@ -146,7 +146,7 @@ void TerrainStream::build(const TerrainChunk::Heights& heights) {
 	Chunk            c    = heights.chunk;
 	auto&            body = _stage.root().make<StaticBody>(fill("terrain_%d_%d", c.x, c.z), std::vector{Collider::ground(solid, {HALF, 0, HALF})},
 	                                                       Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
-	body.make<MeshNode>("Ground", Form::made(mesh), _material);
+	body.make<MeshNode>("Ground", Form::made(mesh), _material).showing.casts_shadow = false;  // only mountains at dawn would show it
 	_ground[c] = &body;
 	_changed   = true;
 }

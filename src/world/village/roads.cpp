@@ -49,8 +49,9 @@ std::vector<Road> plan_roads(const GameData& data) {
 void build_roads(Stage& stage, const std::vector<Road>& roads) {
 	MaterialRef dirt = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
 	dirt->snowed_on  = true;
+	auto mesh = std::make_shared<MeshData>();
 	for (auto& road : roads) {
-		auto     mesh = std::make_shared<MeshData>();
+		auto                first = uint32_t(mesh->points.size());
 		std::vector<double> stops;  // m along the way
 		for (double at = road.from; at < road.to - ROUND; at += STEP) stops.push_back(at);
 		for (double left : {1.0, 0.7, 0.45, 0.25, 0.1, 0.02}) stops.push_back(road.to - ROUND * left);
@@ -67,10 +68,9 @@ void build_roads(Stage& stage, const std::vector<Road>& roads) {
 		}
 		for (uint32_t row = 0; row + 1 < stops.size(); row++)
 			for (uint32_t i = 0; i + 1 < ACROSS; i++) {
-				uint32_t a = row * ACROSS + i, b = a + 1, c = a + ACROSS, d = c + 1;
+				uint32_t a = first + row * ACROSS + i, b = a + 1, c = a + ACROSS, d = c + 1;
 				mesh->indices.insert(mesh->indices.end(), {a, c, b, b, c, d});
 			}
-		auto& cloth = stage.root().make<MeshNode>("Road", Form::made(mesh), dirt);
-		cloth.showing.casts_shadow = false;
 	}
+	stage.root().make<MeshNode>("Roads", Form::made(mesh), dirt).showing.casts_shadow = false;
 }
