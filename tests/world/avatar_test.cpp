@@ -5,7 +5,7 @@
 TEST(Avatar, wears_in_the_same_moment_what_one_puts_on) {
 	WholeWorld w;
 	Player&    player = w.game.player;
-	Node&      body   = *w.world->avatar.body()->limbs.rig.body;
+	Node&      body   = *w.world->stage.body.limbs.rig.body;
 	struct { const char *item, *joint, *holder; GearSlot slot; } cases[] = {
 		{"wooden_club", "HandR", "Held", GearSlot::Hand}, {"night_torch", "HandL", "Held", GearSlot::Offhand}, {"cloth_shirt", "Torso", "Worn body", GearSlot::Body},
 		{"cloth_shirt", "ArmL", "Worn body", GearSlot::Body}, {"cloth_hood", "Head", "Worn head", GearSlot::Head}, {"cloth_glove", "ArmR", "Worn hands", GearSlot::Hands},

@@ -22,11 +22,7 @@ struct ByKeys : WholeWorld {
 		input.push(key_up(key));
 		look();
 	}
-	// Yes, to the question that is open.
-	void agree() {
-		tap(Key::Down);
-		tap(Key::Enter);
-	}
+	void agree() { tap(Key::Enter); }  // yes stands first
 	void go(const Vec3& to, double yaw = 0) {
 		world->warps.go(to, yaw);
 		look(90);

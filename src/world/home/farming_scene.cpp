@@ -21,7 +21,6 @@
 namespace {
 
 constexpr double LOOK_EVERY = 3;    // s
-constexpr double HELD       = 0.4;  // s between two presses of a held key, at most
 constexpr double SAVE_AFTER = 2;    // s without another harvest
 
 }  // namespace
@@ -29,6 +28,13 @@ constexpr double SAVE_AFTER = 2;    // s without another harvest
 FarmingScene::FarmingScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) {
 	_stage.body.farm_acted.connect(*this, [this](bool swap) { act(swap); });
 	_stage.input.answers(*this, Key::G);
+	_stage.input.listen(*this, [this](const Event& event) {
+		if (event.kind == Event::KeyUp && event.key == Key::G) {
+			_told = false;
+			_worked.clear();
+		}
+		return false;
+	});
 	_plots.built.connect(*this, [this](Node& ground, const Plots::Here& here) {
 		Field& field = _fields[here.id] = {Handle<Node>(ground), {}};
 		for (auto& [cell, crop] : _stage.character().lands[here.id].crops) show(field, cell, crop);
@@ -43,11 +49,6 @@ void FarmingScene::refuse(const std::string& why) {
 }
 
 void FarmingScene::act(bool swap) {
-	const double at = _stage.game.clock.seconds();
-	if (at - std::exchange(_pressed, at) > HELD) {
-		_told = false;
-		_worked.clear();
-	}
 	std::optional<Plots::Here> here = _plots.own_here();
 	if (!here) return refuse("농사는 내 땅에서만! 부동산에서 땅부터 사자.");
 	const Texts seeds = Farming::seeds_in_bag(_stage.game.player.inventory, _stage.game.data.items);

@@ -25,9 +25,9 @@ private:
 	std::map<std::string, Field> _fields;  // by land
 	size_t                       _seed = 0;
 	double                       _wait = 0;
-	double                       _pressed = -10;  // real s of the last press; a held key presses again and again
-	bool                         _told    = false;  // in this holding: once is enough
-	std::string                  _worked;           // the cell that was just reaped or sown
+	// Until the key is let go: held, it presses again and again.
+	bool                         _told = false;  // why something can't be: once is enough
+	std::string                  _worked;        // the cell that was just sown
 
 	double  rate() const;
 	int64_t now() const;

@@ -5,6 +5,7 @@
 #include "rules/gear/upgrade.h"
 #include "rules/life/fishing.h"
 #include "rules/life/market.h"
+#include "rules/life/pet.h"
 #include "rules/life/shop.h"
 #include "rules/sky/game_time.h"
 #include "world/village/paving.h"
@@ -94,7 +95,7 @@ TEST(DayOut, rents_a_stall_and_sells) {
 	w.go(Paving::market_slot(4) + Vec3{-2.6, 1, 0});
 	EXPECT_TRUE(w.heard("오늘은 장날!"));
 	w.toasts.clear();
-	w.tap(Key::Enter);
+	w.tap(Key::F);
 	EXPECT_EQ(w.who.wallet.gold, 250) << "nobody pays without having been asked";
 	w.agree();
 	ASSERT_GE(Market::rented_slot(w.who.state), 0) << join(w.toasts, "\n");
