@@ -5,7 +5,6 @@
 
 #include <memory>
 
-class PlayerBody;
 class World;
 struct Machine;
 struct Stage;

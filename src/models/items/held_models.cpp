@@ -457,6 +457,15 @@ constexpr Piece WINGED_SHIELD[] = {
 	{Ball,  {0.035, 0.15, 0.03},   {0, 0.16, -0.195},     {},          HIDE},
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},      {},          HIDE},
 };
+constexpr Piece SCALE_SHIELD[] = {
+	{Ball,  {0.44, 0.6, 0.07},     {0, 0.12, -0.13},     {},          DEEP},
+	{Ball,  {0.17, 0.2, 0.05},     {0.1, 0.27, -0.16},   {-10, 0, -8}, METAL, Pair},
+	{Ball,  {0.19, 0.22, 0.05},    {0, 0.15, -0.175},    {-10, 0, 0}, EDGE},
+	{Ball,  {0.15, 0.2, 0.05},     {0.13, 0.09, -0.165}, {-10, 0, -8}, METAL, Pair},
+	{Ball,  {0.17, 0.2, 0.05},     {0, -0.03, -0.17},    {-10, 0, 0}, METAL},
+	{Tube,  {0.03, 0.12, 0},       {0, 0.42, -0.16},     {-20, 0, 0}, THREAD},
+	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},     {},          HIDE},
+};
 constexpr Piece TOWER[] = {
 	{Box,   {0.42, 0.86, 0.05},    {0, 0.12, -0.135},  {}, DEEP},
 	{Box,   {0.46, 0.07, 0.07},    {0, 0.53, -0.135},  {}, METAL},
@@ -547,6 +556,7 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "lily leaf", 0, 0.34, LILY},
 	{"shield", "buckler round", 0, 0.34, ROUND},
 	{"shield", "wing", 0, 0.4, WINGED_SHIELD},
+	{"shield", "scale dragon", 0, 0.42, SCALE_SHIELD},
 	{"shield", "kite aegis", 0, 0.43, KITE},
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
@@ -559,10 +569,10 @@ struct ToneLook {
 	double           roughness, metallic;
 };
 constexpr ToneLook TONES[] = {
-	{"steel",   {0.66, 0.69, 0.74}, 0.35, 0.8},  // also of what nobody knows
+	{"steel",   {0.66, 0.69, 0.74}, 0.5,  0.7},  // also of what nobody knows
 	{"iron",    {0.42, 0.43, 0.47}, 0.5,  0.7},
-	{"silver",  {0.86, 0.89, 0.95}, 0.25, 0.8},
-	{"gold",    {0.93, 0.72, 0.24}, 0.3,  0.8},
+	{"silver",  {0.86, 0.89, 0.95}, 0.45, 0.7},
+	{"gold",    {0.93, 0.72, 0.24}, 0.45, 0.7},
 	{"bronze",  {0.7, 0.46, 0.24},  0.42, 0.7},
 	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35},
 	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6},
@@ -582,10 +592,11 @@ const HeldThing* thing_of(const GearKey& key) {
 	return nullptr;
 }
 
-// Leaning forward, the tip a little outward, clear of the face when the arm comes up; the edge turned half out as well, so
-// that one also sees the blade from behind.
-Vec3 grip(double lean, int side) {
-	const glm::dmat3 m = turn_matrix({radians(-lean), 0, radians(-6.0 * side)}) * turn_matrix({0, radians(-40.0 * side), 0});
+// Leaning forward, the tip outward, clear of the face when the arm comes up. What is short leans out farther and turns its
+// edge half out: from behind, where the player stands, the shoulder would hide it.
+Vec3 grip(const HeldThing& thing, int side) {
+	const double     out = thing.length < 1.2 ? 16 : 7;
+	const glm::dmat3 m   = turn_matrix({radians(-thing.lean), 0, radians(-out * side)}) * turn_matrix({0, radians(-40.0 * side), 0});
 	return {std::asin(clamp(-m[2][1], -1, 1)), std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1])};
 }
 
@@ -601,7 +612,7 @@ void put_into(Models& models, Node* hand, bool right, std::string_view key) {
 	made->meta("key")   = std::string(key);
 	made->meta("shape") = parts.shape;
 	const HeldThing* thing = thing_of(parts);
-	if (thing && thing->lean > 0) made->turn(grip(thing->lean, right ? 1 : -1));
+	if (thing && thing->lean > 0) made->turn(grip(*thing, right ? 1 : -1));
 	if (parts.shape == "torch") made->make<LightNode>("Torchlight", LightNode::Point, TORCHLIGHT, 1.1, 7).at({0, 0.55, 0});
 	hand->add(std::move(made));
 }

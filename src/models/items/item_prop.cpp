@@ -20,12 +20,13 @@ struct Garnish {
 	const char*      words;
 	const char*      of_kind;
 	const char*      id;
+	double           size = 1;
 };
 constexpr Garnish GARNISHES[] = {
 	{"bowl", "carrot", "carrot", "carrot"}, {"bowl", "rabbit", "flesh", "liver"}, {"bowl", "galosh boot", "boots", "boot"},
 	{"bowl", "crucian", "fish", "crucian"}, {"bowl", "catfish", "fish", "catfish"}, {"bowl", "boar", "bone", "boar"},
 	{"bowl", "lantern", "fish", "lantern"}, {"dish", "bass", "fish", "bass"}, {"dish", "dragon", "fish", "dragon"}, {"dish", "eel", "fish", "eel"}, {"dish", "trout", "fish", "trout"},
-	{"dish", "watermelon", "melon", "watermelon"}, {"dish", "", "meat", "roast"},
+	{"dish", "watermelon", "melon", "watermelon", 0.62}, {"dish", "", "meat", "roast"},
 	{"bread", "minnow", "fish", "minnow"}, {"bread", "sturgeon", "fish", "sturgeon"}, {"pie", "strawberry", "strawberry", "strawberry"}, {"pie", "pumpkin", "pumpkin", "pumpkin"},
 	{"amulet", "clover", "charm", "clover"}, {"amulet", "boar", "fang", "boar_tusk"}, {"amulet", "harpy", "feather", "harpy"}, {"amulet", "dragon", "bone", "dragon"},
 	{"amulet", "soul", "core", "soul"}, {"amulet", "star", "shard", "star"}, {"amulet", "", "gem", ""},
@@ -34,7 +35,6 @@ struct Place {
 	std::string_view kind;
 	Vec3             at;
 	double           size;
-	double           turn = 0;  // °, back against what it lies on
 };
 constexpr Place PLACES[] = {
 	{"bowl", {0, 0.13, 0.01}, 0.6}, {"dish", {0, 0.035, 0}, 0.95}, {"bread", {0, 0.055, 0}, 0.62}, {"pie", {0, 0.08, 0}, 0.5}, {"amulet", {0, -0.05, 0.01}, 0.5}, {"seedbag", {0, 0.035, 0.085}, 0.4},
@@ -50,16 +50,17 @@ void put_shape(Models& models, Node& on, std::string_view kind, const std::strin
 
 void garnish(Models& models, Node& on, std::string_view kind, const std::string& id, const Item& item) {
 	std::string of_kind, its_id;
+	double      size = 1;
 	if (kind == "seedbag") {
 		its_id  = item.crop;
 		of_kind = its_id.empty() ? "" : PropKinds::kind_of(its_id, {});
 	}
 	for (const Garnish& row : GARNISHES)
-		if (of_kind.empty() && row.kind == kind && (!*row.words || id_names(id, row.words))) of_kind = row.of_kind, its_id = row.id;
+		if (of_kind.empty() && row.kind == kind && (!*row.words || id_names(id, row.words))) of_kind = row.of_kind, its_id = row.id, size = row.size;
 	auto place = std::find_if(std::begin(PLACES), std::end(PLACES), [&](const Place& row) { return row.kind == kind; });
 	if (of_kind.empty() || place == std::end(PLACES)) return;
 	Node& small = on.make<Node>("Garnish", place->at);
-	small.scale(place->size);
+	small.scale(place->size * size);
 	put_shape(models, small, of_kind, its_id, PropKinds::colour_of(its_id, of_kind, {}));
 }
 
@@ -85,12 +86,14 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	on.turn_y(PI);
 	if (on.bounds().empty()) return;
 
-	const MaterialRef night = models.mat({0.07, 0.06, 0.09}, 0.9, 0, false);
+	Bricks inside(models, on);
+	inside.small = true;
+	const MaterialRef night = inside.material(ink({0.07, 0.06, 0.09}, 0.9)), eyes = inside.material(glow({0.95, 0.9, 0.7}, 0.6));
 	auto add = [&](Node& to, const Vec3& size, const MaterialRef& material, const Vec3& at) { to.make<MeshNode>("", Form::box(size * U), material, at * U); };
 	if (part == GearSlot::Body) add(on, {1, 0.1, 0.8}, night, {0, 1.03, 0});
 	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // somebody looks out of it
 		add(on, {1.26, 1.16, 1.2}, night, {0, -0.01, 0});
-		for (int side : {-1, 1}) add(on, {0.16, 0.24, 0.04}, models.emissive({0.95, 0.9, 0.7}, 0.6), {0.26 * side, 0.07, -0.61});
+		for (int side : {-1, 1}) add(on, {0.16, 0.24, 0.04}, eyes, {0.26 * side, 0.07, -0.61});
 	}
 	for (const char* limb : {"ArmL", "ArmR", "LegL", "LegR"}) {
 		Node* joint = on.find(limb);
@@ -105,6 +108,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
+	if (record.shape == "none") record.shape = "";  // nobody fights with it: then its name says what it is
 	auto model  = held_model(models, HeldItems::key_of(record));
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);

@@ -11,6 +11,7 @@ namespace {
 
 const Vec3 FROM = glm::normalize(Vec3{0.42, 0.5, 0.92});  // from the prop to the eye
 constexpr double MARGIN = 1.1;                             // × what is seen of the prop
+constexpr double ASLANT = radians(38);
 
 // What decides its looks.
 bool looks_alike(const Item& a, const Item& b) {
@@ -41,7 +42,7 @@ PropIcons::PropIcons(Models& models, Icons& icons, Renderer& renderer) : _models
 	air.ambient_energy = 0.95;
 	air.ambient        = {0.86, 0.88, 0.95};
 	_studio.root().make<LightNode>("Key", LightNode::Sun, Colour{1, 0.97, 0.9}, 1.2).turn({radians(-46), radians(30), 0});
-	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 0.4).turn({radians(-18), radians(-70), 0});
+	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 1.1).turn({radians(-24), radians(146), 0});  // from behind: dark things, too, stand out from a dark bag
 	_camera        = &_studio.root().make<CameraNode>("Eye");
 	_studio.camera = _camera;
 	icons.photographed = [this](const std::string& id, const Item& item) { return icon_for(id, item); };
@@ -91,14 +92,20 @@ Texture PropIcons::photograph(const std::string& id, const Item& item, int side)
 }
 
 void PropIcons::place_camera(Node& prop) {
-	_camera->turn({std::asin(-FROM.y), std::atan2(FROM.x, FROM.z), 0});
-	const glm::dmat3 eye = turn_matrix(_camera->turn());
-	const Mat4       to_eye{glm::transpose(eye)};
-	Bounds           seen;  // piece by piece: the box round a sword that lies across is far larger than the sword
-	prop.each([&](Node& node) {
-		if (auto* mesh = node.as<MeshNode>()) seen.add(mesh->form.bounds().moved(to_eye * node.world()));
-	});
-	if (seen.empty()) return;
+	glm::dmat3 eye;
+	Bounds     seen;
+	for (double roll : {0.0, ASLANT}) {  // what is long and thin lies across the picture, and is larger so
+		_camera->turn({std::asin(-FROM.y), std::atan2(FROM.x, FROM.z), roll});
+		eye  = turn_matrix(_camera->turn());
+		seen = {};
+		// Piece by piece: the box round a sword that lies across is far larger than the sword.
+		const Mat4 to_eye{glm::transpose(eye)};
+		prop.each([&](Node& node) {
+			if (auto* mesh = node.as<MeshNode>()) seen.add(mesh->form.bounds().moved(to_eye * node.world()));
+		});
+		if (seen.empty()) return;
+		if (seen.size().y < seen.size().x * 2.4) break;
+	}
 	_camera->at(eye * (seen.centre() + Vec3{0, 0, seen.size().z + 1}));
 	_camera->tall = std::max({seen.size().x, seen.size().y, 0.06}) * MARGIN;
 }

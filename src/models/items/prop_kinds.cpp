@@ -125,7 +125,8 @@ std::string kind_of(const std::string& id, const Item& item) {
 	if (item.type == "fish" || item.type == "egg") return item.type;
 	if (item.type == "potion") return contains(id, "return") || contains(id, "scroll") ? "scroll" : "potion";
 	if (item.type == "armor") return "armor";
-	if (item.type == "weapon" || item.type == "shield" || (item.type == "tool" && item.shape != "none")) return "held";
+	if (item.type == "weapon" || item.type == "shield") return "held";
+	if (item.type == "tool") return item.shape == "none" ? hinted(id, HINTS, "held") : "held";  // no weapon, but a thing: a watering can
 	if (item.type == "accessory") return hinted(id, ACCESSORIES, "ring");
 	return hinted(id, HINTS, item.type == "food" ? "bread" : "chunk");
 }

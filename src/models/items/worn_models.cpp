@@ -298,6 +298,9 @@ struct Wardrobe {
 		Hsv spark = to_hsv(ItemTint::tone_of(key.id, tone.spark));
 		on.dress(SPARK, plain.material(SPARK, from_hsv({spark.h, std::max(spark.s, 0.5), 1})));
 		on.add(rows, colour, looks, unit);
+		// Bands a finger thick would only throw a noisy line on what they lie on.
+		for (const auto& child : holder.children())
+			if (auto* piece = child->as<MeshNode>()) piece->showing.casts_shadow = piece->material != on.material(TRIM) && piece->material != on.material(STRAP);
 	}
 };
 

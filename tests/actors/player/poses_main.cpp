@@ -1,9 +1,10 @@
-// Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png] [right hand] [left hand]
-// Hands hold what their keys say: poses axe.png axe:iron shield:steel
+// Writes a sheet of the avatar's poses, to be judged by eye: poses [file.png] [right hand] [left hand] [armour]
+// What hands hold and which armour lies on the body is said by keys: poses axe.png axe:iron shield:steel plate:dark
 #include "engine/draw/renderer.h"
 #include "engine/text/font.h"
 #include "field.h"
 #include "models/items/held_models.h"
+#include "models/items/worn_models.h"
 #include "rules/gear/held_items.h"
 #include "rules/land/terrain.h"
 #include "rules/movement/anim_pose.h"
@@ -95,6 +96,12 @@ int main(int count, char** words) {
 		sun.turn({-0.9, 0.7, 0});
 		std::string right = count > 2 ? words[2] : "sword:steel", left = count > 3 ? words[3] : "shield:steel";
 		attach_held(f.models, *f.body->limbs.rig.body, right, left);
+		if (count > 4) {
+			std::string          armour = words[4], tone = armour.substr(armour.find(':') + 1);
+			PerSlot<std::string> gear;
+			gear[GearSlot::Body] = armour, gear[GearSlot::Head] = "helm:" + tone, gear[GearSlot::Hands] = "gauntlet:" + tone, gear[GearSlot::Feet] = "boots:" + tone;
+			attach_gear(f.models, *f.body->limbs.rig.body, gear);
+		}
 		f.body->limbs.shield     = left.starts_with("shield");
 		f.body->limbs.left_empty = left == "none";
 		f.body->limbs.two_handed = left == "none" && HeldItems::is_two_handed(HeldItems::split_key(right).shape);

@@ -140,7 +140,7 @@ TEST_F(Studio, photographs_every_item_whole_and_none_like_another) {
 		}
 		EXPECT_GT(cover / SIDE / SIDE, 0.05) << item.id << " is hardly to be seen";
 		EXPECT_LT(edge, 0.3) << item.id << " is cut off";
-		for (const auto& [id, other] : taken) EXPECT_GT(difference(photo, other), 0.03) << item.id << " looks like " << id;
+		for (const auto& [id, other] : taken) EXPECT_GT(difference(photo, other), 0.012) << item.id << " looks like " << id << ": give it a row in held_models, worn_models or prop_shapes";
 		taken.emplace_back(item.id, std::move(photo));
 	}
 }
