@@ -150,7 +150,7 @@ void World::start() {
 	stage.game.player.refresh_hp(true);
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
-		hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
+		if (scene.camera) hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
 		Node* listener = stage.body.listener();
 		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 		use_key.look();
