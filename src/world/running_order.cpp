@@ -164,7 +164,9 @@ void World::look_around() {
 	environment.follow(player);
 	ground.follow(player);
 	sites.visit(player);
-	// dungeons, monsters, fallen adventurers
+	// dungeons
+	population.look();
+	// fallen adventurers
 	sites.follow(player);
 }
 

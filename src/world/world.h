@@ -17,6 +17,7 @@
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
+#include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/hot_keys.h"
@@ -92,6 +93,7 @@ public:
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Plots            plots{stage};
+	Population       population{stage};
 	NpcTalk          talks{stage};
 	BuildMode        building_mode{stage, plots};
 	ChatEntry        chat{stage};

@@ -36,6 +36,7 @@ const struct {
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
+	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
 	{"lamp_behind", [](Play& p) { p.go_before("StreetLamp", 1); }},

@@ -22,6 +22,7 @@ namespace {
 
 constexpr double LOOK_EVERY = 3;    // s
 constexpr double SAVE_AFTER = 2;    // s without another harvest
+constexpr double SEEN_FROM  = 70;   // m
 
 }  // namespace
 
@@ -113,7 +114,14 @@ void FarmingScene::show(Field& field, const std::string& key, const Crop& crop) 
 		Bricks(_stage.models, *plant.bed).bevel_box({0.9, 0.12, 0.9}, _stage.models.tex_mat_varied("dirt", "bed", 1, {0.52, 0.38, 0.26}), {0, 0.06, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 	}
 	if (Node* old = plant.bed->child("Crop")) old->remove_now();
-	Node& grown = plant.bed->add(crop_plant(_stage.models, seed.crop, _stage.game.data.items[seed.crop], stage, ripe));
+	auto model = crop_plant(_stage.models, seed.crop, _stage.game.data.items[seed.crop], stage, ripe);
+	model->each([](Node& piece) {  // three hundred of them stand side by side: a few corners will do
+		auto* mesh = piece.as<MeshNode>();
+		if (!mesh) return;
+		if (mesh->form.kind == Form::Ball) mesh->form.segments = 8, mesh->form.rings = 4;
+		mesh->showing.visibility_end = SEEN_FROM;
+	});
+	Node& grown = plant.bed->add(std::move(model));
 	grown.name  = "Crop";
 	grown.at({0, 0.12, 0});
 	plant.look = look;

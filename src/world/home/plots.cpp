@@ -139,7 +139,7 @@ void Plots::lay_ground(Node& plot, bool mine) {
 	Bricks on(_stage.models, ground);
 	on.bevel_box({2 * HALF, 0.3, 2 * HALF}, earth, {0, -0.15, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 
-	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2;
+	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
 	for (int side = 0; side < 4; side++) {
 		double yaw = side * PI / 2;
 		Vec3   at{std::sin(yaw) * out, -LIFT / 2 - 0.05, std::cos(yaw) * out}, turn{slope, yaw, 0}, size{2 * HALF, 0.1, SLOPE};

@@ -1,0 +1,98 @@
+#include "world/combat/population.h"
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "core/wall_clock.h"
+#include "engine/scene/scene.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
+#include "rules/land/world_map.h"
+#include "rules/monsters/spawn_plan.h"
+#include "rules/player/player.h"
+#include "rules/sky/day_number.h"
+#include "world/combat/monsters.h"
+#include "world/land/site_stream.h"
+#include "world/land/warp_scene.h"
+#include "world/stage.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t MIX_SPECIES = 8;    // that a zone without folk of its own borrows
+constexpr double RIM         = 1.5;  // m that they keep inside
+constexpr int    GROUPS      = 3;    // of three, in a high field
+
+}  // namespace
+
+Population::Population(Stage& stage) : _stage(stage) {
+	_stage.sites.dressed.connect(*this, [this](Node& holder, const MapSite& site) {
+		if (site.kind == "high_field") fill_field(holder, site);
+	});
+}
+
+void Population::look() {
+	for (const MonsterSite& site : _stage.warps.sites()) {
+		double edge   = _stage.monsters.away(site.origin) - site.radius;
+		auto&  holder = _holders[site.id];
+		if (holder && edge > UNLOAD_PAD) holder->remove_later();
+		else if (!holder && edge <= LOAD_PAD && site.dungeon.empty()) fill_zone(site);
+	}
+}
+
+std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
+	const GameData& data = _stage.game.data;
+	std::vector<const Monster*> folk;
+	for (auto& monster : data.monsters)
+		if (monster.zone == site.id) folk.push_back(&monster);
+	const Zone* zone = data.zones.find(site.id);
+	if (folk.empty() && zone && zone->levels) {
+		auto [lowest, highest] = *zone->levels;
+		for (auto& monster : data.monsters)
+			if (folk.size() < MIX_SPECIES && monster.level >= lowest && monster.level <= highest) folk.push_back(&monster);
+	}
+	std::sort(folk.begin(), folk.end(), [](auto* a, auto* b) { return std::tie(a->level, a->id) < std::tie(b->level, b->id); });
+	return folk;
+}
+
+void Population::fill_zone(const MonsterSite& site) {
+	std::vector<const Monster*> folk = folk_of(site);
+	int count = std::min(SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()), _stage.monsters.room());
+	if (folk.empty() || count <= 0) return;
+
+	Node& holder      = _stage.root().make<Node>("mobs_" + site.id);
+	_holders[site.id] = holder;
+
+	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));
+	Vec2              gate  = SpawnPlan::entrance(site.origin, site.radius, Warp::ARRIVE_PAD);
+	std::vector<Vec2> spots = SpawnPlan::pack_spots(site.id, site.radius, int(sizes.size()), gate);
+	int64_t           day   = DayNumber::today(_stage.game.clock, _stage.character().daily.day);
+	int               slot  = 0;
+	for (size_t pack = 0; pack < sizes.size(); pack++)
+		for (int member = 0; member < sizes[pack]; member++, slot++) {
+			Vec2 at      = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
+			auto& monster = _stage.monsters.make(*folk[pack % folk.size()], site.origin + Vec3{at.x, 0, at.y}, {site.origin, site.radius - RIM}, holder,
+			                                     fill("%s#%d", site.id, slot));
+			monster.roams = true;
+			monster.zone  = site.id;
+			if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+		}
+	_stage.monsters.look();
+}
+
+void Population::fill_field(Node& holder, const MapSite& site) {
+	auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
+	if (folk.empty()) return;
+	Vec3 middle = _stage.terrain.snap(site.center, 0);
+	for (int i = 0; i < GROUPS * GROUPS; i++) {
+		if (_stage.monsters.room() <= 0) break;
+		Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
+		double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
+		Vec3   at    = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
+		auto&  monster = _stage.monsters.make(*folk[size_t(i) % folk.size()], at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i));
+		monster.zone   = site.name;
+	}
+	_stage.monsters.look();
+}
