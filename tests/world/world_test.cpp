@@ -99,7 +99,7 @@ TEST(World, gets_the_players_name_wrong) {
 	w.game.player.state.name = "가람";
 	w.toasts.clear();
 	w.world->talks.talk_to(w.world->villagers.find("village_chief"));
-	ASSERT_EQ(w.toasts.size(), 1u);
+	ASSERT_FALSE(w.toasts.empty());
 	EXPECT_FALSE(contains(w.toasts[0], "가람"));
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }

@@ -77,6 +77,7 @@ public:
 
 	bool   dead() const { return _dead; }  // from the last blow until it is back; it is in no group then
 	bool   rare() const { return _rare; }
+	bool   winding_up() const { return _tell > 0; }
 	bool   asleep() const { return _asleep; }
 	bool   charging() const { return _charging; }
 	bool   reeling() const { return poise.staggered(); }
@@ -125,6 +126,7 @@ private:
 	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
 	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
 	int          _side = 1;
+	double       _kept_off = 0;               // s that it has wanted to reach its target and couldn't
 
 	// What it does.
 	double       _attack_wait = 0, _charge_wait = 0, _summon_wait = 0, _rest = 0;  // s
@@ -164,7 +166,8 @@ private:
 	void act(const Vec3& way, double distance, double step);
 	void go_home(double step);
 	void strike_out(const Vec3& way, double distance);
-	void chase(const Vec3& way, double distance);
+	void chase(const Vec3& way, double distance, double step);
+	void recover(double step);
 	void fight_here(const Vec3& way, double distance);
 	void wind_up(Tell kind, double db, double pitch);
 	void wander(double step);

@@ -14,6 +14,7 @@ constexpr double CREEP = 0.4, PUSH = 1.6;        // × speed while it winds up a
 constexpr double KNOCK_FADES = 26;               // m/s each second
 constexpr int    THINKS_EVERY = 4;               // steps
 constexpr int    PLACES = 12, RINGS = 2;         // round a target
+constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
@@ -147,7 +148,8 @@ void MonsterBody::act(const Vec3& way, double distance, double step) {
 		_charge_wait = MobAi::CHARGE_AGAIN;
 		return wind_up(Tell::Charge, -10, 0.4);
 	}
-	if (_seen && distance > range && distance < CHASE_RANGE) return chase(way, distance);
+	if (_seen && distance > range && distance < CHASE_RANGE) return chase(way, distance, step);
+	_kept_off = 0;
 	if (_seen && distance <= range) return fight_here(way, distance);
 	wander(step);
 }
@@ -173,7 +175,15 @@ void MonsterBody::strike_out(const Vec3& way, double distance) {
 	walk(way, speed * (_lunge > 0 ? PUSH : CREEP));
 }
 
-void MonsterBody::chase(const Vec3& way, double distance) {
+// Whoever shoots from where it can't go, from a rock, the water or beyond its ground, gains nothing by it.
+void MonsterBody::recover(double step) {
+	const bool a_second_on = int(_kept_off) != int(_kept_off - step);
+	if (_kept_off < KEPT_OFF || !a_second_on || hp >= hp_max) return;
+	hp = std::min(hp_max, hp + std::max<int64_t>(1, rounded(double(hp_max) * REGAINS)));
+	refresh();
+}
+
+void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	// Each has a place of its own round the target.
 	int    place  = std::max(slot, 0), ring = place / PLACES % RINGS;
 	double angle  = (place % PLACES + ring * 0.5) / PLACES * TAU;
@@ -183,7 +193,10 @@ void MonsterBody::chase(const Vec3& way, double distance) {
 	// At the rim its place may lie outside, and what is left of it out of reach.
 	if (glm::length(want) <= 0.3 || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
 	face(want);
-	if (!walk(want, run)) return;
+	bool goes = walk(want, run) && std::hypot(velocity.x, velocity.z) > 0.5 && _aside <= 0;
+	_kept_off = goes ? std::max(0.0, _kept_off - step) : _kept_off + step;
+	recover(step);
+	if (!goes) return;
 	Vec2 push = MobWander::separation({at().x, at().z}, near_siblings()) * (run * 0.5);
 	velocity += Vec3{push.x, 0, push.y};
 }

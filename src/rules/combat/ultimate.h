@@ -24,8 +24,8 @@ public:
 
 	Ultimate(const Creative& creative, const CharacterState& who) : _creative(creative), _who(who) {}
 
-	double      charge() const { return _charge; }
-	double      ratio() const { return _charge / MAX; }
+	double      charge() const { return endless() ? MAX : _charge; }
+	double      ratio() const { return charge() / MAX; }
 	bool        ready() const { return endless() || _charge >= MAX; }
 	std::string label() const;
 

@@ -28,7 +28,7 @@ void Player::bump(std::string_view counter, int64_t amount) {
 
 void Player::refresh_hp(bool heal_full) {
 	hp_max = Vitals::max_hp(state.level, state.growth) + _services.guild.bonus_hp();
-	hp = heal_full ? hp_max : std::clamp<int64_t>(hp, 0, hp_max);
+	hp = _down ? 0 : heal_full ? hp_max : std::clamp<int64_t>(hp, 0, hp_max);
 	hp_changed(hp, hp_max);
 }
 
@@ -37,7 +37,7 @@ int64_t Player::take_damage(int64_t damage) {
 	const int64_t before = hp;
 	hp = Vitals::apply_damage(hp, damage, _services.creative.enabled());
 	const int64_t lost = before - hp;
-	const bool fell = hp == 0;
+	const bool fell = _down = hp == 0;
 	hp_changed(hp, hp_max);
 	if (lost > 0) {
 		bump("damage_taken", lost);
@@ -48,6 +48,7 @@ int64_t Player::take_damage(int64_t damage) {
 }
 
 int64_t Player::heal(int64_t amount) {
+	if (_down) return 0;
 	const int64_t before = hp;
 	hp = Vitals::apply_heal(hp, amount, hp_max);
 	const int64_t gained = hp - before;
@@ -59,6 +60,7 @@ int64_t Player::heal(int64_t amount) {
 int64_t Player::revive() {
 	const int64_t lost = Combat::death_exp_penalty(state.exp, Leveling::exp_to_next(state.level, level_cap()));
 	state.exp -= lost;
+	_down = false;
 	refresh_hp(true);
 	return lost;
 }

@@ -65,7 +65,7 @@ public:
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
-	int64_t        hp = 0, hp_max = 0;  // 0 = down
+	int64_t        hp = 0, hp_max = 0;  // 0 = down, until revive(): no blessing and no new level raises the fallen
 
 	Signal<>                          replaced;  // after loading or beginning: whoever played before is gone, with all that followed them
 	Signal<int, int>                  leveled_up;  // from, to; the character is already at full hit points
@@ -100,7 +100,7 @@ public:
 	bool    max_level_reached() const { return state.level >= level_cap(); }
 	void    refresh_hp(bool heal_full = false);
 	int64_t take_damage(int64_t damage);  // hit points lost
-	int64_t heal(int64_t amount);         // hit points gained; also raises who is down
+	int64_t heal(int64_t amount);         // hit points gained
 	LevelGain gain_exp(int64_t amount);
 	int64_t revive();                     // experience lost
 	int64_t attack_power() const;
@@ -176,6 +176,7 @@ private:
 	struct Cooldown { double left = 0, full = 0; };
 
 	Services _services;
+	bool _down = false;
 	OrderedMap<Cooldown> _cooldowns;
 	std::string _unknown;  // what the save file holds beside the character
 

@@ -75,6 +75,7 @@ void Player::reset_all() {
 	clear_skill_cooldowns();
 	_services.guild.reset();
 	learn_default_skills();
+	_down = false;
 	refresh_hp(true);
 	equipment_changed();
 	replaced();
@@ -105,6 +106,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	JobSystem::refresh_unlocks(*this, _services.data.jobs);
 
 	_services.guild.from_save(state.guild);  // its share of the hit points counts at once
+	_down = false;
 	refresh_hp();
 	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);
 	hp_changed(hp, hp_max);

@@ -1,9 +1,11 @@
-// Who strikes whom, and what comes of it.
+// Who strikes whom, and what comes of it. Each side of a fight has a file of its own.
 #pragma once
 #include "core/signal.h"
-
-class MonsterBody;
-struct Stage;
+#include "screens/overlays/hit_signs.h"
+#include "world/combat/hits.h"
+#include "world/combat/hurt.h"
+#include "world/combat/kills.h"
+#include "world/combat/skills.h"
 
 class Fights : public Tracked {
 public:
@@ -16,4 +18,11 @@ public:
 
 private:
 	Stage& _stage;
+
+public:
+	HitSigns signs;  // on the screen
+	Kills    kills{_stage, slain};
+	Hits     hits{_stage, kills, signs};
+	Hurt     hurt{_stage, signs, fell};
+	Skills   skills{_stage, hits, signs};
 };

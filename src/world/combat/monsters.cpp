@@ -1,6 +1,7 @@
 #include "world/combat/monsters.h"
 
 #include "actors/player/player_body.h"
+#include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/monsters/spawn_plan.h"
@@ -30,7 +31,10 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	monster.slot       = _slot++;
 	monster.targets    = targets;
 	_all.emplace_back(monster);
-	if (!key.empty()) _by_key[key] = monster;
+	if (!key.empty()) {
+		_by_key[key] = monster;
+		monster.follow_host(_stage.net.role() == Net::Guest);
+	}
 	_stage.fights.watch(monster);
 	return monster;
 }

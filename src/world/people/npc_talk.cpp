@@ -1,6 +1,7 @@
 #include "world/people/npc_talk.h"
 
 #include "actors/player/player_body.h"
+#include "core/text.h"
 #include "engine/scene/things.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -20,7 +21,31 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	_stage.toast(talk.line);
 	npc->say(talk.line, 5);
 	npc->look_at(_stage.body);
-	// rumours, wanderers, services
+	// rumours, wanderers
+	if (holds(services_of(_stage.game.data, *npc), "quest")) ask_for_quest(*npc);
+	// the other services
+}
+
+// Pays for what is done, else gives something to do.
+void NpcTalk::ask_for_quest(const NpcBody& npc) {
+	Player&      who   = _stage.game.player;
+	ActiveQuest& quest = who.active_quest;
+	if (quest.type == "collect") QuestLog::sync_collect(quest, who.inventory);
+	if (!quest.empty() && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(npc.npc_id))
+		return _stage.toast(fill("%s: 딴 일 하는 중이지? 그거부터 끝내고 오게.", npc.npc_name));
+	if (!quest.empty() && !QuestLog::is_complete(quest))
+		return _stage.toast(fill("%s: 아직 다 못했잖나. %d/%d.", npc.npc_name, quest.progress, quest.count));
+	if (!quest.empty()) {
+		if (const QuestDone done = who.turn_in_quest()) _stage.toast(fill("퀘스트 완료! +%d EXP / +%d골드", done.exp, done.gold));
+		return;
+	}
+	const ActiveQuest next = who.take_quest(npc.npc_id);
+	if (next.empty()) return _stage.toast(fill("%s: 지금은 부탁할 게 없네.", npc.npc_name));
+	const GameData& data   = _stage.game.data;
+	const Record*   target = data.items.find(next.target);
+	if (!target) target = data.monsters.find(next.target);
+	const bool counted = !next.target.empty() && next.count > 0;
+	_stage.toast(fill("[퀘스트] %s", next.title) + (counted ? fill(" — %s %d개", target ? target->name : next.target, next.count) : ""));
 }
 
 void NpcTalk::point_out(NpcBody* npc) {

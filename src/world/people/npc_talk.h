@@ -17,4 +17,6 @@ public:
 private:
 	Stage&          _stage;
 	Handle<NpcBody> _near;
+
+	void ask_for_quest(const NpcBody& npc);
 };

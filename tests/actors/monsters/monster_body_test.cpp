@@ -1,5 +1,7 @@
 #include "den.h"
 
+#include "core/random.h"
+
 #include <gtest/gtest.h>
 
 // Against somebody who only stands there, counted in steps from the first sight: the same in every build.
@@ -68,6 +70,16 @@ TEST(MonsterBody, reaches_who_stands_at_its_rim) {
 	d.run(10);
 	EXPECT_GE(strikes, 3);
 	EXPECT_LE(flat_distance(boss.world_at(), Vec3{0}), 9.001);
+}
+
+TEST(MonsterBody, gains_back_what_somebody_out_of_reach_takes) {
+	Den   d({0, 0, 14});
+	auto& boss = d.monster(d.record("orc_king", "melee", 1000), {0, 0, 5}, {{0, 0, 0}, 6});
+	d.run(3);
+	boss.take_damage(300);
+	EXPECT_EQ(boss.hp, 700);
+	d.run(8);
+	EXPECT_GT(boss.hp, 950);
 }
 
 TEST(MonsterBody, walls_stop_strikes_and_bolts) {
@@ -189,4 +201,30 @@ TEST(MonsterBody, a_copy_goes_where_its_host_says) {
 	wolf.net_apply({NAN, 0, 0}, 1, 30, 30);
 	d.run(0.1);
 	EXPECT_TRUE(std::isfinite(wolf.world_at().x));
+}
+
+// What the content editor may make of a record: odd monsters, nothing worse.
+TEST(MonsterBody, bears_any_record) {
+	Random dice(3);
+	for (int i = 0; i < 60; i++) {
+		Den         d;
+		auto        odd = [&] { double v[] = {0, -1, 1, 1e9, -1e9, 3}; return v[dice.whole(0, 5)]; };
+		const char* kinds[] = {"melee", "ranged", "charger", "summoner", "dancer"};
+		Monster     record = d.record(i % 3 ? "mine_goblin" : "", kinds[dice.whole(0, 4)], int64_t(odd()));
+		record.level        = int(odd());
+		record.difficulty   = int(odd());
+		record.poise        = int(odd());
+		record.range        = odd();
+		record.bolt_speed   = odd();
+		record.charge_speed = odd();
+		record.summon_max   = int(odd());
+		record.summons      = i % 2 ? record.id : "nobody";
+		auto& who = d.monster(record, {0, 0, -6}, {{0, 0, 0}, odd()});
+		d.run(8);
+		who.take_damage(int64_t(odd()), odd());
+		who.knockback(d.body->world_at(), odd(), odd(), odd());
+		d.run(3);
+		Vec3 at = who.world_at();
+		EXPECT_TRUE(std::isfinite(at.x + at.y + at.z) && glm::length(at) < 1000) << i;
+	}
 }

@@ -1,0 +1,56 @@
+// What a blow does to the edges of the screen: red flashes, arcs that show where it came from, a rim that darkens with
+// great blows and reddens when little is left, and the words over whoever is down.
+#pragma once
+#include "core/geometry.h"
+#include "core/handle.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Canvas;
+class Frame;
+class Painter;
+class Platform;
+class Player;
+class Texture;
+class Ui;
+
+// The arcs round the middle of the screen. Angles are radians, 0 ahead, growing to the right.
+struct HitArcs {
+	struct Arc {
+		double angle, at;  // at: s
+	};
+	std::vector<Arc> arcs;
+
+	void          add(double angle, double now);  // takes the place of one that points nearly there
+	static double alpha(double age);              // 0 when it is over
+	static double angle(const Vec3& player, const Vec3& attacker, double camera_yaw);
+};
+
+class HitSigns : public Tracked {
+public:
+	HitSigns(Ui& ui, Frame& frame, const Platform& platform, const Player& who);
+
+	void damage_flash(double severity = 0.5);    // 0..1
+	void show_hit_from(double angle);            // as HitArcs::angle
+	void impact_vignette(std::string_view kind); // "skill", "ult", "boss"; a weaker one doesn't cut short a stronger
+	void show_dead(const std::string& text);     // "" when one is up again
+
+private:
+	Frame&          _frame;
+	const Platform& _platform;
+	const Player&   _who;
+	Canvas&         _canvas;
+	std::shared_ptr<const Texture> _rim;
+
+	HitArcs     _from;
+	double      _flash = 0, _flash_at = -9;  // its opacity at the start, and when that was
+	std::string _pulse, _dead;
+	double      _pulse_at = -9;
+
+	double now() const;  // real s
+	void   paint(Painter& painter);
+	void   paint_arcs(Painter& painter, Vec2 size, double now) const;
+};

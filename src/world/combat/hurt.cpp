@@ -1,0 +1,122 @@
+#include "world/combat/hurt.h"
+
+#include "actors/effects/effects.h"
+#include "actors/monsters/monster_body.h"
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/frame/frame.h"
+#include "net/net.h"
+#include "rules/character/buffs.h"
+#include "rules/combat/combat.h"
+#include "rules/combat/ultimate.h"
+#include "rules/content/game_data.h"
+#include "rules/dungeon/run_tracker.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
+#include "rules/player/player.h"
+#include "screens/overlays/hit_signs.h"
+#include "sound/sfx.h"
+#include "world/combat/monsters.h"
+#include "world/combat/popups.h"
+#include "world/combat/time_scale.h"
+#include "world/land/warp_scene.h"
+#include "world/stage.h"
+#include "world/village/village.h"
+
+static constexpr Colour SHIELD = {1, 0.92, 0.45};
+
+Hurt::Hurt(Stage& stage, HitSigns& signs, Signal<>& fell) : _stage(stage), _signs(signs), _fell(fell) {
+	stage.game.player.died.connect(*this, &Hurt::fall);
+	stage.game.player.replaced.connect(*this, [this] {  // somebody else, or the same at another time
+		_life++;
+		_last_hit_by.clear();
+		_signs.show_dead("");
+	});
+}
+
+void Hurt::struck(MonsterBody& by) {
+	Player&           who  = _stage.game.player;
+	PlayerBody&       body = _stage.body;
+	const std::string name = by.data.name.empty() ? "몬스터" : by.data.name;
+	if (by.victim && by.victim.get() != &body) {  // another player's to feel, whose body tells whose it is
+		const Node& other = *by.victim;
+		if (_stage.net.role() == Net::Host && other.has_meta("peer"))
+			_stage.net.tell(_stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), name);
+		return;
+	}
+	if (who.hp <= 0) return;
+	if (body.is_invincible()) {
+		_stage.popups.text(body.world_at() + Vec3{0, 2.4, 0}, "휙!", {0.8, 0.95, 1});
+		_stage.sfx.play("swing", -6, 1.4);
+		return who.bump("dodges");
+	}
+	RunTracker::detected(who.state);
+	_last_hit_by   = name;
+	int64_t damage = Combat::monster_damage(by.data, who.level(), who.gear_def(), who.defense_power());
+	if (by.charging()) damage = rounded(double(damage) * MobAi::CHARGE_DAMAGE);
+
+	bool held = body.guards_against(by.world_at());
+	if (held) {
+		const bool perfect = body.perfect_guard();
+		damage             = Combat::guarded_damage(damage, who.block_ratio(), perfect);
+		body.guard_impact(perfect);
+		_stage.sfx.play("hit");
+		if (perfect) {
+			body.camera.shake_kind("guard");
+			_stage.time.hitstop("guard");
+			if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
+		}
+		_stage.popups.text(body.world_at() + Vec3{0, damage <= 0 ? 1.6 : 1.8, 0}, perfect ? "딱 막음!" : "막음!", SHIELD);
+		if (damage <= 0) return _stage.toast(fill("%s 의 공격을 방패로 튕겨 냈다!", name));
+	} else if (body.guarding) {
+		_stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
+	}
+
+	const int64_t taken = who.take_damage(damage);  // at the last hit point the whole of fall() runs in here
+	if (taken <= 0) return _stage.toast(fill("%s의 공격이 안 통한다.", name));
+	_stage.game.ultimate.add(Ultimate::GAIN_HURT);
+	body.knockback(by.world_at(), held ? 3 : 7);
+	_stage.sfx.play("hurt");
+	body.camera.shake_kind("hurt");
+	body.camera.fov_kick("hurt");
+	_stage.popups.damage(body.world_at() + Vec3{0, 1.2, 0}, taken, {1, 0.45, 0.45});
+	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
+	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
+	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
+}
+
+// ---- the last blow
+
+void Hurt::fall() {
+	_fell();  // whoever rides, climbs or fights a duel ends that now
+	CharacterState& who = _stage.character();
+	const Vec3      at  = _stage.body.world_at();
+	who.death_pos       = {{at.x, at.z}};
+	_stage.sfx.play("death");
+	_signs.show_dead("죽었다...");
+	_stage.frame.after(*this, DOWN, [this, life = ++_life] {
+		if (life == _life) wake();
+	});
+}
+
+void Hurt::wake() {
+	const int64_t lost = _stage.game.player.revive();
+	_stage.game.buffs.clear_all();
+	_stage.warps.go(Village::REVIVE_POINT);
+	_signs.show_dead("");
+	_stage.toast(fill("마을에서 눈을 떴다. 경험치 %d 손해.", lost));
+}
+
+void Hurt::called(MonsterBody& by, const std::string& whom, const Vec3& where) {
+	const Monster* record = _stage.game.data.monsters.find(whom);
+	if (!record || !by.parent() || by.going() || _stage.monsters.room() <= 0) return;
+	const Vec3 ground = by.on_land ? Vec3{where.x, _stage.terrain.height(where.x, where.z), where.z} : where;
+	auto& minion      = _stage.monsters.make(*record, ground, {by.leash.centre, std::max(by.leash.radius, 4.0)}, *by.parent());
+	minion.zone       = by.zone;
+	minion.on_land    = by.on_land;
+	minion.respawn    = 0;
+	minion.belongs    = MonsterBody::ToSummoner;
+	minion.sleep(false);
+	by.minions.emplace_back(minion);
+	_stage.effects.burst("skill_burst", minion.world_at() + Vec3{0, 1, 0}, 1, Colour{0.65, 0.45, 1});
+}

@@ -1,0 +1,97 @@
+#include "world/combat/kills.h"
+
+#include "actors/effects/effects.h"
+#include "actors/monsters/monster_body.h"
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/frame/frame.h"
+#include "models/beings/monster.h"
+#include "models/beings/monster_tint.h"
+#include "net/net.h"
+#include "rules/character/surroundings.h"
+#include "rules/combat/ultimate.h"
+#include "rules/content/balance.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/social/guild.h"
+#include "sound/sfx.h"
+#include "world/stage.h"
+
+static constexpr double COINS_FLY = 0.74;  // s until they arrive
+
+double Kills::now() const { return double(_stage.frame.clock.ticks_usec()) * 1e-6; }
+
+void Kills::tick() {
+	_stage.surroundings.streak      = streak.alive(now()) ? streak.n : 0;
+	_stage.surroundings.streak_left = streak.left_ratio(now());
+}
+
+void Kills::died(MonsterBody& monster) {
+	const Vec3    at = monster.world_at();
+	const Monster record = monster.data;
+	_stage.effects.burst("death_poof", at + Vec3{0, 0.8, 0});
+	_stage.effects.remains(at, monster_tint(record.id, record.difficulty), monster_kind(record.id), record.id);
+	if (monster.belongs != MonsterBody::ToDuel) {
+		double share = monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1;
+		if (!monster.key.empty()) {
+			_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, monster.key, record.id);
+			share *= share_out(monster, std::exchange(_helpers[monster.key], {}));
+			_helpers.erase(monster.key);
+		}
+		for (auto& minion : std::exchange(monster.minions, {}))  // they fall with whoever called them, and pay first
+			if (minion) minion->take_damage(999999);
+		grant({record.id, at, monster.rare(), monster.zone, share});
+	}
+	_slain(monster);
+}
+
+void Kills::grant(const Kill& kill) {
+	Player& who = _stage.game.player;
+	streak.bump(now());
+	double bonus = streak.mult() * clamp(kill.share, Player::MIN_REWARD_MULT, Player::MAX_REWARD_MULT);
+	if (kill.rare) bonus *= Balance::RARE_REWARD_MULT;
+	const KillResult paid = who.kill_monster(kill.monster, bonus, kill.rare);
+	if (!paid.ok) return;
+
+	if (kill.rare) who.bump("rare_kills");
+	if (streak.n == 10) who.bump("rush10");
+	if (kill.rare) _stage.toast(fill("반짝 몬스터를 잡았다! 보상 %d배 + 강화석!", Balance::RARE_REWARD_MULT));
+	else if (streak.is_step()) _stage.toast(streak.cheer());
+	_stage.game.ultimate.add(Ultimate::GAIN_KILL);
+
+	std::vector<std::string> parts{fill("+%d EXP", paid.exp)};
+	if (paid.drop.gold > 0) parts.push_back(fill("+%d골드", paid.drop.gold));
+	for (auto& [item, count] : paid.drop.items) {
+		const Item* known = _stage.game.data.items.find(item);
+		parts.push_back(fill("%s x%d", known && !known->name.empty() ? known->name : item, count));
+	}
+	if (Guild& guild = _stage.game.guild; guild.has_guild())
+		if (auto gained = guild.add_exp(1); gained.leveled) parts.push_back(fill("길드 Lv.%d!", gained.level));
+
+	if (kill.at) {
+		_stage.effects.motes(*kill.at, _stage.body, paid.drop.gold, paid.exp);
+		_stage.sfx.play_delayed("coin", COINS_FLY);
+	} else {
+		_stage.sfx.play("coin");
+	}
+	_stage.toast(join(parts, " / "));
+}
+
+// ---- who helped
+
+void Kills::note_helper(const std::string& key, int who, int64_t damage) {
+	if (key.empty() || damage <= 0 || _stage.net.role() != Net::Host) return;
+	Help& help  = _helpers[key][who];
+	help.damage = saturated_sum(help.damage, damage);
+	help.at     = now();
+}
+
+const Kills::Helpers* Kills::helpers(const std::string& key) const {
+	auto found = _helpers.find(key);
+	return found == _helpers.end() ? nullptr : &found->second;
+}
+
+void Kills::forget_helpers(const std::string& zone) {
+	std::erase_if(_helpers, [&](auto& entry) { return entry.first.starts_with(zone + "#"); });
+}

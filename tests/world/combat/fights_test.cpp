@@ -1,0 +1,152 @@
+#include "../whole_world.h"
+
+#include "actors/monsters/monster_body.h"
+#include "rules/combat/ultimate.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Fight : WholeWorld {
+	Player& who  = game.player;
+	World&  w    = *world;
+	Vec3    spot = w.stage.terrain.snap({-30, 0, 150});  // beside the meadow
+
+	Fight() {
+		game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
+		who.reset_all();
+		who.state.save_seed = 7;
+		who.add_item("wooden_club");
+		who.equip_item("wooden_club");
+		w.warps.go(spot, 0);
+		run(30);
+	}
+
+	MonsterBody& monster(const char* id, const Vec3& from_player, int64_t hp = 0) {
+		Monster record = game.data.monsters[id];
+		if (hp > 0) record.hp = hp, record.boss = true;
+		auto& made = w.monsters.make(record, w.stage.terrain.snap(w.stage.body.world_at() + from_player), {}, w.stage.root());
+		made.sleep(false);
+		return made;
+	}
+	void click() {
+		input.push(mouse_down({0, 0}));
+		input.push(mouse_up({0, 0}));
+	}
+	// Turns to it, walks up to it and strikes for a tenth of a second; steps aside when it is about to strike.
+	void fight(const MonsterBody& monster) {
+		PlayerBody& body = w.stage.body;
+		Vec3        way  = monster.world_at() - body.world_at();
+		double      far  = std::hypot(way.x, way.z);
+		body.camera.yaw(std::atan2(-way.x, -way.z));
+		input.push(far > 2.2 ? key_down(Key::W) : key_up(Key::W));
+		if (far < 2.6) click();
+		if (far < 3.2 && monster.winding_up() && ++_warned == 4) input.tap(Key::E);
+		if (!monster.winding_up()) _warned = 0;
+		run(6);
+	}
+	bool heard(std::string_view words) const {
+		return std::any_of(toasts.begin(), toasts.end(), [&](auto& toast) { return contains(toast, words); });
+	}
+
+private:
+	int _warned = 0;
+};
+
+}  // namespace
+
+TEST(Fights, a_rabbit_falls_and_pays) {
+	Fight f;
+	auto& rabbit = f.monster("grass_rabbit", {0, 0, -2.4});
+	int64_t slain = 0;
+	f.w.fights.slain.connect(f.w, [&](MonsterBody& who) { slain += who.data.id == "grass_rabbit"; });
+	for (int i = 0; i < 200 && !slain; i++) f.fight(rabbit);
+	EXPECT_EQ(slain, 1);
+	EXPECT_TRUE(f.who.state.exp > 0 && f.heard(" EXP") && f.w.fights.kills.streak.n == 1);
+	EXPECT_GT(f.game.ultimate.charge(), Ultimate::GAIN_KILL);
+}
+
+TEST(Fights, whoever_falls_wakes_in_the_village) {
+	Fight f;
+	int   fell = 0;
+	f.w.fights.fell.connect(f.w, [&] { fell++; });
+	f.who.state.exp = 3;
+	auto& wolf    = f.monster("forest_wolf", {0, 0, -2});
+	wolf.data.atk = 100000;
+	for (int i = 0; i < 10 && f.who.hp > 0; i++) f.run(30);
+	EXPECT_TRUE(fell == 1 && f.who.hp == 0);
+	f.who.gain_exp(100000);  // an arrow that was still flying
+	f.who.heal(50);
+	EXPECT_EQ(f.who.hp, 0);
+	f.run(60 * 3);
+	EXPECT_TRUE(f.who.hp == f.who.hp_max && f.heard("마을에서 눈을 떴다"));
+	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
+	EXPECT_FALSE(f.w.stage.body.input_locked);
+	wolf.remove_later();
+}
+
+TEST(Fights, another_save_ends_the_wait_for_a_revival) {
+	Fight f;
+	Json  before = f.who.to_save();
+	f.who.take_damage(1000000);
+	f.run(30);
+	f.who.from_save(before);
+	f.w.warps.go(f.spot);
+	f.run(60 * 3);
+	EXPECT_FALSE(f.heard("눈을 떴다"));
+	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), f.spot), 3);
+}
+
+TEST(Fights, a_caller_falls_with_its_minions) {
+	Fight f;
+	auto& shaman = f.monster("goblin_shaman", {0, 0, -7}, 500);
+	f.who.refresh_hp(true);
+	for (int i = 0; i < 20 && shaman.minions.empty(); i++) {
+		f.who.refresh_hp(true);
+		f.run(60);
+	}
+	ASSERT_FALSE(shaman.minions.empty());
+	int paid = 0;
+	f.w.fights.slain.connect(f.w, [&](MonsterBody&) { paid++; });
+	size_t minions = shaman.minions.size();
+	shaman.take_damage(1000000);
+	EXPECT_EQ(size_t(paid), minions + 1);
+}
+
+TEST(Fights, the_ultimate_sweeps_all_but_those_behind_walls) {
+	Fight f;
+	f.game.ultimate.add(100);
+	auto& near = f.monster("treant", {5, 0, 0}, 1000000);
+	auto& far  = f.monster("treant", {18, 0, 0}, 1000000);
+	f.input.tap(Key::R);
+	f.run(60);
+	EXPECT_LT(near.hp, near.hp_max);
+	EXPECT_EQ(far.hp, far.hp_max);
+	EXPECT_LT(f.game.ultimate.charge(), 50);
+}
+
+// Twenty livers for the village chief, with the club that everybody starts with.
+TEST(Fights, the_first_errand_can_be_done) {
+	Fight f;
+	NpcBody* chief = f.w.villagers.find("village_chief");
+	f.w.talks.talk_to(chief);
+	ASSERT_EQ(f.who.active_quest.target, "rabbit_liver");
+	f.w.warps.go(f.w.stage.terrain.snap({-30, 0, 98}), PI);
+	int falls = 0;
+	f.w.fights.fell.connect(f.w, [&] { falls++; });
+	double minutes = 0;
+	for (; minutes < 15 && f.who.count_of("rabbit_liver") < 20; minutes += 0.1 / 60) {
+		// Whoever hunts us comes first, then the nearest rabbit.
+		MonsterBody* prey = nullptr;
+		auto         rank = [&](MonsterBody& one) { return f.w.monsters.away(one.world_at()) + (one.hunting() ? 0 : one.data.id == "grass_rabbit" ? 100 : 1000); };
+		for (auto& one : f.w.monsters.all())
+			if (!one->dead() && (!prey || rank(*one) < rank(*prey))) prey = one.get();
+		if (f.who.hp * 2 < f.who.hp_max) f.input.tap(Key::Num2);
+		if (prey) f.fight(*prey);
+		else f.run(6);
+	}
+	EXPECT_LT(minutes, 10);
+	EXPECT_LE(falls, 1);
+	f.w.talks.talk_to(chief);
+	EXPECT_TRUE(f.heard("퀘스트 완료!") && f.who.active_quest.empty());
+}

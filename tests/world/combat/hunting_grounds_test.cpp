@@ -1,0 +1,65 @@
+// Monsters left to themselves on the real ground, among the real rocks. GROUND_MINUTES makes it last longer.
+#include "../whole_world.h"
+
+#include "actors/monsters/monster_body.h"
+#include "world/combat/first_hunt.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
+	const char* asked   = std::getenv("GROUND_MINUTES");
+	const int   seconds = int((asked ? std::atof(asked) : 1) * 60);
+	WholeWorld  w;
+	Stage&      stage = w.world->stage;
+	for (const Zone& zone : w.game.data.zones) {
+		if (!zone.dungeon.empty()) continue;
+		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
+		w.run(90);
+		Node& holder = fill_hunting_ground(stage, zone);
+		struct Walker {
+			Vec3   since{0};
+			double still = 0, longest = 0, lowest = 9, highest = 0;
+		};
+		std::map<Node*, Walker> seen;
+		for (auto& one : holder.children()) one->as<MonsterBody>()->sleep(false);
+		for (int i = 0; i < seconds * 60; i++) {
+			w.world->scene.step(1 / 60.0);
+			for (auto& one : holder.children()) {
+				auto&   monster = *one->as<MonsterBody>();
+				Walker& s       = seen[one.get()];
+				s.still         = flat_distance(s.since, monster.world_at()) > 0.003 ? 0 : s.still + 1 / 60.0;
+				s.longest       = std::max(s.longest, s.still);
+				s.since         = monster.world_at();
+				double over     = monster.soles().y - w.world->ground.surface(s.since.x, s.since.z);
+				if (i > 120) s.lowest = std::min(s.lowest, over), s.highest = std::max(s.highest, over);
+			}
+		}
+		int stuck = 0, off = 0;
+		for (auto& [one, s] : seen) stuck += s.longest > 8, off += s.lowest < -0.3 || s.highest > 2.5;  // a pause lasts 4.2 s at most
+		if (asked) std::printf("%s: %d monsters\n", zone.id.c_str(), int(seen.size()));
+		EXPECT_EQ(stuck, 0) << zone.id;
+		EXPECT_EQ(off, 0) << zone.id;
+		holder.remove_now();
+	}
+}
+
+TEST(HuntingGrounds, a_thousand_kills_leave_nothing_behind) {
+	WholeWorld w;
+	w.game.platform.juice_level = 0;
+	Stage&     stage            = w.world->stage;
+	Node&      holder           = stage.root().make<Node>("Arena");
+	w.run(60 * 3);
+	int before = w.world->scene.node_count();
+	for (int i = 0; i < 1000; i++) {
+		auto& rabbit   = stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at(), {}, holder);
+		rabbit.belongs = MonsterBody::ToSummoner;
+		rabbit.respawn = 0;
+		rabbit.take_damage(1000);
+		w.run(1);
+	}
+	w.run(60 * 12);
+	EXPECT_TRUE(holder.children().empty());
+	EXPECT_NEAR(w.world->scene.node_count(), before, 40);  // decoration comes and goes
+}
