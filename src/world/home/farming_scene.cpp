@@ -23,6 +23,7 @@ namespace {
 constexpr double LOOK_EVERY = 3;    // s
 constexpr double SAVE_AFTER = 2;    // s without another harvest
 constexpr double SEEN_FROM  = 70;   // m
+constexpr int    A_FRAME    = 12;   // plants that are modelled in one frame
 
 }  // namespace
 
@@ -37,8 +38,8 @@ FarmingScene::FarmingScene(Stage& stage, Plots& plots) : _stage(stage), _plots(p
 		return false;
 	});
 	_plots.built.connect(*this, [this](Node& ground, const Plots::Here& here) {
-		Field& field = _fields[here.id] = {Handle<Node>(ground), {}};
-		for (auto& [cell, crop] : _stage.character().lands[here.id].crops) show(field, cell, crop);
+		Field& field = _fields[here.id] = {.ground = Handle<Node>(ground)};
+		for (auto& row : _stage.character().lands[here.id].crops) field.waiting.push_back(row.first);
 	});
 }
 
@@ -59,8 +60,15 @@ void FarmingScene::act(bool swap) {
 	if (!Building::in_bounds({cell.x, 0, cell.z})) return refuse("내 땅 안에 서서 눌러야 해.");
 	const std::string key = Farming::key_of({cell.x, cell.z});
 	if (key == _worked) return;  // still on it, with the key held
-	if (_stage.character().lands[here->id].crops.has(key)) reap(*here, key);
-	else sow(*here, key, seeds);
+	Land& land = _stage.character().lands[here->id];
+	if (!land.crops.has(key)) return sow(*here, key, seeds);
+
+	// Fingers and pads have no second key: pressing once more sows the next kind instead.
+	const bool one_key = _stage.game.platform.mobile || !_stage.input.pads.empty();
+	if (!one_key || seeds.empty() || !Farming::take_back(_stage.game.player, land, {cell.x, cell.z}, now())) return reap(*here, key);
+	const Texts all = Farming::seeds_in_bag(_stage.game.player.inventory, _stage.game.data.items);
+	_seed = (_seed + 1) % all.size();
+	sow(*here, key, all);
 }
 
 void FarmingScene::swap_seed(const Texts& seeds) {
@@ -128,13 +136,21 @@ void FarmingScene::show(Field& field, const std::string& key, const Crop& crop) 
 }
 
 void FarmingScene::tick(double dt) {
+	for (auto& [id, field] : _fields)
+		for (int i = 0; i < A_FRAME && !field.waiting.empty(); i++) {
+			const Land* land = _stage.character().lands.find(id);
+			const Crop* crop = land ? land->crops.find(field.waiting.back()) : nullptr;
+			if (crop) show(field, field.waiting.back(), *crop);
+			field.waiting.pop_back();
+		}
 	_wait -= dt;
 	if (_wait > 0) return;
 	_wait = LOOK_EVERY;
 	for (auto& [id, field] : _fields) {
 		const Land* land = _stage.character().lands.find(id);
 		if (!field.ground || !land) continue;
-		for (auto& [cell, crop] : land->crops) show(field, cell, crop);
+		for (auto& [cell, plant] : field.plants)
+			if (const Crop* crop = land->crops.find(cell)) show(field, cell, *crop);
 	}
 }
 

@@ -17,7 +17,8 @@ private:
 	};
 	struct Field {
 		Handle<Node>                 ground;
-		std::map<std::string, Plant> plants;  // by cell
+		std::map<std::string, Plant> plants;   // by cell
+		std::vector<std::string>     waiting;  // cells of a plot that has just come into view: a few each frame
 	};
 
 	Stage&                       _stage;

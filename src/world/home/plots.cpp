@@ -139,12 +139,14 @@ void Plots::lay_ground(Node& plot, bool mine) {
 	Bricks on(_stage.models, ground);
 	on.bevel_box({2 * HALF, 0.3, 2 * HALF}, earth, {0, -0.15, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 
+	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
+	rim->uv_scale = {4, 4 * SLOPE / (2 * HALF), 1};
 	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
 	for (int side = 0; side < 4; side++) {
 		double yaw = side * PI / 2;
 		Vec3   at{std::sin(yaw) * out, -LIFT / 2 - 0.05, std::cos(yaw) * out}, turn{slope, yaw, 0}, size{2 * HALF, 0.1, SLOPE};
 		ground.add_collider(Collider::box(size, at, turn));
-		on.bevel_box(size, earth, at, turn * (180 / PI), 0).showing.casts_shadow = false;
+		on.bevel_box(size, rim, at, turn * (180 / PI), 0).showing.casts_shadow = false;
 	}
 	MaterialRef post = _stage.models.mat(mine ? Colour{0.86, 0.72, 0.32} : Colour{0.62, 0.58, 0.52});
 	for (double x : {-HALF, HALF})

@@ -122,6 +122,23 @@ TEST(Home, holding_the_key_sows_and_reaps_a_row) {
 	EXPECT_TRUE(w.mine().crops.empty());
 }
 
+TEST(Home, fingers_choose_the_seed_by_pressing_again) {
+	Owner& w = owner();
+	w.mine().crops.clear();
+	w.who.inventory = {{"seed_carrot", 3}, {"seed_corn", 3}, {"seed_wheat", 3}};
+	w.stand(0.5, 0, 0.5);
+	w.game.platform.mobile = true;
+	std::set<std::string> sown;
+	for (int i = 0; i < 3; i++) {
+		w.tap(Key::G);
+		sown.insert(w.mine().crops.get("0,0").seed);
+	}
+	w.game.platform.mobile = false;
+	EXPECT_EQ(sown.size(), 3u);
+	EXPECT_EQ(w.who.count_of("seed_carrot") + w.who.count_of("seed_corn") + w.who.count_of("seed_wheat"), 8);
+	w.mine().crops.clear();
+}
+
 TEST(Home, leaves_nothing_behind) {
 	Owner& w = owner();
 	w.mine().blocks = Building::blueprint_blocks(Building::blueprint_by_id("stone"));
