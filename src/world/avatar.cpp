@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/input/input.h"
 #include "engine/scene/scene.h"
 #include "engine/window/window.h"
 #include "models/beings/human.h"
@@ -49,6 +50,7 @@ Avatar::Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer) : _stage(stag
 
 // What the body announces and nobody else answers.
 void Avatar::listen() {
+	for (Key key : {Key::O, Key::Q, Key::Tab}) _stage.input.answers(*this, key);
 	PlayerBody& body = _stage.body;
 	body.view_changed.connect(*this, [this](bool first_person) {
 		_stage.character().first_person = first_person;

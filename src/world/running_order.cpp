@@ -15,7 +15,6 @@
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
-#include "world/combat/first_hunt.h"
 #include "world/land/dungeon_mouths.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
@@ -38,7 +37,6 @@ const BootStep BOOT[] = {
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
-	{"토끼를 깨우는 중", 0.8, [](World& w) { fill_meadow(w.stage); }},
 	// fallen adventurers
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},

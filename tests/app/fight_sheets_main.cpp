@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int ACROSS = 6, DOWN = 4, WIDE = 480, TALL = 270;
+constexpr int  ACROSS = 6, DOWN = 4, WIDE = 400, TALL = 270;
+constexpr Vec2 WINDOW = {800, 450}, CORNER = {250, 130};  // of what is cut out: the fight without the signs around it
 
 struct Moment {
 	Program&     game;
@@ -92,7 +93,7 @@ int main(int count, char** words) {
 	std::string folder = words[1], user = folder + "/user";
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
-	Program program({.folders = {PACKAGE_DIR, user}, .size = {WIDE, TALL}, .title = false});
+	Program program({.folders = {PACKAGE_DIR, user}, .size = WINDOW, .title = false});
 	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	for (int i = 0; i < 4000 && !ready; i++) program.frame(1 / 20.0);
@@ -109,14 +110,18 @@ int main(int count, char** words) {
 		program.game.player.state.clock = 0.45 * 600;
 		scene.frames(40);
 		scene.wield("rusty_sword");
+		program.world.scene.view_on = false;  // what isn't photographed needn't be drawn
 		moment.act(scene);
 		Texture sheet(ACROSS * WIDE, DOWN * TALL);
 		for (int i = 0; i < ACROSS * DOWN; i++) {
-			scene.frames(moment.every);
+			program.world.scene.view_on = false;
+			scene.frames(moment.every - 1);
+			program.world.scene.view_on = true;
+			scene.frames(1);
 			auto picture = program.photograph();
 			if (!picture) return std::puts("no window: run it under Xvfb"), 1;
 			for (int y = 0; y < TALL; y++)
-				std::copy_n(&picture->rgba[size_t(y) * size_t(picture->width) * 4], WIDE * 4, &sheet.rgba[size_t(((i / ACROSS * TALL) + y) * ACROSS * WIDE + i % ACROSS * WIDE) * 4]);
+				std::copy_n(&picture->rgba[(size_t(y + int(CORNER.y)) * size_t(picture->width) + size_t(CORNER.x)) * 4], WIDE * 4, &sheet.rgba[size_t(((i / ACROSS * TALL) + y) * ACROSS * WIDE + i % ACROSS * WIDE) * 4]);
 		}
 		std::ofstream(folder + "/" + moment.name + ".png", std::ios::binary) << png_bytes(sheet);
 		std::printf("%s\n", moment.name);

@@ -24,7 +24,7 @@ struct HudAlone {
 	TempFolder   user;
 	Hardware     hardware;
 	Input        input;
-	Window       window{input, {.headless = true}};
+	Window       window;
 	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui           ui{window, input, font};
 	Game         game{{PACKAGE_DIR, user.path}, hardware};
@@ -40,8 +40,7 @@ struct HudAlone {
 	std::unique_ptr<Hud>     hud;
 	std::vector<std::string> toasts;
 
-	explicit HudAlone(Vec2 size = {1280, 720}) {
-		window.resize(size);
+	explicit HudAlone(Vec2 size = {1280, 720}, bool headless = true) : window(input, {.size = size, .headless = headless}) {
 		game.data.load_all();
 		game.player.reset_all();
 		game.player.state.name = "가람";
@@ -56,6 +55,11 @@ struct HudAlone {
 		game.tick(seconds);
 		hud->tick(seconds);
 		ui.layout();
+	}
+	Layer* hud_layer() const {
+		for (auto& layer : ui.layers())
+			if (layer->order == Layers::HUD) return layer.get();
+		return nullptr;
 	}
 	void tap(Key key) { run({key_down(key), key_up(key)}); }
 	void pad(PadButton button) { run({pad_down(button)}); }

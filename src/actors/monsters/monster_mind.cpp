@@ -46,6 +46,7 @@ void MonsterBody::step(double step) {
 	if (_dead || !_target) return;
 	if (reeling()) {  // it neither falls nor slides
 		stand();
+		_view.notice(0);
 		_attack_wait = std::max(_attack_wait, 0.4);
 		_tell        = 0;
 		_swing_at    = {};

@@ -228,7 +228,7 @@ void MonsterView::tick(double seconds) {
 	if (_words_left > 0) {
 		_words_left = std::max(0.0, _words_left - seconds);
 		double share = 1 - _words_left / _words_time;
-		_words->at({0, _bar_y + 0.3 + 0.6 * share, 0});
+		_words->at({0, _bar_y + 0.65 + 0.6 * share, 0});
 		_words->colour.a = _words->outline_colour.a = 1 - share * share;
 		_words->visible = _words_left > 0 && !_down;
 	}
@@ -255,7 +255,7 @@ void MonsterView::struck(double juice) {
 
 void MonsterView::notice(double scale) {
 	if (scale > 0 && !_bang) {
-		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, _bar_y + 0.52);
+		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, _bar_y + 0.85);  // over the name
 		_bang->outline_colour = {0.2, 0.08, 0};
 	}
 	if (!_bang) return;

@@ -4,12 +4,17 @@
 #include "engine/ui/screen_painter.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace {
 
 constexpr double DRAG_STARTS = 10;             // px that a finger moves before it scrolls instead of pressing
+constexpr double RESTS       = 0.5;            // s until a finger asks what it lies on
+constexpr double TIP_WIDTH   = 380;            // px at most
 constexpr Vec2   NOWHERE{-1e6, -1e6};          // a release there presses nothing
+
+using Clock = std::chrono::steady_clock;
 
 struct Hold {
 	int             pointer;
@@ -18,6 +23,7 @@ struct Hold {
 	Handle<Scroll>  scroll;  // that the finger may drag
 	Vec2            from;
 	bool            scrolls = false;
+	Clock::time_point since = Clock::now();
 };
 
 Scroll* scroll_round(Element* element) {
@@ -46,6 +52,16 @@ void collect_focusable(const Element& root, std::vector<Element*>& out) {
 	}
 }
 
+bool is_inside(const Element* element, const Element& root) {
+	while (element && element != &root) element = element->parent();
+	return element;
+}
+
+Element* with_tip(Element* element) {
+	while (element && element->tooltip.empty()) element = element->parent();
+	return element;
+}
+
 template <class Test>
 bool any_shown(const Element& element, const Test& test) {
 	return element.visible && (test(element) || std::any_of(element.children().begin(), element.children().end(),
@@ -61,7 +77,9 @@ struct Ui::Inside {
 	bool                                  needs_layout = true;
 	Vec2                                  size{0, 0};
 
-	Handle<Element>   focus, hover;
+	Handle<Element>   focus, hover, explained;
+	Handle<Element>   lost_in;      // from where the focused element was taken away
+	size_t            lost_at = 0;  // which it was of those there that can have the focus
 	Vec2              mouse = NOWHERE;
 	std::vector<Hold> holds;
 
@@ -92,6 +110,13 @@ Layer& Ui::layer(int order) {
 const std::vector<std::unique_ptr<Layer>>& Ui::layers() const { return _in->layers; }
 
 void Ui::bury(Element& element) {
+	bool typed = dynamic_cast<Field*>(_in->focus.get());  // whoever wrote doesn't want to press what comes instead
+	if (is_inside(_in->focus.get(), element) && !typed && element._parent && !removed(element)) {
+		std::vector<Element*> all;
+		collect_focusable(*element._parent, all);
+		_in->lost_in = element._parent;
+		_in->lost_at = size_t(std::find(all.begin(), all.end(), _in->focus.get()) - all.begin());
+	}
 	element.mark_going();
 	auto is_it = [&](auto& other) { return other.get() == &element; };
 	if (element._parent) {
@@ -115,6 +140,7 @@ std::vector<std::string_view>& Ui::scratch_lines() { return _in->lines; }
 
 void Ui::layout() {
 	let_go_of_lost();
+	ask_for_fingers();
 	_in->mute = false;
 	while (!_in->buried.empty()) {  // what goes may take others with it
 		auto gone = std::move(_in->buried);
@@ -124,7 +150,7 @@ void Ui::layout() {
 		_in->size = size();
 		constexpr double LETTER = 12;  // device px that a Korean letter needs
 		font.smallest = window.pixel_scale() < 1 ? int(std::ceil(LETTER / window.pixel_scale())) : 1;
-		for (auto& layer : _in->layers) layer->changed();
+		for (auto& layer : _in->layers) measure_anew(*layer);  // letters may have another size now
 		resized(size());
 	}
 	// Listeners to new sizes may change things once more; two that never agree must not hang the game.
@@ -140,6 +166,13 @@ void Ui::layout() {
 		_in->resized.clear();
 	}
 	follow_typing();
+}
+
+void Ui::measure_anew(Element& element) {
+	element._min_width = element._min_height = -1;
+	element._stale     = true;
+	for (auto& child : element._children) measure_anew(*child);
+	ask_for_layout();
 }
 
 bool Ui::hides_world() const {
@@ -238,6 +271,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
+	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);
 	case Event::PointerMove: return move(event);
@@ -255,10 +289,19 @@ bool Ui::hear(const Event& event) {
 	}
 }
 
+// Whatever took the place of a focused element that was removed, as when a list is made anew; null when nothing did.
+Element* Ui::heir() {
+	Element* list = std::exchange(_in->lost_in, {}).get();
+	std::vector<Element*> all;
+	if (list && list->shown()) collect_focusable(*list, all);
+	std::erase_if(all, [](Element* element) { return dynamic_cast<Field*>(element); });  // nobody asked for a keyboard
+	return all.empty() ? nullptr : all[std::min(_in->lost_at, all.size() - 1)];
+}
+
 // Hidden or removed elements lose the focus and let go of the pointers that hold them.
 void Ui::let_go_of_lost() {
 	_in->key_goes_round = false;
-	if (_in->focus && !focused()) focus(nullptr);
+	if (_in->focus && !focused()) focus(heir());
 	for (size_t i = 0; i < _in->holds.size();) {
 		Hold hold = _in->holds[i];
 		if (hold.element && hold.element->shown()) {
@@ -318,6 +361,7 @@ bool Ui::press(const Event& event) {
 	if (held_by(event.pointer)) return true;  // another button of the same mouse
 	Element* target = under(event.at);
 	if (!target) return false;
+	if (Element* tipped = event.pressed(MouseButton::Right) ? with_tip(target) : nullptr) return explain(tipped), true;
 
 	// Before the element hears it: an unfinished syllable must land in the old field.
 	if (dynamic_cast<Field*>(target)) focus(target);
@@ -360,6 +404,21 @@ void Ui::hand_to_scroll(size_t number) {
 	if (pressed != hold.scroll.get()) pressed->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 }
 
+void Ui::explain(Element* element) { _in->explained = element; }
+
+// A finger that rests tells what it lies on, and presses nothing any more.
+void Ui::ask_for_fingers() {
+	for (Hold& hold : _in->holds) {
+		bool rests = (hold.pointer >= 0 || input.touch_mode) && !hold.scrolls && Clock::now() - hold.since > std::chrono::duration<double>(RESTS);
+		if (!rests || !with_tip(hold.element.get())) continue;
+		Element* top = hold.element.get();
+		explain(top);
+		while (top->parent()) top = top->parent();
+		std::exchange(hold.element, Handle<Element>(top))->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+		return;  // whoever heard that may have changed the list
+	}
+}
+
 bool Ui::turn_wheel(const Event& event) {
 	if (window.captured()) return false;
 	Element* taker = climb(under(event.at), event);
@@ -381,6 +440,8 @@ bool Ui::lift(const Event& event) {
 bool Ui::key(const Event& event) {
 	Element* element = focused();
 	if (!element) return false;
+	bool asks = (event.ctrl && event.enter()) || (event.kind == Event::PadDown && event.pad_button == PadButton::Y);
+	if (asks && with_tip(element)) return explain(element), true;
 	if (element->on_event && element->on_event(event)) return true;
 	if (element->hear(event)) return true;
 
@@ -433,6 +494,29 @@ void Ui::paint(Element& element) {
 	painter.pop();
 }
 
+// Beside the element, so that neither it nor the pointer is hidden.
+void Ui::paint_tip(const Element& element, bool asked) {
+	constexpr double GAP = 6;
+	TextStyle letters{.outline = 0};
+	auto&     lines = _in->lines;
+	double    line  = font.line_height(letters.size), widest = 0;
+	font.wrap(element.tooltip, letters.size, std::min(TIP_WIDTH, size().x - 40), lines);
+	for (auto words : lines) widest = std::max(widest, font.width(words, letters.size));
+
+	Vec2 board = Vec2{widest, line * double(lines.size())} + theme.tooltip.margin.both();
+	Rect here  = element.on_screen();
+	Vec2 at{asked ? here.left() : _in->mouse.x + 14, here.bottom() + GAP};
+	if (at.y + board.y > size().y && here.top() - GAP - board.y >= 0) at.y = here.top() - GAP - board.y;
+	else if (at.y + board.y > size().y) at.x = here.right() + GAP + board.x < size().x ? here.right() + GAP : here.left() - GAP - board.x;
+	at = glm::round(glm::clamp(at, Vec2{4, 4}, glm::max(Vec2{4, 4}, size() - board - 4.0)));
+	_in->painter.box({at, board}, theme.tooltip);
+	at += theme.tooltip.margin.corner() + Vec2{0, font.ascent(letters.size)};
+	for (auto words : lines) {
+		_in->painter.line_of_text(words, at, letters);
+		at.y += line;
+	}
+}
+
 void Ui::draw() {
 	if (window.headless()) return;
 	if (!_in->screen) _in->screen = std::make_unique<ScreenPainter>();
@@ -441,16 +525,8 @@ void Ui::draw() {
 		_in->painter.begin(font, window.device_size(), window.pixel_scale());
 		for (auto& layer : _in->layers) paint(*layer);
 
-		Element* tipped = hovered();
-		while (tipped && tipped->tooltip.empty()) tipped = tipped->parent();
-		if (tipped && _in->holds.empty()) {
-			TextStyle letters{.outline = 0};
-			Vec2 margin = theme.tooltip.margin.both();
-			Vec2 board  = Vec2{font.width(tipped->tooltip, letters.size), font.line_height(letters.size)} + margin;
-			Vec2 at     = glm::clamp(_in->mouse + Vec2{14, 20}, Vec2{4, 4}, glm::max(Vec2{4, 4}, size() - board - 4.0));
-			_in->painter.box({glm::round(at), board}, theme.tooltip);
-			_in->painter.text(tipped->tooltip, glm::round(at) + theme.tooltip.margin.corner(), letters);
-		}
+		Element* asked = _in->explained && _in->explained->shown() ? _in->explained.get() : nullptr;
+		if (Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr)) paint_tip(*tipped, asked);
 		if (font.sheet().dropped == dropped) break;  // else letters of this frame lost their place on the sheet
 	}
 	_in->screen->show(_in->painter, window.device_size());

@@ -29,6 +29,8 @@ public:
 	bool     is_typing() const;                          // a text field has the focus
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
+	// Shows its tooltip until the next press. The right mouse button, Ctrl+Enter, Y on the pad and a resting finger do so.
+	void     explain(Element* element);
 
 	// A screen, window or text line wants the pointer: no input reaches the world then.
 	bool needs_pointer() const;
@@ -58,6 +60,7 @@ private:
 
 	void     ask_for_layout();
 	void     tell_size(Element& element);
+	void     measure_anew(Element& element);
 	void     bury(Element& element);
 	bool     hear(const Event& event);
 	bool     press(const Event& event);
@@ -71,6 +74,9 @@ private:
 	Element* under(Vec2 point) const;
 	bool     go(Vec2 way, bool in_order);
 	void     let_go_of_lost();
+	Element* heir();
+	void     ask_for_fingers();
+	void     paint_tip(const Element& element, bool asked);
 	void     follow_typing();
 	void     paint(Element& element);
 };

@@ -1,6 +1,7 @@
 #include "rules/life/shop.h"
 #include <algorithm>
 #include "core/geometry.h"
+#include "rules/gear/gear_copies.h"
 
 static int64_t times(int64_t price, int64_t count) { return saturated(static_cast<double>(price) * static_cast<double>(count)); }
 
@@ -31,4 +32,13 @@ Shop::Deal Shop::sell(Character& who, const Item& item, int64_t count) {
 	const int64_t gain = times(sell_price(item), count);
 	who.wallet.add(gain);
 	return {ok(), gain, who.take(item.id, count)};
+}
+
+Result Shop::buy_back(Character& who, const Sale& sale) {
+	if (sale.item.empty() || sale.count <= 0) return refuse("되살 것이 없네.");
+	if (who.wallet.gold < sale.gold) return refuse("받은 돈을 벌써 써 버렸어. 되살 수가 없네.");
+	who.wallet.add(-sale.gold);
+	who.inventory.add(sale.item, sale.count);
+	for (auto& copy : sale.copies) GearCopies::push_bag(who.state, sale.item, copy);
+	return ok();
 }

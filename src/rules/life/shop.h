@@ -13,9 +13,17 @@ struct Deal : Result {
 	std::vector<GearCopy> copies;  // the records that went with what was sold: buying it back returns them
 };
 
+// What was sold last, to undo a mistake: for the same gold, with the wear and enhancement that it had.
+struct Sale {
+	std::string item;
+	int64_t     count = 0, gold = 0;
+	std::vector<GearCopy> copies;
+};
+
 std::vector<const Item*> stock(const Table<Item>& items);  // cheapest first
 int64_t sell_price(const Item& item);                      // for one, at least 1
 Deal    buy(Character& who, const Item& item, int64_t count = 1);
 Deal    sell(Character& who, const Item& item, int64_t count = 1);  // anything carried
+Result  buy_back(Character& who, const Sale& sale);
 
 }  // namespace Shop

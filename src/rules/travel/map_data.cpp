@@ -39,3 +39,5 @@ std::string MapData::distance_text(double metres) {
 }
 
 std::string MapData::coord_text(double x, double z) { return fill("x %d  z %d", x, z); }
+
+std::string MapData::level_text(int low, int high) { return high <= 0 ? "" : low == high ? fill("Lv.%d", low) : fill("Lv.%d~%d", low, high); }

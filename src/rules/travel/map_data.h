@@ -23,5 +23,6 @@ Standing standing(const GameData& data, const WorldMap& map, DungeonLayouts& dun
 std::string compass(Vec2 way);             // of x and z: "북동쪽"; "여기" below a metre
 std::string distance_text(double metres);  // "여기", "13m", "1.2km"
 std::string coord_text(double x, double z);
+std::string level_text(int low, int high);  // of monsters: "Lv.3~7", "" when there are none
 
 }  // namespace MapData

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text.h"
+#include "rules/content/game_data.h"
 #include "rules/home/realty.h"
 
 namespace {
@@ -46,6 +47,14 @@ std::string Warp::blocked_reason(bool monster_near, bool jailed, bool dead) {
 	if (jailed) return "감옥에서는 못 써";
 	if (monster_near) return "몬스터가 가까이 있어서 못 써 (멀어진 뒤에 다시 해 봐)";
 	return "";
+}
+
+std::vector<MonsterSite> Warp::sites(const GameData& data) {
+	std::vector<MonsterSite> sites;
+	for (auto& zone : data.zones) sites.push_back({zone.id, zone.name, zone.origin, zone.radius, zone.dungeon});
+	for (auto& dungeon : data.dungeons)
+		if (!data.zones.has(dungeon.zone)) sites.push_back({"dungeon_" + dungeon.id, dungeon.name, {dungeon.x, 0, dungeon.z}, 0, dungeon.id});
+	return sites;
 }
 
 std::vector<Warp::Destination> Warp::destinations(const std::vector<MonsterSite>& sites, const Found& found, const std::string& here) {

@@ -9,6 +9,8 @@
 #include "core/geometry.h"
 #include "rules/dungeon/dungeon_layout.h"
 
+class GameData;
+
 // A hunting zone, or a dungeon that stands outside of them.
 struct MonsterSite {
 	std::string id;  // warp id: the zone's, or "dungeon_" and the dungeon's
@@ -36,6 +38,9 @@ Vec3   dungeon_arrival(Vec3 origin, const DungeonLayout& dungeon, double ground_
 double face_yaw(Vec3 from, Vec3 to);                             // that looks from one to the other
 
 std::string blocked_reason(bool monster_near, bool jailed, bool dead);  // "" when one may go
+
+// Zones, then dungeons that stand outside of them; those lack their radius, which follows from their layout.
+std::vector<MonsterSite> sites(const GameData& data);
 
 struct Destination {
 	std::string id, name;

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "core/wall_clock.h"
+#include "engine/ui/painter.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -14,7 +15,11 @@
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
 #include "rules/travel/map_data.h"
+#include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
+#include "screens/hud/screen_guide.h"
+#include "screens/menu/satchel.h"
+#include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "screens/widgets/ui_style.h"
@@ -25,10 +30,10 @@
 namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
-constexpr double SENTENCE = 300;  // px
+constexpr double SENTENCE = 300, HOTBAR_CELL = 54;  // px
 
 // Only keys that work.
-constexpr const char* HELP = "Esc — 메뉴(다 모여 있음)  ·  T — 채팅  ·  F5 — 저장  ·  F9 — 불러오기  ·  F7 — 음악";
+constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  H — 순간이동  ·  T — 채팅";
 
 }  // namespace
 
@@ -42,19 +47,37 @@ struct Hud::Inside {
 	Column&       lines   = right.add<Column>(3);
 	Label&        date    = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}));
 	Label&        where   = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}));
-	// the way to a destination
+	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}));
+	Canvas&       arrow   = layer.add<Canvas>(nullptr);
 	WindowPanel   windows{layer, links};
-	Desk          desk{links, windows};
+	Satchel       satchel{links};
+	WindowMemory  memory;
+	Desk          desk{links, windows, satchel, memory};
+	Panel&        foot    = layer.add<Panel>(UiStyle::panel_plate());  // the toasts, while a window covers the status column
+	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
+	ItemGrid&     hotbar  = layer.add<ItemGrid>(ItemSlots::HOTBAR, HOTBAR_CELL);
 	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}));
 	ChatLine      chat{layer, links};
 	Panel&        plate   = layer.add<Panel>(UiStyle::hud_panel());
 	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.9, 0.4}, Align::Centre, true));
 	Label&        mode    = layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
+	Label&        popup   = layer.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.93, 0.55}, Align::Centre, true));
+	double        popped_at = -99;  // s
+	BuildPalette& palette = layer.add<BuildPalette>(links);
+	Panel&        hand    = layer.add<Panel>(UiStyle::hud_panel());  // what one has picked up in the bag
+	Label&        held    = hand.add<Label>("", UiStyle::text(12, {1, 0.95, 0.75}));
+	double        bag_wait = 0;  // s
 	bool          covered = false;
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
 	void lay_out();
+	void show_way();
+	void show_popup();
+	void lay_out_palette(const Rect& safe, double margin);
+	void lay_out_hotbar(const Rect& safe, double margin);
+	void lay_out_window(double left);
+	void look_into_bag(double seconds);
 	Rect safe_area() const;
 	void write_place(const std::string& name);
 	bool hear(const Event& event);
@@ -72,8 +95,21 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	_in->plate.style   = plate;
 	_in->plate.visible = false;
 
+	_in->hotbar.pressed = [this](int index, ItemGrid::Press) {
+		_in->satchel.put_down();
+		_in->satchel.chosen = index;
+		if (!_in->satchel.target().empty()) _in->satchel.use();
+	};
+
 	const HudLinks& links = _in->links;
+	for (Key key : {Key::Escape, Key::T}) links.ui.input.answers(*this, key);
+	for (auto& entry : window_entries())
+		if (entry.key != Key::None) links.ui.input.answers(*this, entry.key);
 	links.toast.connect(*this, [this](std::string text) { toast(text); });
+	links.game.player.replaced.connect(*this, [this] {
+		_in->memory = {};
+		_in->satchel.forget();
+	});
 	links.ui.input.listen(*this, [this](const Event& event) { return _in->hear(event); }, RANK);
 	links.ui.resized.connect(*this, [this](Vec2) { _in->lay_out(); });
 	tick(0);
@@ -88,11 +124,20 @@ void Hud::cover(bool on) {
 	_in->layer.visible = !on;
 }
 
-void Hud::toast(const std::string& text, const std::string& icon) { _in->status.toasts->toast(text, _in->links.game.clock.seconds(), icon); }
+void Hud::toast(const std::string& text, const std::string& icon) {
+	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(text, _in->links.game.clock.seconds(), icon);
+}
 
 void Hud::set_notice(const std::string& text) {
 	_in->notice.text   = text;
 	_in->plate.visible = !text.empty();
+}
+
+void Hud::set_destination(const Destination& place) { guide_to(desk, place); }
+
+void Hud::show_quest_popup(const std::string& text) {
+	_in->popup.text = text;
+	_in->popped_at  = _in->links.game.clock.seconds();
 }
 
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
@@ -108,10 +153,69 @@ void Hud::tick(double seconds) {
 	                    Daylight::clock_text(GameTime::day_progress(clock)));
 	in.write_place(place_name(at.x, at.z));
 	in.status.look();
-	in.mission.look();
 	in.chat.look();
 	in.windows.tick(seconds);
+	in.look_into_bag(seconds);
+	in.show_way();
+	in.show_popup();
+	in.palette.look();
 	in.lay_out();
+}
+
+void Hud::Inside::look_into_bag(double seconds) {
+	const BagSlot& stack = satchel.held();
+	hand.visible = !ItemSlots::is_empty(stack);
+	if (hand.visible) {
+		held.text  = fill("%s x%d", links.game.data.items.name_of(stack.id), stack.count);
+		hand.place = Place::at(windows.pointed_at() + Vec2{14, 14});
+	}
+	bag_wait -= seconds;
+	if (bag_wait > 0) return;
+	bag_wait = 0.1;
+	satchel.look();
+	hotbar.show(satchel.quick_cells());
+	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
+}
+
+// ---- the way to a place
+
+void guide_to(const Desk& desk, const Destination& place) {
+	desk.memory.destination = place;
+	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
+}
+
+void Hud::Inside::show_way() {
+	Destination&        to     = memory.destination;
+	const Surroundings& around = links.surroundings;
+	Vec2   leads = to.at - Vec2{around.at.x, around.at.z};
+	double far   = glm::length(leads);
+	if (!to.name.empty() && far <= ScreenGuide::ARRIVED) links.toast(fill("도착! «%s» 에 왔다.", std::exchange(to, {}).name));
+	way.visible   = !to.name.empty();
+	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
+	arrow.visible = way.visible && !windows.is_open() && !links.ui.any_visible("blocking_ui");
+	if (!arrow.visible) return;
+	arrow.place = Place::whole();
+	arrow.draw  = [this, leads](Painter& painter) {
+		Vec2   screen = links.ui.size();
+		double scale  = ScreenLayout::ui_scale(screen), r = ScreenGuide::ARROW * scale;
+		auto [point, behind] = ScreenGuide::project(screen, links.surroundings.camera_yaw, leads);
+		auto pose = ScreenGuide::place(screen, {}, scale, point, behind);
+		if (!pose.clamped) return;
+		Vec2 ahead{std::cos(pose.angle), std::sin(pose.angle)}, side{-ahead.y, ahead.x};
+		std::vector<Vec2> corners{pose.at + ahead * r, pose.at - ahead * (0.6 * r) + side * (0.62 * r), pose.at - ahead * (0.6 * r) - side * (0.62 * r)};
+		painter.polygon(corners, {1, 0.86, 0.32, 0.92});
+		painter.lines(corners, 2 * scale, {0.2, 0.14, 0.03, 0.8}, true);
+	};
+}
+
+void Hud::Inside::show_popup() {
+	double age    = links.game.clock.seconds() - popped_at;
+	Vec2   screen = links.ui.size();
+	double scale  = ScreenLayout::ui_scale(screen), wide = std::min(620 * scale, std::max(screen.x - 28 * scale, 160.0));
+	popup.opacity = ScreenGuide::popup_alpha(age);
+	popup.scale   = ScreenGuide::popup_scale(age);
+	popup.visible = popup.opacity > 0;
+	popup.place   = Place::at({(screen.x - wide) / 2, 0.17 * screen.y}, {wide, 0});
 }
 
 // ---- where
@@ -143,6 +247,7 @@ Rect Hud::Inside::safe_area() const {
 	return HudLayout::safe_rect(screen, raw);
 }
 
+// The lower left corner is shared by help line, chat and mission, from below: they stand above the hotbar.
 void Hud::Inside::lay_out() {
 	Vec2   screen = links.ui.size();
 	Rect   safe   = safe_area();
@@ -153,16 +258,18 @@ void Hud::Inside::lay_out() {
 	status.place_in(frame.status, screen);
 	double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	Vec2 corner{frame.clock.right(), frame.minimap.top()};  // below the map, once there is one
-	right.place          = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
-	help.place           = Place::at(Rect{frame.help.left(), safe.bottom() - m - frame.help.size.y, safe.size.x - 2 * m, frame.help.size.y});
-	help.visible         = !touch && !chat.is_open();
-	Rect tasks           = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
-	mission.place        = Place::at(tasks.at, {tasks.size.x, 0});
-	windows.place(ScreenLayout::panel_rect(screen));
+	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
+	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
+	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
+	mission.place = Place::at(tasks.at, {tasks.size.x, 0});
+	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
+	lay_out_hotbar(safe, m);
+	lay_out_palette(safe, m);
 
 	// Between the two columns; where they leave no room for a sentence, as on a phone held upright, below them.
 	double left  = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + m;
 	double right = corner.x - std::max(frame.clock.size.x, this->right.min_width()) - m;
+	lay_out_window(left);
 	double top   = 0;
 	if (right - left < SENTENCE) {
 		left  = safe.left() + m;
@@ -172,7 +279,6 @@ void Hud::Inside::lay_out() {
 	double middle = std::min(520.0, right - left);
 	double wide   = std::min(middle, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
 	plate.place   = Place::at({clamp((screen.x - wide) / 2, left, right - wide), top + 16}, {wide, 0});
-	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 
 	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
 	constexpr double LOG = 122, FIELD = 32;
@@ -180,10 +286,51 @@ void Hud::Inside::lay_out() {
 		double log = clamp(screen.y / 2 - FIELD - 6 - top - 60, 0, LOG);
 		chat.place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - 52, FIELD});
 	} else {
-		double wide = std::min(520.0, safe.size.x - 2 * m - 52), above = mission.visible ? mission.rect().top() : safe.bottom() - 66;
+		double wide = std::min(520.0, safe.size.x - 2 * m - 52), field = frame.help.bottom() - FIELD;
+		double above = mission.visible ? mission.rect().top() : field;
 		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);
-		chat.place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), safe.bottom() - 66, wide, FIELD});
+		chat.place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), field, wide, FIELD});
 	}
+}
+
+// Above the hotbar; with fingers, whose buttons fill the lower half, near the top.
+void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
+	constexpr double WIDEST = 900;
+	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
+	double x      = safe.left() + (safe.size.x - wide) / 2;
+	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
+}
+
+// With fingers between stick and buttons, where nine cells need two rows.
+void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
+	bool   touch = links.game.platform.mobile;
+	double scale = ScreenLayout::ui_scale(links.ui.size());
+	double from  = touch ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch ? safe.right() - 480 * scale : safe.right();
+	double cell  = HOTBAR_CELL + 4;
+	hotbar.columns = to - from < ItemSlots::HOTBAR * cell ? (ItemSlots::HOTBAR + 1) / 2 : ItemSlots::HOTBAR;
+	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == ItemSlots::HOTBAR ? HOTBAR_CELL : 2 * cell - 4;
+	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - margin - tall});
+}
+
+// Beside the status column where there is room, else over it. What it covers doesn't shine through, and the toasts
+// come along to its foot.
+void Hud::Inside::lay_out_window(double left) {
+	Vec2 screen = links.ui.size();
+	Rect rect   = ScreenLayout::panel_rect(screen);
+	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
+	windows.place(rect);
+	auto stands_free = [&](const Element& one) { return !windows.is_open() || one.rect().common(rect).empty(); };
+	status.visible  = stands_free(status);
+	right.visible   = stands_free(right);
+	hotbar.visible  = stands_free(hotbar);
+	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
+	mode.visible    = stands_free(mode);
+	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
+	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible));
+
+	foot.visible = !status.visible && foot_toasts.visible;
+	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};
+	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);
 }
 
 // ---- keys

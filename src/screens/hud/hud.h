@@ -6,7 +6,8 @@
 
 #include <vector>
 
-class ChatLine;
+class  ChatLine;
+struct Destination;
 
 class Hud : public Tracked {
 public:
@@ -24,6 +25,8 @@ public:
 	void set_notice(const std::string& text);                 // top middle
 	void set_mode(const std::string& text);                   // lower right
 	void set_mission(const std::vector<std::string>& lines);  // none: nothing to do
+	void set_destination(const Destination& place);           // without a name: no way is shown
+	void show_quest_popup(const std::string& text);           // ScreenGuide::quest_line
 	void note_combat();                                       // the mission steps aside for a while
 
 	void tick(double seconds);  // each frame

@@ -89,12 +89,10 @@ MissionPanel::MissionPanel(Element* parent, const HudLinks& links)
 
 void MissionPanel::set(const std::vector<std::string>& lines) {
 	_text->text = join(lines, "\n");
-	look();
 }
 
 void MissionPanel::note_combat() {
 	_quiet_until = _links.game.clock.seconds() + COMBAT_HIDE;
-	look();
 }
 
 bool MissionPanel::should_show() const {

@@ -13,6 +13,7 @@ public:
 	void open();
 	void close();
 	void look();  // each frame: after a while of silence the lines fade, until one writes again
+	void show_log(bool on) { _log->visible = on; }
 	void place(const Rect& log, const Rect& field);
 
 private:
@@ -41,7 +42,6 @@ public:
 	void   set(const std::vector<std::string>& lines);  // none: nothing to do
 	void   note_combat();
 	bool   should_show() const;
-	void   look() { visible = should_show(); }  // each frame
 	double wanted_height() const;
 
 private:

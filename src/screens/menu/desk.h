@@ -8,11 +8,13 @@ class  DungeonLayouts;
 class  Frame;
 class  Game;
 class  Icons;
+class  Satchel;
 class  Sfx;
 class  Ui;
 class  WindowPanel;
 class  WorldMap;
 struct Surroundings;
+struct WindowMemory;
 struct Wishes;
 
 struct HudLinks {
@@ -29,5 +31,7 @@ struct HudLinks {
 };
 
 struct Desk : HudLinks {
-	WindowPanel& windows;  // to open the next one, or to close
+	WindowPanel&  windows;  // to open the next one, or to close
+	Satchel&      satchel;  // the bag, cell by cell
+	WindowMemory& memory;
 };

@@ -30,7 +30,7 @@ struct Page {
 	std::string      title;
 	bool             purse = false;                               // in the title row, where one pays
 	std::vector<Tab> tabs  = {};
-	std::string      tab   = "";                                  // the one to begin with; "" for the first
+	std::string      tab   = "";                                  // the one to begin with; "" for the last one used
 	std::string      field = "";                                  // the hint in it: a search, a name, a note; "" for none
 	std::function<void(Element& above_rows)>      build  = {};    // once, for what is no row: cells, a map, a wheel
 	std::function<std::vector<Row>(const Asked&)> rows   = {};

@@ -116,7 +116,10 @@ void RowLine::show(const Page::Row& row) {
 		button.grow   = number == 0;
 		button.down.connect([this] { _help.hold(true); });
 		button.up.connect([this] { _help.hold(false); });
-		button.pressed.connect([this, number] { _help.press(part(number), _born); });
+		button.pressed.connect([this, number, &button] {
+			if (part(number).press) _help.press(part(number), _born);
+			else ui().explain(&button);
+		});
 		_buttons.push_back(&button);
 	}
 	for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->show(part(i), _help.picture(part(i)), _help.least_height);

@@ -18,7 +18,7 @@ constexpr struct {
 	{Setting::Speed,    "[성능 보기]  끊길 때 숫자로 본다",        "Ctrl+F8"},
 	{Setting::Save,     "[저장하기]  지금까지 한 것을 적어 둔다",  "F5"},
 	{Setting::Load,     "[불러오기]  저장해 둔 데까지 되돌아간다", "F9"},
-	// photo, album, controls, editor
+	// photo, album, editor
 };
 
 }  // namespace
@@ -36,6 +36,7 @@ Page settings_window(const Desk& desk) {
 					                if (one.closes) desk.windows.close();  // the answer may open the next window
 					                desk.wishes.setting_picked(one.setting);
 				                }});
+			rows.push_back({.text = "[조작법]  어떤 키가 뭘 하는지", .press = [&desk] { desk.windows.open(convenience_window(desk)); }});
 			return rows;
 		},
 	};

@@ -12,6 +12,7 @@
 #include "screens/widgets/ui_style.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -50,15 +51,17 @@ struct WindowPanel::Inside {
 
 	Page        page;
 	std::string tab, searched;
+	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows that a pointer holds down: they stay what they are until it is lifted
 	bool        by_keys = false;  // the last event was a key's or a pad's
 	bool        again   = false;  // the last click was the second of a double one
 	double      clicked_at = -1;  // s
-	Vec2        clicked{0, 0};
+	Vec2        clicked{0, 0}, pointer{0, 0};
 
 	void note(const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PadDown) by_keys = true;
+		if (event.about_pointer()) pointer = event.at;
 		if (event.kind != Event::PointerDown) return;
 		double now = links.game.clock.seconds();
 		by_keys    = false;
@@ -77,7 +80,21 @@ struct WindowPanel::Inside {
 		return known ? known : links.icons.glyph(icon, ROW_ICON);
 	}
 
+	std::string& kept_tab() {
+		std::string keys;
+		for (auto& one : page.tabs) keys += std::string(one.key) + " ";
+		return last_tab[keys];
+	}
+
+	std::string first_tab() {
+		std::string wanted = page.tab.empty() ? kept_tab() : page.tab;
+		for (auto& one : page.tabs)
+			if (one.key == wanted) return wanted;
+		return page.tabs.empty() ? "" : std::string(page.tabs.front().key);
+	}
+
 	void show_tabs() {
+		kept_tab() = tab;
 		if (!tabs) return;
 		for (size_t i = 0; i < page.tabs.size(); i++) {
 			auto&       button = static_cast<Button&>(*tabs->children()[i]);
@@ -105,7 +122,6 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	BoxStyle frame = UiStyle::panel_frame(links.game.platform.light_gfx);
 	frame.margin   = 10;
 	in.panel.style = frame;
-	in.panel.clips = true;
 	in.panel.visible = false;
 	in.panel.frees_pointer = true;
 	in.panel.name  = "window";
@@ -133,6 +149,7 @@ const std::string& WindowPanel::title() const {
 void WindowPanel::open(Page page) {
 	Inside& in = *_in;
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
+	if (!in.by_keys) in.links.ui.focus(nullptr);
 	in.panel.clear();
 	in.lines.clear();
 	in.held  = 0;
@@ -140,7 +157,7 @@ void WindowPanel::open(Page page) {
 	in.purse = nullptr;
 	in.field = nullptr;
 	in.page  = std::move(page);
-	in.tab   = !in.page.tab.empty() || in.page.tabs.empty() ? in.page.tab : std::string(in.page.tabs.front().key);
+	in.tab   = in.first_tab();
 	in.help.least_height = in.links.game.platform.mobile ? Tok::TOUCH_MIN : 34;
 
 	in.column  = &in.panel.add<Column>(6);
@@ -172,7 +189,10 @@ void WindowPanel::open(Page page) {
 			}).grow = true;
 		in.show_tabs();
 	}
-	if (!in.page.field.empty()) in.field = &in.column->add<Field>(in.page.field);
+	if (!in.page.field.empty()) {
+		in.field           = &in.column->add<Field>(in.page.field);
+		in.field->min_size = Vec2{0, in.help.least_height};
+	}
 	in.scroll       = &in.column->add<Scroll>(8);
 	in.scroll->grow = true;
 	if (in.page.build) in.page.build(in.scroll->add<Column>(8));
@@ -235,6 +255,10 @@ void WindowPanel::refresh() {
 	if (size_t next = useful(below) ? below : above; useful(next)) in.lines[next]->main().take_focus();
 }
 
+void WindowPanel::to_top() {
+	if (is_open()) _in->scroll->to_top();
+}
+
 void WindowPanel::tick(double seconds) {
 	Inside& in = *_in;
 	if (!is_open()) return;
@@ -243,6 +267,11 @@ void WindowPanel::tick(double seconds) {
 }
 
 void WindowPanel::place(const Rect& rect) { _in->panel.place = Place::at(rect); }
+
+Vec2 WindowPanel::pointed_at() const {
+	const Element* focus = _in->by_keys ? _in->links.ui.focused() : nullptr;
+	return focus ? focus->on_screen().centre() : _in->pointer;
+}
 
 bool WindowPanel::hear(const Event& event) {
 	Inside& in = *_in;

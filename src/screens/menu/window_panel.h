@@ -26,10 +26,12 @@ public:
 
 	const std::string& title() const;  // "" when closed
 	void               refresh();      // now, not only within a tenth of a second
+	void               to_top();
 
 	// ---- for the HUD
 	void tick(double seconds);
 	void place(const Rect& rect);
+	Vec2 pointed_at() const;   // the pointer, or the corner of what has the focus when one plays with keys
 	bool hear(const Event& event);  // what the UI left: Escape, buttons of the pad, the first arrow key
 
 private:

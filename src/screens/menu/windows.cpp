@@ -4,9 +4,16 @@
 
 namespace {
 
-// By alphabet. Whose key is None, only the hub opens.
+// In the order of the hub. Whose key is None, only the hub opens.
 constexpr WindowEntry ENTRIES[] = {
-	{"설정", "option", "소리·그림·저장", Key::None, settings_window},
+	{"가방",     "bag",    "물건 보고 끼기",     Key::I,    bag_window},
+	{"기술",     "skill",  "배운 기술 보기",     Key::K,    skills_window},
+	{"순간이동", "warp",   "가 본 곳으로 쓱",    Key::H,    warp_window},
+	{"도감",     "codex",  "모은 것 자랑하기",   Key::X,    codex_window},
+	{"전직",     "job",    "새 직업 고르기",     Key::J,    job_window},
+	{"펫",       "pet",    "데리고 다닐 친구",   Key::F3,   pets_window},
+	{"편의기능", "util",   "여러 가지 도움말",   Key::U,    convenience_window},
+	{"설정",     "option", "소리·그림·저장",     Key::None, settings_window},
 };
 
 }  // namespace

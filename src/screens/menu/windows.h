@@ -1,16 +1,38 @@
 // Every window of the game: a line for each, by alphabet. `hud.windows.open(settings_window(hud.desk))` shows one.
 // Each is made in a file of its own name. Windows that a key or the hub opens also have a row in windows.cpp.
 #pragma once
+#include "rules/travel/warp.h"
 #include "screens/menu/desk.h"
 #include "screens/menu/page.h"
 
 #include <span>
 
 enum class Key;
+struct Destination;
 
+Page attendance_window(const Desk& desk);
+Page bag_window(const Desk& desk);
 Page booth_window(const Desk& desk);
+Page codex_window(const Desk& desk);
+Page convenience_window(const Desk& desk);
+Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
+Page guide_window(const Desk& desk);
+Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
+Page job_window(const Desk& desk);
 Page menu_hub(const Desk& desk);
+Page pets_window(const Desk& desk);
+Page realty_window(const Desk& desk);
+Page roulette_window(const Desk& desk);
 Page settings_window(const Desk& desk);
+Page shop_window(const Desk& desk);
+Page skills_window(const Desk& desk);
+Page tasks_window(const Desk& desk);
+Page upgrade_window(const Desk& desk);
+Page warp_window(const Desk& desk);
+
+std::vector<Warp::Destination> my_lands(const Desk& desk);
+std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
+void guide_to(const Desk& desk, const Destination& place);       // arrow and way line lead there; one without a name ends that
 
 // What a key or a tile of the hub opens.
 struct WindowEntry {

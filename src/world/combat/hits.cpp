@@ -63,7 +63,6 @@ Hits::Hits(Stage& stage, Kills& kills, HitSigns& signs) : _stage(stage), _kills(
 	stage.body.hit_monster.connect(*this, &Hits::swing);
 	stage.body.hit_monster_extra.connect(*this, &Hits::cleave);
 	stage.body.plunge_landed.connect(*this, &Hits::dive);
-	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.body.hit_npc.connect(*this, [this](Node*) { _stage.toast("NPC는 죽지 않는다."); });
 }
 
@@ -137,8 +136,8 @@ void Hits::swing(Node* at) {
 	_stage.sfx.duck("hit");
 	_stage.popups.damage(place, blow.damage, blow.lucky ? LUCKY : blow.from_behind ? BEHIND : PLAIN,
 	                     blow.lucky || blow.from_behind ? Popups::Big : Popups::Plain);
-	if (blow.lucky) _stage.popups.text(place + Vec3{0, 2.2, 0}, std::string(Crit::shout(shape)), {1, 0.3, 0.25});
-	if (blow.from_behind) _stage.popups.text(place + Vec3{0, 1.9, 0}, "약점!", {1, 0.6, 0.2});
+	if (blow.lucky) _stage.popups.text(monster->soles(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
+	if (blow.from_behind) _stage.popups.text(monster->soles() - Vec3{0, 0.3, 0}, "약점!", {1, 0.6, 0.2});
 	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", place + CHEST, blow.lucky ? 1 : 0.7);
 	eye.shake_kind(kind);
 	eye.punch_in(kind);
@@ -202,10 +201,10 @@ void Hits::dive(double fallen) {
 		killed += land(Dive, *monster, shown, SkillImpact::launch_of_tier(3));
 		struck++;
 	}
-	if (!struck) return _stage.popups.text(here + Vec3{0, 0.6, 0}, "쿵!", {0.9, 0.75, 0.4});
+	if (!struck) return _stage.popups.text(_stage.body.soles() - Vec3{0, 1, 0}, "쿵!", {0.9, 0.75, 0.4});
 
 	const std::string shout{Plunge::shout(fallen)};
-	_stage.popups.text(here + Vec3{0, 2.4, 0}, shout, {1, 0.75, 0.25});
+	_stage.popups.text(_stage.body.soles(), shout, {1, 0.75, 0.25});
 	who.bump("plunge_hits");
 	_stage.toast(fill("%s %d마리에게 %d 피해! (%.1fm 낙하 ×%.2f)", shout, struck, shown, fallen, Plunge::multiplier(fallen)));
 	if (killed) _stage.sfx.play("kill");

@@ -46,7 +46,7 @@ void Hurt::struck(MonsterBody& by) {
 	}
 	if (who.hp <= 0) return;
 	if (body.is_invincible()) {
-		_stage.popups.text(body.world_at() + Vec3{0, 2.4, 0}, "휙!", {0.8, 0.95, 1});
+		_stage.popups.text(body.soles(), "휙!", {0.8, 0.95, 1});
 		_stage.sfx.play("swing", -6, 1.4);
 		return who.bump("dodges");
 	}
@@ -66,7 +66,7 @@ void Hurt::struck(MonsterBody& by) {
 			_stage.time.hitstop("guard");
 			if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
 		}
-		_stage.popups.text(body.world_at() + Vec3{0, damage <= 0 ? 1.6 : 1.8, 0}, perfect ? "딱 막음!" : "막음!", SHIELD);
+		_stage.popups.text(body.soles() - Vec3{0, 0.4, 0}, perfect ? "딱 막음!" : "막음!", SHIELD);
 		if (damage <= 0) return _stage.toast(fill("%s 의 공격을 방패로 튕겨 냈다!", name));
 	} else if (body.guarding) {
 		_stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
@@ -79,7 +79,7 @@ void Hurt::struck(MonsterBody& by) {
 	_stage.sfx.play("hurt");
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
-	_stage.popups.damage(body.world_at() + Vec3{0, 1.2, 0}, taken, {1, 0.45, 0.45});
+	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45});
 	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
 	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));

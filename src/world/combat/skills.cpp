@@ -56,7 +56,7 @@ void Skills::bless(const LearnedSkill& skill) {
 	const auto effect = SkillEffects::effect_of(skill.tags, int(skill.power), who.hp_max);
 	if (effect.heal > 0)
 		if (int64_t healed = who.heal(effect.heal); healed > 0) {
-			_stage.popups.text(_stage.body.world_at() + Vec3{0, 2.4, 0}, fill("+%d", healed), {0.5, 1, 0.6});
+			_stage.popups.text(_stage.body.soles(), fill("+%d", healed), {0.5, 1, 0.6});
 			_stage.effects.flash_light(_stage.body.world_at() + Vec3{0, 1.2, 0}, {0.55, 1, 0.65}, 2);
 		}
 	if (!effect.buff.empty()) _stage.game.buffs.add(effect.buff, effect.buff_secs);
@@ -84,7 +84,7 @@ void Skills::strike(const SkillUse& use) {
 	_stage.sfx.duck("skill");
 	_stage.sfx.play_impact("skill_hit", element, 0, SkillImpact::impact_pitch(element));
 	if (blow.lucky) {
-		_stage.popups.text(at + Vec3{0, 2.2, 0}, std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
+		_stage.popups.text(monster->soles(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
 		_stage.effects.burst("crit_spark", chest);
 		eye.shake_kind("crit");
 	}

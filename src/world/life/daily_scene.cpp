@@ -9,13 +9,14 @@
 #include "rules/monsters/loot.h"
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/stage.h"
 
-static constexpr double TASKS_EVERY = 0.4;  // s
+static constexpr double TASKS_EVERY = 0.4, CARD_AFTER = 0.8;  // s
 
 DailyScene::DailyScene(Stage& stage) : _stage(stage) {
 	_stage.fights.slain.connect(*this, [this](MonsterBody&) { settle_tasks(); });
@@ -46,6 +47,10 @@ void DailyScene::check_in() {
 	_stage.sfx.play("unlock");
 	for (const std::string& line : done.lines) _stage.toast(line);
 	_stage.session.check_codex();
+	if (done.full || !done.marks.empty())
+		_stage.frame.after(*this, CARD_AFTER, [this] {
+			if (!_stage.hud.windows.is_open()) _stage.hud.windows.open(attendance_window(_stage.hud.desk));
+		});
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
 }
 

@@ -7,10 +7,20 @@
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/windows.h"
 #include "world/stage.h"
 
 NpcTalk::NpcTalk(Stage& stage) : _stage(stage) {
 	_stage.body.interacted.connect(*this, [this](Node* somebody) { talk_to(somebody->as<NpcBody>()); });
+}
+
+static std::optional<Page> window_of(std::string_view service, const std::string& who, const Desk& desk) {
+	if (service == "shop") return shop_window(desk);
+	if (service == "smith" || service == "tanner" || service == "alchemist") return crafting_window(desk, service, who);
+	if (service == "job") return job_master_window(desk);
+	if (service == "realty") return realty_window(desk);
+	return {};
 }
 
 void NpcTalk::talk_to(NpcBody* npc) {
@@ -22,8 +32,10 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	npc->say(talk.line, 5);
 	npc->look_at(_stage.body);
 	// rumours, wanderers
-	if (holds(services_of(_stage.game.data, *npc), "quest")) ask_for_quest(*npc);
-	// the other services
+	std::string service = services_of(_stage.game.data, *npc).front();
+	if (service == "quest") return ask_for_quest(*npc);
+	const Desk& desk = _stage.hud.desk;
+	if (auto page = window_of(service, npc->npc_name, desk)) desk.windows.open(std::move(*page));
 }
 
 // Pays for what is done, else gives something to do.

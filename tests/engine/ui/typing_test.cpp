@@ -131,6 +131,28 @@ TEST(Focus, a_rebuilt_list_leaves_the_field_above_it_alone) {
 	EXPECT_EQ(chat.field.typed(), "가나");
 }
 
+TEST(Focus, goes_to_what_takes_the_place_of_a_removed_row) {
+	Desk  desk;
+	auto& list = desk.ui.layer(0).add<Column>();
+	auto  fill_with = [&](std::initializer_list<const char*> names) {
+		list.clear();
+		for (auto* name : names) list.add<Button>(name);
+		desk.frame();
+	};
+	auto focused = [&] {
+		auto* button = dynamic_cast<Button*>(desk.ui.focused());
+		return button ? *button->text : std::string();
+	};
+	fill_with({"가", "나", "다"});
+	list.children()[1]->take_focus();
+	fill_with({"가", "다"});
+	EXPECT_EQ(focused(), "다");
+	fill_with({"가"});
+	EXPECT_EQ(focused(), "가");
+	fill_with({});
+	EXPECT_EQ(focused(), "");
+}
+
 TEST(Focus, moves_with_tab_arrows_and_pad_and_presses) {
 	Desk  desk;
 	auto& grid  = desk.ui.layer(Layers::TITLE).add<Grid>(2);

@@ -2,7 +2,6 @@
 #include "../whole_world.h"
 
 #include "actors/monsters/monster_body.h"
-#include "world/combat/first_hunt.h"
 
 #include <gtest/gtest.h>
 
@@ -15,9 +14,12 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 	Stage&      stage = w.world->stage;
 	for (const Zone& zone : w.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
+		w.run(150);  // whoever was killed while watching wakes up first
 		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
 		w.run(90);
-		Node& holder = fill_hunting_ground(stage, zone);
+		Node* filled = stage.root().child("mobs_" + zone.id);
+		ASSERT_TRUE(filled) << zone.id;
+		Node& holder = *filled;
 		struct Walker {
 			Vec3   since{0};
 			double still = 0, longest = 0, lowest = 9, highest = 0;
@@ -41,7 +43,9 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 		if (asked) std::printf("%s: %d monsters\n", zone.id.c_str(), int(seen.size()));
 		EXPECT_EQ(stuck, 0) << zone.id;
 		EXPECT_EQ(off, 0) << zone.id;
-		holder.remove_now();
+		for (auto& other : stage.monsters.all()) other->remove_now();  // room for the next
+		for (auto& other : w.game.data.zones)
+			if (Node* done = stage.root().child("mobs_" + other.id)) done->remove_now();
 	}
 }
 

@@ -1,0 +1,45 @@
+// The card with a stamp for each day on which one has played.
+#include "core/wall_clock.h"
+#include "engine/ui/widgets.h"
+#include "rules/game.h"
+#include "rules/life/attendance.h"
+#include "rules/player/player.h"
+#include "screens/menu/rows.h"
+#include "screens/menu/windows.h"
+#include "screens/widgets/ui_style.h"
+
+namespace {
+
+constexpr int    COLUMNS = 10;
+constexpr double CELL    = 54;  // px
+constexpr Colour RED{0.72, 0.16, 0.2}, DARK{0.12, 0.13, 0.16};
+
+void add_card(Element& room, int filled) {
+	auto& card = room.add<Grid>(COLUMNS, Vec2{6, 6});
+	for (int i = 0; i < Attendance::STAMP_GOAL; i++) {
+		bool  stamped = i < filled;
+		auto& cell    = card.add<Panel>(BoxStyle{.fill = stamped ? RED : DARK, .radius = stamped ? CELL / 2 : 6});
+		cell.min_size = Vec2{CELL, CELL};
+		TextStyle text = UiStyle::text(stamped ? Tok::HEAD : 12, stamped ? Colour{} : Tok::INK_OFF, Align::Centre);
+		text.upright   = Align::Centre;
+		cell.add<Label>(stamped ? "쾅" : std::to_string(i + 1), text);
+	}
+}
+
+}  // namespace
+
+Page attendance_window(const Desk& desk) {
+	return {
+		.title = "하루 접속 보상",
+		.build = [&desk](Element& room) { add_card(room, Attendance::stamps(desk.game.player.state)); },
+		.rows  = [&desk](const Page::Asked&) {
+			const CharacterState& state = desk.game.player.state;
+			auto& marks = Attendance::STREAK_GOLD;
+			return Rows::List{
+				Rows::heading(Attendance::status_text(state, Attendance::today(desk.game.clock, state))),
+				Rows::note("도장은 하루 빠져도 안 지워진다. 하지만 «연속» 은 하루만 빠져도 1일로 돌아간다."),
+				Rows::note(fill("연속 %d · %d · %d일에 각각 %d골드. 연속 %d일부터는 날마다 보상!", marks[0], marks[1], marks[2], Attendance::STREAK_GOLD_AMOUNT, Attendance::FOREVER_FROM)),
+			};
+		},
+	};
+}

@@ -1,0 +1,97 @@
+// What one wears and carries, cell by cell.
+#include "core/text.h"
+#include "rules/game.h"
+#include "rules/gear/equipment.h"
+#include "rules/settings/platform.h"
+#include "screens/menu/item_text.h"
+#include "screens/menu/satchel.h"
+#include "screens/menu/window_panel.h"
+#include "screens/menu/windows.h"
+#include "screens/widgets/ui_style.h"
+
+namespace {
+
+constexpr double CELL = 48;  // px: all of a usual bag is seen at once, and a finger hits it
+
+struct View {
+	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
+	Label*    about = nullptr;  // what the chosen cell holds
+};
+
+ItemGrid& add_cells(Element& room, Satchel& satchel, int first) {
+	auto& grid   = room.add<ItemGrid>(ItemSlots::COLS, CELL);
+	grid.pressed = [&satchel, first](int index, ItemGrid::Press press) { satchel.press(index + first, press); };
+	grid.chosen  = [&satchel, first](int index) { satchel.chosen = index + first; };
+	return grid;
+}
+
+void build(const Desk& desk, View& view, Element& window) {
+	auto&     halves = window.add<Row>(16);
+	auto&     room   = halves.add<Column>(6);
+	view.about       = &halves.add<Label>("", UiStyle::text(12, {1, 0.95, 0.8}, Align::Start, true));
+	view.about->grow = true;
+	TextStyle label = UiStyle::text(12, {0.85, 0.92, 0.78});
+	view.worn = &room.add<ItemGrid>(GEAR_SLOTS + 1, CELL);
+	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
+		if (index < GEAR_SLOTS) return desk.satchel.wear(ALL_SLOTS[index]);
+		if (!ItemSlots::is_empty(desk.satchel.held())) desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
+	};
+	room.add<Label>("── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──", label);
+	view.quick = &add_cells(room, desk.satchel, 0);
+	room.add<Label>("── 가방 (보관용 — 빠른칸과 다른 칸이다) ──", label);
+	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR);
+}
+
+std::string about(const Desk& desk) {
+	const Satchel& satchel = desk.satchel;
+	std::string    id      = satchel.target();
+	if (id.empty()) return std::string(desk.game.platform.hint("칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
+	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
+	return ItemText::info(desk.game, desk.game.data.items.or_placeholder(id), count);
+}
+
+std::vector<Page::Row> rows_of(const Desk& desk) {
+	Satchel&         satchel  = desk.satchel;
+	const Platform&  platform = desk.game.platform;
+	const Item       target   = desk.game.data.items.or_placeholder(satchel.target());
+	std::string      what     = std::string(platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자"));
+	if (!target.empty()) {
+		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
+		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
+	}
+	std::vector<Page::Row> rows{{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }}};
+	if (platform.mobile)
+		rows.push_back({.text = "반으로 나누기 / 하나씩 놓기", .press = [&satchel] { satchel.press(satchel.chosen, ItemGrid::Split); }});
+	rows.push_back({.text = "가방 정리하기 — 같은 물건 합치고 종류대로 줄 세우기", .press = [&satchel] { satchel.tidy(); }});
+	for (std::string_view help : {
+		     std::string_view("칸을 누르면 집고, 다른 칸을 누르면 놓는다."),
+		     platform.hint("오른쪽 단추 = 이게 뭔지 설명 보기. 휠(가운데 단추) = 반으로 나누기 / 하나씩 놓기.", "꾹 누르면 이게 뭔지 설명이 나온다."),
+		     std::string_view("맨 위 일곱 칸은 장비칸 — 들고 누르면 입고, 빈손으로 누르면 벗는다."),
+		     std::string_view("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다."),
+		     std::string_view("알을 쓰면 펫이 태어나고, 씨앗은 밭에 심는다."),
+	     })
+		rows.push_back({.state = Page::Row::Note, .text = std::string(help), .colour = Tok::INK_SUB});
+	return rows;
+}
+
+}  // namespace
+
+Page bag_window(const Desk& desk) {
+	auto view = std::make_shared<View>();
+	return {
+		.title = std::string(desk.game.platform.hint("가방 (I)", "가방")),
+		.build = [&desk, view](Element& room) {
+			desk.satchel.chosen = -1;
+			build(desk, *view, room);
+		},
+		.rows = [&desk, view](const Page::Asked&) {
+			desk.satchel.look();
+			view->worn->show(desk.satchel.worn_cells());
+			view->quick->show(desk.satchel.quick_cells());
+			view->bag->show(desk.satchel.bag_cells());
+			view->about->text = about(desk);
+			return rows_of(desk);
+		},
+		.closed = [&desk] { desk.satchel.put_down(); },
+	};
+}

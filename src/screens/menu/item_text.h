@@ -1,0 +1,23 @@
+// What a thing is and does, in the same words wherever it is shown.
+#pragma once
+#include "core/colour.h"
+#include "rules/content/records.h"
+
+class  Game;
+struct HudLinks;
+struct ItemCell;
+
+namespace ItemText {
+
+Colour      colour(const Item& item);                // of its cell
+std::string short_name(std::string_view name);       // for a cell: six characters
+std::string extra(const Item& item);                 // "공격 +5", or what using it does
+std::string use(const Item& item);                   // what using it does, "" for nothing
+std::string durability(const Game& game, const Item& item, bool fresh = false);  // "" for what doesn't wear
+// `fresh`: a new copy as the shop sells it, not the one that is worn or carried.
+std::string info(const Game& game, const Item& item, int64_t count = 1, bool fresh = false);
+
+ItemCell    cell(const HudLinks& links, const Item& item, int64_t count);
+ItemCell    pet_cell(const HudLinks& links);  // the friend that follows
+
+}  // namespace ItemText

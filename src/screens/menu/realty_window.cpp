@@ -1,0 +1,57 @@
+// At the realtor's: every plot one has seen, to buy or to sell.
+#include "core/hangul.h"
+#include "rules/game.h"
+#include "rules/home/realty.h"
+#include "rules/land/world_map.h"
+#include "rules/player/player.h"
+#include "rules/travel/map_data.h"
+#include "screens/menu/rows.h"
+#include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+
+namespace {
+
+void buy(const Desk& desk, const Realty::Plot& plot) {
+	auto deal = Realty::buy(desk.game.player, plot.id);
+	if (!deal) return desk.toast(deal.reason);
+	desk.sfx.play("coin");
+	desk.toast(fill("계약 완료! %s%s 이제 내 땅이다.", plot.name, Hangul::josa(plot.name, "은", "는")));
+	desk.wishes.land_bought(plot.id);
+}
+
+void sell(const Desk& desk, const Realty::Plot& plot) {
+	auto deal = Realty::sell(desk.game.player, plot.id);
+	if (!deal) return desk.toast(deal.reason);
+	desk.toast(fill("%s%s 팔았다. +%d골드 (산 값의 반만 준다…)", plot.name, Hangul::josa(plot.name, "을", "를"), deal.gold));
+	desk.wishes.land_bought(plot.id);
+}
+
+// House, crops and all go with the land.
+void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
+	desk.windows.confirm(fill("%s%s 되판다.\n거기 지은 집과 심은 것도 모두 사라져!\n정말 팔까?", plot.name, Hangul::josa(plot.name, "을", "를")), "되팔기", [&desk, plot] {
+		sell(desk, plot);
+		desk.windows.open(realty_window(desk));
+	});
+}
+
+}  // namespace
+
+Page realty_window(const Desk& desk) {
+	return {.title = "부동산", .purse = true, .rows = [&desk](const Page::Asked&) {
+		const Player& who = desk.game.player;
+		Rows::List rows;
+		for (auto& plot : Realty::catalog(who.state)) {
+			Vec3        at    = Realty::plot_center(desk.map.site_for(plot.chunk));
+			std::string where = fill("%s  (%s)", plot.name, MapData::coord_text(at.x, at.z));
+			if (plot.owned) {
+				const Land* land = who.state.lands.find(plot.id);
+				rows.push_back({.text = fill("★ %s — 내 땅  [되팔기 %d골드]", where, (land ? land->price : 0) / 2), .press = [&desk, plot] { ask_to_sell(desk, plot); }});
+			} else {
+				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, plot] { buy(desk, plot); }});
+			}
+		}
+		if (rows.empty()) rows.push_back(Rows::note("부동산 아저씨: 땅은 직접 가 보고 사는 거예요. 쉬는 곳(힐링터)에 한번 다녀오세요!"));
+		return rows;
+	}};
+}

@@ -1,0 +1,120 @@
+// At the merchant's: shelves with prices, and what he pays for what one brings.
+#include "core/hangul.h"
+#include "core/text.h"
+#include "rules/game.h"
+#include "rules/gear/gear_copies.h"
+#include "rules/life/crafting.h"
+#include "rules/life/shop.h"
+#include "rules/player/player.h"
+#include "screens/menu/item_text.h"
+#include "screens/menu/window_memory.h"
+#include "screens/menu/window_panel.h"
+#include "screens/menu/windows.h"
+#include "screens/widgets/ui_tokens.h"
+#include "screens/widgets/words.h"
+#include "sound/sfx.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string_view shelf_of(const Item& item) {
+	if (item.type == "shield" || item.type == "accessory") return "armor";
+	for (std::string_view shelf : {"weapon", "armor", "potion", "material", "seed"})
+		if (item.type == shelf) return shelf;
+	return "etc";
+}
+
+// "  공격+5 ▲3  (Lv.3 부터)": the arrow says how much better it is than what one wears.
+std::string praise(const Player& who, const GameData& data, const Item& item) {
+	GearSlot    slot = Equipment::slot_of(item);
+	std::string text = item.atk > 0 ? fill("  공격+%d", item.atk) : item.def > 0 ? fill("  방어+%d [%s]", item.def, Equipment::slot_name(slot)) : item.heal > 0 ? fill("  회복+%d", item.heal) : "";
+	if (slot != GearSlot::None) text += " " + Crafting::spec_compare(item, data.items[who.equipment[slot]]);
+	return text + (item.req_level > 1 ? fill("  (Lv.%d 부터)", item.req_level) : "");
+}
+
+std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
+	Player&         who  = desk.game.player;
+	const GameData& data = desk.game.data;
+	std::vector<Page::Row> rows;
+	for (const Item* item : Shop::stock(data.items)) {
+		if (shelf != "all" && shelf != shelf_of(*item)) continue;
+		std::string tip = ItemText::info(desk.game, *item, 1, true);
+		rows.push_back({
+			.state  = who.wallet.gold < item->price ? Page::Row::Dimmed : Page::Row::Ready,
+			.text   = item->name + praise(who, data, *item),
+			.value  = fill("%d골드", item->price),
+			.item   = item->id,
+			.tip    = tip,
+			.press  = [&desk, item] {
+				auto bought = Shop::buy(desk.game.player, *item);
+				desk.toast(item->name + (bought ? " 구매!" : " 실패: " + bought.reason));
+			},
+			.beside = {{.text = "자세히", .tip = tip}},
+		});
+	}
+	if (rows.empty()) rows.push_back({.state = Page::Row::Note, .text = "이 칸에는 파는 게 없네."});
+	return rows;
+}
+
+// ---- selling
+
+void sell(const Desk& desk, const Item& item, int64_t count) {
+	auto sold = Shop::sell(desk.game.player, item, count);
+	if (!sold) return desk.toast(sold.reason);
+	desk.memory.last_sale = {item.id, count, sold.gold, sold.copies};
+	desk.sfx.play("coin");
+	desk.toast(fill("«%s» %d개를 팔아서 %d골드!", item.name, count, sold.gold));
+}
+
+void buy_back(const Desk& desk) {
+	Shop::Sale& sale = desk.memory.last_sale;
+	std::string name = desk.game.data.items.name_of(sale.item);
+	if (auto done = Shop::buy_back(desk.game.player, sale); !done) return desk.toast(done.reason);
+	sale = {};
+	desk.toast(fill("«%s» %s 도로 가져왔다.", name, Hangul::josa(name, "을", "를")));
+}
+
+std::vector<const Item*> sellable(const Player& who, const Table<Item>& items) {
+	std::vector<const Item*> goods;
+	for (auto& [id, count] : who.inventory) {
+		const Item* item = items.find(id);
+		if (item && item->price > 0 && GearCopies::slot_wearing(who.equipment, id) == GearSlot::None) goods.push_back(item);
+	}
+	std::stable_sort(goods.begin(), goods.end(), [](auto* a, auto* b) { return Shop::sell_price(*a) > Shop::sell_price(*b); });
+	return goods;
+}
+
+std::vector<Page::Row> sell_rows(const Desk& desk) {
+	const Player& who  = desk.game.player;
+	const auto&   last = desk.memory.last_sale;
+	std::vector<Page::Row> rows;
+	if (!last.item.empty()) {
+		std::string name = desk.game.data.items.name_of(last.item);
+		rows.push_back({.text = fill("[되사기] 방금 판 «%s» %s 도로 가져온다 (%d골드)", name, Hangul::josa(name, "을", "를"), last.gold), .item = last.item,
+		                .press = [&desk] { buy_back(desk); }, .colour = Tok::GOOD});
+	}
+	auto goods = sellable(who, desk.game.data.items);
+	for (const Item* item : goods) {
+		int64_t count = who.count_of(item->id);
+		Page::Row row{.text = fill("%s ×%d", item->name, count), .value = fill("한 개 %d골드에 팔기", Shop::sell_price(*item)), .item = item->id,
+		              .tip = ItemText::info(desk.game, *item), .press = [&desk, item] { sell(desk, *item, 1); }};
+		if (count > 1) row.beside.push_back({.text = fill("전부(%d)", count), .press = [&desk, item, count] { sell(desk, *item, count); }});
+		rows.push_back(std::move(row));
+	}
+	rows.push_back({.state = Page::Row::Note,
+	                .text  = goods.empty() ? "팔 게 없네. 사냥해서 뭔가 주워 오면 여기서 돈으로 바꿔 줄게."
+	                                       : fill("파는 값은 사는 값의 %d%% 야. 장착 중인 건 목록에 안 나와.", Shop::SELL_PERCENT)});
+	return rows;
+}
+
+}  // namespace
+
+Page shop_window(const Desk& desk) {
+	return {
+		.title = "상점",
+		.purse = true,
+		.tabs  = {{"all", "전체"}, {"weapon", "무기"}, {"armor", "방어구"}, {"potion", "물약"}, {"material", "재료"}, {"seed", "씨앗"}, {"etc", "그 밖에"}, {"sell", "팔기"}},
+		.rows  = [&desk](const Page::Asked& asked) { return asked.tab == "sell" ? sell_rows(desk) : stock_rows(desk, asked.tab); },
+	};
+}

@@ -1,0 +1,49 @@
+// The skills one has learned: one for the skill key, or two or three to melt into a new one.
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "screens/menu/rows.h"
+#include "screens/menu/window_memory.h"
+#include "screens/menu/windows.h"
+
+#include <algorithm>
+
+namespace {
+
+void choose_first(const Desk& desk) {
+	std::vector<int>& picked = desk.memory.picked_skills;
+	if (picked.empty()) return;
+	Player& who        = desk.game.player;
+	who.selected_skill = picked.front();
+	picked.clear();
+	if (auto* skill = who.current_skill()) desk.toast(fill("스킬 장착: %s", skill->name));
+}
+
+void fuse(const Desk& desk) {
+	auto fused = desk.game.player.fuse_skills(std::exchange(desk.memory.picked_skills, {}));
+	desk.toast(fused ? fill("새 스킬 탄생: %s", fused.skill.name) : fused.reason);
+}
+
+Rows::List rows_of(const Desk& desk) {
+	const Player&     who    = desk.game.player;
+	std::vector<int>& picked = desk.memory.picked_skills;
+	std::erase_if(picked, [&](int number) { return number >= std::ssize(who.skills); });  // somebody else's, perhaps
+	Rows::List rows;
+	if (who.skills.empty()) rows.push_back(Rows::note("배운 스킬이 없다."));
+	for (int i = 0; i < std::ssize(who.skills); i++) {
+		const LearnedSkill& skill = who.skills[size_t(i)];
+		bool chosen = std::find(picked.begin(), picked.end(), i) != picked.end();
+		rows.push_back({
+			.text  = fill("%s%s%s  위력 %d%s", chosen ? "◉ " : "○ ", skill.fused ? "★" : "", skill.name, skill.power, i == who.selected_skill ? "  ←지금 쓰는 것" : ""),
+			.press = [&picked, i, chosen] { chosen ? void(std::erase(picked, i)) : picked.push_back(i); },
+		});
+	}
+	rows.push_back({.text = "[이 스킬을 장착] 고른 것 중 첫 번째", .press = [&desk] { choose_first(desk); }});
+	rows.push_back({.text = "[융합!] — 재료는 사라진다. 되돌릴 수 없다.", .press = [&desk] { fuse(desk); }});
+	return rows;
+}
+
+}  // namespace
+
+Page skills_window(const Desk& desk) {
+	return {.title = "기술 융합", .rows = [&desk](const Page::Asked&) { return rows_of(desk); }};
+}

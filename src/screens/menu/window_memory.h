@@ -1,0 +1,17 @@
+// What windows remember while the game runs, until another character takes over. Nothing of it is saved.
+#pragma once
+#include "core/geometry.h"
+#include "rules/life/shop.h"
+
+// Where the way line and the arrow lead; without a name: nowhere.
+struct Destination {
+	std::string id, name;
+	Vec2        at{0, 0};  // x and z, m
+};
+
+struct WindowMemory {
+	Destination      destination;
+	Shop::Sale       last_sale;      // one mistake can be undone
+	std::vector<int> picked_skills;  // to be fused, in this order
+	bool             only_my_level = false, only_makeable = true;  // switches of the advice pages
+};

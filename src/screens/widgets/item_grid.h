@@ -1,0 +1,37 @@
+// Square cells with things in them: bag, quick slots, worn gear. It draws and reports presses; what a cell means, its
+// owner knows.
+#pragma once
+#include "engine/ui/boxes.h"
+#include "models/items/icons.h"
+
+struct ItemCell {
+	std::string    name, tag, tip;     // the name shows when there is no picture; the tag stands in the upper left corner
+	Icons::Picture icon   = nullptr;
+	int64_t        count  = 0;         // shown above 1
+	Colour         colour = {0.16, 0.18, 0.22};
+	int            grade  = 0;         // from 4 on a ring of its colour
+	bool           mark   = false;     // worn, or following
+	bool           dim    = false;
+
+	bool operator==(const ItemCell&) const = default;
+};
+
+class ItemGrid : public Grid {
+public:
+	// Mouse: left, middle, right. Fingers: a tap picks. Keys: Enter, with Shift, with Ctrl. Pad: A, X, Y.
+	enum Press { Pick, Split, Tell };
+
+	ItemGrid(Element* parent, int columns, double cell_size = 62);
+
+	void show(std::vector<ItemCell> cells);  // cells that stay keep their place and the focus
+	void set_clickable(bool on);             // off: the pointer reaches what lies below
+
+	std::function<void(int index, Press)> pressed;
+	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus
+
+private:
+	class Cell;
+	std::vector<Cell*> _cells;
+	double             _size;
+	bool               _clickable = true;
+};

@@ -1,0 +1,91 @@
+// Every window of the game, for the search for faults and the picture board; and the two who open them.
+#pragma once
+#include "hud_alone.h"
+#include "rules/life/pet.h"
+#include "rules/player/codex.h"
+
+struct ShownWindow {
+	const char* name;
+	Page (*make)(const Desk& desk);
+	const char* tab   = "";
+	const char* press = "";  // the row that leads to it from there
+};
+inline const ShownWindow ALL_WINDOWS[] = {
+	{"attendance", attendance_window},
+	{"bag", bag_window},
+	{"codex-monsters", codex_window, "monster"},
+	{"codex-items", codex_window, "item"},
+	{"codex-fish", codex_window, "fish"},
+	{"codex-achievements", codex_window, "ach"},
+	{"codex-titles", codex_window, "title"},
+	{"advice-craft", convenience_window, "", "[만들기]"},
+	{"advice-items", convenience_window, "", "[아이템]"},
+	{"advice-jobs", convenience_window, "", "[직업]"},
+	{"advice-quests", convenience_window, "", "[할 일]"},
+	{"advice-skills", convenience_window, "", "[스킬]"},
+	{"advice-status", convenience_window, "", "[내 수준]"},
+	{"advice-zones", convenience_window, "", "[사냥터]"},
+	{"convenience", convenience_window},
+	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
+	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
+	{"guide", guide_window},
+	{"guide-chapter", guide_window, "", "[책]"},
+	{"guide-items", guide_window, "", "물건 전부"},
+	{"guide-monsters", guide_window, "", "몬스터 전부"},
+	{"guide-pad", guide_window, "", "게임패드"},
+	{"guide-recipes", guide_window, "", "만드는 법"},
+	{"job", job_window},
+	{"job-master", job_master_window},
+	{"menu", menu_hub},
+	{"pets", pets_window},
+	{"realty", realty_window},
+	{"roulette", roulette_window},
+	{"settings", settings_window},
+	{"shop", shop_window, "all"},
+	{"shop-armor", shop_window, "armor"},
+	{"shop-sell", shop_window, "sell"},
+	{"skills", skills_window},
+	{"tasks", tasks_window},
+	{"upgrade", upgrade_window},
+	{"warp", warp_window},
+};
+
+// False: a row that should lead there is missing.
+inline bool open(HudAlone& h, const ShownWindow& window) {
+	Page page = window.make(h.hud->desk);
+	page.tab  = window.tab;
+	h.hud->windows.open(std::move(page));
+	h.run();
+	auto* row = *window.press ? dynamic_cast<Button*>(h.see(window.press)) : nullptr;
+	if (row) row->press();
+	h.run();
+	return row || !*window.press;
+}
+
+// The longest name, the fullest bag, all that can be had, and nine digits of gold.
+inline void become_veteran(Game& game) {
+	Player& who = game.player;
+	who.state.name  = "긴이름을가진용사열두자";
+	who.wallet.gold = 987654321;
+	who.state.level = 99;
+	for (auto& item : game.data.items) who.add_item(item.id, 99);
+	for (auto& skill : game.data.skills)
+		if (who.skills.size() < 40) who.skills.push_back(LearnedSkill(skill));
+	for (auto& monster : game.data.monsters) who.state.kill_counts[monster.id] = 123456;
+	for (auto& pet : Pet::species()) game.pets.hatch(who.state, pet.id);
+	for (auto& zone : game.data.zones) who.state.warps.push_back(zone.id);
+	for (int x = 3; x < 7; x++) who.state.lands[std::to_string(x) + ":4"].kind = "healing";
+	for (GearSlot slot : ALL_SLOTS)
+		for (auto& item : game.data.items)
+			if (Equipment::slot_of(item) == slot && who.equip_item(item.id)) break;
+	game.codex.sync_inventory(who.inventory);
+	game.codex.check(who);
+	who.refresh_hp(true);
+}
+
+struct ScreenKind {
+	const char* name;
+	Vec2        size;
+	bool        touch;
+};
+inline constexpr ScreenKind SCREENS[] = {{"1280x720", {1280, 720}, false}, {"1920x1080", {1920, 1080}, false}, {"800x600", {800, 600}, false}, {"844x390", {844, 390}, true}};

@@ -1,0 +1,33 @@
+#include "screens/hud/screen_guide.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+TEST(ScreenGuide, points_from_the_edge_to_what_is_out_of_sight) {
+	Vec2 screen{1280, 720};
+	struct { double yaw; Vec2 way; bool in_sight; Vec2 side; } cases[] = {  // yaw 0 looks toward -z
+		{0, {0, -100}, true, {0, 0}},
+		{0, {100, -10}, false, {1, 0}},
+		{0, {-100, -10}, false, {-1, 0}},
+		{0, {0, 100}, false, {0, 1}},              // behind: the lower edge
+		{std::acos(-1) / 2, {-100, 0}, true, {0, 0}},
+		{std::acos(-1) / 2, {0, -100}, false, {1, 0}},
+	};
+	for (auto& c : cases) {
+		auto [point, behind] = ScreenGuide::project(screen, c.yaw, c.way);
+		auto pose = ScreenGuide::place(screen, {}, 1, point, behind);
+		EXPECT_EQ(!pose.clamped, c.in_sight) << c.way.x << " " << c.way.y;
+		if (c.in_sight) continue;
+		EXPECT_GT(glm::dot(Vec2{std::cos(pose.angle), std::sin(pose.angle)}, c.side), 0.7) << c.way.x << " " << c.way.y;
+		EXPECT_TRUE(Rect(48, 48, 1184.1, 538.1).contains(pose.at));
+	}
+}
+
+TEST(ScreenGuide, pops_up_and_fades) {
+	struct { double age, scale, alpha; } cases[] = {{0, 0.8, 1}, {0.11, 1.045, 1}, {0.22, 1.08, 1}, {0.44, 1.04, 1}, {0.66, 1, 1}, {1.76, 1, 0.5}, {2.2, 1, 0}};
+	for (auto& c : cases) {
+		EXPECT_NEAR(ScreenGuide::popup_scale(c.age), c.scale, 1e-9) << c.age;
+		EXPECT_NEAR(ScreenGuide::popup_alpha(c.age), c.alpha, 1e-9) << c.age;
+	}
+}

@@ -1,0 +1,128 @@
+// Looks over a screen as a careful player would: what is cut off, lies over something else, sticks out, is too small for a
+// finger, or can't be reached with a gamepad?
+#pragma once
+#include "engine/ui/ui.h"
+#include "engine/ui/widgets.h"
+#include "screens/widgets/ui_tokens.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+#include <vector>
+
+struct ScreenFault {
+	std::string what;
+	Rect        where;
+};
+
+class ScreenFaults {
+public:
+	// `root`: the window to look over. `touch`: fingers play.
+	static std::vector<ScreenFault> of(Ui& ui, const Element& root, bool touch) {
+		ScreenFaults search{ui, touch};
+		search.walk(root, Rect{{0, 0}, ui.size()});
+		search.find_overlaps();
+		search.find_unreachable(root);
+		return std::move(search._faults);
+	}
+
+private:
+	struct Leaf {
+		const Element* element;
+		Rect           rect;
+	};
+
+	ScreenFaults(Ui& ui, bool touch) : _ui(ui), _touch(touch) {}
+
+	Ui&                      _ui;
+	bool                     _touch;
+	std::vector<Leaf>        _leaves;
+	std::vector<ScreenFault> _faults;
+
+	static std::string name_of(const Element& element) {
+		if (auto* button = dynamic_cast<const Button*>(&element)) return button->text->empty() ? button->name : *button->text;
+		if (auto* label = dynamic_cast<const Label*>(&element)) return *label->text;
+		return element.name;
+	}
+	void blame(const char* what, const Element& element, const Rect& where) { _faults.push_back({what + (": " + name_of(element)), where}); }
+
+	// `room`: what of the screen is left for it; lists may be longer than their room, never wider.
+	void walk(const Element& element, const Rect& room) {
+		for (auto& child : element.children()) {
+			if (!child->visible) continue;
+			Rect rect = child->on_screen(), seen = rect.common(room);
+			bool below = dynamic_cast<const Scroll*>(&element) && seen.size.y < rect.size.y;  // scrolled away, wholly or in part
+			bool shown = !seen.empty();
+			if (shown && (seen.size.x < rect.size.x - 0.5 || (!below && !_scrolled && seen.size.y < rect.size.y - 0.5))) blame("cut off", *child, rect);
+			if (shown) look_at(*child, rect, seen);
+
+			bool before = _scrolled;
+			_scrolled |= below || dynamic_cast<const Scroll*>(child.get()) != nullptr;
+			walk(*child, child->clips ? seen : room);
+			_scrolled = before;
+		}
+	}
+	bool _scrolled = false;
+
+	void look_at(const Element& element, const Rect& rect, const Rect& seen) {
+		const Font& font   = _ui.font;
+		auto*       label  = dynamic_cast<const Label*>(&element);
+		auto*       button = dynamic_cast<const Button*>(&element);
+		if (label && !label->text->empty()) {
+			bool wide = !label->style->wrap && font.width(*label->text, label->style->size) > rect.size.x + 0.5;
+			if (wide) blame("text cut", element, rect);
+			if (!inside_button(element)) _leaves.push_back({&element, seen});
+		}
+		if (button && element.pointer == Pointer::Takes) {
+			double need = font.width(*button->text, std::min(12, button->style->size)) + button->style->normal.margin.both().x;
+			if (element.name != "row" && element.name != "beside" && need > rect.size.x + 0.5) blame("text cut", element, rect);
+		}
+		if (element.focusable || (button && !button->text->empty())) {
+			_leaves.push_back({&element, seen});
+			bool pressed = element.pointer == Pointer::Takes && !(button && button->disabled);
+			if (_touch && pressed && std::min(rect.size.x, rect.size.y) < Tok::TOUCH_MIN - 0.5) blame("too small for a finger", element, rect);
+		}
+	}
+	static bool inside_button(const Element& element) {
+		for (const Element* up = element.parent(); up; up = up->parent())
+			if (dynamic_cast<const Button*>(up)) return true;
+		return false;
+	}
+
+	void find_overlaps() {
+		for (size_t i = 0; i < _leaves.size(); i++)
+			for (size_t j = i + 1; j < _leaves.size(); j++)
+				if (Rect both = _leaves[i].rect.common(_leaves[j].rect); both.size.x > 1 && both.size.y > 1) blame("lies over something", *_leaves[j].element, _leaves[j].rect);
+	}
+
+	// Follows the cross of the pad from the first thing it finds.
+	void find_unreachable(const Element& root) {
+		std::vector<Element*> wanted;
+		collect(root, wanted);
+		if (wanted.empty()) return;
+		Element*           before = _ui.focused();
+		std::set<Element*> reached{wanted.front()};
+		std::vector<Element*> open{wanted.front()};
+		while (!open.empty()) {
+			Element* from = open.back();
+			open.pop_back();
+			for (PadButton way : {PadButton::Down, PadButton::Up, PadButton::Right, PadButton::Left}) {
+				_ui.focus(from);
+				_ui.input.push(pad_down(way));
+				_ui.input.deliver();
+				if (Element* next = _ui.focused(); next && reached.insert(next).second) open.push_back(next);
+			}
+		}
+		for (Element* element : wanted)
+			if (!reached.count(element)) blame("out of a gamepad's reach", *element, element->on_screen());
+		_ui.focus(before);
+	}
+	static void collect(const Element& root, std::vector<Element*>& out) {
+		for (auto& child : root.children()) {
+			if (!child->visible) continue;
+			auto* button = dynamic_cast<Button*>(child.get());
+			if (child->focusable && !(button && button->disabled)) out.push_back(child.get());
+			collect(*child, out);
+		}
+	}
+};
