@@ -52,6 +52,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.origin         = glm::vec3{eye.origin};
 	out.eye_from       = glm::vec3{eye.at - eye.origin};
 	out.forward        = glm::vec3{eye.forward};
+	out.right          = glm::vec3{eye.right};
 	out.exposure       = f(air.exposure);
 	out.white          = f(std::max(air.white, 1.0));
 	out.brightness     = f(air.brightness);

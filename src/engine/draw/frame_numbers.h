@@ -18,6 +18,7 @@ struct FrameNumbers {
 	glm::vec3 origin;         float exposure;         // the place in the world that pieces count from: keeps floats exact
 	glm::vec3 eye_from;       float white;            // the eye, counted from there
 	glm::vec3 forward;        float contrast;
+	glm::vec3 right;          float burning;          // how many lamps
 
 	glm::vec3 sun_way;        float sun_gloss;        // towards the sun
 	glm::vec3 sun;            float saturation;

@@ -311,12 +311,12 @@ void Gather::add_clear(const MaterialRef& material, double distance, const Insta
 void Gather::sort() {
 	// What only adds light looks the same in any order, so alike pieces stand together and share a draw.
 	auto adds = [&](const Clear& c) { return looks[c.look].blend == Material::Blend::Add; };
+	// So do panes that stand about as far away: who sees which of them covers the other? The farther, the wider a band.
+	auto band = [&](const Clear& c) { return adds(c) ? 0 : static_cast<int>(std::floor(-2 * std::log2(std::max(c.distance, 1.0)))); };
 	std::stable_sort(clear.begin(), clear.end(), [&](const Clear& a, const Clear& b) {
-		if (a.priority != b.priority) return a.priority < b.priority;
-		bool light = adds(a);
-		if (light != adds(b)) return !light;
-		if (!light) return a.distance > b.distance;
-		return std::pair{a.look, a.mesh} < std::pair{b.look, b.mesh};
+		auto order = [&](const Clear& c) { return std::tuple{c.priority, adds(c), band(c), c.look, c.mesh}; };
+		auto first = order(a), second = order(b);
+		return first != second ? first < second : a.distance > b.distance;
 	});
 	std::vector<Instance> in_order;
 	in_order.reserve(loose.size());

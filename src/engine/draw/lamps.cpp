@@ -26,10 +26,11 @@ struct Candidate {
 
 bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out) {
 	_jobs.clear();
+	out.burning = 0;
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
-		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !light->shown()) continue;
+		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !(light->burns_alone ? light->visible : light->shown())) continue;
 		Vec3 at = light->world_at();
 		if (!eye.volume.meets(at, Vec3{light->range})) continue;
 		double far = std::max(glm::length(at - eye.at) - light->range * 0.5, 1.0);
@@ -40,6 +41,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
 	if (found.size() > static_cast<size_t>(most)) found.resize(static_cast<size_t>(most));
 	if (found.empty()) return false;
+	out.burning = static_cast<float>(found.size());
 	auto plain = std::stable_partition(found.begin(), found.end(), [](const Candidate& c) { return c.light->shadow; });
 	for (auto c = found.begin(); c != plain && c - found.begin() < casting; ++c) {
 		double far = std::max(c->light->range, 1.0);

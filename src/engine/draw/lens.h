@@ -20,6 +20,7 @@ public:
 	void begin(int width, int height, bool light, int samples);
 	void keep_depth();            // what is solid is complete: its depth can be read from now on
 	GLuint depth();               // the depth to read
+	GLuint keep_picture();        // what has been drawn so far, to look at while more is drawn
 
 	// To `window`, width × height pixels. Returns how many passes that took.
 	int finish(const Environment& air, const Quality& quality, GLuint window, int width, int height);
@@ -31,9 +32,10 @@ private:
 		int       width = 0, height = 0;
 		GLenum    format = 0;
 	};
+	static constexpr int SIZES = 3;  // of glow, each twice as wide
 	Programs& _programs;
 	bool      _floats;
-	Sheet     _world, _behind, _corners, _even, _shown, _glow[4];
+	Sheet     _world, _behind, _kept, _corners, _even, _far, _mist, _shown, _glow[SIZES];
 	GlTexture _depth;
 	GlTarget  _many;  // several samples a pixel
 	GlStore   _many_colour, _many_depth;
@@ -45,4 +47,5 @@ private:
 	void continue_drawing();  // after something else was drawn to
 	void make(Sheet& sheet, int width, int height, GLenum format);
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
+	GLuint draw(const char* name, const char* text, Sheet& onto, std::initializer_list<GLuint> textures, uint32_t switches = 0);  // returns its texture
 };

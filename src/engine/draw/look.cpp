@@ -49,6 +49,7 @@ const Looks::Worn& Looks::of(const MaterialRef& material) {
 }
 
 void Looks::wear(const Material& m, Worn& out) {
+	bool planar = false;
 	Look look;
 	look.code          = m.shader;
 	look.cull          = m.cull;
@@ -89,7 +90,8 @@ void Looks::wear(const Material& m, Worn& out) {
 		if (m.albedo_texture && !out.wears[0]) look.picture = m.albedo_texture;
 		on(PICTURE, look.picture != nullptr);
 		on(BUMPY, _rich && (m.rim > 0 || out.wears[1]));
-		on(TRIPLANAR, m.triplanar && (m.albedo_texture || out.wears[1]));
+		planar = m.triplanar && (m.albedo_texture || out.wears[1]);
+		out.wears[3] |= planar ? 2 : 0;
 		on(UNSHADED, m.unshaded);
 		on(GLOSSY, m.roughness < 0.45 || m.metallic > 0.3);
 		glm::vec3 glow = to_linear(m.emission) * static_cast<float>(m.emission_energy);
@@ -101,7 +103,7 @@ void Looks::wear(const Material& m, Worn& out) {
 		std::copy_n(numbers, 16, out.numbers);
 		out.vertex_colour = m.vertex_colour;
 	}
-	out.in_metres   = m.shader || (look.switches & TRIPLANAR);
+	out.in_metres   = m.shader || planar;
 	out.facing      = m.facing;
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);
@@ -121,7 +123,6 @@ void Looks::wear(const Material& m, Worn& out) {
 	both(out.look, out.whole);
 	if (!m.shader && m.blend == Material::Blend::Opaque) {
 		look.switches &= ~uint32_t{BUMPY | GLOSSY};
-		if (!m.albedo_texture) look.switches &= ~uint32_t{TRIPLANAR};
 	}
 	both(out.far_look, out.far_whole);
 }

@@ -31,7 +31,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {BUMPY, "BUMPY"}, {TRIPLANAR, "TRIPLANAR"},
+	{PICTURE, "PICTURE"}, {BUMPY, "BUMPY"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -113,6 +113,7 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		else if (word == "f_lamps") glUniform1i(place, LampUnit);
 		else if (word == "f_lamp_shadow") glUniform1i(place, LampShadowUnit);
 		else if (word == "f_scene_depth") glUniform1i(place, DepthUnit);
+		else if (word == "f_scene") glUniform1i(place, SceneUnit);
 		else if (word == "f_colours") glUniform1i(place, ColourUnit);
 		else if (word == "f_reliefs") glUniform1i(place, ReliefUnit);
 		if (word.substr(0, 2) == "f_") continue;
@@ -202,9 +203,9 @@ Program& Programs::plain(std::string_view name, const char* vertex, const char* 
 
 namespace {
 
-GLuint one_pixel(GlTexture& texture, uint8_t value) {
+GLuint one_pixel(GlTexture& texture, uint8_t value, uint8_t alpha = 255) {
 	if (texture) return texture.get();
-	const uint8_t pixel[4] = {value, value, value, 255};
+	const uint8_t pixel[4] = {value, value, value, alpha};
 	glBindTexture(GL_TEXTURE_2D, texture.get());
 	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
 	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
@@ -215,3 +216,4 @@ GLuint one_pixel(GlTexture& texture, uint8_t value) {
 
 GLuint Programs::white() { return one_pixel(_white, 255); }
 GLuint Programs::black() { return one_pixel(_black, 0); }
+GLuint Programs::clear() { return one_pixel(_clear, 0, 0); }

@@ -12,7 +12,7 @@
 enum Switch : uint32_t {
 	PICTURE   = 1u << 0,   // a texture of its own, which doesn't tile
 	BUMPY     = 1u << 1,   // relief and rims: what shows near by
-	TRIPLANAR = 1u << 3,
+	FINE      = 1u << 4,   // of the lens: what only the best level shows
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
 	BLENDS    = 1u << 8,
@@ -33,10 +33,11 @@ enum Switch : uint32_t {
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
 	CASCADES_4 = 1u << 24,
 	LAMP_SHADOWS = 1u << 27,
+	MIRRORS   = 1u << 28,  // water shows what stands behind it
 	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 
-enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, ColourUnit, ReliefUnit, FIRST_SURFACE_UNIT };
+enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, ColourUnit, ReliefUnit, SceneUnit, FIRST_SURFACE_UNIT };
 
 struct Program {
 	GLuint name = 0;
@@ -62,9 +63,10 @@ public:
 
 	GLuint white();  // pictures of one pixel, for what is switched off
 	GLuint black();
+	GLuint clear();
 
 private:
-	GlTexture _white, _black;
+	GlTexture _white, _black, _clear;
 	struct Family {
 		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own
 		std::unordered_map<uint32_t, Program> made;

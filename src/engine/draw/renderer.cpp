@@ -77,6 +77,8 @@ struct Renderer::Inside {
 	int          prepared = 0;            // for how many nodes
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
+	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
+	int      samples(const Quality& quality) const { return quality.msaa && !(software && quality.screen_aa) ? 2 : 0; }
 	Eye      eye_of(const Scene& scene, const Quality& quality, int height);
 	uint32_t switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const;
 	void     share_numbers();
@@ -148,6 +150,7 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	uint32_t out = Lens::tone(air);
 	if (!lens.wants_light(air, quality)) out |= LENS;
 	if (!quality.light) out |= RICH;
+	if (air.mirrors && lens.wants_light(air, quality)) out |= MIRRORS;
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;
@@ -186,7 +189,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80))
 				return glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));  // the rest in the next frames
 			if (!news) {
-				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
+				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), samples(quality));
 				shadows.bind();
 				lamps.bind();
 				share_numbers();
@@ -264,7 +267,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_shadows();
 
 	// ---- the solid world
-	film->begin(w, h, film->wants_light(scene.environment, quality), quality.msaa ? 2 : 0);
+	film->begin(w, h, film->wants_light(scene.environment, quality), samples(quality));
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
@@ -292,10 +295,15 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
 
 	// ---- what one sees through
-	if (gather.reads_depth || quality.msaa) {
+	if (gather.reads_depth || samples(quality)) {
 		film->keep_depth();
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, film->depth());
+	}
+	if (gather.reads_depth && common & MIRRORS) {
+		GLuint scene_so_far = film->keep_picture();
+		glActiveTexture(GL_TEXTURE0 + SceneUnit);
+		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}
 	sky_pass();
 	brush.clear(true, false);

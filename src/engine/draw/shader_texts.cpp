@@ -18,6 +18,7 @@ layout(std140) uniform Frame {
 	vec3 f_origin;         float f_exposure;
 	vec3 f_eye;            float f_white;
 	vec3 f_forward;        float f_contrast;
+	vec3 f_right;          float f_burning;
 	vec3 f_sun_way;        float f_sun_gloss;
 	vec3 f_sun;            float f_saturation;
 	vec3 f_fill_way;       float f_shadow_strength;

@@ -44,7 +44,7 @@ void main() {
 	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
 	vec3 yz = cross(cy, cz);
 	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));
-	v_colour = a_colour * mix(vec4(1.0), a_tint, a_wears.w);
+	v_colour = a_colour * mix(vec4(1.0), a_tint, mod(a_wears.w, 2.0));
 #ifndef OWN
 	v_colour *= a_number0;
 #endif
@@ -56,6 +56,10 @@ void main() {
 	v_number2 = a_number2;
 	v_number3 = a_number3;
 	v_wears   = a_wears;
+	if (a_wears.w > 1.5 && a_normal.w > 0.0) {  // pillars: it runs round them, a whole number of times
+		v_uv *= vec2(max(round(6.2832 * a_shape.x * a_number3.x), 1.0) / a_number3.x, a_shape.y);
+		v_wears.w = 0.0;
+	}
 #endif
 }
 )";
@@ -120,15 +124,12 @@ uniform sampler2DArray f_colours;
 uniform sampler2DArray f_reliefs;
 #endif
 
-#ifdef TRIPLANAR
-// The side of the mesh that the pixel faces most decides, in the mesh's own metres.
+// Triplanar: the side of the mesh that the pixel faces most decides, in the mesh's own metres.
 vec2 mapped_uv() {
 	vec3 n = abs(normalize(cross(dFdx(v_mesh), dFdy(v_mesh))));
-	return n.y > n.x && n.y > n.z ? v_mesh.xz : n.x > n.z ? v_mesh.zy * vec2(1.0, -1.0) : v_mesh.xy * vec2(1.0, -1.0);
+	vec2 planar = n.y > n.x && n.y > n.z ? v_mesh.xz : n.x > n.z ? v_mesh.zy * vec2(1.0, -1.0) : v_mesh.xy * vec2(1.0, -1.0);
+	return v_wears.w > 1.5 ? planar : v_uv;
 }
-#else
-vec2 mapped_uv() { return v_uv; }
-#endif
 
 void surface(inout Surface s) {
 	vec2 at = mapped_uv() * v_number3.xy + v_number3.zw;
@@ -205,6 +206,38 @@ float lamplit(vec3 lamp, float reach, float layer, vec3 normal) {
 	vec2  at = vec2(p.x, -p.z) * (0.268 / max(-p.y, 0.01));
 	float z = (reach + 0.5 + reach / p.y) / (reach - 0.5);
 	return p.y > -0.6 || max(abs(at.x), abs(at.y)) > 0.98 ? 1.0 : texture(f_lamp_shadow, vec4(at * 0.5 + 0.5, layer, z * 0.5 + 0.4995));
+}
+#endif
+
+#if defined(MIRRORS) && defined(READS_DEPTH)
+uniform sampler2D f_scene;
+
+// What a ray from here meets in the picture; where it meets nothing, the sky behind, drawn or not.
+vec3 mirrored_at(vec3 way, vec3 sky) {
+	vec4  from = f_to_clip * vec4(v_at, 1.0), along = f_to_clip * vec4(way, 0.0);
+	float at = 0.3, stride = 0.5;
+	for (int i = 0; i < 16; i++) {
+		vec4  p = from + along * at;
+		vec2  uv = p.xy / p.w * 0.5 + 0.5;
+		if (p.w < 0.1 || clamp(uv, 0.0, 1.0) != uv) break;
+		float behind = p.w - depth_at(textureLod(f_scene_depth, uv, 0.0).r);
+		if (behind > 0.0 && behind < stride * 2.0 + 0.5) {
+			float low = at - stride, high = at;
+			for (int k = 0; k < 4; k++) {
+				at = (low + high) * 0.5;
+				p  = from + along * at;
+				uv = p.xy / p.w * 0.5 + 0.5;
+				if (p.w > depth_at(textureLod(f_scene_depth, uv, 0.0).r)) high = at; else low = at;
+			}
+			vec2 edge = smoothstep(0.0, 0.1, uv) * smoothstep(1.0, 0.9, uv);
+			return mix(sky, textureLod(f_scene, uv, 0.0).rgb, edge.x * edge.y);
+		}
+		stride *= 1.45;
+		at += stride;
+	}
+	vec2 uv = along.xy / max(along.w, 1e-4) * 0.5 + 0.5, edge = smoothstep(0.0, 0.1, uv) * smoothstep(1.0, 0.9, uv);
+	bool open = along.w > 0.0 && depth_at(textureLod(f_scene_depth, uv, 0.0).r) > 99999.0;
+	return open ? mix(sky, textureLod(f_scene, uv, 0.0).rgb, edge.x * edge.y) : sky;
 }
 #endif
 
@@ -300,6 +333,12 @@ void main() {
 	const float RIPPLES = 0.0;
 #endif
 	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
+#if defined(MIRRORS) && defined(READS_DEPTH)
+	// Ripples stretch the picture, but don't tear it.
+	mirrored = mirrored_at(reflect(-view, normalize(mix(f_normal, n, 0.12))), mirrored);
+	slant = min(slant * 1.15, 1.0), s2 = slant * slant;
+	around *= 1.0 - s2, light *= 1.0 - s2;
+#endif
 	vec3  back = f0 + (max(vec3(1.0 - s.roughness), f0) - f0) * (s2 * s2 * slant);
 	vec3  c = albedo * (1.0 - s.metallic) * (light + around) + f0 * gloss + mix(mirrored, around, s.roughness) * back * (1.0 - s.roughness * 0.6);
 #else

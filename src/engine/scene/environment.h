@@ -27,6 +27,13 @@ struct Environment {
 	double glow_intensity = 0.25, glow_bloom = 0.05, glow_threshold = 1.25;
 	bool   ambient_occlusion = true;
 	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // the last: of direct light, which corners lose too
+	// What only the best graphics show.
+	bool   bounced_light = false;         // coloured walls tint what stands beside them
+	bool   mirrors       = false;         // smooth water shows what stands behind it
+	bool   mist          = false;         // lies on the ground and glows round lamps
+	double mist_density  = 0.012, mist_height = 2.5;  // share of light that a metre of it throws on; m
+	bool   soft_distance = false;         // what is far is out of focus
+	double soft_from = 55, soft_over = 45, soft_radius = 0.0028;  // m; of the blur, 1 being the height of the picture
 	Colour under_water{0.1, 0.3, 0.42, 0};  // laid over the 3D view; alpha 0.35 while the eye is under water
 };
 

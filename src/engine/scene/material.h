@@ -36,7 +36,7 @@ struct Material {
 	double rim = 0;                        // 0: no rim light
 	bool   vertex_colour = false;          // × the mesh's or the instance's colour
 
-	TextureRef albedo_texture, normal_texture, roughness_texture;
+	TextureRef albedo_texture, normal_texture, roughness_texture;  // the last two must tile, see Textures::layer
 	double     normal_strength = 1;
 	Vec3       uv_scale{1}, uv_offset{0};
 	bool       triplanar = false;          // by the mesh's own coordinates instead of its UVs

@@ -98,6 +98,7 @@ public:
 	double attenuation = 1;  // higher falls off sooner
 	double specular    = 1;
 	bool   shadow      = false;
+	bool   burns_alone = false;  // also while what holds it isn't shown: a torch, to whoever looks out of his own eyes
 	// Of a sun's shadow.
 	double shadow_opacity = 1, shadow_blur = 1.1, shadow_normal_bias = 2;
 };

@@ -35,13 +35,13 @@ void add_short_hair(Bricks& on, Bricks& top, const MaterialRef& hair, int cut, c
 	}
 }
 
-void add_long_hair(Bricks& on, const MaterialRef& hair, int cut, const Head& size) {
+void add_long_hair(Bricks& on, Bricks& top, const MaterialRef& hair, int cut, const Head& size) {
 	const auto [v, hw, hh, front] = size;
 	const double length = cut == 1 ? 0.7 : 1;  // shorter under a bun
 	on.box({hw + 0.1 * v, 1.1 * length * v, 0.3 * v}, hair, {0, hh / 2 + (0.2 - 0.55 * length) * v, hw / 2 + 0.03 * v});
 	for (int side : {-1, 1}) on.box({0.22 * v, length * v, 0.86 * hw}, hair, {side * (hw / 2 + 0.08 * v), hh / 2 + (0.24 - 0.5 * length) * v, 0.02 * v});
 	on.box({hw + 0.06 * v, 0.26 * v, 0.1 * v}, hair, {0, hh - 0.22 * v, front - 0.02 * v});  // fringe
-	if (cut == 1) on.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
+	if (cut == 1) top.ball(0.32 * v, hair, {0, hh + 0.16 * v, 0.28 * v});
 	if (cut == 2)  // braids over the shoulders
 		for (int side : {-1, 1})
 			for (int i = 0; i < 3; i++) on.ball((0.15 - 0.02 * i) * v, hair, {side * 0.6 * v, (-0.08 - 0.24 * i) * v, front - 0.02 * v});
@@ -93,9 +93,10 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 
 	const Head size{v, hw, hh, -hw / 2 - 0.004 * look.height / 1.8};
 	add_face(head, models, look, size);
+	Bricks top(models, neck.make<Node>("HairTop"));
 	if (look.female) {
 		Bricks mane(models, neck.make<Node>("HairLong"));
-		add_long_hair(mane, hair, look.cut, size);
+		add_long_hair(mane, top, hair, look.cut, size);
 		if (look.ribbon) mane.box({0.34 * v, 0.22 * v, 0.16 * v}, models.mat({0.94, 0.42, 0.56}, 0.4), {hw / 2 + 0.06 * v, hh / 2 + 0.32 * v, -0.1 * v});
 
 		Node& skirt = spine.make<Node>("Skirt", Vec3{0, -0.6 * u, 0});
@@ -104,7 +105,6 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 		cloth.tube(1.46 * u * slim, 1.2 * u * slim, 1.52 * u, models.mat(look.shirt.lightened(0.1), 0.55));
 		cloth.tube(1.24 * u * slim, 1.24 * u * slim, 0.18 * u, hem, {0, 0.74 * u, 0});
 	} else {
-		Bricks top(models, neck.make<Node>("HairTop"));
 		add_short_hair(head, top, hair, look.cut, size);
 	}
 	neck.make<Node>("Head", Vec3{0, hh / 2, 0});

@@ -613,7 +613,11 @@ void put_into(Models& models, Node* hand, bool right, std::string_view key) {
 	made->meta("shape") = parts.shape;
 	const HeldThing* thing = thing_of(parts);
 	if (thing && thing->lean > 0) made->turn(grip(*thing, right ? 1 : -1));
-	if (parts.shape == "torch") made->make<LightNode>("Torchlight", LightNode::Point, TORCHLIGHT, 1.1, 7).at({0, 0.55, 0});
+	if (parts.shape == "torch") {
+		auto& light = made->make<LightNode>("Torchlight", LightNode::Point, TORCHLIGHT, 1.1, 7);
+		light.at({0, 0.55, 0});
+		light.burns_alone = true;
+	}
 	hand->add(std::move(made));
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double GAP = 8, LEAST_TEXT = 120, ANY_WIDTH = 1e9;  // px
+constexpr double GAP = 8, LEAST_TEXT = 120;  // px
 constexpr Sides  NOTE{4, 3};
 constexpr double PICTURE = 24;
 

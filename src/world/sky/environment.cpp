@@ -36,6 +36,10 @@ void WorldEnvironment::apply_graphics() {
 	Environment& air = _stage.scene.environment;
 	air.ambient_occlusion = gfx.ssao;
 	air.glow              = gfx.glow;
+	air.bounced_light     = gfx.ssil;
+	air.mirrors           = gfx.ssr;
+	air.mist              = gfx.volumetric_fog;
+	air.soft_distance     = gfx.dof;
 	air.tone              = gfx.tonemap == "filmic" ? Environment::Tone::Filmic : Environment::Tone::Agx;
 	air.white             = gfx.tonemap_white;
 

@@ -343,8 +343,15 @@ TEST_F(Draw, casts_shadows_and_lights_lamps) {
 	EXPECT_GT(bright.r, 0.5);
 	EXPECT_LT(shade.r, 0.05);
 
-	auto& lamp = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 2, 6);
+	Node& bearer = scene.root().make<Node>("Bearer");
+	auto& lamp   = bearer.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 2, 6);
 	lamp.at({0, -0.5, -4});
+	look();
+	EXPECT_TRUE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+	bearer.visible = false;
+	look();
+	EXPECT_FALSE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
+	lamp.burns_alone = true;
 	look();
 	EXPECT_TRUE(red(picture.get(SIDE / 2, SIDE * 3 / 4)));
 	lamp.visible = false;
@@ -562,4 +569,108 @@ TEST_F(Draw, bursts_once_and_fades_out) {
 	for (int i = 0; i < 5; i++) scene.update(0.2), look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_FALSE(spray.bursting());
+}
+
+TEST_F(Draw, draws_surfaces_of_different_pictures_together) {
+	sun(1);
+	auto tile = [](int side, const Colour& colour) {
+		auto out = std::make_shared<Texture>(side, side);
+		for (int y = 0; y < side; y++)
+			for (int x = 0; x < side; x++) out->set(x, y, colour);
+		return out;
+	};
+	auto wearing = [&](const TextureRef& picture) {
+		auto m            = paint({1, 1, 1});
+		m->albedo_texture = picture;
+		return m;
+	};
+	piece(Form::box({1, 1, 0.1}), paint({1, 1, 1}), {0, 3, -5});
+	look();
+	int  calls = counters().draw_calls;
+	auto cloth = tile(64, {1, 0, 0});
+	piece(Form::box({1, 1, 0.1}), wearing(cloth), {-2, 0, -5});
+	piece(Form::box({1, 1, 0.1}), wearing(tile(512, {0, 1, 0})), {2, 0, -5});
+	look();
+	EXPECT_EQ(counters().draw_calls, calls);
+	EXPECT_TRUE(red(picture.get(SIDE / 2 - 26, SIDE / 2)));
+	EXPECT_GT(picture.get(SIDE / 2 + 26, SIDE / 2).g, 0.5);
+
+	for (int i = 0; i < 64 * 64; i++) cloth->set(i % 64, i / 64, {0, 0, 1});
+	cloth->revision++;
+	look();
+	EXPECT_GT(picture.get(SIDE / 2 - 26, SIDE / 2).b, 0.5) << "it was painted over";
+
+	auto sign     = tile(48, {0, 1, 0});  // no power of two: it can't tile
+	sign->repeats = false;
+	piece(Form::box({1, 1, 0.1}), wearing(sign), {0, 0, -5});
+	look();
+	EXPECT_GT(middle().g, 0.5);
+	EXPECT_LT(middle().r, 0.2);
+}
+
+// What the best level alone shows. Each is looked at with and without.
+struct Best : Draw {
+	void SetUp() override {
+		Draw::SetUp();
+		if (IsSkipped()) return;
+		quality = {};
+		scene.environment.glow = false;
+	}
+	std::pair<Colour, Colour> without_and_with(bool& what, int x, int y) {
+		Colour before = look().get(x, y);
+		what          = true;
+		return {before, look().get(x, y)};
+	}
+};
+
+TEST_F(Best, mirrors_in_water_what_stands_behind_it) {
+	sun(1);
+	auto water    = paint({1, 1, 1});
+	water->blend  = Material::Blend::Alpha;
+	water->shader = std::make_shared<const ShaderCode>(ShaderCode{
+		"pond", "", "void surface(inout Surface s) { s.albedo = vec3(0.0, 0.0, scene_depth() * 0.0); s.roughness = 0.0; }", true, false, false, {}});
+	piece(Form::square(60, 60), water, {0, -1, -20});
+	piece(Form::box({60, 30, 1}), paint({1, 0, 0}), {0, 0, -30});
+	auto [before, after] = without_and_with(scene.environment.mirrors, SIDE / 2, SIDE / 2 + 6);
+	EXPECT_FALSE(red(before));
+	EXPECT_TRUE(red(after));
+}
+
+TEST_F(Best, tints_the_floor_before_a_red_wall) {
+	sun(2).turn({radians(-45), 0, 0});
+	piece(Form::box({30, 1, 30}), paint({0.7, 0.7, 0.7}), {0, -2, 0});
+	piece(Form::box({30, 8, 1}), paint({1, 0, 0}), {0, 0, -6});
+	auto [before, after] = without_and_with(scene.environment.bounced_light, SIDE / 2, SIDE / 2 + 20);
+	EXPECT_NEAR(before.r, before.g, 0.02);
+	EXPECT_GT(after.r, after.g + 0.03);
+}
+
+TEST_F(Best, lets_mist_glow_round_a_lamp) {
+	auto& lamp = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{1, 0.6, 0.2}, 4, 8);
+	lamp.at({0, 0, -6});
+	auto [before, after] = without_and_with(scene.environment.mist, SIDE / 2 + 6, SIDE / 2);
+	EXPECT_LT(before.r, 0.1);
+	EXPECT_GT(after.r, before.r + 0.1);
+	EXPECT_LT(picture.get(2, 2).r, after.r - 0.1) << "far from it the night stays dark";
+}
+
+TEST_F(Best, puts_only_what_is_far_out_of_focus) {
+	scene.environment.ambient_energy    = 1;
+	scene.environment.ambient_sky_share = 0;
+	scene.environment.soft_radius       = 0.03;
+	quality.screen_aa                   = false;
+	auto half_tones = [&](double away) {
+		Node& wall = piece(Form::box({away, away, 0.1}), paint({1, 1, 1}), {0, 0, -away});
+		look();
+		double white = middle().r;
+		int    out   = 0;
+		for (int x = 0; x < SIDE; x++) out += std::abs(picture.get(x, SIDE / 2).r / white - 0.5) < 0.35;
+		wall.remove_now();
+		return out;
+	};
+	camera->far = 400;
+	EXPECT_LE(half_tones(200), 2);
+	scene.environment.soft_distance = true;
+	EXPECT_GE(half_tones(200), 4);
+	EXPECT_LE(half_tones(20), 2);
 }

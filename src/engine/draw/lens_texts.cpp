@@ -1,0 +1,202 @@
+#include "engine/draw/lens_texts.h"
+
+namespace LensTexts {
+
+// Light that corners and crevices lose, from the depth of the solid world, at half the size. FINE: also the light that
+// what stands around throws on them.
+const char CORNERS[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+uniform vec4 f_give;  // radius, strength, power; how much light is thrown
+#ifdef FINE
+uniform sampler2D picture1;  // light
+#endif
+
+vec3 place(vec2 uv) {
+	// The middle of the texel that answers, else slopes seem to have steps.
+	vec2  size = vec2(textureSize(picture0, 0));
+	ivec2 at = ivec2(clamp(uv, 0.0, 0.9999) * size);
+	float z = depth_at(texelFetch(picture0, at, 0).r);
+	return vec3(((vec2(at) + 0.5) / size * 2.0 - 1.0) * f_view.xy * z, z);
+}
+
+void main() {
+	vec3 p = place(v_uv);
+	if (p.z > 150.0) { f_out = vec4(0.0, 0.0, 0.0, 1.0); return; }
+	vec3 n = normalize(cross(dFdy(p), dFdx(p)));
+	n = n.z > 0.0 ? -n : n;
+	ivec2 tile = ivec2(gl_FragCoord.xy) & 3;  // each of 4 × 4 neighbours looks elsewhere; the mean of them is smooth
+	float spin = float((tile.x * 4 + tile.y * 9 + (tile.x ^ tile.y) * 2) & 15) * 0.3927;
+	float reach = min(f_give.x / (p.z * f_view.y), 0.35), hidden = 0.0;
+	for (int i = 0; i < 8; i++) {
+		float far = (float(i) + 0.5) / 8.0, turn = spin + float(i) * 2.4;
+		vec3 v = place(v_uv + vec2(cos(turn) * f_view.y / f_view.x, sin(turn)) * (far * reach * 0.5)) - p;
+		float d2 = dot(v, v);
+		hidden += max(dot(v, n) - 0.002 * p.z - 0.015, 0.0) / (d2 + 0.05) * max(1.0 - d2 / (f_give.x * f_give.x), 0.0);
+	}
+	f_out = vec4(pow(clamp(1.0 - hidden * f_give.y * 0.125, 0.0, 1.0), f_give.z));
+#ifdef FINE
+	const float FAR = 4.0;  // m that light is followed
+	vec3 thrown = vec3(0.0);
+	reach = min(FAR / (p.z * f_view.y), 0.8);
+	for (int i = 0; i < 10; i++) {
+		float far = sqrt((float(i) + 0.5) / 10.0), turn = spin + float(i) * 2.4;
+		vec2  at = v_uv + vec2(cos(turn) * f_view.y / f_view.x, sin(turn)) * (far * reach * 0.5);
+		if (clamp(at, 0.0, 1.0) != at) continue;
+		vec3  v = place(at) - p;
+		float d2 = dot(v, v);
+		thrown += min(textureLod(picture1, at, 0.0).rgb, 2.0) * (max(dot(v, n) * inversesqrt(d2 + 1e-4) - 0.05, 0.0) * max(1.0 - d2 / (FAR * FAR), 0.0));
+	}
+	f_out = vec4(thrown * f_give.w, f_out.a);
+#endif
+}
+)";
+
+// The mean of 4 × 4 neighbours.
+const char EVEN[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+void main() {
+	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
+	f_out = 0.25 * (texture(picture0, v_uv + s * vec2(-1.5, -1.5)) + texture(picture0, v_uv + s * vec2(0.5, -1.5)) +
+	                texture(picture0, v_uv + s * vec2(-1.5, 0.5)) + texture(picture0, v_uv + s * 0.5));
+}
+)";
+
+const char BRIGHT[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+uniform vec4 f_give;  // threshold, bloom
+void main() {
+	vec3 c = min(texture(picture0, v_uv).rgb * f_exposure, vec3(16.0));
+	float l = max(c.r, max(c.g, c.b));
+	f_out = vec4(c * max((l - f_give.x) / max(l, 1e-4), f_give.y), 1.0);
+}
+)";
+
+const char SPREAD[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+void main() {
+	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
+	f_out = 0.25 * (texture(picture0, v_uv + s * vec2(-1.0, -1.0)) + texture(picture0, v_uv + s * vec2(1.0, -1.0)) +
+	                texture(picture0, v_uv + s * vec2(-1.0, 1.0)) + texture(picture0, v_uv + s));
+}
+)";
+
+// What is far, out of focus; alpha: how much of it takes the sharp picture's place.
+const char FAR[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;  // light
+uniform sampler2D picture1;  // depth
+uniform vec4 f_give;         // m from which, m over which; the blur's radius as a share of the picture's height
+float soft(vec2 at) {
+	float far = depth_at(textureLod(picture1, at, 0.0).r);
+	return far > 99999.0 ? 0.35 : clamp((far - f_give.x) / f_give.y, 0.0, 1.0);  // stars stay points
+}
+void main() {
+	float own = soft(v_uv);
+	vec4  sum = vec4(0.0);
+	for (int i = 0; i < 12; i++) {
+		float turn = float(i) * 2.4, out_by = sqrt((float(i) + 0.5) / 12.0) * own * f_give.z;
+		vec2  at = v_uv + vec2(cos(turn) * f_view.y / f_view.x, sin(turn)) * out_by;
+		sum += vec4(min(textureLod(picture0, at, 0.0).rgb, 8.0), 1.0) * (soft(at) + 1e-4);  // near things don't bleed into it
+	}
+	f_out = vec4(sum.rgb / sum.a, own);
+}
+)";
+
+// Mist that lies on the ground and throws light toward the eye, summed up along the line of sight: the sky's, the low
+// sun's and that of each lamp. alpha: how much it hides.
+const char MIST[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;  // depth
+uniform vec4 f_give;         // share of light that a metre throws back; how high it lies, m; m that are looked at
+void main() {
+	vec2  at = (v_uv * 2.0 - 1.0) * f_view.xy;
+	vec3  way = f_forward + f_right * at.x + cross(f_right, f_forward) * at.y;
+	float deep = min(depth_at(textureLod(picture0, v_uv, 0.0).r), f_give.z) * length(way);
+	way = normalize(way);
+	float rise = way.y / f_give.y, low = clamp((character_pos.y - eye.y) / f_give.y, -3.0, 0.0);
+	float thick = exp(low) * (abs(rise) < 1e-3 ? deep : (1.0 - exp(-rise * deep)) / rise);
+	float hides = 1.0 - exp(-f_give.x * thick * mix(1.0, 0.15, clamp(f_sun_way.y * 2.0, 0.0, 1.0)));  // the day burns it off
+	float toward = max(dot(way, f_sun_way), 0.0);
+	vec3 lamps = vec3(0.0);
+	for (int i = 0; i < int(f_burning); i++) {
+		vec3  from = f_eye - f_lamp_at[i].xyz;
+		float along = dot(from, way), aside2 = max(dot(from, from) - along * along, 0.0), reach = 1.0 - aside2 * f_lamp_at[i].w * f_lamp_at[i].w;
+		if (reach <= 0.0) continue;
+		float aside = sqrt(aside2 + 0.04);
+		lamps += f_lamp_light[i].rgb * (reach * reach * (atan((deep + along) / aside) - atan(along / aside)) / aside);
+	}
+	f_out = vec4((f_sky_horizon + f_sun * (0.5 * toward * toward * toward)) * hides + lamps * (f_give.x * 2.0), hides);
+}
+)";
+
+const char DEVELOP[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;  // light; alpha: the share that comes from all around
+uniform sampler2D picture1;  // what corners leave of it
+uniform sampler2D picture2;  // glow
+uniform vec4 f_give;         // glow's strength; how much of the direct light corners take
+#ifdef FINE
+uniform sampler2D picture3;  // what is far
+uniform sampler2D picture4;  // mist
+#endif
+void main() {
+	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
+	vec4 corner = texture(picture1, v_uv);
+	float taken = (1.0 - corner.a) * mix(f_give.y, 1.0, clamp(c.a, 0.0, 1.0));
+#ifdef FINE
+	vec4 far = texture(picture3, v_uv);
+	// The surface's own colour isn't known any more; the light's is near enough to it.
+	vec3 own = c.rgb / (max(c.r, max(c.g, c.b)) + 0.02);
+	c.rgb = mix(c.rgb * (1.0 - taken) + corner.rgb * own, far.rgb, far.a);
+	vec4 mist = texture(picture4, v_uv);
+	c.rgb = c.rgb * (1.0 - mist.a) + mist.rgb;
+#else
+	c.rgb *= 1.0 - taken;
+#endif
+	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
+	vec3 shown = lens(c.rgb), glow = min(texture(picture2, v_uv).rgb * f_give.x, 1.0);
+	// A grain finer than a step of colour keeps the evening sky free of bands.
+	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
+}
+)";
+
+// Softens stairs along edges: looks which way an edge runs and blends along it.
+const char SMOOTH[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+float grey(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
+void main() {
+	ivec2 size = textureSize(picture0, 0), last = size - 1, at = ivec2(v_uv * vec2(size));
+	vec2 s = 1.0 / vec2(size);
+	vec3 c = texture(picture0, v_uv).rgb;
+	float m = grey(c);
+	float nw = grey(texelFetch(picture0, max(at - 1, 0), 0).rgb), ne = grey(texelFetch(picture0, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
+	float sw = grey(texelFetch(picture0, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb), se = grey(texelFetch(picture0, min(at + 1, last), 0).rgb);
+	float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
+	if (high - low > max(0.03, high * 0.08)) {
+		vec2 way = vec2(-(nw + ne) + (sw + se), (nw + sw) - (ne + se));
+		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * s;
+		c = 0.5 * (texture(picture0, v_uv - way * 0.25).rgb + texture(picture0, v_uv + way * 0.25).rgb);
+	}
+	f_out = vec4(c, 1.0);
+}
+)";
+
+const char VEIL[] = R"(
+out vec4 f_out;
+void main() { f_out = f_under_water; }
+)";
+
+}  // namespace LensTexts
