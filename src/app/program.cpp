@@ -133,6 +133,8 @@ std::shared_ptr<Texture> Program::photograph() {
 
 PerfOverlay::Numbers Program::numbers() {
 	PerfOverlay::Numbers n{.nodes = world.stage.scene.node_count(), .level = game.platform.gfx_level_name(), .steps = world.graphics.quality().line()};
+	n.monsters = n.awake = 0;
+	for (auto& monster : world.monsters.all()) n.monsters++, n.awake += !monster->asleep() && !monster->dead();
 	if (!_renderer) return n;
 	n.draw_calls = _renderer->last().draw_calls;
 	n.triangles  = _renderer->last().triangles;

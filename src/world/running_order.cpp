@@ -15,7 +15,6 @@
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
-#include "world/land/dungeon_mouths.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
@@ -36,7 +35,7 @@ const BootStep BOOT[] = {
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
-	{"던전을 파는 중", 0.7, [](World& w) { build_dungeon_mouths(w.stage); }},
+	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	// fallen adventurers
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
@@ -60,6 +59,7 @@ const Tick FRAME[] = {
 	{"sites", [](World& w, double) { w.sites.tick(); }},
 	{"avatar", [](World& w, double) { w.avatar.tick(); }},
 	{"water", [](World& w, double) { w.environment.watch_water(); }},
+	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
 	// monsters on the net
@@ -94,7 +94,8 @@ const UseRow USE_KEY[] = {
 	 [](World& w) { w.mount.dismount("말에서 내렸다."); }},
 	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
 	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
-	// treasure chest, boards
+	{[](World& w) { return w.dungeon_scene.offer(); }, [](World& w) { w.dungeon_scene.open_chest(); }},
+	// boards
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
 	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
 	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
@@ -164,7 +165,7 @@ void World::look_around() {
 	environment.follow(player);
 	ground.follow(player);
 	sites.visit(player);
-	// dungeons
+	dungeon_scene.look();
 	population.look();
 	// fallen adventurers
 	sites.follow(player);

@@ -20,6 +20,7 @@
 #include "world/combat/population.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
+#include "world/dungeon/dungeon_scene.h"
 #include "world/hot_keys.h"
 #include "world/home/build_mode.h"
 #include "world/home/farming_scene.h"
@@ -94,6 +95,7 @@ public:
 	Village          village{stage};
 	Plots            plots{stage};
 	Population       population{stage};
+	DungeonScene     dungeon_scene{stage};
 	NpcTalk          talks{stage};
 	BuildMode        building_mode{stage, plots};
 	ChatEntry        chat{stage};

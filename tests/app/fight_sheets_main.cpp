@@ -62,6 +62,16 @@ const struct {
 	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 0, 1); s.frames(20); s.click(); s.frames(5); }, 2},
 	{"stagger", [](Moment& s) { s.place("orc_raider", 2.6).data.poise = 1; s.foe->poise.left = 0.1; s.frames(20); s.click(); s.frames(5); }, 2},
 	{"strike", [](Moment& s) { s.place("forest_wolf", 2); s.until([&] { return s.foe->winding_up(); }); }, 2},
+	{"club", [](Moment& s) { s.place("orc_raider", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
+	{"goblin", [](Moment& s) { s.place("mine_goblin", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
+	{"crowd", [](Moment& s) {  // how much it costs to draw them
+		for (int i = 0; i < 28; i++) s.place(i % 3 ? "grass_rabbit" : i % 2 ? "forest_wolf" : "mine_goblin", 6 + i / 7 * 1.5, i % 7 * 1.6 - 5);
+		s.game.speed.toggle();
+		s.game.world.scene.view_on = true;
+		s.frames(40);
+		if (auto* text = dynamic_cast<Label*>(Hands(s.game).see("그리기"))) std::puts((*text->text).c_str());
+		s.game.speed.close();
+	}, 2},
 	{"shot", [](Moment& s) { s.place("night_owl", 7); s.until([&] { return s.foe->winding_up(); }); }, 4},
 	{"charge", [](Moment& s) { s.place("wild_boar", 8); s.until([&] { return s.foe->winding_up(); }); }, 4},
 	{"call", [](Moment& s) { s.place("goblin_shaman", 7); s.until([&] { return s.foe->winding_up(); }); }, 4},

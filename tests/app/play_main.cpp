@@ -1,6 +1,8 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`.
 #include "hands.h"
 
+#include "rules/dungeon/dungeon.h"
+
 #include <cstdio>
 
 namespace {
@@ -18,6 +20,20 @@ struct Play {
 	void press(Key key) { game.input.push(key_down(key)); }
 	void release(Key key) { game.input.push(key_up(key)); }
 	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
+	void go_to_dungeon(const char* id, double before) {  // m before its mouth, looking in
+		const DungeonDef&    def    = *game.game.data.dungeons.find(id);
+		const DungeonLayout& layout = game.world.dungeons.of(def);
+		Vec2                 out    = step_of(layout.entrance_side), at = layout.entrance + out * before;
+		body.warp_to(Dungeon::origin(game.game.data, def) + Vec3{at.x, 1.3, at.y}, std::atan2(out.x, out.y));
+		wait(3);
+	}
+	void go_to_hall(const char* id) {
+		const DungeonDef&    def  = *game.game.data.dungeons.find(id);
+		const DungeonLayout& layout = game.world.dungeons.of(def);
+		auto& hall = layout.rooms.back();
+		body.warp_to(Dungeon::origin(game.game.data, def) + Vec3{hall.cx, 1.3, hall.cz + hall.hd - 2}, 0);
+		wait(3);
+	}
 	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
 		Vec3 at = game.world.stage.root().find(thing)->world_at();
 		go(at - Vec3{PlayerCamera::HOME.x, 0, away}, 0);
@@ -36,6 +52,12 @@ const struct {
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
+	{"dungeon_door", [](Play& p) { p.go_to_dungeon("rabbit_den", 14); }},
+	{"dungeon_gate", [](Play& p) { p.go_to_dungeon("rabbit_den", 3); }},
+	{"dungeon_room", [](Play& p) { p.go_to_dungeon("rabbit_den", -14); }},
+	{"dungeon_hall", [](Play& p) { p.go_to_hall("rabbit_den"); }},
+	{"dungeon_clocks", [](Play& p) { p.go_to_dungeon("clock_vault", -14); }},
+	{"dungeon_prison", [](Play& p) { p.go_to_dungeon("prison_depths", -14); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},

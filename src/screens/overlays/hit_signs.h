@@ -14,8 +14,8 @@ class Frame;
 class Painter;
 class Platform;
 class Player;
-class Texture;
 class Ui;
+struct Texture;
 
 // The arcs round the middle of the screen. Angles are radians, 0 ahead, growing to the right.
 struct HitArcs {

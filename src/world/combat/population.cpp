@@ -73,7 +73,7 @@ void Population::fill_zone(const MonsterSite& site) {
 	for (size_t pack = 0; pack < sizes.size(); pack++)
 		for (int member = 0; member < sizes[pack]; member++, slot++) {
 			Vec2 at      = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
-			auto& monster = _stage.monsters.make(*folk[pack % folk.size()], site.origin + Vec3{at.x, 0, at.y}, {site.origin, site.radius - RIM}, holder,
+			auto& monster = _stage.monsters.make(*folk[pack % folk.size()], _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
 			                                     fill("%s#%d", site.id, slot));
 			monster.roams = true;
 			monster.zone  = site.id;

@@ -5,6 +5,7 @@
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/frame/frame.h"
+#include "engine/input/input.h"
 #include "rules/character/buffs.h"
 #include "rules/combat/crit.h"
 #include "rules/combat/skill_effects.h"
@@ -27,6 +28,7 @@
 static constexpr Colour GOLDEN = {1, 0.82, 0.25};  // of every ultimate
 
 Skills::Skills(Stage& stage, Hits& hits, HitSigns& signs) : _stage(stage), _hits(hits), _signs(signs) {
+	for (Key key : {Key::Num1, Key::Num2, Key::Num3, Key::R}) stage.input.answers(*this, key);
 	stage.body.used_skill.connect(*this, &Skills::cast);
 	stage.body.used_ultimate.connect(*this, &Skills::ultimate);
 	stage.body.used_potion.connect(*this, &Skills::potion);

@@ -21,6 +21,7 @@
 
 namespace {
 
+constexpr double LIGHT_INSIDE = 0.33;  // of the sky's, in a dungeon
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double JUST_BEGUN  = 0.01;    // of a season
@@ -159,6 +160,12 @@ double SkyScene::rain() const {
 
 void SkyScene::repaint() { _painted_t = -1; }
 
+void SkyScene::roof(double share) {
+	if (share == _roof) return;
+	_roof = share;
+	repaint();
+}
+
 void SkyScene::tick() {
 	double t = GameTime::day_progress(_stage.clock());
 	follow_player(t);
@@ -237,6 +244,12 @@ void SkyScene::paint(double t) {
 	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * _stage.scene.snow);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
+
+	double open      = blend(1, LIGHT_INSIDE, _roof);
+	air.sky_energy   = open;
+	air.ambient_energy *= open;
+	sun.energy *= 1 - _roof;
+	if (_air.sky_fill()) _air.sky_fill()->energy *= open;
 
 	if (wet > 0) {  // rain clouds take the blue out of the sky and stand close
 		Colour grey = Colour{0.56, 0.61, 0.66}.darkened(0.8 * (1 - lit));

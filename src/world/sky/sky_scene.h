@@ -21,6 +21,7 @@ public:
 	void tick();                  // every frame
 	void tick_season(double dt);  // twice a second
 	void repaint();               // the brightness setting has changed: don't wait for the clock
+	void roof(double share);      // 0 under the sky .. 1 deep inside a dungeon, where little of its light comes
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
 	void   glow_at_night(Node& built);                        // its shining parts, of materials of their own, go out by day
@@ -54,7 +55,7 @@ private:
 	std::vector<std::pair<std::weak_ptr<Material>, double>> _glows;  // and how strongly they shine
 	std::vector<Tinted>       _tinted, _cherries;
 
-	double                    _painted_t = -1;
+	double                    _painted_t = -1, _roof = 0;
 	std::optional<Season::Id> _season;
 	Colour                    _leaves{0, 0, 0, 0};
 	double                    _season_wait = 0;

@@ -14,6 +14,8 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 	Stage&      stage = w.world->stage;
 	for (const Zone& zone : w.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
+		for (auto& monster : stage.monsters.all())  // those of the last zone would leave no room
+			if (monster) monster->parent()->remove_later();
 		w.run(150);  // whoever was killed while watching wakes up first
 		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
 		w.run(90);
@@ -54,6 +56,8 @@ TEST(HuntingGrounds, a_thousand_kills_leave_nothing_behind) {
 	w.game.platform.juice_level = 0;
 	Stage&     stage            = w.world->stage;
 	Node&      holder           = stage.root().make<Node>("Arena");
+	w.set_time(0, 12);  // some dungeons stand only at night,
+	w.game.player.state.level = 100;  // and their gates go when one may enter
 	w.run(60 * 3);
 	int before = w.world->scene.node_count();
 	for (int i = 0; i < 1000; i++) {

@@ -36,10 +36,15 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	WholeWorld w("1");
 	World&     world   = *w.world;
 	auto       at_lake = [&] {  // everything stands there, and nothing else any more
+		w.set_time(0, 12);  // some dungeons stand only at night
 		world.warps.go({1020, 0, 1020});
 		w.run(1200);
-		return world.stage.scene.node_count();
+		int count = world.stage.scene.node_count();  // monsters aside: how many there are depends on who else was near
+		for (auto& monster : world.monsters.all())
+			if (monster) monster->each([&](Node&) { count--; });
+		return count;
 	};
+	w.game.player.state.level = 100;  // all gates stand open
 	int before = at_lake();
 	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}}) {
 		std::vector<double> took;

@@ -1,0 +1,286 @@
+#include "world/dungeon/dungeon_scene.h"
+
+#include <algorithm>
+
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "models/places/dungeon_kit.h"
+#include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/run_tracker.h"
+#include "rules/game.h"
+#include "rules/monsters/loot.h"
+#include "rules/player/player.h"
+#include "rules/settings/graphics_presets.h"
+#include "rules/settings/platform.h"
+#include "sound/sfx.h"
+#include "world/combat/fights.h"
+#include "world/combat/monsters.h"
+#include "world/land/warp_scene.h"
+#include "world/sky/sky_scene.h"
+#include "world/stage.h"
+#include "world/use_key.h"
+#include "world/village/signs.h"
+
+namespace {
+
+constexpr double RUN_MARGIN  = 8;     // m beyond the rim within which one still counts as inside
+constexpr double HEARD       = 25;    // m beyond the rim from which one hears the boss's door
+constexpr double CHEST_REACH = 3;     // m
+constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
+constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
+constexpr double DARKENS     = 1.5;   // a second
+constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
+
+void vanish(Handle<Node>& node) {
+	if (node) node->remove_later();
+	node = {};
+}
+
+}  // namespace
+
+bool DungeonScene::Standing::under_roof(const Vec3& at) const {
+	double x = at.x - origin.x, z = at.z - origin.z;
+	return layout.room_at(x, z) >= 0 || std::any_of(layout.corridors.begin(), layout.corridors.end(), [&](auto& way) {
+		return std::abs(x - way.x) < way.w / 2 && std::abs(z - way.z) < way.d / 2;
+	});
+}
+
+DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
+	_stage.game.player.replaced.connect(*this, [this] { take_all_down(); });
+	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
+}
+
+void DungeonScene::take_all_down() {
+	while (!_standing.empty()) remove(_standing.begin()->first);
+	if (_stage.body.scene()) look();
+}
+
+// ---- which of them stand
+
+void DungeonScene::look() {
+	Vec3 player = _stage.body.world_at();
+	bool night  = _stage.sky.is_night();
+
+	std::vector<std::string> gone;
+	for (auto& [id, dungeon] : _standing) {
+		const DungeonDef* def = _stage.game.data.dungeons.find(id);
+		if ((!def || !Dungeon::is_revealed(*def, _stage.character(), night)) && !dungeon.within(player, RUN_MARGIN)) gone.push_back(id);
+	}
+	for (auto& id : gone) remove(id);
+	for (auto& def : _stage.game.data.dungeons)
+		if (!_standing.count(def.id) && Dungeon::is_revealed(def, _stage.character(), night)) build(def);
+
+	for (auto& [id, dungeon] : _standing) {
+		refresh(dungeon);
+		show_rooms(dungeon, player);
+		// Where two circles overlap, the run goes on while its own holds.
+		if (_run.in(id) && !dungeon.within(player, RUN_MARGIN)) _run.leave();
+		else if (!_run.under_way() && dungeon.within(player, RUN_MARGIN)) _run.enter(id);
+	}
+	_run.tick();
+}
+
+void DungeonScene::build(const DungeonDef& def) {
+	DungeonLayout layout = _stage.dungeons.of(def);
+	Vec3          origin = Dungeon::origin(_stage.game.data, def);
+	auto&         made   = _standing.emplace(def.id, Standing{DungeonBuilding::build(_stage, def, layout, origin), def, layout, origin, {}, {}, {}, {}, {}, {}, {}}).first->second;
+	Node&         root   = made.building.root;
+
+	for (auto& door : layout.doors) {
+		if (door.to == DungeonLayout::OUTSIDE) {
+			if (Dungeon::can_enter(_stage.game.player, def, _stage.game.data)) continue;
+			DungeonLayout::Door mouth = door;  // before the porch, where one reads why it is shut
+			mouth.x = layout.entrance.x, mouth.z = layout.entrance.y;
+			made.gate   = hang_door(_stage, root, def, mouth);
+			Vec2 out    = step_of(layout.entrance_side) * 0.7;
+			made.reason = add_sign(root, "", {mouth.x + out.x, 2.3, mouth.z + out.y});
+		} else if (door.to == DungeonLayout::EXIT) {
+			if (Dungeon::is_cleared(_stage.character(), def.id)) continue;
+			made.exit_slab = hang_door(_stage, root, def, door);
+			add_sign(*made.exit_slab, "나가는 문 — 보스를 잡으면 열린다", {0, 4.2, 0});
+		} else if (door.locked) {
+			made.boss_doors.emplace_back(hang_door(_stage, root, def, door));
+		}
+	}
+
+	// Who stood on the meadow when it rose is set before the door, not walled in.
+	if (made.under_roof(_stage.body.world_at()) && def.hidden) {
+		Vec2 out = layout.entrance + step_of(layout.entrance_side) * 4.0;
+		_stage.body.warp_to(origin + Vec3{out.x, 1, out.y});
+		_stage.toast(fill("땅이 솟더니 %s 의 문 앞이다.", def.name));
+	}
+}
+
+void DungeonScene::remove(const std::string& id) {
+	auto found = _standing.find(id);
+	if (found == _standing.end()) return;
+	if (_run.in(id)) _run.leave();
+	Standing& dungeon = found->second;
+	vanish(dungeon.folk);
+	dungeon.building.root.remove_later();
+	_standing.erase(found);
+	_stage.dungeons.forget(id);
+}
+
+// ---- doors
+
+void DungeonScene::refresh(Standing& dungeon) {
+	const DungeonDef& def    = dungeon.def;
+	Vec3              player = _stage.body.world_at();
+
+	if (dungeon.gate) {
+		Result enter  = Dungeon::can_enter(_stage.game.player, def, _stage.game.data);
+		bool   inside = dungeon.under_roof(player);
+		if (enter || inside) {
+			vanish(dungeon.gate);
+			if (dungeon.reason) dungeon.reason->remove_later();
+			if (!inside) _stage.toast(fill("%s 의 문이 열렸다!", def.name));
+		} else if (dungeon.reason) {
+			dungeon.reason->text = enter.reason;
+		}
+	}
+	if (!dungeon.boss_doors.empty() && Dungeon::boss_door_open(def, _stage.character())) {
+		for (auto& door : dungeon.boss_doors) vanish(door);
+		dungeon.boss_doors.clear();
+		if (dungeon.within(player, HEARD) && def.boss_kills > 0) _stage.toast(fill("%s — 보스방 문이 열렸다!", def.name));
+	}
+	if (Dungeon::is_cleared(_stage.character(), def.id) && (!dungeon.chest || dungeon.exit_slab)) open_reward(dungeon);
+
+	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
+	if (dungeon.folk && edge > 130) vanish(dungeon.folk);
+	else if (!dungeon.folk && edge <= 80) populate(dungeon);
+}
+
+void DungeonScene::open_reward(Standing& dungeon) {
+	Node& root = dungeon.building.root;
+	if (!dungeon.chest) {
+		Vec2 at    = Dungeon::chest_spot(dungeon.layout);
+		auto chest = treasure_chest(_stage.models, dungeon.def.accent_color);
+		chest->at({at.x, DungeonLayout::FLOOR_H, at.y});
+		chest->turn_y(PI);  // its lock toward the room
+		dungeon.chest = root.add(std::move(chest));
+	}
+	if (!dungeon.layout.exit) return;
+	vanish(dungeon.exit_slab);
+	if (dungeon.exit_gate) return;
+	auto& door = *dungeon.layout.exit;
+	auto  gate = exit_gate(_stage.models, dungeon.def.accent_color, DungeonLayout::DOOR_W);
+	gate->at({door.x, DungeonLayout::FLOOR_H, door.z});
+	gate->turn_y(door_yaw(door.side));
+	add_sign(*gate, "나가는 문", {0, 4.2, 0});
+	dungeon.exit_gate = root.add(std::move(gate));
+}
+
+// ---- what can be seen
+
+// The hill always stands. Inside it, only what an eye could reach: all from within, the first rooms from before the doors.
+void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
+	auto&  layout = dungeon.layout;
+	double x = player.x - dungeon.origin.x, z = player.z - dungeon.origin.z;
+	bool   inside = dungeon.under_roof(player);
+	auto   before = [&](Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; };
+
+	for (int i = 0; i < int(dungeon.building.inside.size()); i++) {
+		bool seen = inside && layout.distance_to(i, x, z) <= DungeonLayout::DRAW_DIST;
+		if (i == 0) seen |= !dungeon.gate && before(layout.entrance);
+		if (layout.is_boss(i) && layout.exit) seen |= !dungeon.exit_slab && before({layout.exit->x, layout.exit->z});
+		if (auto& room = dungeon.building.inside[size_t(i)]) room->visible = seen;
+	}
+	if (dungeon.building.porch) dungeon.building.porch->visible = inside || before(layout.entrance);
+}
+
+void DungeonScene::tick(double dt) {
+	if (!_stage.scene.camera) return;
+	Vec3 player = _stage.body.world_at(), eye = _stage.scene.camera->world_at();
+	const Standing* here = nullptr;
+	for (auto& [id, dungeon] : _standing)
+		if (dungeon.under_roof(player) || dungeon.under_roof(eye)) here = &dungeon;
+
+	double step = DARKENS * dt;
+	_dark       = clamp(_dark + (here ? step : -step), 0, 1);
+	_stage.sky.roof(_dark);
+	bool deep = here && here->layout.room_at(player.x - here->origin.x, player.z - here->origin.z) > 0;
+	_stage.body.camera.eye().far = deep ? SEEN_INSIDE : _stage.gfx.far_plane;
+}
+
+// ---- who waits inside
+
+void DungeonScene::populate(Standing& dungeon) {
+	const DungeonDef& def  = dungeon.def;
+	std::string       site = _stage.game.data.zones.has(def.zone) ? def.zone : "dungeon_" + def.id;
+	std::vector<Dungeon::Spawn> plan = Dungeon::spawn_plan(def, dungeon.layout);
+	std::vector<size_t> order;
+	for (bool boss : {true, false})  // the boss first: it stands even when the budget cuts the plan short
+		for (size_t i = 0; i < plan.size(); i++)
+			if (plan[i].boss == boss) order.push_back(i);
+
+	for (size_t i : order) {
+		const Monster* record = _stage.game.data.monsters.find(plan[i].monster);
+		if (!record) continue;
+		if (_stage.monsters.room() <= 0) break;
+		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
+		auto& room    = dungeon.layout.rooms[size_t(plan[i].room)];
+		Vec3  floor   = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
+		auto& monster = _stage.monsters.make(*record, floor + Vec3{plan[i].x, 0, plan[i].z},
+		                                     {floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER}, *dungeon.folk, fill("%s#%d", site, i));
+		monster.zone    = def.id;
+		monster.on_land = false;
+		monster.belongs = plan[i].boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
+		if (plan[i].boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+	}
+	_stage.monsters.look();
+}
+
+void DungeonScene::count(MonsterBody& slain) {
+	auto found = _standing.find(slain.zone);
+	if (found == _standing.end() || (slain.belongs != MonsterBody::ToDungeon && slain.belongs != MonsterBody::ToBossRoom)) return;
+	Standing&       dungeon = found->second;
+	CharacterState& state   = _stage.character();
+	const std::string id    = found->first;
+
+	if (slain.belongs == MonsterBody::ToDungeon) {
+		Dungeon::add_kill(state, id);
+		if (int64_t left = Dungeon::kills_left(dungeon.def, state)) _stage.toast(fill("보스방 문까지 %d마리 남았다.", left));
+		return refresh(dungeon);
+	}
+	_run.pay_trials();
+	bool first = !Dungeon::is_cleared(state, id);
+	Dungeon::mark_cleared(state, id);
+	Dungeon::refill_loot(state, id);
+	_stage.toast(first ? fill("%s 를 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");
+	open_reward(dungeon);
+}
+
+// ---- the chest
+
+const DungeonScene::Standing* DungeonScene::chest_near() const {
+	for (auto& [id, dungeon] : _standing)
+		if (dungeon.chest && _stage.monsters.away(dungeon.chest->world_at()) <= CHEST_REACH) return &dungeon;
+	return nullptr;
+}
+
+std::optional<UseOffer> DungeonScene::offer() const {
+	const Standing* dungeon = chest_near();
+	if (!dungeon) return {};
+	return UseOffer{Dungeon::is_looted(_stage.character(), dungeon->def.id) ? "빈 상자" : "보물 상자 열기", dungeon->chest->world_at() + Vec3{0, 2, 0}};
+}
+
+void DungeonScene::open_chest() {
+	const Standing* dungeon = chest_near();
+	if (!dungeon) return;
+	CharacterState&   state = _stage.character();
+	const std::string id    = dungeon->def.id;
+	if (Dungeon::is_looted(state, id)) return _stage.toast("상자는 이미 비었다.");
+
+	Reward reward = Dungeon::reward_of(dungeon->def);
+	Loot::grant(_stage.game.player, reward);
+	Dungeon::mark_looted(state, id);
+	Texts parts;
+	for (auto& [item, count] : reward.items) parts.push_back(fill("%s x%d", _stage.game.data.items.name_of(item), count));
+	if (reward.gold > 0) parts.push_back(fill("%d골드", reward.gold));
+	_stage.sfx.play("coin");
+	_stage.toast(fill("보물 상자! %s", join(parts, " / ")));
+}

@@ -1,0 +1,53 @@
+// The dungeons of the world: which of them stand, whom their doors let in, who waits inside, what the chest holds.
+// Progress is the character's (rules/dungeon); another character finds every door as it was left.
+#pragma once
+#include "world/dungeon/dungeon_building.h"
+#include "world/dungeon/dungeon_visit.h"
+
+#include <map>
+#include <optional>
+#include <string>
+
+class LabelNode;
+class MonsterBody;
+struct UseOffer;
+
+class DungeonScene : public Tracked {
+public:
+	explicit DungeonScene(Stage& stage);
+
+	void look();           // every 0.8 s, and after a warp: what is revealed, what has opened
+	void tick(double dt);  // each frame: it gets dark inside
+
+	std::optional<UseOffer> offer() const;  // the chest in front
+	void                    open_chest();
+
+private:
+	struct Standing {
+		DungeonBuilding           building;
+		DungeonDef                def;  // as it was built; the content may have been edited since
+		const DungeonLayout       layout;
+		Vec3                      origin;
+		Handle<Node>              gate, chest, exit_slab, exit_gate, folk;
+		Handle<LabelNode>         reason;  // why the gate is shut
+		std::vector<Handle<Node>> boss_doors;
+
+		bool within(const Vec3& at, double margin = 0) const { return flat_distance(at, origin) <= layout.radius + margin; }
+		bool under_roof(const Vec3& at) const;
+	};
+
+	Stage&                          _stage;
+	DungeonVisit                    _run{_stage};
+	std::map<std::string, Standing> _standing;
+	double                          _dark = 0;  // 0 under the sky .. 1 inside
+
+	void build(const DungeonDef& def);
+	void remove(const std::string& id);
+	void refresh(Standing& dungeon);
+	void show_rooms(Standing& dungeon, const Vec3& player);
+	void populate(Standing& dungeon);
+	void open_reward(Standing& dungeon);
+	void count(MonsterBody& slain);
+	void take_all_down();
+	const Standing* chest_near() const;
+};

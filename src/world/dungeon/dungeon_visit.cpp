@@ -1,0 +1,58 @@
+#include "world/dungeon/dungeon_visit.h"
+
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "rules/content/game_data.h"
+#include "rules/dungeon/run_tracker.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "sound/sfx.h"
+#include "world/combat/fights.h"
+#include "world/combat/monsters.h"
+#include "world/stage.h"
+
+namespace {
+
+std::string passed(const GameData& data, const std::string& trial) {
+	for (const Job* job : data.jobs.by_id())
+		if (job->condition && job->condition->type == "trial" && job->condition->id == trial) return fill("[%s] 시험 합격!", job->name.empty() ? job->id : job->name);
+	return "시험 합격!";
+}
+
+}  // namespace
+
+DungeonVisit::DungeonVisit(Stage& stage) : _stage(stage) {
+	_stage.fights.fell.connect(*this, [this] { leave(); });
+	_stage.game.player.replaced.connect(*this, [this] { _dungeon.clear(); });  // the run itself is the last one's
+	_stage.body.attack_swung.connect(*this, [this](bool hit) {
+		if (!under_way()) return;
+		bool near = hit;
+		for (auto& monster : _stage.monsters.all())
+			near |= monster && monster->shown() && !monster->dead() && _stage.monsters.away(monster->world_at()) < SWING_WATCH;
+		if (near) RunTracker::swing(_stage.character(), hit);
+	});
+}
+
+void DungeonVisit::enter(const std::string& dungeon) {
+	if (in(dungeon)) return;
+	_dungeon = dungeon;
+	RunTracker::begin(_stage.character(), dungeon, _stage.clock());
+}
+
+void DungeonVisit::leave() {
+	if (!under_way()) return;
+	_dungeon.clear();
+	RunTracker::abandon(_stage.character());
+}
+
+void DungeonVisit::tick() { RunTracker::tick(_stage.character(), _stage.clock()); }
+
+void DungeonVisit::pay_trials() {
+	Texts lines;
+	for (auto& trial : RunTracker::earned(_stage.character()))
+		if (RunTracker::grant(_stage.character(), trial)) lines.push_back(passed(_stage.game.data, trial));
+	if (lines.empty()) return;
+	_stage.sfx.play("levelup");
+	_stage.toast(join(lines, "\n") + "\n전직소에 가면 고를 수 있어요!");
+	_stage.game.player.check_job_unlocks();
+}
