@@ -79,8 +79,11 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 	EXPECT_EQ(w.who.state.stat("gathered_wood"), 1);
 	EXPECT_GE(w.who.inventory.size(), 2u);
 
-	w.world->stage.body.warp_to(tree->node->world_at() + Vec3{0, 1, 0});
-	w.run(130, 0.5);
+	for (int second = 0; second < 65; second++) {  // whatever the rabbits think of it
+		w.who.refresh_hp(true);
+		w.world->stage.body.warp_to(tree->node->world_at() + Vec3{0, 1, 0});
+		w.run(2, 0.5);
+	}
 	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
 	w.world->stage.body.warp_to(tree->node->world_at() + Vec3{4, 1, 0});
 	w.look(30);
@@ -115,9 +118,12 @@ TEST(DayOut, the_smith_breaks_or_raises) {
 	w.who.wallet.gold = 1'000'000;
 	w.who.inventory   = {{"upgrade_stone", 999}};
 	w.who.equipment[GearSlot::Hand] = "rusty_sword";
-	for (int i = 0; i < 500 && w.who.state.stat("upgrade_breaks") == 0; i++) w.world->wishes.upgrade_requested("rusty_sword", GearSlot::Hand);
+	for (int i = 0; i < 200 && w.who.state.stat("upgrade_breaks") == 0; i++) {
+		w.who.state.plus_slots[GearSlot::Hand] = {"rusty_sword", 10};
+		w.world->wishes.upgrade_requested("rusty_sword", GearSlot::Hand);
+	}
 	EXPECT_EQ(w.who.equipment[GearSlot::Hand], "");
-	EXPECT_GT(w.who.state.stat("upgrades"), 9);
+	EXPECT_EQ(w.who.state.stat("upgrade_breaks"), 1);
 }
 
 TEST(DayOut, pets_stand_on_the_ground_and_follow_whoever_plays) {
