@@ -25,10 +25,6 @@ CharacterSession::CharacterSession(Stage& stage) : _stage(stage) {
 	Game& game = _stage.game;
 	game.player.leveled_up.connect(*this, [this](int from, int to) { level_up(from, to); });
 	game.player.cheat_punished.connect(*this, [this](CheatPunishment punishment) { _stage.toast(punishment.message); });
-	game.player.quest_progressed.connect(*this, [this](ActiveQuest quest) {
-		if (QuestLog::is_complete(quest)) _stage.sfx.play("unlock", -2);
-		else _stage.sfx.play("coin", -4, 1.2);
-	});
 	game.player.loot_dropped.connect(*this, [this](Counts items, int64_t) {
 		for (auto& [item, count] : items) _stage.game.codex.see_item(item);
 	});

@@ -21,6 +21,7 @@
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/dungeon/dungeon_scene.h"
+#include "world/dungeon/tower_scene.h"
 #include "world/hot_keys.h"
 #include "world/home/build_mode.h"
 #include "world/home/farming_scene.h"
@@ -35,13 +36,19 @@
 #include "world/life/mount_scene.h"
 #include "world/life/pet_scene.h"
 #include "world/life/upgrade_scene.h"
+#include "world/people/fallen.h"
+#include "world/people/npc_services.h"
 #include "world/people/npc_talk.h"
+#include "world/people/practice.h"
+#include "world/people/quest_scene.h"
 #include "world/people/tutorial_scene.h"
+#include "world/people/wanderer_scene.h"
 #include "world/sky/environment.h"
 #include "world/sky/graphics_steps.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/social/chat_entry.h"
+#include "world/social/jail_scene.h"
 #include "world/social/prompt.h"
 #include "world/title_scene.h"
 #include "world/use_key.h"
@@ -91,12 +98,19 @@ public:
 	Avatar           avatar{stage, std::move(newcomer)};
 
 	// Everything else. After a load they go on in this order.
+	Practice         practice{stage};
+	JailScene        jail{stage, practice};
+	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Plots            plots{stage};
 	Population       population{stage};
 	DungeonScene     dungeon_scene{stage};
-	NpcTalk          talks{stage};
+	Fallen           fallen{stage};
+	WandererScene    wanderers{stage};
+	QuestScene       quests{stage};
+	NpcServices      services{stage, quests, tower};
+	NpcTalk          talks{stage, services, fallen, wanderers};
 	BuildMode        building_mode{stage, plots};
 	ChatEntry        chat{stage};
 	DailyScene       daily{stage};
@@ -110,11 +124,12 @@ public:
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage};
+	TutorialScene    tutorial{stage, practice, quests};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers
 	void lock_input();   // every frame
+	void tell_notice();
 	void look_around();  // every 0.8 s: what is to be built, what is too far away
 
 private:

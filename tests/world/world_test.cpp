@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
+#include "rules/life/fishing.h"
 #include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "screens/hud/hud_lines.h"
@@ -99,7 +101,7 @@ TEST(World, gets_the_players_name_wrong) {
 	w.game.player.state.name = "가람";
 	w.toasts.clear();
 	w.world->talks.talk_to(w.world->villagers.find("village_chief"));
-	ASSERT_FALSE(w.toasts.empty());
+	ASSERT_FALSE(w.toasts.empty());  // the chief's errand may follow
 	EXPECT_FALSE(contains(w.toasts[0], "가람"));
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
@@ -263,7 +265,8 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	w.game.player.state.name = "가나다라 마바사아 자차카타";
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.set_mission({"할 일", "하나", "둘", "셋", "넷", "다섯"});
-	hud.set_notice("알림");
+	Random dice;
+	w.game.fishing.begin(1e12, dice);  // a line that waits: a notice
 	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
 		w.game.platform.mobile = std::min(size.x, size.y) < 600;
@@ -285,7 +288,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	hud.chat.close();
 	w.game.platform.mobile = false;
 	hud.set_mission({});
-	hud.set_notice("");
+	w.game.fishing.stop();
 }
 
 TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
@@ -302,7 +305,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	world.warps.go(lake.center);
 	ASSERT_TRUE(who.state.seen_lands.has(land));
 	ASSERT_FALSE(w.toasts.empty());
-	EXPECT_EQ(w.toasts.front(), fill("'%s' 를 찾았다!", lake.name));
+	EXPECT_EQ(w.toasts.front(), fill("'%s'%s 찾았다!", lake.name, Hangul::josa(lake.name, "을", "를")));
 	EXPECT_EQ(who.hp, who.hp_max - 7);
 	who.hp = 0;
 	world.look_around();
