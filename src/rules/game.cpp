@@ -65,4 +65,5 @@ void Game::tick(double seconds) {
 	anti_cheat.tick(seconds);
 	player.tick(seconds);
 	saves.tick();
+	names.tick();
 }

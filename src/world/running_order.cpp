@@ -39,7 +39,7 @@ const BootStep BOOT[] = {
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
-	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
+	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
@@ -121,7 +121,10 @@ World::World(const Machine& machine)
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
-	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
+	graphics.changed.connect(*this, [this] {
+		environment.apply_graphics();
+		effects.set_burst_scale(gfx.burst_fx);
+	});
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but({});  // those whose walls stand

@@ -14,6 +14,7 @@
 #include "screens/overlays/skill_banner.h"
 #include "world/avatar.h"
 #include "world/character_session.h"
+#include "world/combat/effects_scene.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
@@ -121,6 +122,7 @@ public:
 	MountScene       mount{stage};
 	PetScene         pets{stage};
 	UpgradeScene     upgrades{stage};
+	EffectsScene     effects_scene{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
 	UseKey           use_key{*this};

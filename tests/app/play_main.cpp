@@ -1,5 +1,6 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`.
 #include "hands.h"
+#include "rules/player/player.h"
 
 #include "actors/people/npc_body.h"
 #include "rules/people/gossip.h"
@@ -63,8 +64,9 @@ const struct {
 	{"begin", [](Play& p) { p.body.warp_to(Village::REVIVE_POINT, 0); p.wait(1.5); }},
 	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
-	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.15); p.game.input.push(mouse_up({0, 0})); }},
+	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.25); p.game.input.push(mouse_up({0, 0})); }},
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
+	{"level_up", [](Play& p) { p.game.game.player.gain_exp(5000); p.wait(0.2); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"quest", [](Play& p) { p.talk_to("gossip_aunt"); }},
 	{"gossip", [](Play& p) {

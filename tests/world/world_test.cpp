@@ -246,6 +246,55 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	w.world->stage.hud.chat.close();
 }
 
+TEST(World, never_writes_over_what_another_window_has_saved) {
+	WholeWorld& w     = whole();
+	SaveGame&   saves = w.game.saves;
+	auto gold_in = [&](const std::string& slot) { return SaveGame::load_from(saves.slot_path(slot))["wallet"]["gold"].whole(-1); };
+	auto slots   = [&] { return saves.slot_ids().size(); };
+	auto play_in_another_window = [&](int64_t gold) {
+		Game other({PACKAGE_DIR, w.user}, w.hardware);
+		ASSERT_TRUE(other.saves.load(other.player, saves.current_slot));
+		other.player.wallet.gold = gold;
+		other.saves.save(other.player.to_save());
+	};
+	ASSERT_TRUE(w.world->session.start_new());
+	w.world->warps.go(Village::REVIVE_POINT);
+	w.run(60);
+	w.game.player.state.name  = "두창이";
+	w.game.player.wallet.gold = 1;
+	ASSERT_TRUE(w.world->session.save());
+	std::string first = saves.current_slot;
+	size_t      taken = slots();
+
+	// Who only stood there meanwhile has nothing to lose.
+	play_in_another_window(50);
+	w.run(200);
+	w.world->session.save_before_end();
+	EXPECT_EQ(slots(), taken);
+	EXPECT_EQ(gold_in(first), 50);
+
+	w.input.tap(Key::Y);
+	w.run(2);
+	EXPECT_EQ(w.game.player.wallet.gold, 50);
+
+	// Both have played on: each state gets a slot.
+	w.game.player.wallet.gold = 51;
+	play_in_another_window(60);
+	EXPECT_FALSE(w.world->session.save());
+	w.input.tap(Key::N);
+	w.run(2);
+	EXPECT_EQ(gold_in(first), 60);
+	EXPECT_EQ(gold_in(saves.current_slot), 51);
+	EXPECT_EQ(slots(), taken + 1);
+
+	// Also when nobody is left to answer.
+	w.game.player.wallet.gold = 52;
+	play_in_another_window(70);
+	w.world->session.save_before_end();
+	EXPECT_EQ(gold_in(saves.current_slot), 52);
+	EXPECT_EQ(slots(), taken + 2);
+}
+
 TEST(World, finds_no_dungeon_that_is_still_hidden) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());
