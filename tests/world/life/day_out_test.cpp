@@ -85,8 +85,8 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 		w.run(2, 0.5);
 	}
 	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
-	w.world->stage.body.warp_to(tree->node->world_at() + Vec3{4, 1, 0});
-	w.look(30);
+	w.world->warps.go({0, 0, 30});  // the rabbits go home, too
+	for (int second = 0; second < 60 && !tree->node->visible; second++) w.run(60);
 	EXPECT_TRUE(tree->node->visible);
 }
 
