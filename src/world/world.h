@@ -37,6 +37,7 @@
 #include "world/life/mount_scene.h"
 #include "world/life/pet_scene.h"
 #include "world/life/upgrade_scene.h"
+#include "world/lookout.h"
 #include "world/people/fallen.h"
 #include "world/people/npc_services.h"
 #include "world/people/npc_talk.h"
@@ -125,6 +126,7 @@ public:
 	EffectsScene     effects_scene{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
+	Lookout          lookout{stage};
 	UseKey           use_key{*this};
 	TutorialScene    tutorial{stage, practice, quests};
 	TitleScene       title{stage, tutorial};

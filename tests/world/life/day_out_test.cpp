@@ -85,8 +85,10 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 		w.run(2, 0.5);
 	}
 	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
-	w.world->warps.go({0, 0, 30});  // the rabbits go home, too
-	for (int second = 0; second < 60 && !tree->node->visible; second++) w.run(60);
+	for (int second = 0; second < 90 && !tree->node->visible; second++) {  // the rabbits go home first
+		w.world->stage.body.warp_to(w.world->terrain.snap(tree->node->world_at() + Vec3{0, 0, -30}, 1));
+		w.run(60);
+	}
 	EXPECT_TRUE(tree->node->visible);
 }
 
