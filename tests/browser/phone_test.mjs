@@ -27,6 +27,7 @@ test("a phone leads into the village, and back to it", async () => {
 	await feel_for(async () => !await game.writing(), "the name was not taken", await below_field(), 370);
 	await feel_for(() => game.file("names.json"), "nobody came into the village", 40, 370);
 	assert.deepEqual(await game.file("names.json"), ["가람별"]);
+	await feel_for(() => game.file("slot1.json"), "taps on the chief's words don't lead on", 285, 286);  // first saved after the last
 	await game.until(game.kept, "the character was never kept");
 
 	const { state } = await game.file("slot1.json");
