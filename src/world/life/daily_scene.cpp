@@ -7,6 +7,7 @@
 #include "rules/life/daily_tasks.h"
 #include "rules/life/roulette.h"
 #include "rules/monsters/loot.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
@@ -46,6 +47,8 @@ void DailyScene::check_in() {
 	if (!done.ok) return;
 	_stage.sfx.play("unlock");
 	for (const std::string& line : done.lines) _stage.toast(line);
+	if (done.full) _stage.game.gossip.record("attend_full", {"", "", who.state.attend.cycles});
+	for (int mark : done.marks) _stage.game.gossip.record("attend_streak", {"", "", mark});
 	_stage.session.check_codex();
 	if (done.full || !done.marks.empty())
 		_stage.frame.after(*this, CARD_AFTER, [this] {
@@ -63,6 +66,7 @@ void DailyScene::spin() {
 	who.bump("roulette_spins");
 	_stage.sfx.play(Roulette::slots()[size_t(spin.index)].blank() ? "hurt" : "unlock");
 	_stage.toast(fill("룰렛! %s", Roulette::prize_text(spin.prize, _stage.game.data.items)));
+	if (spin.prize.gold < spin.cost) _stage.game.gossip.record("lost_gold", {"", "", spin.cost - spin.prize.gold});
 	who.gain_exp(spin.prize.exp);
 	_stage.session.check_codex();
 }
