@@ -14,6 +14,7 @@
 #include "rules/feel/juice.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
+#include "rules/gear/item_slots.h"
 #include "rules/player/player.h"
 #include "screens/overlays/hit_signs.h"
 #include "screens/overlays/skill_banner.h"
@@ -176,7 +177,7 @@ void Skills::potion() {
 }
 
 void Skills::eat() {
-	const ItemUse use = _stage.game.player.eat_food();
+	const ItemUse use = _stage.game.player.eat_food(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::FOOD_INDEX));
 	if (!use) return _stage.toast(use.reason);
 	_stage.body.attacks.eat();
 	_stage.sfx.play("eat");
@@ -188,7 +189,7 @@ void Skills::eat() {
 }
 
 void Skills::drink() {
-	const ItemUse use = _stage.game.player.drink_potion();
+	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX));
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
 	std::string text = fill("꿀꺽! %s 을(를) 마셨다.", use.name.empty() ? "물약" : use.name);
