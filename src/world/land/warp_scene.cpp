@@ -16,6 +16,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
+#include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
@@ -127,9 +128,7 @@ void WarpScene::request(const std::string& id) {
 		}
 		yaw = Warp::face_yaw(to, gate);
 	}
-	go(to, yaw);
-	_stage.sfx.play("levelup");
-	_stage.toast(fill("%s 도착!", name));
+	arrive(to, yaw, fill("%s 도착!", name));
 }
 
 void WarpScene::go_to_land(const std::string& land) {
@@ -137,7 +136,13 @@ void WarpScene::go_to_land(const std::string& land) {
 	if (!chunk || !Realty::owns(_stage.character(), land)) return _stage.toast("그건 이제 내 땅이 아니야.");
 	MapSite site = _stage.map.site_for(*chunk);
 	_stage.ground.level_site(*chunk);
-	go(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0);  // before the door, once a house stands there
+	arrive(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0,  // before the door, once a house stands there
+	       fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+}
+
+void WarpScene::arrive(const Vec3& to, double yaw, const std::string& text) {
+	go(to, yaw);
+	_stage.hud.windows.close();  // whoever arrives wants to look round and to walk on
 	_stage.sfx.play("levelup");
-	_stage.toast(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	_stage.toast(text);
 }
