@@ -8,6 +8,7 @@
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
+#include "rules/home/building.h"
 #include "rules/home/realty.h"
 #include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
@@ -128,7 +129,8 @@ void WarpScene::request(const std::string& id) {
 		}
 		yaw = Warp::face_yaw(to, gate);
 	}
-	arrive(to, yaw, fill("%s 도착!", name));
+	go(to, yaw);
+	arrive(fill("%s 도착!", name));
 }
 
 void WarpScene::go_to_land(const std::string& land) {
@@ -136,12 +138,13 @@ void WarpScene::go_to_land(const std::string& land) {
 	if (!chunk || !Realty::owns(_stage.character(), land)) return _stage.toast("그건 이제 내 땅이 아니야.");
 	MapSite site = _stage.map.site_for(*chunk);
 	_stage.ground.level_site(*chunk);
-	arrive(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0,  // before the door, once a house stands there
-	       fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	const Building::Arrival to = Building::arrival_cell(_stage.character().lands[land].blocks);
+	go(Realty::plot_origin(site, _stage.terrain) + Vec3{to.cell.x + 0.5, PlayerBody::HEIGHT / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw, false);
+	arrive(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	came_home();
 }
 
-void WarpScene::arrive(const Vec3& to, double yaw, const std::string& text) {
-	go(to, yaw);
+void WarpScene::arrive(const std::string& text) {
 	_stage.hud.windows.close();  // whoever arrives wants to look round and to walk on
 	_stage.sfx.play("levelup");
 	_stage.toast(text);
