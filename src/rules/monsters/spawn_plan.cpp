@@ -14,7 +14,7 @@ constexpr int    PACK_MOST = 4, TRIES = 8;
 constexpr double PACK_SPREAD = 2.6, PACK_GAP = 9;        // m
 constexpr double RESPAWN_NEAR = 12, RESPAWN_FAR = 35;    // m from the player
 
-// 0..1, both ends possible. Neighbouring texts give neighbouring numbers, so glittering monsters come in runs.
+// 0..1, both ends possible. Texts that differ only at their end give neighbouring numbers.
 double share(const std::string& text) { return double(StableHash::fnv(text)) / 4294967295.0; }
 
 Vec2 around(double angle, double distance) { return Vec2{std::cos(angle), std::sin(angle)} * distance; }
@@ -75,6 +75,7 @@ std::vector<Vec2> pack_spots(const std::string& zone, double radius, int packs, 
 		}
 		spots.push_back(best);
 	}
+	if (gate) std::stable_sort(spots.begin(), spots.end(), [&](Vec2 a, Vec2 b) { return glm::distance(a, *gate) < glm::distance(b, *gate); });
 	return spots;
 }
 
@@ -99,7 +100,9 @@ Vec3 respawn_spot(const std::string& zone, int slot, int life, const Vec3& playe
 	return {spot.x, origin.y, spot.y};
 }
 
-bool is_rare(const std::string& zone, int64_t day, int slot) { return share(fill("%s|rare|%d|%d", zone, day, slot)) < RARE_CHANCE; }
+// The slot comes first, so that neighbours have nothing in common: glittering monsters are three times as tough, and a
+// newcomer shall not find the whole meadow full of them.
+bool is_rare(const std::string& zone, int64_t day, int slot) { return share(fill("%d|%d|rare|%s", slot, day, zone)) < RARE_CHANCE; }
 
 bool should_wake(double distance, int awake, int most) { return distance <= AWAKE_RANGE && awake < std::max(1, most); }
 

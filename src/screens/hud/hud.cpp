@@ -1,5 +1,6 @@
 #include "screens/hud/hud.h"
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/painter.h"
@@ -130,7 +131,7 @@ void Hud::cover(bool on) {
 }
 
 void Hud::toast(const std::string& text, const std::string& icon) {
-	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(text, _in->links.game.clock.seconds(), icon);
+	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(Hangul::settle_particles(text), _in->links.game.clock.seconds(), icon);
 }
 
 void Hud::set_notice(const std::string& text) {

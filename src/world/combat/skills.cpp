@@ -173,7 +173,7 @@ void Skills::potion() {
 	const ItemUse use = _stage.game.player.use_potion();
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	_stage.toast(fill("%s 을 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
+	_stage.toast(fill("%s 을(를) 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
 }
 
 void Skills::eat() {

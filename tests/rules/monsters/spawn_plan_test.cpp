@@ -30,6 +30,7 @@ TEST(SpawnPlan, keeps_packs_apart_and_the_entrance_clear) {
 		for (size_t i = 0; i < spots.size(); i++) {
 			EXPECT_GE(glm::distance(spots[i], gate), SpawnPlan::ENTRANCE_SAFE - 1e-9) << zone;
 			EXPECT_LE(glm::length(spots[i]), 37 + 1e-9) << zone;
+			EXPECT_LE(glm::distance(spots[i ? i - 1 : 0], gate), glm::distance(spots[i], gate)) << "the mildest first";
 			for (size_t k = 0; k < i; k++) EXPECT_GT(glm::distance(spots[i], spots[k]), 4) << zone;
 		}
 	}
@@ -54,8 +55,13 @@ TEST(SpawnPlan, brings_the_slain_back_away_from_the_player) {
 TEST(SpawnPlan, wakes_the_near_and_lets_a_few_glitter) {
 	struct { double distance; int awake, most; bool wakes; } cases[] = {{70, 0, 28, true}, {70.1, 0, 28, false}, {5, 28, 28, false}, {5, 0, 0, true}, {5, 1, 0, false}};
 	for (auto& c : cases) EXPECT_EQ(SpawnPlan::should_wake(c.distance, c.awake, c.most), c.wakes) << c.distance;
-	int rare = 0;
-	for (int day = 0; day < 400; day++)
-		for (int slot = 0; slot < 20; slot++) rare += SpawnPlan::is_rare("field", day, slot);
+	int rare = 0, most = 0;
+	for (int day = 0; day < 400; day++) {
+		int today = 0;
+		for (int slot = 0; slot < 20; slot++) today += SpawnPlan::is_rare("field", day, slot);
+		rare += today;
+		most = std::max(most, today);
+	}
 	EXPECT_NEAR(rare / 8000.0, SpawnPlan::RARE_CHANCE, 0.02);
+	EXPECT_LE(most, 8) << "neighbours glitter together";
 }
