@@ -1,7 +1,6 @@
 // Values as bytes and back, the same on every machine. A struct travels when it has `void pack(auto& p) { p(x, y, name); }`.
 // What doesn't come out whole and in range makes the reader fail: nothing of that message counts then.
 #pragma once
-#include <bit>
 #include <cmath>
 #include <cstdint>
 #include <limits>
@@ -9,6 +8,10 @@
 #include <string_view>
 #include <type_traits>
 #include <vector>
+
+// std::bit_cast, which the library of the browser build doesn't have yet.
+template <class To, class From>
+To same_bits(const From& value) { return __builtin_bit_cast(To, value); }
 
 class Packer {
 public:
@@ -29,8 +32,8 @@ private:
 	}
 	template <class T>
 	void put(const T& value) {
-		if constexpr (std::is_same_v<T, float>) put_bits(std::bit_cast<uint32_t>(value), 4);
-		else if constexpr (std::is_same_v<T, double>) put_bits(std::bit_cast<uint64_t>(value), 8);
+		if constexpr (std::is_same_v<T, float>) put_bits(same_bits<uint32_t>(value), 4);
+		else if constexpr (std::is_same_v<T, double>) put_bits(same_bits<uint64_t>(value), 8);
 		else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) put_whole(static_cast<int64_t>(value));
 		else const_cast<T&>(value).pack(*this);  // reads only
 	}
@@ -83,8 +86,8 @@ private:
 	template <class T>
 	void take(T& value) {
 		if constexpr (std::is_floating_point_v<T>) {
-			if constexpr (sizeof(T) == 4) value = std::bit_cast<float>(uint32_t(take_bits(4)));
-			else value = std::bit_cast<double>(take_bits(8));
+			if constexpr (sizeof(T) == 4) value = same_bits<float>(uint32_t(take_bits(4)));
+			else value = same_bits<double>(take_bits(8));
 			if (!std::isfinite(value)) _good = false, value = 0;
 		} else if constexpr (std::is_same_v<T, bool>) {
 			value = take_whole() != 0;

@@ -19,9 +19,8 @@
 
 namespace {
 
-constexpr double LYING_HEIGHT = 0.7, LYING_RADIUS = 0.35;  // m; low enough for a sword to pass over, broad enough to be found
-constexpr double LYING_MIDDLE = 0.36;                       // m above the ground
-constexpr double THANKS_FOR   = 5, GETS_UP_AFTER = 3;       // s
+constexpr double LYING_MIDDLE = 0.36;                  // m above the ground
+constexpr double THANKS_FOR   = 5, GETS_UP_AFTER = 3;  // s
 
 }  // namespace
 
