@@ -85,7 +85,7 @@ public:
 	double hp_ratio() const { return hp_max <= 0 ? 0 : clamp(double(hp) / double(hp_max), 0, 1); }
 	Vec3   facing() const { return {std::sin(turn().y), 0, std::cos(turn().y)}; }
 	Vec3   soles() const { return world_at() - Vec3{0, height / 2, 0}; }
-	Vec3   crown() const { return world_at() + Vec3{0, height / 2 + 0.9, 0}; }  // over its name
+	Vec3   crown() const { return world_at() + Vec3{0, _view.over_name(), 0}; }  // for what is called out over it
 	Vec3   wound(const Vec3& from) const;  // where a blade from there meets it
 
 	// -- what others do to it

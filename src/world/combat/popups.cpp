@@ -20,8 +20,8 @@ constexpr struct {
 	double peak;  // × size, when it is largest
 } SIZES[] = {{54, 1.1}, {54, 1.3}, {86, 1.6}};  // plain, big, huge
 
-void outline(LabelNode& label) {
-	label.outline        = 22;  // thin digits before sunlit sand
+void outline(LabelNode& label, int thick) {
+	label.outline        = thick;
 	label.outline_colour = {0.04, 0.02, 0.01};
 }
 
@@ -34,7 +34,7 @@ void Popups::build() {
 		label.constant_size = true;
 		label.visible       = false;
 		label.showing.visibility_end = 0;
-		outline(label);
+		outline(label, 22);  // its thin digits show before sunlit sand, too
 		_numbers.push_back({&label});
 	}
 }
@@ -87,11 +87,11 @@ void Popups::text(const Vec3& at, const std::string& text, const Colour& colour)
 	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
 	label.pixel  = 0.0042;
 	label.colour = colour;
-	outline(label);
+	outline(label, 14);
 	_frame.tween(label)
 		.run(SECONDS, [&label, at](double k) {
 			label.at(at + Vec3{0, RISE * k, 0});
-			label.colour.a = 1 - k;
+			label.colour.a = 1 - k * k;
 		}, Ease::Linear)
 		.then().call([&label] { label.remove_later(); });
 }
