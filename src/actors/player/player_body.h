@@ -66,7 +66,6 @@ public:
 	void show_avatar(bool on);                                  // never in first person
 
 	Vec3   soles() const { return world_at() - Vec3{0, HEIGHT / 2, 0}; }
-	Vec3   crown() const { return world_at() + Vec3{0, HEIGHT / 2 + 0.4, 0}; }  // over the head
 	double cam_yaw() const { return camera.yaw(); }
 	double body_yaw() const { return _body_yaw; }
 	Vec3   facing_dir() const { return forward_minus_z(_body_yaw); }

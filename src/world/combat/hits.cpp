@@ -200,10 +200,10 @@ void Hits::dive(double fallen) {
 		killed += land(Dive, *monster, shown, SkillImpact::launch_of_tier(3));
 		struck++;
 	}
-	if (!struck) return _stage.popups.text(_stage.body.crown(), "쿵!", {0.9, 0.75, 0.4});
+	if (!struck) return _stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, "쿵!", {0.9, 0.75, 0.4});
 
 	const std::string shout{Plunge::shout(fallen)};
-	_stage.popups.text(_stage.body.crown(), shout, {1, 0.75, 0.25});
+	_stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, shout, {1, 0.75, 0.25});
 	who.bump("plunge_hits");
 	_stage.toast(fill("%s %d마리에게 %d 피해! (%.1fm 낙하 ×%.2f)", shout, struck, shown, fallen, Plunge::multiplier(fallen)));
 	if (killed) _stage.sfx.play("kill");

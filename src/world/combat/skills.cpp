@@ -58,7 +58,7 @@ void Skills::bless(const LearnedSkill& skill) {
 	const auto effect = SkillEffects::effect_of(skill.tags, int(skill.power), who.hp_max);
 	if (effect.heal > 0)
 		if (int64_t healed = who.heal(effect.heal); healed > 0) {
-			_stage.popups.text(_stage.body.crown(), fill("+%d", healed), {0.5, 1, 0.6});
+			_stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, fill("+%d", healed), {0.5, 1, 0.6});
 			_stage.effects.flash_light(_stage.body.world_at() + Vec3{0, 1.2, 0}, {0.55, 1, 0.65}, 2);
 		}
 	if (!effect.buff.empty()) _stage.game.buffs.add(effect.buff, effect.buff_secs);
