@@ -66,7 +66,7 @@ const struct {
 	{"hit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(false); s.click(); s.frames(4); }},
 	{"crit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(true); s.click(); s.frames(4); }},
 	{"back", [](Moment& s) { s.place("forest_wolf", 2.6).turn_y(PI); s.next_blow(false); s.click(); s.frames(4); }},
-	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 0, 1); s.frames(20); s.click(); s.frames(5); }, 2},
+	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 1.4, 1); s.frames(20); s.click(); s.frames(5); }, 2},
 	{"stagger", [](Moment& s) { s.place("orc_raider", 2.6).data.poise = 1; s.foe->poise.left = 0.1; s.frames(20); s.click(); s.frames(5); }, 2},
 	{"strike", [](Moment& s) { s.place("forest_wolf", 2); s.until([&] { return s.foe->winding_up(); }); }, 2},
 	{"club", [](Moment& s) { s.place("orc_raider", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},

@@ -134,7 +134,7 @@ void Hits::swing(Node* at) {
 	_stage.sfx.play_impact("basic_hit", "", 0, SkillImpact::basic_pitch(shape) * (blow.lucky ? 1.12 : 1));
 	_stage.sfx.duck("hit");
 	_stage.popups.damage(place, blow.damage, blow.lucky ? LUCKY : blow.from_behind ? BEHIND : PLAIN,
-	                     blow.lucky || blow.from_behind ? Popups::Big : Popups::Plain);
+	                     blow.lucky || blow.from_behind || blow.damage >= monster->hp ? Popups::Big : Popups::Plain);  // the last one counts
 	if (blow.lucky) _stage.popups.text(monster->crown(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
 	if (blow.from_behind) _stage.popups.text(monster->crown() + Vec3{0, 0.35, 0}, "약점!", {1, 0.6, 0.2});
 	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", monster->wound(_stage.body.world_at()), blow.lucky ? 1 : 0.7);
