@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double STRIKE_AGAIN = 1.6, MELEE_TELL = 0.5, LUNGE = 0.45;  // s
+constexpr double FARTHEST_LUNGE = 5;             // m
 constexpr double OUT = 0.1, IN_AGAIN = 2;        // m beyond the leash, m inside it
 constexpr double LOOK_AHEAD = 0.6;               // s of its way
 constexpr double CREEP = 0.4, PUSH = 1.6;        // × speed while it winds up and while it strikes
@@ -114,7 +115,7 @@ void MonsterBody::think(double step) {
 
 void MonsterBody::notice(double distance) {
 	if (!_seen && distance < CHASE_RANGE && !_returning) {
-		_seen        = true;
+		_seen = _surprised = true;
 		_notice      = MobWander::NOTICE;
 		_attack_wait = std::max(_attack_wait, MobWander::NO_ATTACK);
 		_links.sound("swing_hv", -10, 0.45);
@@ -133,7 +134,7 @@ void MonsterBody::notice(double distance) {
 
 // The first that applies.
 void MonsterBody::act(const Vec3& way, double distance, double step) {
-	const double range = MobAi::attack_range(data);
+	const double range = strikes_from();
 	if (_charging) return charge(step);
 	if (_rest > 0) return stand();
 	if (_returning) return go_home(step);
@@ -202,6 +203,14 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	velocity += Vec3{push.x, 0, push.y};
 }
 
+// Blades reach farther than claws: who began to wind up only within its own reach would fall before it strikes once.
+// So it begins on its way, and the blow lands as it arrives.
+double MonsterBody::strikes_from() const {
+	const double range = MobAi::attack_range(data);
+	if (shoots() || _attack_wait > 0) return range;
+	return std::min(range + speed * (CREEP * MELEE_TELL + PUSH * LUNGE * AnimPose::ATTACK_CONTACT), FARTHEST_LUNGE);
+}
+
 void MonsterBody::fight_here(const Vec3& way, double distance) {
 	stand();
 	if (MobAi::move_intent(data, distance) < 0 && distance > 0.01) walk(way * (-2 / distance), speed);
@@ -221,6 +230,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 void MonsterBody::wind_up(Tell kind, double db, double pitch) {
 	_tell_kind = kind;
 	_tell = _tell_length = MobAi::tell_time(data, MELEE_TELL);
+	_surprised = false;
 	_links.sound("swing_hv", db, pitch);
 }
 

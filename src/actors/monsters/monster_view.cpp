@@ -255,7 +255,7 @@ void MonsterView::struck(double juice) {
 
 void MonsterView::notice(double scale) {
 	if (scale > 0 && !_bang) {
-		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, _bar_y + 0.85);  // over the name
+		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, over_name());
 		_bang->outline_colour = {0.2, 0.08, 0};
 	}
 	if (!_bang) return;

@@ -59,7 +59,7 @@ void Skills::bless(const LearnedSkill& skill) {
 	const auto effect = SkillEffects::effect_of(skill.tags, int(skill.power), who.hp_max);
 	if (effect.heal > 0)
 		if (int64_t healed = who.heal(effect.heal); healed > 0) {
-			_stage.popups.text(_stage.body.soles(), fill("+%d", healed), {0.5, 1, 0.6});
+			_stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, fill("+%d", healed), {0.5, 1, 0.6});
 			_stage.effects.flash_light(_stage.body.world_at() + Vec3{0, 1.2, 0}, {0.55, 1, 0.65}, 2);
 		}
 	if (!effect.buff.empty()) _stage.game.buffs.add(effect.buff, effect.buff_secs);
@@ -81,13 +81,13 @@ void Skills::strike(const SkillUse& use) {
 		_stage.banner.play(skill.name, "허공을 갈랐다!", colour, element, 0);
 		return eye.shake(0.18);
 	}
-	const Vec3 at   = monster->world_at(), chest = at + Vec3{0, 1, 0};
+	const Vec3 at   = monster->world_at(), chest = monster->wound(_stage.body.world_at());
 	const auto blow = _hits.weigh(Hits::Skill, *monster, use.damage);
 	_stage.sfx.play("skill_cast", -4, SkillImpact::pitch_of(element));
 	_stage.sfx.duck("skill");
 	_stage.sfx.play_impact("skill_hit", element, 0, SkillImpact::impact_pitch(element));
 	if (blow.lucky) {
-		_stage.popups.text(monster->soles(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
+		_stage.popups.text(monster->crown(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
 		_stage.effects.burst("crit_spark", chest);
 		eye.shake_kind("crit");
 	}
@@ -154,7 +154,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 	for (auto& monster : _hits.around(radius)) {
 		if (!monster || monster->dead()) continue;
 		_stage.popups.damage(monster->world_at(), damage, {1, 0.85, 0.3}, Popups::Huge);
-		if (struck++ < SkillImpact::ult_burst_count(99)) _stage.effects.burst("skill_burst", monster->world_at() + Vec3{0, 1, 0}, 1, GOLDEN);
+		if (struck++ < SkillImpact::ult_burst_count(99)) _stage.effects.burst("skill_burst", monster->world_at(), 1, GOLDEN);
 		killed += _hits.land(Hits::Ultimate, *monster, damage, SkillImpact::ULT_LAUNCH);
 	}
 	// the foe of a duel
