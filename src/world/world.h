@@ -27,6 +27,7 @@
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/life/photo_scene.h"
 #include "world/lookout.h"
 #include "world/people/fallen.h"
 #include "world/people/npc_services.h"
@@ -96,6 +97,7 @@ public:
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Population       population{stage};
+	PhotoScene       photos{stage};
 	DungeonScene     dungeon_scene{stage};
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};
