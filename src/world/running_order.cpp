@@ -88,6 +88,7 @@ const Tick FRAME[] = {
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
+	{"photos", [](World& w, double) { w.photos.tick(); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 

@@ -7,6 +7,7 @@
 #include "rules/player/player.h"
 #include "rules/social/jail.h"
 #include "rules/dungeon/dungeon.h"
+#include "screens/menu/windows.h"
 
 #include <cstdio>
 
@@ -119,6 +120,8 @@ const struct {
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
+	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
+	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 
