@@ -116,6 +116,8 @@ int main(int count, char** words) {
 		if (!wanted) continue;
 		Moment scene{program};
 		scene.who.revive();
+		program.world.scene.view_on = false;
+		scene.frames(150);  // whoever fell in the last one wakes in the village
 		program.world.warps.go(program.world.terrain.snap({-30, 0, 160}), radians(40));  // whom we fight stands beside us, not behind our back
 		program.game.player.state.clock = 0.45 * 600;
 		scene.frames(40);

@@ -5,10 +5,15 @@
 #include "engine/draw/renderer.h"
 #include "models/beings/monster.h"
 #include "models/beings/monster_tint.h"
+#include "rules/character/character_state.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 
 #include "../temp_folder.h"
+
+#include "rules/player/player.h"
 
 #include <gtest/gtest.h>
 

@@ -36,6 +36,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"guide-recipes", guide_window, "", "만드는 법"},
 	{"job", job_window},
 	{"job-master", job_master_window},
+	{"map", map_window},
 	{"menu", menu_hub},
 	{"pets", pets_window},
 	{"realty", realty_window},

@@ -20,7 +20,7 @@ struct Surroundings {
 
 	std::string warp_point;        // at which one stands, "" for none
 	std::string no_warp;           // why one can't jump now, "" when one can
-	std::string block;             // that one builds with, "" when one doesn't
+	std::string block;             // "나무판 (벽·바닥)" that one builds with, "" when one doesn't
 	std::string company;           // the line about the other players, "" alone
 	int         streak      = 0;   // monsters slain one soon after the other
 	double      streak_left = 0;   // 0..1 of the time in which the next one counts

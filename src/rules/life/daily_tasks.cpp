@@ -60,7 +60,7 @@ int64_t DailyTasks::progress_of(const Task& task, const CharacterState& state) {
 }
 
 std::string DailyTasks::line_of(const Task& task, const CharacterState& state) {
-	return is_done(task, state) ? "✓ " + task.text : fill("%s  (%d/%d)", task.text, progress_of(task, state), task.goal);
+	return is_done(task, state) ? "● " + task.text : fill("%s  (%d/%d)", task.text, progress_of(task, state), task.goal);
 }
 
 std::vector<DailyTasks::Task> DailyTasks::settle(Character& who, int64_t day) {

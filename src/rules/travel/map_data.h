@@ -2,15 +2,34 @@
 #pragma once
 #include <string>
 
+#include "core/colour.h"
 #include "core/geometry.h"
 #include "rules/land/world_map.h"
 
 class DungeonLayouts;
 class GameData;
+struct CharacterState;
 struct DungeonDef;
 struct Zone;
 
+// A place to go to, as the maps show it.
+struct MapPlace {
+	enum class Kind { Empty, Village, Zone, Dungeon, Death, Land, WildField, WildWater };
+
+	std::string id, name;  // id: that of its warp point, where it has one
+	Vec2        at{0, 0};  // x and z, m
+	double      radius = 0;
+	Colour      colour;
+	Kind        kind = Kind::Empty;
+	int         low = 0, high = 0;  // levels of its monsters
+	bool        found = false;
+};
+
 namespace MapData {
+
+// The village, what lies round it from near to far, where one fell last, one's own land, and the wild sites near the player.
+std::vector<MapPlace> places(const GameData& data, const WorldMap& map, const CharacterState& state, const Vec3& player);
+
 
 struct Standing {
 	const DungeonDef* dungeon = nullptr;  // within its circle

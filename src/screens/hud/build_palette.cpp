@@ -92,10 +92,10 @@ void BuildPalette::look() {
 		return;
 	}
 	if (!_strip) build();
-	const Building::BlockKind& kind = Building::kind_by_id(block);
 	_help->text = fill(_links.game.platform.hint("집짓기 — [%s]  좌클릭 놓기 · 우클릭 부수기 · Tab 블록 바꾸기 · B 끝내기",
-	                                             "집짓기 — [%s]  [때리기] 놓기 · [다른물건] 다른 물건 · [집짓기끄기] 끝내기"), kind.name);
+	                                             "집짓기 — [%s]  [때리기] 놓기 · [다른물건] 다른 물건 · [집짓기끄기] 끝내기"), block);
 	if (_window->size().x <= 0 || _picked == block) return;  // its place is known after the first layout
 	_picked = block;
-	mark(size_t(&kind - Building::kinds().data()));
+	for (size_t i = 0; i < _tiles.size(); i++)
+		if (block.starts_with(std::string(Building::kinds()[i].name) + " (")) mark(i);
 }

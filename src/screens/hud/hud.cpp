@@ -7,6 +7,7 @@
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
+#include "rules/monsters/hunt_rush.h"
 #include "rules/player/player.h"
 #include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
@@ -33,7 +34,7 @@ constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr double SENTENCE = 300, HOTBAR_CELL = 54;  // px
 
 // Only keys that work.
-constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  H — 순간이동  ·  T — 채팅";
+constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  M — 세계 지도  ·  H — 순간이동  ·  T — 채팅";
 
 }  // namespace
 
@@ -48,6 +49,7 @@ struct Hud::Inside {
 	Label&        date    = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}));
 	Label&        where   = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}));
 	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}));
+	Label&        streak  = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.72, 0.4}));
 	Canvas&       arrow   = layer.add<Canvas>(nullptr);
 	WindowPanel   windows{layer, links};
 	Satchel       satchel{links};
@@ -72,6 +74,7 @@ struct Hud::Inside {
 	explicit Inside(const HudLinks& links) : links(links) {}
 
 	void lay_out();
+	void show_streak();
 	void show_way();
 	void show_popup();
 	void lay_out_palette(const Rect& safe, double margin);
@@ -156,6 +159,7 @@ void Hud::tick(double seconds) {
 	in.chat.look();
 	in.windows.tick(seconds);
 	in.look_into_bag(seconds);
+	in.show_streak();
 	in.show_way();
 	in.show_popup();
 	in.palette.look();
@@ -175,6 +179,19 @@ void Hud::Inside::look_into_bag(double seconds) {
 	satchel.look();
 	hotbar.show(satchel.quick_cells());
 	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
+	for (auto& cell : hotbar.children()) cell->focusable = false;  // with keys one uses the same cells in the bag
+}
+
+// How many monsters in a row, how long the next one may take, and what that is worth.
+void Hud::Inside::show_streak() {
+	constexpr int CELLS = 8;
+	int count      = links.surroundings.streak;
+	streak.visible = count >= 2;
+	if (!streak.visible) return;
+	int         full = int(round_half_away(clamp(links.surroundings.streak_left, 0, 1) * CELLS)), more = int(round_half_away((HuntRush{.n = count}.mult() - 1) * 100));
+	std::string bar;
+	for (int i = 0; i < CELLS; i++) bar += i < full ? "▮" : "▯";
+	streak.text = fill("%d연속  %s", count, bar) + (more > 0 ? fill("  보상 +%d%%", more) : "");
 }
 
 // ---- the way to a place

@@ -378,7 +378,9 @@ Page convenience_window(const Desk& desk) {
 			});
 		};
 		rows.push_back(Rows::to(desk, std::string(platform.hint("[순간이동]  가 본 사냥터·던전으로 (H)", "[순간이동]  가 본 사냥터·던전으로")), warp_window));
-		// today's tasks, stamps, album
+		rows.push_back(Rows::to(desk, fill("[오늘의 할 일]  %s", tasks_summary(desk.game)), tasks_window));
+		rows.push_back(Rows::to(desk, "[출석]  하루 접속 보상 · 도장판", attendance_window));
+		// album
 		rows.push_back(Rows::to(desk, "[내 수준]  지금 뭘 하면 되는지 알려 줘", status));
 		rows.push_back(Rows::to(desk, "[사냥터]  어디서 사냥하지?", zones_page));
 		rows.push_back(Rows::to(desk, "[아이템]  스펙 · 만드는 법 · 얻는 법", items_page));

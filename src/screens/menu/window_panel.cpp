@@ -19,6 +19,7 @@ namespace {
 constexpr double LOOK_EVERY   = 0.1;  // s
 constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
 constexpr int    TITLE_ICON = 28, ROW_ICON = 24;
+constexpr int    ROW_OF_TABS = 8;  // more need a second one
 
 Element* first_useful(const Element& root) {
 	for (auto& child : root.children()) {
@@ -42,7 +43,7 @@ struct WindowPanel::Inside {
 	Panel&   panel;
 	Column*  column = nullptr;
 	Scroll*  scroll = nullptr;
-	Row*     tabs   = nullptr;
+	Grid*    tabs   = nullptr;
 	Label*   purse  = nullptr;
 	Field*   field  = nullptr;
 	Column*  list   = nullptr;
@@ -179,7 +180,8 @@ void WindowPanel::open(Page page) {
 	UiStyle::close_button(head, [this] { close(); });
 
 	if (!in.page.tabs.empty()) {
-		in.tabs = &in.column->add<Row>(4);
+		int count = int(in.page.tabs.size());
+		in.tabs   = &in.column->add<Grid>(count > ROW_OF_TABS ? (count + 1) / 2 : count, Vec2{4, 4});
 		for (auto& tab : in.page.tabs)
 			in.tabs->add<Button>(std::string(tab.label), [this, &in, key = tab.key] {
 				in.tab = key;

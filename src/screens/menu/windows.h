@@ -18,6 +18,7 @@ Page crafting_window(const Desk& desk, std::string_view station, const std::stri
 Page guide_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
 Page job_window(const Desk& desk);
+Page map_window(const Desk& desk);
 Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
 Page realty_window(const Desk& desk);

@@ -82,7 +82,9 @@ TEST(Hud, opens_the_hub_with_escape_and_every_window_from_there) {
 	for (auto& entry : window_entries()) {
 		h.tap(Key::Escape);
 		ASSERT_EQ(h.hud->windows.title(), "메뉴");
-		ASSERT_TRUE(h.click(entry.label)) << entry.label;
+		auto* tile = dynamic_cast<Button*>(h.hud_layer()->find(entry.label));
+		ASSERT_TRUE(tile && tile->shown()) << entry.label;
+		tile->press();
 		EXPECT_NE(h.hud->windows.title(), "메뉴") << entry.label;
 		h.tap(Key::Escape);
 		EXPECT_TRUE(h.hud->hands_free());

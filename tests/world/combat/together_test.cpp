@@ -1,0 +1,74 @@
+// A host and a guest, each with a world of its own, who hear each other's calls.
+#include "../whole_world.h"
+
+#include "actors/monsters/monster_body.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr PeerId GUEST = 2;
+
+struct Together {
+	WholeWorld host, guest;
+
+	Together() {
+		host.net.open(Net::Host, [this](PeerId, Way, const std::string& message) { guest.net.arrive(HOST, message); });
+		guest.net.open(Net::Guest, [this](PeerId, Way, const std::string& message) { host.net.arrive(GUEST, message); });
+	}
+	static MonsterBody& rabbit(WholeWorld& w, const std::string& key) {
+		Stage& stage = w.world->stage;
+		return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + Vec3{0, 0, -3}, {}, stage.root(), key);
+	}
+};
+
+}  // namespace
+
+TEST(Together, a_guest_asks_the_host_to_strike) {
+	Together t;
+	std::vector<std::string> asked;
+	t.host.net.calls.mob_hit.heard.connect(*t.host.world, [&](PeerId who, std::string key, int64_t damage) { asked.push_back(fill("%d %s %d", who, key, damage)); });
+	Hits& hits = t.guest.world->fights.hits;
+
+	auto& theirs = Together::rabbit(t.guest, "field#3");
+	EXPECT_TRUE(theirs.follows_host());
+	EXPECT_FALSE(hits.land(Hits::Swing, theirs, 1000));
+	EXPECT_EQ(theirs.hp, theirs.hp_max);
+	EXPECT_EQ(asked, std::vector<std::string>{"2 field#3 1000"});
+
+	auto& ours = Together::rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
+	EXPECT_TRUE(!ours.follows_host() && hits.land(Hits::Swing, ours, 1000) && ours.dead());
+}
+
+TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
+	Together t;
+	std::string fallen;
+	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, std::string key, std::string monster) { fallen = key + " " + monster; });
+	Kills&  kills = t.host.world->fights.kills;
+	int64_t helped = 0;
+	kills.share_out = [&](const MonsterBody&, const Kills::Helpers& helpers) {
+		for (auto& [who, help] : helpers) helped += who == GUEST ? help.damage : 0;
+		return 0.5;
+	};
+	auto& rabbit = Together::rabbit(t.host, "field#4");
+	kills.note_helper("field#4", GUEST, 7);
+	rabbit.take_damage(1000);
+	EXPECT_EQ(fallen, "field#4 grass_rabbit");
+	EXPECT_EQ(helped, 7);
+	EXPECT_EQ(kills.helpers("field#4"), nullptr);
+}
+
+TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
+	Together t;
+	int64_t felt = 0;
+	t.guest.net.calls.mob_smack.heard.connect(*t.guest.world, [&](PeerId, int64_t damage, std::string) { felt = damage; });
+	auto&   rabbit = Together::rabbit(t.host, "field#5");
+	Node&   friends_body = t.host.world->stage.root().make<Node>("Friend");
+	friends_body.meta("peer")  = int64_t{GUEST};
+	friends_body.meta("level") = int64_t{1};
+	int64_t before = t.host.game.player.hp;
+	rabbit.victim  = friends_body;
+	rabbit.hit_player(rabbit);
+	EXPECT_GT(felt, 0);
+	EXPECT_EQ(t.host.game.player.hp, before);
+}
