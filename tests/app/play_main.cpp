@@ -49,7 +49,7 @@ struct Play {
 		game.world.ground.build_now(to);
 		body.warp_to(to + Vec3{0, where == "road" || where == "gate" ? game.world.ground.surface(to.x, to.z) + 1 : 1.3, 0}, yaw);
 		game.world.look_around();
-		wait(2);
+		wait(1);
 	}
 	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
 		Vec3 at = game.world.stage.root().find(thing)->world_at();
@@ -58,11 +58,10 @@ struct Play {
 	}
 };
 
-struct Shot {
-	std::string                name;
-	std::function<void(Play&)> act;
-};
-const Shot SCENES[] = {
+const struct {
+	const char* name;
+	void (*act)(Play&);
+} SCENES[] = {
 	{"begin", [](Play& p) { p.body.warp_to(Village::REVIVE_POINT, 0); p.wait(1.5); }},
 	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
@@ -119,22 +118,25 @@ int main(int count, char** words) {
 	hands.wait_for("알겠네");
 	hands.click("알겠네");
 
-	std::vector<Shot> scenes(std::begin(SCENES), std::end(SCENES));
+	auto wanted = [&](const std::string& name) { return count == 2 || std::find(words + 2, words + count, name) != words + count; };
+	auto take   = [&](const std::string& name) {
+		hands.photograph(folder + "/" + name + ".png");
+		std::printf("%s\n", name.c_str());
+	};
+	Play play{*game};
 	for (auto& dungeon : game->game.data.dungeons)
-		for (std::string where : {"road", "gate", "room", "hall"})
-			scenes.push_back({fill("%s_%s", dungeon.id, where), [&, where](Play& p) { p.go_to_dungeon(dungeon.id, where); }});
-	for (auto& scene : scenes) {
-		bool wanted = count == 2;
-		for (int i = 2; i < count; i++) wanted |= scene.name == words[i];
-		if (!wanted) continue;
-		Play play{*game};
+		for (std::string where : {"road", "gate", "room", "hall"}) {
+			std::string name = fill("%s_%s", dungeon.id, where);
+			if (!wanted(name)) continue;
+			play.go_to_dungeon(dungeon.id, where);
+			take(name);
+		}
+	for (auto& scene : SCENES) {
+		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});
 		play.wait(1);
 		scene.act(play);
-		auto picture = game->photograph();
-		if (!picture) return std::fprintf(stderr, "no window: run it under Xvfb\n"), 1;
-		std::ofstream(folder + "/" + scene.name + ".png", std::ios::binary) << png_bytes(*picture);
-		std::printf("%s\n", scene.name.c_str());
+		take(scene.name);
 		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;
