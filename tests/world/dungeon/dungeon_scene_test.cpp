@@ -266,7 +266,7 @@ TEST(Dungeons, leave_nothing_behind) {
 	auto count = [&] {  // walls, lamps and monsters; the land goes by other rules
 		int nodes = 0;
 		for (auto& holder : d.w.stage.root().children())
-			if (starts_with(holder->name, "dungeon_") || starts_with(holder->name, "mobs_")) holder->each([&](Node&) { nodes++; });
+			if (holder->name.starts_with("dungeon_") || holder->name.starts_with("mobs_")) holder->each([&](Node&) { nodes++; });
 		return nodes;
 	};
 	int nodes = count();
