@@ -29,12 +29,13 @@ function(browser_page target)
 	endforeach()
 	set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${site} SUFFIX .js)
 	add_dependencies(${target} package_files)
-	add_custom_command(TARGET ${target} POST_BUILD COMMAND ${CMAKE_COMMAND} -E copy ${PACKAGE}/assets/ui/appicon.png ${site})
+	add_custom_command(TARGET ${target} POST_BUILD COMMAND ${CMAKE_COMMAND} -E copy
+		${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.ttf ${site})  # the page writes with it, too
 	file(GLOB data CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 	set_target_properties(${target} PROPERTIES LINK_DEPENDS "${painted};${data}")
 	target_link_options(${target} PRIVATE
 		-sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2
 		-sALLOW_MEMORY_GROWTH=1 -sINITIAL_MEMORY=128MB -sTOTAL_STACK=2MB
-		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1 -lidbfs.js
-		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets")
+		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1
+		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets" "SHELL:--exclude-file *.ttf")
 endfunction()

@@ -15,7 +15,7 @@ else()
 	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place.")
 endif()
 
-configure_file(${CMAKE_SOURCE_DIR}/assets/ui/title_bg.png ${PACKAGE}/assets/ui/title_bg.png COPYONLY)
+set(title ${CMAKE_SOURCE_DIR}/assets/ui/title_bg.png)
 
 file(GLOB painter CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/pictures/*.cpp ${CMAKE_SOURCE_DIR}/tools/pictures/*.h)
 set(painted ${CMAKE_BINARY_DIR}/pictures.stamp)
@@ -33,8 +33,9 @@ else()
 	set(paint paint_pictures)
 endif()
 
-add_custom_command(OUTPUT ${painted} DEPENDS ${paint}
-	COMMAND ${paint} ${PACKAGE}/assets
+add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title}
+	COMMAND ${CMAKE_COMMAND} -E rm -rf ${PACKAGE}/assets/textures ${PACKAGE}/assets/ui  # what an older painter left
+	COMMAND ${paint} ${PACKAGE}/assets ${title}
 	COMMAND ${CMAKE_COMMAND} -E touch ${painted}
 	COMMENT "Painting textures")
 add_custom_target(package_files ALL DEPENDS ${painted})

@@ -62,6 +62,11 @@ int main(int count, char** words) {
 		if (now->hidden) static_cast<Run*>(run)->frame();
 		return false;
 	});
+	// Without its graphics device the game can't go on: the page opens anew (page.js), and leads back to what is saved now.
+	emscripten_set_webglcontextlost_callback("#canvas", run.get(), false, [](int, const void*, void* run) -> EM_BOOL {
+		static_cast<Run*>(run)->program.world.session.save_before_end();
+		return true;
+	});
 	emscripten_set_main_loop_arg([](void* run) { static_cast<Run*>(run)->frame(); }, run.release(), 0, true);
 #else
 	// Without a display SDL may still draw into memory: good for tests, but a player would wait for ever.

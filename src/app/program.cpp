@@ -47,7 +47,7 @@ Program::Program(const Options& options)
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::Hidden) world.session.save(CharacterSession::Quiet);  // a browser may never show us again
+		if (event.kind == Event::Hidden) world.session.save_before_end();  // a browser may never show us again
 		if (event.kind != Event::CloseAsked && event.kind != Event::BackAsked) return false;
 		world.session.save_before_end();
 		_over = true;

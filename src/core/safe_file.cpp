@@ -1,10 +1,13 @@
 #include "core/safe_file.h"
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
@@ -40,12 +43,54 @@ void sync_folder_of(const std::string& path) {
 	if (file.id >= 0) ::fsync(file.id);
 }
 
-// The browser keeps files in memory until they are copied into its own store. The page says how (keepFiles) and sets
-// keepingFailed when that went wrong.
-void flush_browser() {
-#ifdef __EMSCRIPTEN__
-	EM_ASM({ if (Module.keepFiles) Module.keepFiles(); });
+// The right to write in a folder, which ends with the program that holds it. A file system without locks gives it to all.
+class Turn {
+public:
+	explicit Turn([[maybe_unused]] const std::string& path) {
+#ifndef __EMSCRIPTEN__
+		const std::string folder = fs::path(path).parent_path().string();
+		_folder.id = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
+		for (int tries = 0; ::flock(_folder.id, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+			if (tries == 1000) return;  // somebody was stopped while writing
+			std::this_thread::sleep_for(std::chrono::milliseconds(5));
+		}
 #endif
+		_given = true;
+	}
+	explicit operator bool() const { return _given; }
+
+private:
+	File _folder{-1};
+	bool _given = false;
+};
+
+// The browser's own store gets a copy of each file that changes. `always`: even when another tab changed it meanwhile.
+void tell_browser([[maybe_unused]] const std::string& path, [[maybe_unused]] bool always) {
+#ifdef __EMSCRIPTEN__
+	EM_ASM({ if (Module.files) Module.files.changed(UTF8ToString($0), $1); }, path.c_str(), always);
+#endif
+}
+
+bool write_file(const std::string& path, std::string_view text) {
+	const std::string temporary = path + ".tmp";
+	File file(::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644));
+	if (file.id < 0) return false;
+
+	// Synced before it is renamed: else a power cut can leave the new name with no content.
+	const bool stored = write_all(file.id, text) && ::fsync(file.id) == 0 && file.close()
+		&& SafeFile::load(temporary) == text && ::rename(temporary.c_str(), path.c_str()) == 0;
+	if (!stored) {
+		::unlink(temporary.c_str());
+		return false;
+	}
+	sync_folder_of(path);
+	return true;
+}
+
+bool remove_file(const std::string& path) {
+	if (::unlink(path.c_str()) != 0) return false;
+	sync_folder_of(path);
+	return true;
 }
 
 }  // namespace
@@ -86,34 +131,52 @@ std::vector<std::string> SafeFile::names_in(const std::string& folder) {
 
 bool SafeFile::store(const std::string& path, std::string_view text) {
 	if (path.empty()) return false;
-	const std::string temporary = path + ".tmp";
-	File file(::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644));
-	if (file.id < 0) return false;
-
-	// Synced before it is renamed: else a power cut can leave the new name with no content.
-	const bool stored = write_all(file.id, text) && ::fsync(file.id) == 0 && file.close()
-		&& load(temporary) == text && ::rename(temporary.c_str(), path.c_str()) == 0;
-	if (!stored) {
-		::unlink(temporary.c_str());
-		return false;
-	}
-	sync_folder_of(path);
-	flush_browser();
+	const Turn turn(path);
+	if (!turn || !write_file(path, text)) return false;
+	tell_browser(path, true);
 	return true;
 }
 
 bool SafeFile::remove(const std::string& path) {
-	if (::unlink(path.c_str()) != 0) return false;
-	sync_folder_of(path);
-	flush_browser();
+	const Turn turn(path);
+	if (!turn || !remove_file(path)) return false;
+	tell_browser(path, true);
 	return true;
 }
 
-bool SafeFile::flush_failed() {
+SafeFile::Changed SafeFile::change(const std::string& path, const Change& change) {
+	const Turn turn(path);
+	const std::optional<std::string> now = load(path);
+	if (!turn || (!now && exists(path))) return Failed;
+	const std::optional<std::string> text = change(now);
+	if (!text) return Left;
+	if (!write_file(path, *text)) return Failed;
+	tell_browser(path, false);
+	return Stored;
+}
+
+bool SafeFile::remove_if(const std::string& path, const std::function<bool(const std::string& now)>& sure) {
+	const Turn turn(path);
+	if (!turn || !exists(path) || !sure(load(path).value_or("")) || !remove_file(path)) return false;
+	tell_browser(path, false);
+	return true;
+}
+
+bool SafeFile::move(const std::string& from, const std::string& to) {
+	const Turn turn(to);
+	if (!turn || exists(to) || ::rename(from.c_str(), to.c_str()) != 0) return false;
+	sync_folder_of(to);
+	sync_folder_of(from);
+	tell_browser(to, false);
+	tell_browser(from, false);
+	return true;
+}
+
+SafeFile::Kept SafeFile::kept([[maybe_unused]] const std::string& path) {
 #ifdef __EMSCRIPTEN__
-	return EM_ASM_INT({ const failed = Module.keepingFailed ? 1 : 0; Module.keepingFailed = false; return failed; });
+	return static_cast<Kept>(EM_ASM_INT({ return Module.files ? Module.files.kept(UTF8ToString($0)) : 0; }, path.c_str()));
 #else
-	return false;
+	return Yes;
 #endif
 }
 

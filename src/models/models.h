@@ -45,7 +45,7 @@ public:
 	// Pictures drawn by code, each once.
 	TextureRef soft_dot_tex();
 	TextureRef moon_tex();
-	TextureRef crack_tex();
+	TextureRef scorch_tex();
 	TextureRef wave_tex();
 	TextureRef micro_normal();
 

@@ -5,6 +5,7 @@
 #include "rules/content/game_data.h"
 #include "rules/life/fishing.h"
 #include "rules/life/pet.h"
+#include "rules/people/gossip.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "rules/player/save_game.h"
@@ -14,6 +15,7 @@
 #include "rules/social/anti_cheat.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
+#include "rules/social/jail.h"
 #include "rules/social/name_registry.h"
 
 struct Game::Services {
@@ -33,11 +35,13 @@ struct Game::Services {
 	NameRegistry names;
 	Chat      chat;
 	Tutorial  tutorial;
+	Gossip    gossip;
+	Jail      jail;
 
 	Services(const Folders& folders, Hardware& hardware)
 		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
 		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
-		  ultimate(creative, player.state), names(folders) {
+		  ultimate(creative, player.state), names(folders), gossip(player.state), jail(player.state) {
 		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
 		player.replaced.connect([this] {
 			codex.from_save(player.state.codex);
@@ -53,7 +57,7 @@ Game::Game(const Folders& folders, Hardware& hardware)
 	  folders(folders), clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
 	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
 	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), chat(_services->chat),
-	  tutorial(_services->tutorial) {}
+	  tutorial(_services->tutorial), gossip(_services->gossip), jail(_services->jail) {}
 
 Game::~Game() = default;
 
@@ -61,4 +65,5 @@ void Game::tick(double seconds) {
 	anti_cheat.tick(seconds);
 	player.tick(seconds);
 	saves.tick();
+	names.tick();
 }

@@ -12,7 +12,9 @@ class Creative;
 class Fishing;
 class Hardware;
 class GameData;
+class Gossip;
 class Guild;
+class Jail;
 class NameRegistry;
 class Pet;
 class Platform;
@@ -48,6 +50,8 @@ public:
 	NameRegistry& names;
 	Chat&      chat;
 	Tutorial&  tutorial;
+	Gossip&    gossip;
+	Jail&      jail;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

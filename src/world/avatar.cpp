@@ -41,6 +41,7 @@ std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 
 Avatar::Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer) : _stage(stage), _outside(std::move(newcomer)) {
 	_stage.game.player.equipment_changed.connect(*this, [this] { dress(); });
+	_stage.game.data.data_changed.connect(*this, [this](const std::string&) { dress(); });  // the editor may have cut it anew
 	_stage.game.player.replaced.connect(*this, [this] {
 		_stage.body.set_first_person(_stage.character().first_person);
 		dress();

@@ -1,6 +1,7 @@
 #include "world/character_session.h"
 
 #include "actors/player/player_body.h"
+#include "core/hangul.h"
 #include "core/text.h"
 #include "core/warn.h"
 #include "rules/content/game_data.h"
@@ -18,6 +19,7 @@
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
 #include "world/land/warp_scene.h"
+#include "world/social/prompt.h"
 #include "world/stage.h"
 #include "world/village/village.h"
 
@@ -25,16 +27,12 @@ CharacterSession::CharacterSession(Stage& stage) : _stage(stage) {
 	Game& game = _stage.game;
 	game.player.leveled_up.connect(*this, [this](int from, int to) { level_up(from, to); });
 	game.player.cheat_punished.connect(*this, [this](CheatPunishment punishment) { _stage.toast(punishment.message); });
-	game.player.quest_progressed.connect(*this, [this](ActiveQuest quest) {
-		if (QuestLog::is_complete(quest)) _stage.sfx.play("unlock", -2);
-		else _stage.sfx.play("coin", -4, 1.2);
-	});
 	game.player.loot_dropped.connect(*this, [this](Counts items, int64_t) {
 		for (auto& [item, count] : items) _stage.game.codex.see_item(item);
 	});
 	game.codex.unlocked.connect(*this, [this](const Achievement* achievement) { reward(achievement); });
 	game.guild.changed.connect(*this, [this] { _stage.game.player.refresh_hp(); });
-	game.saves.save_failed.connect(*this, [this](std::string) { _stage.toast("저장 실패... 저장할 곳을 못 찾았어."); });
+	game.saves.answered.connect(*this, [this](SaveGame::Answer answer, bool asked_for) { save_ended(answer, asked_for); });
 }
 
 bool CharacterSession::save(Loudness loudness) {
@@ -51,33 +49,47 @@ bool CharacterSession::save(Loudness loudness) {
 	state.codex = game.codex.to_save();
 	remember_place();
 
-	std::string path = game.saves.current_path();
-	if (path.empty()) {
-		warn("저장 실패: 저장할 칸이 없다");
-		_stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
-		return false;
+	game.saves.save(game.player.to_save(), loudness == Loud);
+	return loudness == Quiet || game.saves.settle() == SaveGame::Saved;
+}
+
+void CharacterSession::save_ended(SaveGame::Answer answer, bool asked_for) {
+	switch (answer) {
+	case SaveGame::Saved:
+		register_name();
+		if (asked_for) _stage.toast(std::string(_stage.game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기] 의 [불러오기] 로 돌아온다)")));
+		return;
+	case SaveGame::NoRoom: return _stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
+	case SaveGame::Failed:
+		warn("저장 실패: %s", _stage.game.saves.slot_path(_stage.game.saves.current_slot));
+		return _stage.toast("저장 실패... 저장할 곳을 못 찾았어.");
+	case SaveGame::Elsewhere: return ask_which_goes_on();
 	}
-	bool saved = loudness == Loud ? game.saves.save_to(path, game.player.to_save()) : game.saves.save_quietly(path, game.player.to_save());
-	if (!saved) {
-		warn("저장 실패: %s", path);
-		_stage.toast("저장 실패... 저장할 곳을 못 찾았어.");
-		return false;
-	}
-	register_name();
-	if (loudness == Loud) _stage.toast(std::string(game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기] 의 [불러오기] 로 돌아온다)")));
-	return true;
+}
+
+// The same character was played in another window, too. Neither state writes over the other.
+void CharacterSession::ask_which_goes_on() {
+	const std::string& name = _stage.character().name;
+	_stage.prompt.ask(*this, fill("다른 창에서 %s%s 더 키웠다.\n거기서 저장한 데부터 이어서 할까?\n아니면 여기 건 새 칸에 따로 저장한다.", name, Hangul::josa(name, "을", "를")), "이어서 하기",
+	                  [this](bool yes) { yes ? reload() : save_apart(); });
+}
+
+bool CharacterSession::save_apart() {
+	_stage.prompt.withdraw(*this);
+	_stage.game.saves.leave_slot();
+	return save(Loud);
 }
 
 void CharacterSession::save_before_end() {
-	if (_stage.character().name.empty() || save(Loud)) return;
-	warn("나가기 전 저장 실패 — 한 번 더 해 본다");
-	save(Loud);
+	if (_stage.character().name.empty() || save(Last)) return;
+	SaveGame& saves = _stage.game.saves;
+	if (saves.settle() != SaveGame::Elsewhere) save(Last);  // once more
+	else if (saves.played_on()) save_apart();               // nobody is left to ask
 }
 
 // A name that stands in a save is taken, whichever way the character came by it.
 void CharacterSession::register_name() {
-	Game& game = _stage.game;
-	if (game.names.check(game.player.state.name)) game.names.register_name(game.player.state.name);
+	_stage.game.names.register_name(_stage.character().name);
 }
 
 // Nobody wants to come back to where they fell, or high up in a place that no longer stands.
@@ -101,6 +113,7 @@ bool CharacterSession::load(const std::string& slot) {
 		_stage.toast("불러올 저장이 없다.");
 		return false;
 	}
+	_stage.prompt.withdraw(*this);
 	check_codex();
 	return_to_place();
 	register_name();
@@ -113,12 +126,12 @@ bool CharacterSession::reload() { return load(std::string(_stage.game.saves.curr
 
 bool CharacterSession::start_new() {
 	Game& game = _stage.game;
-	std::string slot = game.saves.next_slot_id();
-	if (slot.empty()) {
+	if (game.saves.next_slot_id().empty()) {
 		_stage.toast("캐릭터 칸이 꽉 찼어. 안 쓰는 캐릭터를 지우고 만들자.");
 		return false;
 	}
-	game.saves.current_slot = slot;
+	_stage.prompt.withdraw(*this);
+	game.saves.leave_slot();
 	game.chat.reset();
 	game.player.reset_all();
 	return true;
@@ -134,7 +147,7 @@ void CharacterSession::level_up(int from, int to) {
 	_stage.toast(fill("레벨 업! %d → %d", from, to));
 	_stage.sfx.play("levelup");
 	_stage.sfx.play_delayed("unlock", 0.12, -6);
-	// fanfare, pillar of light, rumour
+	// rumour
 	check_codex();
 }
 

@@ -2,6 +2,7 @@
 // hears Player::replaced, `arrived` and `saving`; the session knows none of them.
 #pragma once
 #include "core/signal.h"
+#include "rules/player/save_game.h"
 
 #include <string>
 
@@ -20,7 +21,7 @@ public:
 	Signal<Saving&> saving;   // write into the character what only you hold
 	Signal<>        arrived;  // a loaded character stands on its ground: jail, tower and horse go on
 
-	enum Loudness { Quiet, Loud };  // a quiet save tells only what went wrong
+	enum Loudness { Quiet, Loud, Last };  // only a loud save tells that it went well; a quiet one doesn't wait for the disk
 
 	bool save(Loudness loudness = Loud);
 	void save_before_end();              // on the disk when it returns, if there is any way
@@ -34,6 +35,9 @@ private:
 	void remember_place();
 	void return_to_place();
 	void register_name();
+	void save_ended(SaveGame::Answer answer, bool asked_for);
+	void ask_which_goes_on();
+	bool save_apart();  // into a slot of its own
 	void level_up(int from, int to);
 	void reward(const Achievement* achievement);
 	void check_codex();

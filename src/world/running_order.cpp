@@ -11,7 +11,9 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/jail.h"
 #include "screens/hud/hud.h"
+#include "screens/hud/notice_line.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -36,8 +38,8 @@ const BootStep BOOT[] = {
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
-	// fallen adventurers
-	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects.build(); }},
+	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
+	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
@@ -65,7 +67,11 @@ const Tick FRAME[] = {
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
 	// other players
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
-	// gossip, duel, practice, jail, notice line
+	{"gossip", [](World& w, double dt) { w.talks.gossip(dt); }},
+	// duel
+	{"practice", [](World& w, double) { w.practice.tick(); }},
+	{"jail", [](World& w, double dt) { w.jail.tick(dt); }},
+	{"notice line", [](World& w, double) { w.tell_notice(); }},
 	{"fountain", [](World& w, double dt) { w.village.tick(dt); }},
 	// ghost block, farm
 	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // the only place where it moves
@@ -74,10 +80,10 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	// tower
 	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
 	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
+	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
@@ -101,14 +107,17 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
 	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons, wishes, toast}),
-	  prompt(hud, machine.touch, machine.game.platform),
+	  prompt(machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
 	  banner(machine.ui, machine.frame, machine.game.platform),
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
-	graphics.changed.connect(*this, [this] { environment.apply_graphics(); });
+	graphics.changed.connect(*this, [this] {
+		environment.apply_graphics();
+		effects.set_burst_scale(gfx.burst_fx);
+	});
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
@@ -145,7 +154,7 @@ void World::start() {
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
 		hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
-		Node* listener = stage.body.listener();
+		Node* listener = stage.body.input_locked ? nullptr : stage.body.listener();
 		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 		use_key.look();
 	});
@@ -160,15 +169,25 @@ void World::look_around() {
 	sites.visit(player);
 	dungeon_scene.look();
 	population.look();
-	// fallen adventurers
+	fallen.look();
 	sites.follow(player);
 }
 
 // No input reaches the body while something else needs it.
 void World::lock_input() {
 	stage.body.ui_covering  = stage.ui.covers_hud();
-	stage.body.input_locked = stage.ui.needs_pointer() || stage.game.player.hp <= 0;
+	stage.body.input_locked = stage.ui.needs_pointer() || tutorial.holds() || stage.game.player.hp <= 0;
 	hud.cover(stage.body.ui_covering);
+}
+
+void World::tell_notice() {
+	Game& game = stage.game;
+	hud.set_notice(notice_line({
+		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
+		.question = prompt.open() ? prompt.notice() : "",
+		.fishing  = game.fishing.line(),
+		.touch    = game.platform.mobile,
+	}));
 }
 
 void World::tick(double dt) {

@@ -14,6 +14,7 @@
 #include "screens/overlays/skill_banner.h"
 #include "world/avatar.h"
 #include "world/character_session.h"
+#include "world/combat/effects_scene.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/combat/music_choice.h"
@@ -21,17 +22,24 @@
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/dungeon/dungeon_scene.h"
+#include "world/dungeon/tower_scene.h"
 #include "world/hot_keys.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/people/fallen.h"
+#include "world/people/npc_services.h"
 #include "world/people/npc_talk.h"
+#include "world/people/practice.h"
+#include "world/people/quest_scene.h"
 #include "world/people/tutorial_scene.h"
+#include "world/people/wanderer_scene.h"
 #include "world/sky/environment.h"
 #include "world/sky/graphics_steps.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/social/chat_entry.h"
+#include "world/social/jail_scene.h"
 #include "world/social/prompt.h"
 #include "world/title_scene.h"
 #include "world/use_key.h"
@@ -81,20 +89,29 @@ public:
 	Avatar           avatar{stage, std::move(newcomer)};
 
 	// Everything else. After a load they go on in this order.
+	Practice         practice{stage};
+	JailScene        jail{stage, practice};
+	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
 	Population       population{stage};
 	DungeonScene     dungeon_scene{stage};
-	NpcTalk          talks{stage};
+	Fallen           fallen{stage};
+	WandererScene    wanderers{stage};
+	QuestScene       quests{stage};
+	NpcServices      services{stage, quests, tower};
+	NpcTalk          talks{stage, services, fallen, wanderers};
 	ChatEntry        chat{stage};
+	EffectsScene     effects_scene{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage};
+	TutorialScene    tutorial{stage, practice, quests};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers
 	void lock_input();   // every frame
+	void tell_notice();
 	void look_around();  // every 0.8 s: what is to be built, what is too far away
 
 private:

@@ -38,8 +38,14 @@ int main(int count, char** words) {
 		hands.tap(Key::Enter, SDLK_RETURN);
 		photo(hands, "controls");
 		hands.click("알겠네");
-		photo(hands, "plaza");
-		hands.wait(12, 0.1);
+		hands.wait(15, 0.1);
+		photo(hands, "chief_comes");
+		hands.wait_for("이장:", 400);
+		hands.wait(10, 0.1);
+		photo(hands, "chief_speaks");
+		for (int line = 0; line < 4; line++) hands.tap(Key::Enter, SDLK_RETURN);
+		hands.wait(20, 0.1);
+		photo(hands, "practice");
 		hands.tap(Key::T, SDLK_t);
 		hands.type("안녕하세요! 같이 놀아요");
 		photo(hands, "chat");

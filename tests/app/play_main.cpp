@@ -2,10 +2,13 @@
 // `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`.
 #include "hands.h"
 
+#include "actors/people/npc_body.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/jail.h"
 
 #include <cstdio>
 
@@ -24,6 +27,17 @@ struct Play {
 	void press(Key key) { game.input.push(key_down(key)); }
 	void release(Key key) { game.input.push(key_up(key)); }
 	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
+	void go_to(const std::string& npc, double away = 2.2) {  // face to face
+		for (Node* node : game.world.stage.scene.group("npc"))
+			if (auto* who = node->as<NpcBody>(); who && who->npc_id == npc) go(who->world_at() + Vec3{0, 0, away}, 0);
+		wait(0.6);
+	}
+	void talk_to(const std::string& npc) {
+		game.game.player.state.name = "가람별빛";
+		go_to(npc);
+		body.interact();
+		wait(0.5);
+	}
 	// Before the mouth of a dungeon, in its first room or in the boss's hall.
 	void go_to_dungeon(const std::string& id, std::string_view where) {
 		const DungeonDef& def = *game.game.data.dungeons.find(id);
@@ -65,9 +79,25 @@ const struct {
 	{"begin", [](Play& p) { p.body.warp_to(Village::REVIVE_POINT, 0); p.wait(1.5); }},
 	{"run", [](Play& p) { p.press(Key::W); p.press(Key::Shift); p.wait(1.2); }},
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
-	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.15); p.game.input.push(mouse_up({0, 0})); }},
+	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.25); p.game.input.push(mouse_up({0, 0})); }},
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
+	{"level_up", [](Play& p) { p.game.game.player.gain_exp(5000); p.wait(0.2); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
+	{"quest", [](Play& p) { p.talk_to("gossip_aunt"); }},
+	{"gossip", [](Play& p) {
+		p.game.game.player.state.name = "가람별빛";
+		p.game.game.gossip.record("died_to", {"풀토끼"});
+		p.go_to("gossip_aunt", 4);
+		p.wait(10);
+	}},
+	{"fallen", [](Play& p) { p.game.game.player.add_item("potion_small"); p.talk_to("fallen_rabbit_meadow"); }},
+	{"wanderer", [](Play& p) {
+		Chunk lake = WorldMap::chunk_of(720, 200);
+		p.go({690, 0, 200});
+		p.wait(2);
+		p.talk_to(fill("wander_%d_%d", lake.x, lake.z));
+	}},
+	{"jail", [](Play& p) { p.game.game.jail.send("장난을 쳤다"); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},

@@ -58,6 +58,10 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		EXPECT_FALSE(hands.see("조작법"));
 		EXPECT_TRUE(hands.see("가람별"));
 		EXPECT_TRUE(hands.see("체력"));
+		ASSERT_TRUE(hands.wait_for("이장:", 60 * 6)) << "the chief speaks within six seconds";
+		for (int line = 0; line < 4; line++) hands.tap(Key::Enter, SDLK_RETURN);
+		hands.wait(10);
+		EXPECT_FALSE(hands.see("이장:"));
 		EXPECT_TRUE(hands.see("토끼 간 스무 개"));
 		EXPECT_EQ(game.player.count_of("wooden_club"), 1);
 		EXPECT_TRUE(caught());
@@ -135,7 +139,9 @@ TEST(Start, two_games_in_one_program_share_nothing) {
 		hands.program.input.pads.push_back({});
 		ASSERT_TRUE(hands.wait_for("무엇으로 할 거예요?"));
 		for (int i = 0; i < 4; i++) hands.press_pad(PadButton::A);
-		hands.wait(10);
+		ASSERT_TRUE(hands.wait_for("이장:"));
+		for (int line = 0; line < 5; line++) hands.press_pad(PadButton::A);
+		hands.wait(30);
 	};
 	auto  left = started(folders[0], true), right = started(folders[1], true);
 	Hands one(*left), other(*right);

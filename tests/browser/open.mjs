@@ -10,6 +10,13 @@ export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
 const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
+export const open_browser = () => chromium.launch({
+	executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
+	timeout: PATIENCE,
+	args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--disable-quic", "--no-first-run",
+		"--disable-background-networking", "--disable-component-update", "--disable-sync"],
+});
+
 export async function open_game(device) {
 	const server = spawn("python3", ["-u", "-m", "http.server", "--bind", "127.0.0.1", "--directory", SITE, "0"],
 		{ stdio: ["ignore", "pipe", "ignore"] });
@@ -21,12 +28,7 @@ export async function open_game(device) {
 		server.kill();
 	};
 	try {
-		browser = await chromium.launch({
-			executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
-			timeout: PATIENCE,
-			args: ["--use-gl=angle", "--use-angle=swiftshader", "--enable-unsafe-swiftshader", "--disable-quic", "--no-first-run",
-				"--disable-background-networking", "--disable-component-update", "--disable-sync"],
-		});
+		browser = await open_browser();
 		const context = await browser.newContext(device);
 		context.setDefaultTimeout(PATIENCE);
 		page = await context.newPage();
@@ -68,6 +70,6 @@ export async function open_game(device) {
 			}, [picture.toString("base64"), String(colours)]);
 		},
 		writing: () => page.evaluate(() => Boolean(globalThis.Module?.writing?.wanted)),  // a text field is open
-		kept: () => page.evaluate(() => !keeping),
+		kept: () => page.evaluate(() => !files.busy()),
 	};
 }

@@ -26,9 +26,9 @@ test("the game's keys do nothing else in the browser", async () => {
 	assert.deepEqual(await game.page.evaluate(() => left_over), []);
 });
 
-test("the download has less than 10 MB", () => {
+test("the download has less than 6 MB", () => {
 	const sizes = readdirSync(SITE).map(name => [name, gzipSync(readFileSync(SITE + name)).length]);
-	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 10e6, JSON.stringify(sizes));
+	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 6e6, JSON.stringify(sizes));
 });
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {

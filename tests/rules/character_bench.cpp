@@ -35,9 +35,8 @@ static void quiet_save(benchmark::State& state) {
 	for (int land = 0; land < 8; ++land)
 		for (int block = 0; block < 900; ++block)
 			game.player.state.lands[std::to_string(land) + ":1"].blocks[fill("%d,%d,%d", block % 18 - 9, block / 324, block / 18 % 18 - 9)] = "stone";
-	const std::string path = game.saves.current_path();
 	for (auto _ : state) {
-		game.saves.save_quietly(path, game.player.to_save());
+		game.saves.save(game.player.to_save());
 		state.PauseTiming();
 		game.saves.load(game.player, "1");  // waits for the disk: a game has a minute between two saves
 		state.ResumeTiming();

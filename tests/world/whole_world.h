@@ -1,4 +1,4 @@
-// The real world with its real content, without window and sound.
+// The real world with its real content, without sound, and without a window unless one is asked for.
 #pragma once
 #include <filesystem>
 
@@ -24,7 +24,7 @@ struct WholeWorld {
 	Hardware     hardware;
 	Game         game{{PACKAGE_DIR, made(user)}, hardware};
 	Input        input;
-	Window       window{input, {.headless = true}};
+	Window       window;
 	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
 	Ui           ui{window, input, font};
 	Frame        frame{game.clock};
@@ -42,7 +42,7 @@ struct WholeWorld {
 	std::vector<std::string> toasts;
 
 	// `level`: "light" or a tier, 0 to 2.
-	explicit WholeWorld(const std::string& level = "light") {
+	explicit WholeWorld(const std::string& level = "light", const Window::Options& screen = {.headless = true}) : window(input, screen) {
 		game.data.load_all();
 		game.platform.light_gfx = level == "light";
 		game.platform.gfx_tier  = level == "light" ? 0 : std::stoi(level);

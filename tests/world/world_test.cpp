@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/combat/ultimate.h"
 #include "rules/home/realty.h"
+#include "rules/life/fishing.h"
 #include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "screens/hud/hud_lines.h"
@@ -99,7 +101,7 @@ TEST(World, gets_the_players_name_wrong) {
 	w.game.player.state.name = "가람";
 	w.toasts.clear();
 	w.world->talks.talk_to(w.world->villagers.find("village_chief"));
-	ASSERT_FALSE(w.toasts.empty());
+	ASSERT_FALSE(w.toasts.empty());  // the chief's errand may follow
 	EXPECT_FALSE(contains(w.toasts[0], "가람"));
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
@@ -244,6 +246,55 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	w.world->stage.hud.chat.close();
 }
 
+TEST(World, never_writes_over_what_another_window_has_saved) {
+	WholeWorld& w     = whole();
+	SaveGame&   saves = w.game.saves;
+	auto gold_in = [&](const std::string& slot) { return SaveGame::load_from(saves.slot_path(slot))["wallet"]["gold"].whole(-1); };
+	auto slots   = [&] { return saves.slot_ids().size(); };
+	auto play_in_another_window = [&](int64_t gold) {
+		Game other({PACKAGE_DIR, w.user}, w.hardware);
+		ASSERT_TRUE(other.saves.load(other.player, saves.current_slot));
+		other.player.wallet.gold = gold;
+		other.saves.save(other.player.to_save());
+	};
+	ASSERT_TRUE(w.world->session.start_new());
+	w.world->warps.go(Village::REVIVE_POINT);
+	w.run(60);
+	w.game.player.state.name  = "두창이";
+	w.game.player.wallet.gold = 1;
+	ASSERT_TRUE(w.world->session.save());
+	std::string first = saves.current_slot;
+	size_t      taken = slots();
+
+	// Who only stood there meanwhile has nothing to lose.
+	play_in_another_window(50);
+	w.run(200);
+	w.world->session.save_before_end();
+	EXPECT_EQ(slots(), taken);
+	EXPECT_EQ(gold_in(first), 50);
+
+	w.input.tap(Key::Y);
+	w.run(2);
+	EXPECT_EQ(w.game.player.wallet.gold, 50);
+
+	// Both have played on: each state gets a slot.
+	w.game.player.wallet.gold = 51;
+	play_in_another_window(60);
+	EXPECT_FALSE(w.world->session.save());
+	w.input.tap(Key::N);
+	w.run(2);
+	EXPECT_EQ(gold_in(first), 60);
+	EXPECT_EQ(gold_in(saves.current_slot), 51);
+	EXPECT_EQ(slots(), taken + 1);
+
+	// Also when nobody is left to answer.
+	w.game.player.wallet.gold = 52;
+	play_in_another_window(70);
+	w.world->session.save_before_end();
+	EXPECT_EQ(gold_in(saves.current_slot), 52);
+	EXPECT_EQ(slots(), taken + 2);
+}
+
 TEST(World, finds_no_dungeon_that_is_still_hidden) {
 	WholeWorld& w = whole();
 	ASSERT_TRUE(w.world->session.start_new());
@@ -263,7 +314,8 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	w.game.player.state.name = "가나다라 마바사아 자차카타";
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.set_mission({"할 일", "하나", "둘", "셋", "넷", "다섯"});
-	hud.set_notice("알림");
+	Random dice;
+	w.game.fishing.begin(1e12, dice);  // a line that waits: a notice
 	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
 		w.game.platform.mobile = std::min(size.x, size.y) < 600;
@@ -285,7 +337,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	hud.chat.close();
 	w.game.platform.mobile = false;
 	hud.set_mission({});
-	hud.set_notice("");
+	w.game.fishing.stop();
 }
 
 TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
@@ -301,7 +353,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	w.toasts.clear();
 	world.warps.go(lake.center);
 	ASSERT_TRUE(who.state.seen_lands.has(land));
-	EXPECT_EQ(w.toasts, (std::vector{fill("'%s' 를 찾았다!", lake.name)}));
+	EXPECT_EQ(w.toasts, (std::vector{fill("'%s'%s 찾았다!", lake.name, Hangul::josa(lake.name, "을", "를"))}));
 	EXPECT_EQ(who.hp, who.hp_max - 7);
 	who.hp = 0;
 	world.look_around();

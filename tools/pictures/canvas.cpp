@@ -4,9 +4,12 @@
 #include <cstdio>
 #include <cstdlib>
 
+#define STB_IMAGE_IMPLEMENTATION
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
+#pragma GCC diagnostic ignored "-Wunused-function"
+#include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 #pragma GCC diagnostic pop
 
@@ -82,7 +85,7 @@ void Canvas::save(const std::string& path) const {
 	std::vector<uint8_t> bytes;
 	for (Rgb c : _colour)
 		for (double part : {c.r, c.g, c.b}) bytes.push_back(uint8_t(clamp01(part) * 255 + 0.5));
-	save_png(path, _side, _side, bytes, 3);
+	save_jpg(path, _side, _side, bytes.data(), 3);
 }
 
 void Canvas::save_slopes(const std::string& path, double steep) {
@@ -94,17 +97,34 @@ void Canvas::save_slopes(const std::string& path, double steep) {
 			double size  = std::sqrt(right * right + up * up + 1);
 			for (double part : {right / size, up / size, 1 / size}) bytes.push_back(uint8_t((part * 0.5 + 0.5) * 255 + 0.5));
 		}
-	save_png(path, _side, _side, bytes, 3);
+	save_jpg(path, _side, _side, bytes.data(), 3);
 }
 
 void Canvas::save_roughness(const std::string& path) const {
 	std::vector<uint8_t> bytes;
 	for (double high : _height) bytes.push_back(uint8_t((0.95 - 0.3 * clamp01(high)) * 255 + 0.5));
-	save_png(path, _side, _side, bytes, 1);
+	save_jpg(path, _side, _side, bytes.data(), 1);
+}
+
+static void expect(bool done, const std::string& path) {
+	if (done) return;
+	std::fprintf(stderr, "can't read or write %s\n", path.c_str());
+	std::exit(1);
 }
 
 void save_png(const std::string& path, int wide, int high, const std::vector<uint8_t>& bytes, int channels) {
-	if (stbi_write_png(path.c_str(), wide, high, channels, bytes.data(), wide * channels)) return;
-	std::fprintf(stderr, "can't write %s\n", path.c_str());
-	std::exit(1);
+	expect(stbi_write_png(path.c_str(), wide, high, channels, bytes.data(), wide * channels), path);
+}
+
+void save_jpg(const std::string& path, int wide, int high, const uint8_t* bytes, int channels) {
+	constexpr int QUALITY = 91;  // from here on each pixel keeps its own colour, which slopes need
+	expect(stbi_write_jpg(path.c_str(), wide, high, channels, bytes, QUALITY), path);
+}
+
+void shrink(const std::string& png, const std::string& jpg) {
+	int   wide = 0, high = 0, ignored = 0;
+	auto* bytes = stbi_load(png.c_str(), &wide, &high, &ignored, 3);
+	expect(bytes, png);
+	save_jpg(jpg, wide, high, bytes, 3);
+	stbi_image_free(bytes);
 }

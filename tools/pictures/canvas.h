@@ -58,3 +58,5 @@ private:
 };
 
 void save_png(const std::string& path, int wide, int high, const std::vector<uint8_t>& bytes, int channels);
+void save_jpg(const std::string& path, int wide, int high, const uint8_t* bytes, int channels);  // a quarter of the bytes, and nobody sees it
+void shrink(const std::string& png, const std::string& jpg);

@@ -1,10 +1,11 @@
-// Paints the game's pictures into a folder: pictures ASSETS. The build runs it.
+// Paints the game's pictures into a folder, and makes the view behind the title small enough to be sent:
+// pictures ASSETS TITLE.png. The build runs it.
 #include <filesystem>
 #include "app_icon.h"
 #include "textures.h"
 
 int main(int count, char** words) {
-	if (count != 2) return 1;
+	if (count != 3) return 1;
 	std::string folder = words[1];
 	std::filesystem::create_directories(folder + "/textures");
 	std::filesystem::create_directories(folder + "/ui");
@@ -14,9 +15,10 @@ int main(int count, char** words) {
 		texture.paint(canvas);
 		canvas.brighten_to(texture.bright);
 		std::string path = folder + "/textures/" + texture.name;
-		canvas.save(path + ".png");
-		canvas.save_slopes(path + "_n.png", texture.steep);
-		canvas.save_roughness(path + "_r.png");
+		canvas.save(path + ".jpg");
+		canvas.save_slopes(path + "_n.jpg", texture.steep);
+		canvas.save_roughness(path + "_r.jpg");
 	}
+	shrink(words[2], folder + "/ui/title_bg.jpg");
 	save_app_icon(folder + "/ui/appicon.png");
 }

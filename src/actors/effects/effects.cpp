@@ -1,18 +1,250 @@
 #include "actors/effects/effects.h"
 
-Effects::Effects(Scene&, const Terrain&, Models&, const Platform&) {}
-Effects::~Effects() = default;
+#include "actors/effects/effect_looks.h"
+#include "actors/effects/ground.h"
+#include "actors/effects/ground_marks.h"
+#include "actors/effects/leavings.h"
+#include "actors/effects/pool.h"
+#include "actors/effects/weapon_trail.h"
+#include "engine/scene/scene.h"
+#include "rules/feel/fanfare.h"
+#include "rules/feel/fx_rules.h"
+#include "rules/feel/skill_impact.h"
+#include "rules/settings/platform.h"
 
-void Effects::build() {}
-void Effects::tick(double) {}
-void Effects::set_burst_scale(double) {}
+namespace {
 
-void Effects::burst(std::string_view, const Vec3&, double, std::optional<Colour>) {}
-void Effects::ring(const Vec3&, double) {}
-void Effects::nova(const Vec3&, double, const Colour&) {}
-void Effects::flash_light(const Vec3&, const Colour&, int, bool) {}
-void Effects::scorch(const Vec3&, double, const Colour&, double, bool) {}
-void Effects::level_pillar(const Vec3&) {}
-void Effects::trail_push(const Vec3&, const Vec3&, const Colour&) {}
-void Effects::remains(const Vec3&, const Colour&, std::string_view, std::string_view) {}
-void Effects::motes(const Vec3&, Node&, int64_t, int64_t) {}
+constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
+constexpr double STAR = 2.4;  // × a particle's size: its arms are thin
+
+enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
+
+// Bursts that are no light, and those that rise from the ground below.
+constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"};
+
+template <size_t N>
+bool among(const std::string_view (&kinds)[N], std::string_view kind) { return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds); }
+
+struct Ring {
+	MeshNode* node;
+	double    age = RESTING, from = 0;
+};
+struct Nova {
+	MeshNode* node;
+	double    age = RESTING, to = 0;
+	Colour    colour{};
+};
+struct Flash {
+	LightNode* node;
+	double     age = RESTING, energy = 0;
+};
+
+using EffectLooks::Turned;
+
+// Of 1 m: a bright wave with dust before it, so that it shows on snow as well as at night.
+const std::vector<Turned> HOOP = {{0.68, 0, {1, 0.9, 0.7, 0}}, {0.88, 0.05, {1, 0.93, 0.75, 0.8}}, {0.95, 0.07, {1, 0.96, 0.85}}, {0.98, 0.04, {0.5, 0.36, 0.2, 0.9}}, {1.04, 0, {0.3, 0.2, 0.1, 0}}};
+
+// Its foot is brightest; upward it dissolves.
+const std::vector<Turned> PILLAR = {{1.3, 0, {}}, {1.2, Fanfare::PILLAR_H * 0.3, {1, 1, 1, 0.8}}, {0.95, Fanfare::PILLAR_H, {1, 1, 1, 0}}};
+
+std::vector<Turned> half_ball() {
+	constexpr int       RINGS = 10;
+	std::vector<Turned> line;
+	for (int i = 0; i <= RINGS; i++) line.push_back({std::cos(PI / 2 * i / RINGS), std::sin(PI / 2 * i / RINGS), {}});
+	return line;
+}
+
+MeshNode& hidden(Node& holder, const char* name, std::shared_ptr<const MeshData> mesh, const EffectLooks::Veil& veil) {
+	auto& made = holder.make<MeshNode>(name, Form::made(std::move(mesh)), EffectLooks::veil(veil));
+	made.showing.casts_shadow = false;
+	made.visible              = false;
+	return made;
+}
+
+}  // namespace
+
+struct Effects::Pools {
+	Pools(Node& holder, const Terrain& terrain, Models& models)
+		: holder(holder), marks(holder, terrain, models, models.light ? SCORCHES_LIGHT : SCORCHES), trail(holder), leavings(holder, models),
+		  pillar(hidden(holder, "LevelPillar", EffectLooks::turned(PILLAR, 24), {.layer = PillarLayer, .rim = 0, .heat = 0.5})) {
+		dust = EffectLooks::dust(models);
+		for (int i = 0; i < EMITTERS; i++) {
+			auto& made     = holder.make<EmitterNode>("Sparks");
+			made.box       = Vec3{0.2};
+			made.direction = {0, 1, 0};
+			made.quad      = {1, 1};
+			made.brake_min = 1.5, made.brake_max = 3;
+			made.material  = i % 2 ? dust : glint;  // each burst chooses; until then the renderer learns of both
+			sparks.push_back(&made);
+		}
+		auto hoop = EffectLooks::turned(HOOP, 40), dome = EffectLooks::turned(half_ball(), 40);
+		for (int i = 0; i < RINGS; i++) rings.push_back({&hidden(holder, "Ring", hoop, {.layer = RingLayer})});
+		for (int i = 0; i < NOVAS; i++) novas.push_back({&hidden(holder, "Nova", dome, {.layer = NovaLayer, .middle = 0, .heat = 1})});
+		for (int i = 0; i < (models.light ? LIGHTS_LIGHT : LIGHTS); i++) {
+			flashes.push_back({&holder.make<LightNode>("ImpactLight", LightNode::Point, Colour{}, 0.0)});
+			flashes.back().node->visible = false;
+		}
+	}
+
+	Node&                     holder;
+	std::vector<EmitterNode*> sparks;
+	size_t                    next_spark = 0;
+	std::vector<Ring>         rings;
+	std::vector<Nova>         novas;
+	std::vector<Flash>        flashes;
+	GroundMarks               marks;
+	WeaponTrail               trail;
+	Leavings                  leavings;
+	MeshNode&                 pillar;
+	double                    pillar_age = RESTING;
+
+	MaterialRef               dust, glint = EffectLooks::spark(1);
+
+	EmitterNode& free_spark() {
+		for (size_t i = 0; i < sparks.size(); i++)
+			if (size_t at = (next_spark + i) % sparks.size(); !sparks[at]->bursting()) {
+				next_spark = at;
+				break;
+			}
+		return *sparks[std::exchange(next_spark, (next_spark + 1) % sparks.size())];
+	}
+
+	void show(Ring& ring) {
+		double wide = FxRules::ring_radius(ring.from, ring.age);
+		ring.node->scale({wide, 1, wide});
+		EffectLooks::tint(*ring.node->material, Colour{1, 1, 1, FxRules::ring_alpha(ring.age) / FxRules::ring_alpha(0)});
+	}
+	void show(Nova& nova) {
+		double wide = FxRules::nova_radius(nova.to, nova.age);
+		nova.node->scale({wide, 0.6 * wide, wide});
+		EffectLooks::tint(*nova.node->material, nova.colour.with_alpha(FxRules::nova_alpha(nova.age) * 1.5));
+	}
+	void show(Flash& flash) { flash.node->energy = flash.energy * FxRules::light_fade(flash.age); }
+	void show_pillar() {
+		double tall = std::max(Fanfare::pillar_scale(pillar_age), 0.01);
+		pillar.scale({1, tall, 1});
+		EffectLooks::tint(*pillar.material, Fanfare::COLOR.with_alpha(Fanfare::pillar_alpha(pillar_age) * 0.5));
+	}
+
+	template <class Thing>
+	void pass(std::vector<Thing>& pool, double seconds, double dt) {
+		for (Thing& thing : pool) {
+			if (thing.age == RESTING) continue;
+			thing.age += dt;
+			if (thing.age < seconds) show(thing);
+			else thing.age = RESTING, thing.node->visible = false;
+		}
+	}
+};
+
+Effects::Effects(Scene& scene, const Terrain& terrain, Models& models, const Platform& platform)
+	: _scene(scene), _terrain(terrain), _models(models), _platform(platform), _burst_scale(platform.gfx_preset().burst_fx) {}
+Effects::~Effects() {
+	if (_pools) _pools->holder.remove_now();
+}
+
+void Effects::build() { _pools = std::make_unique<Pools>(_scene.root().make<Node>("Effects"), _terrain, _models); }
+void Effects::set_burst_scale(double scale) { _burst_scale = clamp(scale, 0, 1); }
+bool Effects::off() const { return !_pools || _platform.juice_level <= 0; }
+
+void Effects::tick(double dt) {
+	if (!_pools) return;
+	_pools->leavings.tick(dt);
+	_pools->pass(_pools->rings, FxRules::RING_SEC, dt);
+	_pools->pass(_pools->novas, FxRules::NOVA_SEC, dt);
+	_pools->pass(_pools->flashes, FxRules::LIGHT_SEC, dt);
+	_pools->trail.tick(dt);
+	_pools->marks.tick(dt);
+	if (!_pools->pillar.visible) return;
+	_pools->pillar_age += dt;
+	_pools->pillar.visible = Fanfare::pillar_alpha(_pools->pillar_age) > 0;
+	_pools->show_pillar();
+}
+
+// Toward the eye: a blow's sparks would stay inside the body that it hits.
+Vec3 Effects::before_body(const Vec3& at) const {
+	constexpr double OUT = 0.5;  // m
+	if (!_scene.camera) return at;
+	Vec3   way = _scene.camera->world_at() - at;
+	double far = glm::length(way);
+	return far > 2 * OUT ? at + way * (OUT / far) : at;
+}
+
+void Effects::burst(std::string_view kind, const Vec3& at, double level, std::optional<Colour> tint) {
+	auto burst = FxRules::config(kind, _platform.juice_level, _burst_scale, level);
+	if (off() || !burst) return;
+	EmitterNode& spark = _pools->free_spark();
+	const bool dust = among(DUST, kind);
+	spark.material  = dust ? _pools->dust : _pools->glint;
+	spark.quad      = Vec2{dust ? 1 : STAR};
+	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : dust ? at : before_body(at));
+	spark.amount    = burst->amount;
+	spark.lifetime  = burst->life;
+	spark.spread    = burst->spread;
+	spark.speed_min = burst->speed * 0.55, spark.speed_max = burst->speed;
+	spark.scale_min = burst->size * 0.6, spark.scale_max = burst->size;
+	spark.gravity   = {0, burst->grav, 0};
+	std::tie(spark.young, spark.old) = FxRules::ramp_colors(kind, tint ? tint->with_alpha(burst->color.a) : burst->color);
+	spark.burst();
+}
+
+void Effects::ring(const Vec3& at, double from_radius) {
+	if (off()) return;
+	Ground ground = surface_below(_scene, _terrain, at);
+	Ring&  ring   = *next_of(_pools->rings);
+	ring          = {ring.node, 0, std::max(from_radius, 0.5)};
+	ring.node->at(ground.at + ground.up * 0.06);
+	ring.node->turn(ground.turn());
+	ring.node->visible = true;
+	_pools->show(ring);
+}
+
+void Effects::nova(const Vec3& at, double to_radius, const Colour& colour) {
+	if (off()) return;
+	Nova& nova = *next_of(_pools->novas);
+	nova       = {nova.node, 0, to_radius, colour};
+	nova.node->at(surface_below(_scene, _terrain, at).at + Vec3{0, 0.2, 0});
+	nova.node->visible = true;
+	_pools->show(nova);
+}
+
+void Effects::flash_light(const Vec3& at, const Colour& colour, int tier, bool ult) {
+	auto light = FxRules::impact_light(tier, _platform.light_gfx, ult);
+	if (off() || !light) return;
+	Flash& flash = *next_of(_pools->flashes);
+	flash        = {flash.node, 0, light->energy};
+	flash.node->at(at);
+	flash.node->colour  = colour.with_alpha(1);
+	flash.node->range   = light->range;
+	flash.node->visible = true;
+	_pools->show(flash);
+}
+
+// Also without effects: it tells where something struck.
+void Effects::scorch(const Vec3& at, double size, const Colour& colour, double seed, bool crack) {
+	if (_pools) _pools->marks.add(at, size, colour, seed, crack);
+}
+
+void Effects::level_pillar(const Vec3& at) {
+	if (off()) return;
+	ring(at, 1.2);
+	Vec3 foot = surface_below(_scene, _terrain, at).at;
+	flash_light(foot + Vec3{0, 1.2, 0}, Fanfare::COLOR, 3);
+	if (_platform.light_gfx) return;
+	_pools->pillar.at(foot);
+	_pools->pillar_age     = 0;
+	_pools->pillar.visible = true;
+	_pools->show_pillar();
+}
+
+void Effects::trail_push(const Vec3& tip, const Vec3& root, const Colour& colour) {
+	if (!off()) _pools->trail.push(tip, root, colour, SkillImpact::trail_points(_platform.light_gfx));
+}
+
+void Effects::remains(const Vec3& at, const Colour& tint, std::string_view kind, std::string_view monster_id) {
+	if (_pools) _pools->leavings.scatter(surface_below(_scene, _terrain, at).at, tint, kind, monster_id);
+}
+
+void Effects::motes(const Vec3& at, Node& who, int64_t gold, int64_t exp) {
+	if (!off()) _pools->leavings.reward(at, who, Motes::count(gold, exp, _platform.juice_level, _platform.light_gfx));
+}

@@ -8,6 +8,7 @@
 #include "core/handle.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string_view>
 
@@ -38,4 +39,16 @@ public:
 	// Of a slain monster: pieces of its colour and body kind, and orbs for what it paid.
 	void remains(const Vec3& at, const Colour& tint, std::string_view kind, std::string_view monster_id);
 	void motes(const Vec3& at, Node& who, int64_t gold, int64_t exp);
+
+private:
+	struct Pools;
+	Scene&          _scene;
+	const Terrain&  _terrain;
+	Models&         _models;
+	const Platform& _platform;
+	double          _burst_scale;
+	std::unique_ptr<Pools> _pools;  // none before build()
+
+	Vec3 before_body(const Vec3& at) const;
+	bool off() const;  // nothing is made yet, or the player wants no effects
 };

@@ -22,13 +22,19 @@ Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
 }  // namespace
 
-NpcBody::NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model)
-	: StaticBody("Npc", {Collider::capsule(RADIUS, HEIGHT)}), npc_id(std::move(id)), npc_name(std::move(display_name)),
-	  role(std::move(role)), persona(persona), _random(StableHash::fnv31(npc_id + "wander")) {
+NpcBody::NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model, Posture posture)
+	: StaticBody("Npc", {posture == Posture::Lying ? Collider::box({0.8, 0.5, HEIGHT}) : Collider::capsule(RADIUS, HEIGHT)}), npc_id(std::move(id)),
+	  npc_name(std::move(display_name)), role(std::move(role)), persona(persona), label(npc_name), _random(StableHash::fnv31(npc_id + "wander")) {
 	struct { const char* name; double swing; } const LIMBS[] = {{"LegR", 1}, {"LegL", -1}, {"ArmR", -0.6}, {"ArmL", 0.6}};
 	for (auto& limb : LIMBS)
 		if (Node* pivot = model->find(limb.name)) _limbs.push_back({pivot, limb.swing});
-	model->at({0, model->number("foot_offset", HEIGHT / 2) - HEIGHT / 2, 0});
+	const double lower = model->number("foot_offset", HEIGHT / 2) - HEIGHT / 2;
+	if (posture == Posture::Lying) {
+		model->turn_x(PI / 2);
+		model->at({0, 0, lower});
+	} else {
+		model->at({0, lower, 0});
+	}
 	add(std::move(model));
 	join("npc");
 	join("immortal");
@@ -73,8 +79,6 @@ std::string NpcBody::greet(const std::string& player) {
 	if (npc_id == "village_chief") return NameBug::greet(player, npc_id, _episode);
 	return persona.greet_line(NameBug::mispronounce(player, npc_id, _episode), player);
 }
-
-NpcBody::Talk NpcBody::talk(const std::string& player) { return {npc_id, npc_name, role, greet(player)}; }
 
 void NpcBody::step(double seconds) {
 	_probe_wait = std::max(0.0, _probe_wait - seconds);

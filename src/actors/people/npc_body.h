@@ -13,17 +13,16 @@ class NpcBody : public StaticBody {
 public:
 	static constexpr double HEIGHT = 1.8, RADIUS = 0.4;  // m; the origin is the middle
 
-	struct Talk {
-		std::string npc, name, role, line;
-	};
+	enum class Posture { Standing, Lying };  // on the back, the head behind
 
 	// The model is a human body; it hangs with its soles at ours.
-	NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model);
+	NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model, Posture posture = Posture::Standing);
 
 	const std::string npc_id;    // of the content; "wander_cx_cz" or "fallen_zone" for others
 	const std::string npc_name;  // shown
 	const std::string role;
 	const Persona     persona;
+	std::string       label;     // over the head: the name, with a mark for some
 	std::string       land;      // a wanderer's land or a fallen adventurer's zone
 	Vec3              home{0};
 	double            wander_radius = 2.2;  // m
@@ -38,8 +37,7 @@ public:
 	void say(const std::string& text, double seconds = 4);
 	bool talking() const { return _bubble.shown(); }
 
-	std::string greet(const std::string& player);
-	Talk        talk(const std::string& player);
+	std::string greet(const std::string& player);  // by a new wrong name each time
 
 protected:
 	void enter() override;

@@ -1,49 +1,157 @@
-// What the page does for the game: tells how loading goes, and keeps its files in the browser's own store.
+// What the page does for the game: fetches it, starts it, and tells what went wrong and what to do then.
 "use strict";
 
-const SAVED = "/libsdl";  // the folder that SDL gives the game for what the player has made
+const SILENCE = 15_000;      // ms; a server that sends nothing for so long has forgotten us
+const RELOAD_EVERY = 60_000;  // ms; a device that loses its graphics more often won't be helped by another try
+const AGAIN = ["새로 고치기", () => location.reload()];
 
-function tell(text) {
-	document.getElementById("news").textContent = text;
+let stuck = false;  // something was told that stays true: nothing may write over it
+
+// Shows a sentence over the game, and buttons that any hand can press; "" shows the game again.
+function tell(text, ...choices) {
+	if (stuck) return;
+	const news = document.getElementById("news");
+	news.textContent = text;
+	for (const [label, act] of choices) {
+		const button = document.createElement("button");
+		button.textContent = label;
+		button.onclick = act;
+		news.append(button);
+	}
+	news.querySelector("button")?.focus();
 }
 
-function load_saved() {
-	FS.mkdir(SAVED);
-	FS.mount(IDBFS, {}, SAVED);
-	addRunDependency("saved");  // the game starts when this is done
-	FS.syncfs(true, failed => {
-		if (failed) console.warn("nothing will be kept: the browser's store is closed", failed);
-		removeRunDependency("saved");
+function give_up(text, why, ...choices) {
+	if (why) console.warn(why);
+	tell(text, ...(choices.length ? choices : [AGAIN]));
+	stuck = true;
+}
+
+// A gamepad can't press the page's buttons by itself.
+let held = true;
+setInterval(() => {
+	const now = [...navigator.getGamepads?.() ?? []].some(pad => pad?.buttons[0]?.pressed);
+	if (now && !held) document.activeElement?.closest("#news button")?.click();
+	held = now;
+}, 100);
+
+// ---- fetching
+
+const received = {};  // name → [bytes, of how many; 0 when the server doesn't say]
+
+function tell_progress() {
+	const all = Object.values(received), have = all.reduce((sum, [bytes]) => sum + bytes, 0);
+	const known = all.every(([, size]) => size > 0) && all.reduce((sum, [, size]) => sum + size, 0);
+	tell(known ? `불러오는 중… ${Math.floor(100 * have / known)}%` : `불러오는 중… ${(have / 1e6).toFixed(1)}MB`);
+}
+
+async function fetch_once(name) {
+	const stop = new AbortController();
+	let silence;
+	const listen = () => {
+		clearTimeout(silence);
+		silence = setTimeout(() => stop.abort(), SILENCE);
+	};
+	try {
+		listen();
+		const answer = await fetch(name, { cache: "no-cache", signal: stop.signal });  // all parts of one build
+		if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
+		const packed = answer.headers.get("content-encoding");
+		received[name] = [0, packed ? 0 : Number(answer.headers.get("content-length"))];
+		const parts = [];
+		for (const reader = answer.body.getReader();;) {
+			listen();
+			const { done, value } = await reader.read();
+			if (done) return await new Blob(parts).arrayBuffer();
+			parts.push(value);
+			received[name][0] += value.length;
+			tell_progress();
+		}
+	} finally {
+		clearTimeout(silence);
+	}
+}
+
+async function fetch_part(name) {
+	for (let tries = 2; ; tries--) {
+		try {
+			return await fetch_once(name);
+		} catch (failed) {
+			if (!tries) throw failed;
+			await new Promise(done => setTimeout(done, 500));
+		}
+	}
+}
+
+// ---- starting
+
+// The game starts when it has its files; without them only when the player says so. Then each save tells that it failed.
+async function load_saved() {
+	FS.mkdir(files.FOLDER);
+	addRunDependency("files");
+	const begin = () => {
+		tell("");
+		removeRunDependency("files");
+	};
+	const read = async () => {
+		tell("저장해 둔 것을 읽는 중…");
+		try {
+			await files.read();
+			begin();
+		} catch (failed) {
+			console.warn("the browser's store can't be read", failed);
+			tell("이 브라우저가 저장해 둔 것을 보여 주지 않아요.\n시크릿 창이거나, 사이트 데이터를 막아 두었거나, 디스크가 꽉 찼을 수 있어요.\n그대로 시작하면 여기서 한 것은 창을 닫을 때 사라져요.",
+				["다시 해 보기", read], ["저장 없이 시작하기", begin]);
+		}
+	};
+	read();
+}
+
+const canvas = document.getElementById("canvas");
+var Module = { canvas, files, preRun: [load_saved] };
+
+async function start() {
+	if (!document.createElement("canvas").getContext("webgl2"))
+		return give_up("이 브라우저는 WebGL 2를 못 써서 게임을 그릴 수 없어요.\n크롬, 엣지, 파이어폭스나 사파리의 새 판으로 열어 주세요.");
+	const letters = fetch_part("Galmuri11.ttf").then(async font => {
+		document.fonts.add(await new FontFace("Galmuri11", font).load());
+		return font;
 	});
+	try {
+		const [font, data, program, script] = await Promise.all([letters, ...["morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part)]);
+		Module.wasmBinary = program;
+		Module.getPreloadedPackage = () => data;
+		Module.preRun.push(() => {
+			FS.mkdirTree("/assets/fonts");
+			FS.writeFile("/assets/fonts/Galmuri11.ttf", new Uint8Array(font));
+		});
+		const run = document.createElement("script");
+		run.src = URL.createObjectURL(new Blob([script], { type: "text/javascript" }));
+		document.body.append(run);
+	} catch (failed) {
+		give_up("게임을 다 내려받지 못했어요.\n인터넷 연결을 확인하고 새로 고쳐 주세요.", failed);
+	}
 }
 
-// The game calls this after every file it has written or deleted. One round at a time; what changes
-// during a round is kept by the next one.
-let keeping = false, changed = false;
-function keep_files() {
-	changed = true;
-	if (keeping) return;
-	keeping = true;
-	changed = false;
-	FS.syncfs(false, failed => {
-		if (failed) console.warn("could not keep the files", failed);
-		if (failed) Module.keepingFailed = true;  // the game asks, and tells the player
-		keeping = false;
-		if (changed) keep_files();
-	});
-}
+// ---- what can go wrong later
 
-var Module = {
-	canvas: document.getElementById("canvas"),
-	preRun: [load_saved],
-	keepFiles: keep_files,
-	setStatus(text) {
-		const parts = text.match(/\((\d+)\/(\d+)\)/);  // "Downloading data... (bytes/all bytes)"
-		if (parts) tell(`불러오는 중… ${Math.floor(100 * parts[1] / parts[2])}%`);
-	},
-	onRuntimeInitialized() { tell(""); },
-	onAbort() { tell("게임이 멈췄어요. 새로 고쳐 주세요."); },
-};
-Module.canvas.addEventListener("contextmenu", event => event.preventDefault());
-Module.canvas.addEventListener("webglcontextlost", () => tell("그래픽 장치가 쉬고 있어요. 새로 고쳐 주세요."));
-if (!document.createElement("canvas").getContext("webgl2")) tell("이 브라우저는 WebGL 2를 못 써서 게임을 그릴 수 없어요.");
+Module.onAbort = why => give_up("게임이 멈췄어요.\n마지막으로 저장된 데부터 이어서 할 수 있어요.", why);
+addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
+canvas.addEventListener("contextmenu", event => event.preventDefault());
+
+// Phones take the graphics device away when one changes apps. The game saves as soon as it hears of it; what it saved is
+// kept before the page opens anew, and by itself it does so only when somebody looks.
+canvas.addEventListener("webglcontextlost", async () => {
+	give_up("그래픽 장치가 쉬러 갔어요.\n저장하고 다시 여는 중…", null, AGAIN);
+	const wait = ms => new Promise(done => setTimeout(done, ms));
+	do await wait(200); while (files.busy() || document.hidden);
+	const last = Number(sessionStorage.getItem("reloaded"));
+	if (Math.abs(Date.now() - last) < RELOAD_EVERY) {
+		stuck = false;
+		return give_up("그래픽 장치가 자꾸 쉬러 가요.\n다른 창을 닫고 새로 고치면 저장된 데부터 이어서 할 수 있어요.");
+	}
+	sessionStorage.setItem("reloaded", Date.now());
+	location.reload();
+});
+
+start();

@@ -1,6 +1,7 @@
 #include "engine/draw/labels.h"
 
 #include "core/text.h"
+#include "engine/window/browser.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,13 +42,18 @@ void main() {
 // Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
-constexpr double READABLE = 8;  // pixels of the window
+constexpr double READABLE = 11;   // points: what shows is at least as tall
+
+// How many times its true size a text may get for that; what is farther away doesn't show. On a phone all things are
+// smaller, yet their names are seen from as far as on a large screen.
+double grows(double points_high) { return 1.4 * clamp(720 / points_high, 1, 2); }
 
 // Whoever stands right before the camera has a name too, but no room for more than this.
 double largest(int window_height) { return std::max(33.0, window_height / 26.0); }
 
-int crisp(double tall) {
-	return *std::min_element(std::begin(SIZES), std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+int crisp(double tall, double dots) {
+	const int* least = std::find_if(std::begin(SIZES), std::end(SIZES) - 1, [&](int size) { return size >= 0.9 * READABLE * dots; });
+	return *std::min_element(least, std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
 }
 
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
@@ -78,7 +84,7 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	for (int s : SIZES)
 		if (size < tall) size = s;
 	if (label.gives_way) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
-		size = crisp(tall);
+		size = crisp(tall, _dots);
 		pixel *= size / tall;
 		tall = size;
 	}
@@ -109,6 +115,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 		double           depth;
 	};
 	std::vector<Shown> shown;
+	_dots = Browser::dots();
 	double             metre = eye.pixels * height / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
 	for (const LabelNode* label : labels) {
 		if (label->text.empty() || label->colour.a <= 0 || label->hidden) continue;
@@ -121,7 +128,9 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
 	auto pixel_of = [&](const Shown& s) {
 		double pixel = s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre;
-		return s.label->constant_size ? pixel : std::min(pixel / s.depth, largest(height) / s.label->font_size);
+		if (s.label->constant_size) return pixel;
+		double seen = std::min(pixel / s.depth, largest(height) / s.label->font_size);
+		return std::clamp(READABLE * _dots / s.label->font_size, seen, seen * grows(height / _dots));
 	};
 
 	// The nearest first: whoever gives way needs free room and letters that can be read.
@@ -129,13 +138,13 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
 		if (!s->label->gives_way) continue;
 		double tall = s->label->font_size * pixel_of(*s);
-		int    size = crisp(tall);
+		int    size = crisp(tall, _dots);
 		Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
 		bool   crowded = std::any_of(taken.begin(), taken.end(), [&](auto& other) {
 			Vec2 apart = glm::abs(other.first - s->middle);
 			return apart.x < other.second.x + half.x && apart.y < other.second.y + half.y;
 		});
-		if (tall < READABLE || crowded) s->label = nullptr;
+		if (tall < READABLE * _dots * 0.99 || crowded) s->label = nullptr;
 		else taken.push_back({s->middle, half});
 	}
 	std::erase_if(shown, [](auto& s) { return !s.label; });

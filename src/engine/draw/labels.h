@@ -24,6 +24,7 @@ private:
 	GlArray             _array;
 	GlBuffer            _buffer;
 	int                 _version = -1, _sheet_height = 0;
+	double              _dots = 1;  // device pixels in a point
 
 	void set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel);
 	void glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth);

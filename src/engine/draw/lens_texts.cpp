@@ -135,7 +135,7 @@ void main() {
 		float aside = sqrt(aside2 + 0.04);
 		lamps += f_lamp_light[i].rgb * (reach * reach * (atan((deep + along) / aside) - atan(along / aside)) / aside);
 	}
-	f_out = vec4((f_sky_horizon + f_sun * (0.5 * toward * toward * toward)) * hides + lamps * (f_give.x * 2.0), hides);
+	f_out = vec4((f_sky_horizon + f_sun * (0.5 * toward * toward * toward)) * hides + lamps * f_give.x, hides);
 }
 )";
 

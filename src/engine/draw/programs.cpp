@@ -157,7 +157,14 @@ Programs::~Programs() {
 	for (auto& [name, program] : _plain) glDeleteProgram(program.name);
 }
 
+// Light means nothing to what is unshaded: without this each hour and graphics level would want programs of its own.
+static uint32_t needed(uint32_t switches) {
+	constexpr uint32_t LIGHT = LAMPS | LAMP_SHADOWS | SHADOWS | SOFT_1 | SOFT_2 | CASCADES_4 | NO_SHADOW;
+	return switches & UNSHADED ? switches & ~LIGHT : switches;
+}
+
 Program& Programs::surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
+	switches       = needed(switches);
 	Family& family = _families[code.get()];
 	if (auto found = family.made.find(switches); found != family.made.end()) return found->second;
 	family.code = code;
@@ -192,7 +199,7 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 
 bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const {
 	auto family = _families.find(code.get());
-	return family != _families.end() && family->second.made.count(switches);
+	return family != _families.end() && family->second.made.count(needed(switches));
 }
 
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {

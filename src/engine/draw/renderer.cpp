@@ -75,6 +75,7 @@ struct Renderer::Inside {
 	FrameNumbers numbers{};
 	unsigned     frame    = 0;
 	int          prepared = 0;            // for how many nodes
+	uint32_t     ready_for = 0;           // these switches of the whole frame
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
 	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
@@ -162,9 +163,12 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	return out;
 }
 
-// Behind a loading screen: makes the programs that the scene will need, by day and by night, so that the game never waits for them.
+// Makes the programs that the scene will need, by day and by night and also for what is hidden, so that the game never
+// waits for them: behind the loading screen, and a few a frame after the graphics were changed.
 void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, int height) {
-	if (scene.node_count() == prepared) return;
+	const uint32_t wanted_for = switches(scene.environment, quality, false, true);
+	const bool     same       = wanted_for == ready_for;
+	if (scene.view_on ? same || !ready_for : same && scene.node_count() == prepared) return;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	gather.looks.begin(!quality.light);
@@ -173,6 +177,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		const MaterialRef* material = nullptr;
 		if (node.kind() == Node::Kind::Mesh) material = &static_cast<MeshNode&>(node).material;
 		if (node.kind() == Node::Kind::Batch) material = &static_cast<BatchNode&>(node).material;
+		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
 		for (uint16_t look : {worn.look, worn.far_look})
@@ -186,7 +191,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			const Look& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
-			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(80))
+			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80))
 				return glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));  // the rest in the next frames
 			if (!news) {
 				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), samples(quality));
@@ -201,15 +206,16 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			brush.try_out(look, on);
 		}
 	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
-	if (news && scene.camera) picture(scene, quality, width, height);  // covered by the screen that hides the view
-	prepared = scene.node_count();
+	if (news && scene.camera && !scene.view_on) picture(scene, quality, width, height);  // covered by the screen that hides the view
+	prepared  = scene.node_count();
+	ready_for = wanted_for;
 }
 
 void Renderer::draw(Scene& scene, const Quality& quality, int width, int height) {
 	_in->counters.draw_calls = _in->counters.triangles = 0;
 	if (width <= 0 || height <= 0) return;
-	if (!scene.view_on) _in->prepare(scene, quality, width, height);
-	else if (scene.camera) _in->picture(scene, quality, width, height);
+	_in->prepare(scene, quality, width, height);
+	if (scene.view_on && scene.camera) _in->picture(scene, quality, width, height);
 }
 
 void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, int height) {

@@ -27,7 +27,7 @@
 //         vec3  normal;      // in the world, unit length, turned to the viewer
 //     };
 //
-// With `unshaded` only albedo and alpha count.
+// With `unshaded` only albedo, alpha and emission count.
 //
 // Both functions may read:
 //

@@ -287,6 +287,9 @@ void main() {
 #else
 	vec3 c = before_lens(s.albedo);
 #endif
+#ifdef OWN
+	c += to_linear(s.emission) * s.emission_energy;
+#endif
 	float shade = 0.0;
 #else
 	float facing = max(dot(n, f_sun_way), 0.0);

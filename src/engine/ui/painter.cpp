@@ -71,11 +71,11 @@ void Painter::turn(double radians, Vec2 about) {
 	_now.upright = false;
 }
 
-void Painter::zoom(double factor, Vec2 about) {
-	if (factor == 1) return;
+void Painter::zoom(Vec2 factors, Vec2 about) {
+	if (factors == Vec2{1}) return;
 	_now.at = place(about);
-	_now.x *= factor;
-	_now.y *= factor;
+	_now.x *= factors.x;
+	_now.y *= factors.y;
 	_now.at = place(-about);
 	_now.upright = false;
 }

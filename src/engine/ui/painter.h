@@ -36,7 +36,8 @@ public:
 	void pop();
 	void move(Vec2 by);
 	void turn(double radians, Vec2 about = {0, 0});
-	void zoom(double factor, Vec2 about = {0, 0});
+	void zoom(double factor, Vec2 about = {0, 0}) { zoom(Vec2{factor}, about); }
+	void zoom(Vec2 factors, Vec2 about = {0, 0});  // across and upright
 	void tint(const Colour& colour);
 	void clip(const Rect& rect);
 	bool visible(const Rect& rect) const;  // could anything of it be seen?

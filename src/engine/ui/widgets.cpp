@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
+#include "engine/window/browser.h"
 
 #include <algorithm>
 #include <cmath>
@@ -85,7 +86,9 @@ double Button::content_height(double width) const {
 	double inner  = std::max(icon_space().y, text->empty() ? 0.0 : ui().font.line_height(style->size));
 	for (auto& child : children())
 		if (child->visible) inner = std::max(inner, child->min_height(std::max(child->min_width(), width - margin.x)));
-	return std::max(style->min_size.y, inner + margin.y);
+	constexpr double FINGER = 44;  // points
+	double least = ui().input.touch_mode ? FINGER * Browser::dots() / ui().window.pixel_scale() : 0;
+	return std::max({style->min_size.y, inner + margin.y, least});
 }
 
 void Button::arrange() {

@@ -2,6 +2,7 @@
 
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
+#include <emscripten/html5.h>
 
 EM_JS(int, page_has_touch, (), { return navigator.maxTouchPoints > 0 ? 1 : 0; });
 
@@ -84,6 +85,7 @@ EM_JS(int, page_lost_pointer, (), {
 });
 
 bool Browser::has_touch() { return page_has_touch(); }
+double Browser::dots() { return emscripten_get_device_pixel_ratio(); }
 
 Rect Browser::safe_area(Vec2 device_size) {
 	double sides[4] = {};
@@ -108,6 +110,7 @@ bool Browser::lost_pointer() { return page_lost_pointer(); }
 #else
 
 bool Browser::has_touch() { return false; }
+double Browser::dots() { return 1; }
 Rect Browser::safe_area(Vec2 device_size) { return {{0, 0}, device_size}; }
 void Browser::start_typing(int, int, int) {}
 void Browser::stop_typing() {}

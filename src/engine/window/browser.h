@@ -8,6 +8,7 @@ namespace Browser {
 
 bool has_touch();
 Rect safe_area(Vec2 device_size);  // device pixels
+double dots();  // device pixels in a point: that is as large on every screen, and a finger needs 44. Elsewhere 1
 
 // The hidden element stands where the caret is, so that the input method shows its list there and a phone opens its
 // keyboard. What is written comes back with read_typing.

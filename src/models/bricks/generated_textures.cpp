@@ -59,10 +59,18 @@ Texture Pictures::moon() {
 	return out;
 }
 
-Texture Pictures::crack() {
+Texture Pictures::scorch() {
 	constexpr int SIZE = 128, ARMS = 9;
-	Texture       out(SIZE, SIZE);
+	Texture       out(2 * SIZE, SIZE);
 	out.repeats = false;
+	const Noise ragged(7, 0.045, 3);
+	for (int y = 0; y < SIZE; y++)
+		for (int x = 0; x < 2 * SIZE; x++) {
+			bool   cracked = x >= SIZE;
+			double edge    = 0.78 + 0.2 * ragged.at(x, y), far = std::hypot(x % SIZE + 0.5 - SIZE / 2.0, y + 0.5 - SIZE / 2.0) / (SIZE / 2.0);
+			double alpha   = (1 - smoothstep(edge - 0.4, edge, far)) * (0.85 + 0.3 * ragged.at(y * 3, x * 3));
+			out.set(x, y, {1, 1, 1, clamp(alpha, 0, 1) * (cracked ? 0.55 : 1)});
+		}
 	for (int arm = 0; arm < ARMS; arm++) {
 		int64_t hash   = StableHash::fnv31(fill("crack#%d", arm));
 		double  angle  = TAU * arm / ARMS + static_cast<double>(hash % 100) / 100 * 0.5;
@@ -71,7 +79,7 @@ Texture Pictures::crack() {
 			double left = 1 - t / length;
 			double bend = std::sin(0.18 * t + static_cast<double>(hash % 31)) * 0.35 * (1 - left);
 			Vec2   along{std::cos(angle + bend), std::sin(angle + bend)};
-			blot(out, Vec2{SIZE / 2} + along * static_cast<double>(t), std::max(2.4 * left, 0.6), left);
+			blot(out, Vec2{SIZE * 1.5, SIZE * 0.5} + along * static_cast<double>(t), std::max(6 * left, 2.0), 0.5 + 0.5 * left);
 		}
 	}
 	return out;
@@ -88,6 +96,6 @@ TextureRef Models::drawn(Texture (*paint)()) {
 
 TextureRef Models::soft_dot_tex() { return drawn(Pictures::soft_dot); }
 TextureRef Models::moon_tex() { return drawn(Pictures::moon); }
-TextureRef Models::crack_tex() { return drawn(Pictures::crack); }
+TextureRef Models::scorch_tex() { return drawn(Pictures::scorch); }
 TextureRef Models::wave_tex() { return drawn(Pictures::waves); }
 TextureRef Models::micro_normal() { return drawn(Pictures::micro_normal); }

@@ -6,7 +6,7 @@ namespace Pictures {
 
 Texture soft_dot();      // white, fading toward its rim
 Texture moon();          // a disc with craters on transparent
-Texture crack();         // white cracks from the middle outward, on transparent
+Texture scorch();        // white on transparent: a burnt patch, and beside it one with cracks
 Texture waves();         // normal map of the water, seamless
 Texture micro_normal();  // normal map: the fine grain of plain surfaces, seamless
 

@@ -10,7 +10,7 @@ TextureRef Models::tex(const std::string& name) {
 	if (known != _textures.end()) return known->second;
 
 	TextureRef& found = _textures[name];
-	if (SafeFile::harmless(name)) found = load_picture(_packaged + "/assets/textures/" + name + ".png");
+	if (SafeFile::harmless(name)) found = load_picture(_packaged + "/assets/textures/" + name + ".jpg");
 	return found;
 }
 

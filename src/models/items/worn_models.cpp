@@ -58,7 +58,7 @@ constexpr Piece MAIL[] = {
 	{Box, {2.14, 0.05, 1.14}, {0, 0, 0},         {}, DEEP},
 };
 constexpr Piece MAIL_ARM[] = {
-	{Box, {0.92, 0.96, 0.9},  {-0.04, -0.46, 0}, {}, TONE},
+	{Box, {0.92, 1, 0.9},     {-0.04, -0.46, 0}, {}, TONE},
 	{Box, {0.94, 0.05, 0.92}, {-0.04, -0.3, 0},  {}, DEEP},
 	{Box, {0.94, 0.05, 0.92}, {-0.04, -0.6, 0},  {}, DEEP},
 };
@@ -80,7 +80,7 @@ constexpr Piece JERKIN[] = {
 	{Box, {0.6, 0.34, 0.06},  {0.66, 0.5, -0.57},   {},          EDGE, Pair, "", Layered},  // scales on the breast
 };
 constexpr Piece JERKIN_ARM[] = {
-	{Box, {0.92, 0.4, 0.9},  {-0.04, -0.2, 0},  {}, TONE},
+	{Box, {0.92, 0.46, 0.9}, {-0.04, -0.19, 0}, {}, TONE},
 	{Box, {0.96, 0.1, 0.94}, {-0.04, -0.42, 0}, {}, EDGE},
 	{Box, {1.02, 0.2, 1},    {0.02, -0.04, 0},  {0, 0, -10}, DEEP, Once, "", Layered},
 };
@@ -96,7 +96,7 @@ constexpr Piece COAT[] = {
 	{Box, {1.66, 0.3, 1.36},  {0, 0.94, 0.05},      {},         EDGE},        // collar
 };
 constexpr Piece COAT_ARM[] = {
-	{Box, {0.92, 1.36, 0.9},  {-0.04, -0.66, 0}, {}, TONE},
+	{Box, {0.92, 1.4, 0.9},   {-0.04, -0.66, 0}, {}, TONE},
 	{Box, {0.98, 0.22, 0.96}, {-0.04, -1.3, 0},  {}, EDGE},
 };
 constexpr Piece COAT_LEG[] = {
@@ -115,7 +115,7 @@ constexpr Piece ROBE[] = {
 	{Box, {0.26, 0.26, 0.1},  {0, 0.76, -0.6},      {0, 0, 45},  SPARK, Once, "", Spiked},
 };
 constexpr Piece ROBE_ARM[] = {
-	{Box, {0.9, 0.8, 0.88},   {-0.05, -0.42, 0},  {}, TONE},
+	{Box, {0.92, 0.88, 0.9},  {-0.05, -0.4, 0},   {}, TONE},
 	{Box, {0.96, 0.66, 0.98}, {-0.02, -1.08, 0},  {}, TONE},  // wide toward the hand
 	{Box, {1, 0.12, 1.02},    {-0.02, -1.38, 0},  {}, TRIM},
 };

@@ -31,18 +31,22 @@ constexpr Hint SEXES[] = {
 	{"이장", "m"}, {"촌장", "m"}, {"두목", "m"}, {"교관", "m"}, {"단장", "m"}, {"무쇠손", "m"}, {"나무꾼", "m"}, {"농부", "m"}, {"어부", "m"}, {"광부", "m"},
 };
 
-// The wrong name first, then the right one. No particle may follow either: they end in any letter.
-constexpr Hint GREETS[] = {
-	{"adult", "어, %s! …아니지, %s! 맞지?"},
-	{"child", "와아, %s! 어… 아, 아니다. %s! 헤헤."},
-	{"elder", "허허, %s 왔는가. 음? %s 아니었던가?"},
-	{"lady", "어머, %s! 호호, %s 맞지? 내 정신 좀 봐."},
-	{"knight", "%s 경! …큰 실례를 범했소. %s 경, 부디 용서하시오."},
-	{"robot", "인식 완료: %s. 삐빅. 오류 발견. 정정: %s."},
-	{"merchant", "어서 오세요, %s 손님! 아이고, %s 손님이셨네!"},
-	{"bard", "♪ 나타났도다, %s! …박자가 틀렸군. ♪ %s!"},
-	{"scholar", "자네는 %s… 잠깐, 계산이 틀렸군. %s. 검산 끝."},
-	{"timid", "히익, %s?! 아… %s… 맞지? 깜짝이야…"},
+struct Voice {
+	const char* id;
+	const char* greets;  // the wrong name first, then the right one; no particle may follow either: they end in any letter
+	const char* thanks;
+};
+constexpr Voice SPEAK[] = {
+	{"adult", "어, %s! …뭐였더라. 아, %s. 그랬지, 참.", "고마워. 내 마음이야. 세어 보지는 마."},
+	{"child", "와아, %s! 어… 아, 아니다. %s! 헤헤.", "우와, 최고! 내일도 최고 해 줘!"},
+	{"elder", "허허, %s 왔는가. 음? %s 아니었던가?", "손이 야무지구먼. 무릎도 빌려주면 더 좋겠네."},
+	{"lady", "어머, %s! 호호, %s 맞지? 내 정신 좀 봐.", "어머, 고마워라! 밥은 먹고 다니는 거지?"},
+	{"knight", "거기 %s! …큰 실례를 범했소. %s 경, 부디 용서하시오.", "은혜를 검에 새기겠소. 자리가 모자라면 투구에도."},
+	{"robot", "인식 완료: %s. 삐빅. 오류 발견. 정정: %s.", "감사 출력 중… 99퍼센트… 감사 완료."},
+	{"merchant", "어서 오세요, %s! 아이고, %s 손님이셨네!", "단골 대접 해 드릴게요! 값은 그대로고요."},
+	{"bard", "♪ 나타났도다, %s! …박자가 틀렸군. ♪ %s!", "♪ 고맙다네, 고마워! 운율은 나중에 맞추지!"},
+	{"scholar", "자네는 %s… 잠깐, 계산이 틀렸군. %s. 검산 끝.", "훌륭하군. 논문 맨 밑에 자네 이름도 넣어 주지. 작게."},
+	{"timid", "히익, %s?! 아… %s… 맞죠? 깜짝 놀랐어요…", "고, 고맙습니다! 저 방금 안 떨었죠?"},
 };
 
 struct Body {
@@ -59,9 +63,9 @@ std::string first_hint(const Hint (&hints)[N], std::string_view name, const char
 	return otherwise;
 }
 
-const Hint* greeting(std::string_view voice) {
-	for (auto& greet : GREETS)
-		if (voice == greet.word) return &greet;
+const Voice* voice_of(std::string_view id) {
+	for (auto& voice : SPEAK)
+		if (id == voice.id) return &voice;
 	return nullptr;
 }
 
@@ -76,7 +80,7 @@ const Body* body_of(std::string_view look) {
 Persona persona_of(std::string_view name, std::string_view look, std::string_view voice, std::string_view gender) {
 	Persona who;
 	who.look  = body_of(look) ? std::string(look) : first_hint(LOOKS, name, "adult");
-	who.voice = greeting(voice) ? std::string(voice) : first_hint(VOICES, name, "adult");
+	who.voice = voice_of(voice) ? std::string(voice) : first_hint(VOICES, name, "adult");
 
 	const bool        told = gender == "f" || gender == "m";
 	const std::string sex  = told ? std::string(gender) : first_hint(SEXES, name, who.look == "golem" ? "m" : "");
@@ -92,6 +96,11 @@ Persona persona_of(std::string_view name, std::string_view look, std::string_vie
 }
 
 std::string Persona::greet_line(std::string_view wrong, std::string_view right) const {
-	const Hint* form = greeting(voice);
-	return fill(form ? form->means : GREETS[0].means, wrong, right);
+	const Voice* own = voice_of(voice);
+	return fill((own ? own : SPEAK)->greets, wrong, right);
+}
+
+std::string_view Persona::thanks() const {
+	const Voice* own = voice_of(voice);
+	return (own ? own : SPEAK)->thanks;
 }

@@ -13,6 +13,7 @@ struct Persona {
 
 	// Says hello in this voice: first the wrong name, then the right one.
 	std::string greet_line(std::string_view wrong, std::string_view right) const;
+	std::string_view thanks() const;  // for a quest
 };
 
 // The last three are what the record says; "" or an unknown word leaves it to the name.

@@ -8,6 +8,15 @@ namespace {
 
 bool looks_like_save(const Json& record) { return record["state"].has("level") && record["state"].has("name"); }
 int64_t version_of(const Json& record) { return record["version"].whole(0); }
+int64_t seed_of(const Json& record) { return record["state"]["save_seed"].whole(0); }
+
+// What somebody would miss: a window in which nobody plays still saves the hour and where one stands.
+Json worth_of(const std::string& text) {
+	Json record = Json::parse(text).value_or(Json());
+	if (record["state"].is_map())
+		for (const char* key : {"clock", "place"}) record.at("state").erase(key);
+	return record;
+}
 
 }  // namespace
 
@@ -47,6 +56,7 @@ SlotStatus SaveGame::slot_status(const std::string& id) const {
 	if (state.has("name")) row.name = row.raw_name = state["name"].str();
 	if (state.has("level")) row.level = static_cast<int>(std::clamp<int64_t>(state["level"].whole(1), 1, 999999));
 	row.job = state["job"].str();
+	row.seed = seed_of(record);
 	if (!state.is_map() && row.status == SlotStatus::Future) row.name = "새 버전 저장";
 	return row;
 }
@@ -72,18 +82,13 @@ std::string SaveGame::next_slot_id() {
 	return "";
 }
 
-std::string SaveGame::current_path() {
-	if (current_slot.empty()) current_slot = next_slot_id();
-	if (current_slot.empty()) return "";
-	SafeFile::make_folder(_folders.in_user("saves"));
-	return slot_path(current_slot);
-}
-
-bool SaveGame::delete_slot(const std::string& id) {
+bool SaveGame::delete_slot(const SlotStatus& seen) {
 	settle();  // else the file would come back
-	if (!SafeFile::remove(slot_path(id))) return false;
-	std::erase(_damaged, slot_path(id));
-	if (current_slot == id) current_slot.clear();
+	const std::string path = slot_path(seen.id);
+	const auto same = [&](const std::string& now) { return seed_of(Json::parse(now).value_or(Json())) == seen.seed; };
+	if (!SafeFile::remove_if(path, same)) return false;
+	std::erase(_damaged, path);
+	if (current_slot == seen.id) current_slot.clear();
 	return true;
 }
 
@@ -108,14 +113,23 @@ Json SaveGame::load_from(const std::string& path) { return migrate(load_raw(path
 bool SaveGame::load(Player& player, const std::string& slot) {
 	settle();
 	const std::string path = slot_path(slot);
+	std::string text = SafeFile::load(path).value_or("");
 	Fields::Damage damage;
-	if (!player.from_save(load_from(path), &damage)) return false;
+	if (!player.from_save(migrate(Json::parse(text).value_or(Json())), &damage)) return false;
 	current_slot = slot;
+	_base = std::move(text);
+	_keeping = false;
 	if (!damage.empty()) {
 		warn("저장 파일에 이상한 값이 있어 고쳐 읽었습니다: %s / %s", path, join(damage, ", "));
 		add_once(_damaged, path);
 	}
 	return true;
+}
+
+void SaveGame::leave_slot() {
+	settle();
+	_keeping = false;
+	current_slot.clear();
 }
 
 // ---- writing -----------------------------------------------------------------------------------
@@ -133,40 +147,95 @@ bool SaveGame::save_to(const std::string& path, const Json& record) {
 	return is_valid(record) && keep_damaged(path) && SafeFile::store(path, record.tabbed());
 }
 
-bool SaveGame::save_quietly(const std::string& path, const Json& record) {
-#ifdef __EMSCRIPTEN__
-	return save_to(path, record);  // no threads, and files are in memory
-#else
+void SaveGame::save(const Json& record, bool asked_for) {
 	settle();
-	if (path.empty() || !is_valid(record) || !keep_damaged(path)) return false;
-	_writing_path = path;
-	_writing = std::async(std::launch::async, [path, text = record.tabbed()] { return SafeFile::store(path, text); });
-	return true;
+	_save = {current_slot, "", seed_of(record), asked_for};
+	if (!is_valid(record) || !SafeFile::make_folder(_folders.in_user("saves"))) return end(Failed);
+	if (!current_slot.empty() && !keep_damaged(slot_path(current_slot))) return end(Failed);
+	_save.text = record.tabbed();
+	begin();
+}
+
+void SaveGame::begin() {
+	_keeping = false;
+#ifdef __EMSCRIPTEN__  // no threads, and files are in memory
+	std::promise<Written> done;
+	done.set_value(write(_save, _base));
+	_writing = done.get_future();
+#else
+	_writing = std::async(std::launch::async, [this, save = _save, base = _base] { return write(save, base); });
 #endif
+}
+
+// Runs beside the game: it touches files only.
+SaveGame::Written SaveGame::write(const Save& save, const std::string& base) const {
+	if (!save.slot.empty()) {
+		bool elsewhere = false;
+		const auto changed = SafeFile::change(slot_path(save.slot), [&](const std::optional<std::string>& now) -> std::optional<std::string> {
+			if (!now || *now == base || worth_of(*now) == worth_of(base)) return save.text;
+			elsewhere = seed_of(Json::parse(*now).value_or(Json())) == save.seed;
+			return std::nullopt;
+		});
+		if (changed == SafeFile::Stored) return {Saved, save.slot};
+		if (changed == SafeFile::Failed) return {Failed, save.slot};
+		if (elsewhere) return {Elsewhere, save.slot};
+	}
+	// A new character, or one whose slot was given to another meanwhile.
+	for (int number = 1; number <= MAX_SLOTS; ++number) {
+		const std::string slot = std::to_string(number);
+		if (SafeFile::exists(slot_path(slot))) continue;
+		const auto changed = SafeFile::change(slot_path(slot), [&](const std::optional<std::string>& now) {
+			return now ? std::nullopt : std::optional(save.text);
+		});
+		if (changed != SafeFile::Left) return {changed == SafeFile::Stored ? Saved : Failed, slot};
+	}
+	return {NoRoom, save.slot};
 }
 
 void SaveGame::tick() {
 	if (_writing.valid() && _writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) settle();
-	if (SafeFile::flush_failed()) save_failed(slot_path(current_slot));
+	else if (_keeping) ask_browser();
 }
 
-bool SaveGame::settle() {
-	if (!_writing.valid() || _writing.get()) return true;
-	save_failed(_writing_path);
-	return false;
+SaveGame::Answer SaveGame::settle() {
+	if (!_writing.valid()) return _answer;
+	const Written written = _writing.get();
+	if (written.answer != Saved) {
+		end(written.answer);
+		return _answer;
+	}
+	current_slot = written.slot;
+	_base = _save.text;
+	_keeping = true;
+	_answer = Saved;
+	ask_browser();
+	return _answer;
 }
+
+void SaveGame::ask_browser() {
+	switch (SafeFile::kept(slot_path(current_slot))) {
+	case SafeFile::NotYet: return;
+	case SafeFile::Yes: return end(Saved);
+	case SafeFile::No: return end(Failed);
+	case SafeFile::Overtaken:  // the file holds what the other tab wrote
+		_save.slot = current_slot;
+		return begin();
+	}
+}
+
+void SaveGame::end(Answer answer) {
+	_keeping = false;
+	_answer = answer;
+	answered(answer, _save.asked_for);
+}
+
+bool SaveGame::played_on() const { return !(worth_of(_save.text) == worth_of(_base)); }
 
 // ---- the single file of early versions ---------------------------------------------------------
 
 bool SaveGame::migrate_legacy() {
 	const std::string old_path = slot_path(LEGACY_ID);
-	const Json record = load_from(old_path);
-	if (record.is_null()) return false;
+	if (load_from(old_path).is_null() || !SafeFile::make_folder(_folders.in_user("saves"))) return false;
 	const std::string id = next_slot_id();
-	if (id.empty() || !SafeFile::make_folder(_folders.in_user("saves"))) return false;
-	if (!save_to(slot_path(id), record)) return false;
-	SafeFile::remove(old_path);
-	if (!SafeFile::exists(old_path)) return true;
-	SafeFile::remove(slot_path(id));  // else every start would fill another slot
-	return false;
+	return !id.empty() && SafeFile::move(old_path, slot_path(id));  // one step: a crash leaves it here or there, never in both
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "rules/content/balance.h"
 #include "rules/monsters/loot.h"
+#include "rules/quests/advice.h"
 #include "rules/quests/job_system.h"
 
 namespace {
@@ -109,10 +110,20 @@ ActiveQuest QuestLog::offer(const CharacterState& state, const GameData& data, c
 	const Quest* next = nullptr;
 	for (const Quest& quest : data.quests) {
 		if (quest.repeatable || state.level < quest.req_level || resolve_giver(quest.giver) != asked) continue;
-		if (holds(state.completed_quests, quest.id)) continue;
+		if (holds(state.completed_quests, quest.id) || !is_possible(quest, state, data)) continue;
 		if (!next || quest.req_level < next->req_level) next = &quest;
 	}
 	return next ? ActiveQuest(*next) : make_repeat(state, data, giver);
+}
+
+bool QuestLog::is_possible(const Quest& quest, const CharacterState& state, const GameData& data) {
+	if (quest.type == "hunt") return data.monsters.has(quest.target);
+	if (quest.type == "collect") return data.items.has(quest.target);
+	if (quest.type != "job_advance") return false;
+	if (const Job* now = data.jobs.find(state.job); now && now->tier >= quest.tier) return true;
+	for (const Job& job : data.jobs)
+		if (job.tier == quest.tier && holds(Advice::job_line(job.id, data.jobs), state.job)) return true;
+	return false;
 }
 
 std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character* who) {
@@ -143,7 +154,7 @@ bool QuestLog::sync_collect(ActiveQuest& quest, const Inventory& bag) {
 
 bool QuestLog::is_complete(const ActiveQuest& quest) {
 	if (quest.empty()) return false;
-	return quest.type == "job_advance" ? quest.progress != 0 : quest.progress >= quest.count;
+	return quest.type == "job_advance" ? quest.progress != 0 : quest.progress >= std::max<int64_t>(1, quest.count);
 }
 
 bool QuestLog::mark_flag(CharacterState& state, const std::string& flag) {

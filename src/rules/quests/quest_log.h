@@ -16,6 +16,8 @@ std::string resolve_giver(const std::string& giver);  // some villagers' quests 
 
 // The giver's next quest, else a new repeat quest; empty() when there is nothing to do.
 ActiveQuest offer(const CharacterState& state, const GameData& data, const std::string& giver = "village_chief");
+// Content changes and some jobs lead nowhere: what can't be done any more is neither offered nor kept.
+bool is_possible(const Quest& quest, const CharacterState& state, const GameData& data);
 std::string how_to(const ActiveQuest& quest, const GameData& data, const Character* who = nullptr);
 
 bool track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount = 1);  // true when complete

@@ -30,6 +30,7 @@ const Row& next_row(const Row (&rows)[N], const Row* now) { return !now || now +
 Platform::Platform(const Folders& folders, Hardware& hardware) : _hardware(hardware), _path(folders.in_user("settings.json")) {
 	apply_defaults();
 	load_settings(_path);
+	_stored = settings();
 }
 
 void Platform::apply_defaults() {
@@ -57,12 +58,25 @@ void Platform::load_settings(const std::string& path) {
 	if (!juice(juice_level)) juice_level = 0.6;
 }
 
-bool Platform::save_settings(const std::string& path) const {
-	const Json file = Json::Map{
+Json Platform::settings() const {
+	return Json::Map{
 		{"mobile", mobile}, {"asked", asked}, {"light_gfx", light_gfx}, {"gfx_tier", gfx_tier},
 		{"brightness", brightness}, {"auto_gfx", auto_gfx}, {"juice_level", juice_level},
 	};
-	return SafeFile::store(path, file.tabbed());
+}
+
+// Another window may have changed other settings: those stay.
+bool Platform::save_settings(const std::string& path) {
+	const Json mine = settings();
+	const auto changed = SafeFile::change(path, [&](const std::optional<std::string>& now) {
+		const Json there = now ? Json::parse(*now).value_or(Json()) : Json();
+		Json file = mine;
+		for (const Json::Member& setting : mine.members())
+			if (there.has(setting.key) && setting.value == _stored[setting.key]) file.set(setting.key, there[setting.key]);
+		return std::optional(file.tabbed());
+	});
+	if (changed == SafeFile::Stored) _stored = mine;
+	return changed == SafeFile::Stored;
 }
 
 void Platform::choose(bool want_mobile) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include "core/json.h"
 #include "core/safe_file.h"
 #include "core/signal.h"
 #include "rules/settings/graphics_presets.h"
@@ -40,7 +41,7 @@ public:
 	Platform(const Folders& folders, Hardware& hardware);  // reads the settings; writes nothing until the first change
 
 	void load_settings(const std::string& path);
-	bool save_settings(const std::string& path) const;
+	bool save_settings(const std::string& path);
 
 	// Each stores the settings at once.
 	void choose(bool want_mobile);  // also moves the lightest graphics level on or off
@@ -72,7 +73,9 @@ public:
 private:
 	Hardware&   _hardware;
 	std::string _path;
+	Json        _stored;  // the settings when we last read or wrote them
 
+	Json settings() const;
 	void apply_defaults();
-	void store() const { save_settings(_path); }
+	void store() { save_settings(_path); }
 };

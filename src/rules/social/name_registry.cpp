@@ -4,6 +4,7 @@
 #include "core/warn.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -17,9 +18,16 @@ std::string without_forbidden(std::string_view text) {
 	return out;
 }
 
+std::vector<std::string> names_from(const std::optional<Json>& list) {
+	std::vector<std::string> names;
+	if (list)
+		for (auto& name : list->items()) names.push_back(name.str());
+	return names;
+}
+
 }  // namespace
 
-NameRegistry::NameRegistry(const Folders& folders) : _path(folders.in_user("names.json")) { load_names(); }
+NameRegistry::NameRegistry(const Folders& folders) : _path(folders.in_user("names.json")) {}
 
 std::string NameRegistry::normalize(std::string_view name) { return lower(replace_all(replace_all(trim(name), " ", ""), "\t", "")); }
 
@@ -44,33 +52,52 @@ std::string NameRegistry::suggest(std::string_view name, const std::vector<std::
 	return base;
 }
 
+std::vector<std::string> NameRegistry::names() const { return names_from(Json::load(_path)); }
+
 NameRegistry::Answer NameRegistry::register_name(std::string_view name) {
-	Answer answer = check(name);
-	if (!answer) return answer;
-	_names.push_back(answer.name);
-	save();
+	Answer answer;
+	bool   taken = change([&](std::vector<std::string>& names) {
+		answer = validate(name, names);
+		if (answer) names.push_back(answer.name);
+		return bool(answer);
+	});
+	if (taken) _unsure.push_back({answer.name, true});
 	return answer;
 }
 
 bool NameRegistry::release(std::string_view name) {
 	std::string plain = normalize(name);
-	auto        found = std::find_if(_names.rbegin(), _names.rend(), [&](auto& taken) { return normalize(taken) == plain; });
-	if (plain.empty() || found == _names.rend()) return false;
-	_names.erase(std::next(found).base());
-	save();
-	return true;
+	bool        freed = change([&](std::vector<std::string>& names) {
+		auto found = std::find_if(names.rbegin(), names.rend(), [&](auto& taken) { return normalize(taken) == plain; });
+		if (plain.empty() || found == names.rend()) return false;
+		names.erase(std::next(found).base());
+		return true;
+	});
+	if (freed) _unsure.push_back({std::string(name), false});
+	return freed;
 }
 
-void NameRegistry::load_names() {
-	auto file = Json::load(_path);
-	if (!file) {
-		SafeFile::set_aside(_path);  // if it is there at all: the next name would write over it
-		return;
+void NameRegistry::tick() {
+	if (_unsure.empty()) return;
+	SafeFile::Kept kept = SafeFile::kept(_path);
+	if (kept == SafeFile::NotYet) return;
+	auto again = std::exchange(_unsure, {});
+	if (kept != SafeFile::Overtaken) return;
+	for (auto& said : again) {
+		if (said.taken) register_name(said.name);
+		else release(said.name);
 	}
-	for (auto& name : file->items()) _names.push_back(name.str());
 }
 
-void NameRegistry::save() const {
-	Json::List list(_names.begin(), _names.end());
-	if (!SafeFile::store(_path, Json(std::move(list)).text())) warn("이름 명부를 저장할 수 없습니다: %s", _path);
+bool NameRegistry::change(const std::function<bool(std::vector<std::string>& names)>& change) {
+	if (!Json::load(_path)) SafeFile::set_aside(_path);  // if it is there at all: we write over it
+	bool wanted  = false;
+	auto changed = SafeFile::change(_path, [&](const std::optional<std::string>& now) -> std::optional<std::string> {
+		auto names = names_from(now ? Json::parse(*now) : std::nullopt);
+		wanted     = change(names);
+		if (!wanted) return std::nullopt;
+		return Json(Json::List(names.begin(), names.end())).text();
+	});
+	if (wanted && changed == SafeFile::Failed) warn("이름 명부를 저장할 수 없습니다: %s", _path);
+	return changed == SafeFile::Stored;
 }

@@ -1,4 +1,5 @@
-// The character names taken on this device, and what a name may look like.
+// The character names taken on this device, and what a name may look like. Other windows of the game take names, too:
+// the list is read anew each time.
 #pragma once
 #include "core/result.h"
 #include "core/safe_file.h"
@@ -17,15 +18,20 @@ public:
 	static Answer      validate(std::string_view name, const std::vector<std::string>& taken);
 	static std::string suggest(std::string_view name, const std::vector<std::string>& taken);  // one close to it that passes
 
-	const std::vector<std::string>& names() const { return _names; }
-	Answer check(std::string_view name) const { return validate(name, _names); }
+	std::vector<std::string> names() const;  // as shown, in the order in which they came
+	Answer check(std::string_view name) const { return validate(name, names()); }
 	Answer register_name(std::string_view name);
 	bool   release(std::string_view name);  // false when nobody has it
+	void   tick();                          // says again what another tab has written over
 
 private:
-	std::string              _path;
-	std::vector<std::string> _names;  // as shown, in the order in which they came
+	struct Said {
+		std::string name;
+		bool        taken;  // false: released
+	};
 
-	void load_names();
-	void save() const;
+	std::string       _path;
+	std::vector<Said> _unsure;  // until the browser's store has it
+
+	bool change(const std::function<bool(std::vector<std::string>& names)>& change);  // false: nothing to change, or no way
 };

@@ -2,6 +2,7 @@
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "screens/menu/rows.h"
+#include "screens/menu/villager_windows.h"
 #include "screens/menu/windows.h"
 
 namespace {
@@ -24,8 +25,16 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 	return {
 		.title = std::move(title),
 		.rows  = [&desk, with_hidden](const Page::Asked&) {
-			// for the job master: questions and the apple
-			Rows::List rows{Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요.")};
+			Rows::List rows;
+			if (with_hidden) {
+				const bool shot = holds(desk.game.player.state.trials, TrialGauge::APPLE_TRIAL);
+				rows.push_back(Rows::to(desk, "물리 문제 풀기 (마법사 계열 조건)", quiz_window));
+				rows.push_back({.text = fill("궁수 시험 — 사과 쏘기%s (궁수 조건)", shot ? "  ● 합격" : ""), .press = [&desk, shot] {
+					if (shot) desk.toast("교관: 사과 쏘기는 이미 합격했네. 이제 [궁수] 를 고르면 돼.");
+					else desk.windows.open(apple_window(desk));
+				}});
+			}
+			rows.push_back(Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요."));
 			auto options = desk.game.player.job_options(with_hidden);
 			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {

@@ -1,6 +1,7 @@
 #include "screens/overlays/touch_controls.h"
 
 #include "core/text.h"
+#include "engine/window/browser.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/ui_style.h"
 
@@ -13,6 +14,7 @@ namespace {
 constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
+constexpr double FINGER     = 44;    // points; what is smaller is missed
 constexpr Colour INK{0.08, 0.07, 0.06}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
 constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
 
@@ -106,29 +108,41 @@ void TouchControls::build_panels() {
 }
 
 void TouchControls::lay_out() {
-	Vec2 screen = _ui.size();
-	_scale      = ScreenLayout::ui_scale(screen);
+	Vec2   screen = _ui.size();
+	double pixels = _ui.window.pixel_scale();
+	Rect   safe   = _ui.window.safe_area();
+	_room   = Rect{safe.at / pixels, safe.size / pixels};
+	_point  = Browser::dots() / pixels;
+	_scale  = ScreenLayout::ui_scale(screen);
+	if (bool upright = screen.y > screen.x; upright != _upright) {  // turned: no finger is where it was
+		_upright = upright;
+		release_all();
+	}
+	_arranged.clear();
 	_radius     = ScreenLayout::STICK_RADIUS * _scale;
 	if (_stick == NO_POINTER) _centre = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};  // else it stays under the thumb
 	place_stick(_centre);
 
 	for (auto& placed : _placed) {
-		double      r     = placed.disc->r * _scale;
 		ButtonStyle style = placed.button->style;
-		style.size        = std::max(MIN_TEXT, int(0.42 * r));
-		for (BoxStyle* box : {&style.normal, &style.hover, &style.pressed, &style.disabled, &style.focus}) box->radius = r;
+		style.size        = std::max(MIN_TEXT, int(0.42 * placed.disc->r * _scale));
 		placed.button->style = style;
-		placed.button->place = Place{placed.corner, scaled_corner(*placed.disc, _scale), Vec2{2 * r}, {0, 0}, {0.5, 0.5}};
+		placed.wanted        = scaled_corner(*placed.disc, _scale);
 	}
 
-	double top = 268 * _scale, room = std::max(160.0, (screen.y - top - 12) / _scale);
-	double grid = (std::size(MORE) + 2) / 3 * 60.0 - 8;
+	place_more();
+	_ask->scale = _more->scale;
+	_ask->place = Place::at(Vec2{screen.x / 2 - 190 * _ask->scale, 0.3 * screen.y});
+}
+
+void TouchControls::place_more() {
+	double scale = std::max(_scale, std::min(1.0, FINGER * _point / 52));
+	double high = _ui.size().y, top = 268 * scale, room = std::max(160.0, (high - top - 12) / scale);
+	double grid = _more_grid->min_height(MORE_WIDTH);
 	_more_list->min_size = Vec2{MORE_WIDTH, std::min(grid + 56, room) - 56};
-	top                  = std::min(top, std::max(12.0, screen.y - 12 - room * _scale));
-	_more->scale         = _scale;
-	_more->place         = Place::at(Vec2{screen.x - 380 * _scale, top});
-	_ask->scale          = _scale;
-	_ask->place          = Place::at(Vec2{screen.x / 2 - 190 * _scale, 0.3 * screen.y});
+	top                  = std::min(top, std::max(12.0, high - 12 - room * scale));
+	_more->scale         = scale;
+	_more->place         = Place::at(Vec2{_room.right() - 380 * scale, top});
 }
 
 void TouchControls::place_stick(Vec2 knob) {
@@ -148,9 +162,52 @@ void TouchControls::tick() {
 	if (show) refresh();
 }
 
+// As the table has it, but never too small for a finger or for its own words.
+double TouchControls::radius(const Placed& placed) const {
+	double words = _ui.font.width(*placed.button->text, placed.button->style->size) / 2 + 5;
+	return std::max({placed.disc->r * _scale, FINGER / 2 * _point, words});
+}
+
+// What has grown moves aside, and out of the notch.
+void TouchControls::arrange() {
+	struct Circle {
+		Placed* placed;
+		Vec2    at;
+		double  r;
+	};
+	std::vector<Circle>                     discs;
+	std::vector<std::pair<Button*, double>> now;
+	for (auto& placed : _placed) {
+		if (!placed.button->visible) continue;
+		double r = radius(placed);
+		discs.push_back({&placed, placed.corner * _ui.size() + placed.wanted, r});
+		now.emplace_back(placed.button, r);
+	}
+	if (now == _arranged) return;
+	_arranged = std::move(now);
+
+	for (int turn = 0; turn < 80; turn++) {
+		for (size_t i = 0; i < discs.size(); i++)
+			for (size_t k = 0; k < i; k++) {
+				Vec2   way = discs[i].at - discs[k].at;
+				double far = std::max(glm::length(way), 1.0), close = discs[i].r + discs[k].r + 3 - far;
+				if (close <= 0) continue;
+				discs[i].at += way / far * (close / 2);
+				discs[k].at -= way / far * (close / 2);
+			}
+		for (auto& disc : discs) disc.at = glm::clamp(disc.at, _room.at + disc.r, glm::max(_room.at + disc.r, _room.end() - disc.r));
+	}
+	for (auto& [placed, at, r] : discs) {
+		ButtonStyle style = placed->button->style;
+		for (BoxStyle* box : {&style.normal, &style.hover, &style.pressed, &style.disabled, &style.focus}) box->radius = r;
+		placed->button->style = style;
+		placed->button->place = Place{placed->corner, at - placed->corner * _ui.size(), Vec2{2 * r}, {0, 0}, {0.5, 0.5}};
+	}
+}
+
 Rect TouchControls::square(const Placed& placed) const {
-	const Place& place = placed.button->place;
-	return {place.anchor * _ui.size() + place.offset - place.size / 2.0, place.size};
+	double r = radius(placed);
+	return {placed.corner * _ui.size() + placed.wanted - r, Vec2{2 * r}};
 }
 
 void TouchControls::refresh() {
@@ -179,13 +236,15 @@ void TouchControls::refresh() {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
 		} else if (placed.corner.y == 0) {
-			if (heard(placed.disc->key)) placed.button->place = Place{placed.corner, scaled_corner(*free++, _scale), placed.button->place->size, {0, 0}, {0.5, 0.5}};
+			if (heard(placed.disc->key)) placed.wanted = scaled_corner(*free++, _scale);
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
 		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
+	arrange();
 	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
+	place_more();
 }
 
 // Dark glass with light figures: to be read before any landscape.

@@ -30,6 +30,7 @@ private:
 		Button*                   button;
 		const TouchButtons::Disc* disc;
 		Vec2                      corner;  // {1, 1}: lower right
+		Vec2                      wanted{0, 0};  // from there to its middle, if it has the room
 	};
 
 	Ui&       _ui;
@@ -43,10 +44,13 @@ private:
 	Button*   _main[TouchButtons::MAIN] = {};
 	std::vector<Button*> _build_row, _top_row;
 
+	std::vector<std::pair<Button*, double>> _arranged;  // what shows, and how large
 	int    _stick = NO_POINTER, _look = NO_POINTER;
 	Vec2   _centre{0, 0};
 	double _scale = 1, _radius = 0;
-	bool   _hidden = false;
+	double _point = 1;  // viewport pixels in a point
+	Rect   _room;       // free of notches
+	bool   _upright = false, _hidden = false;
 
 	Button& disc(const TouchButtons::Disc& disc, Vec2 corner, const Colour& colour);
 	void    build_panels();
@@ -59,5 +63,8 @@ private:
 	void    pointer_down(int pointer, Vec2 at);
 	void    pointer_move(int pointer, Vec2 at, Vec2 step);
 	void    pointer_up(int pointer);
+	double  radius(const Placed& placed) const;
 	Rect    square(const Placed& placed) const;
+	void    arrange();
+	void    place_more();
 };

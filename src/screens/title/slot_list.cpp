@@ -42,6 +42,7 @@ SlotList::SlotList(Element* parent, Game& game) : Column(parent, 6), _game(game)
 void SlotList::rebuild() {
 	clear();
 	auto slots = _game.saves.list_slots();
+	_shown     = _game.saves.slot_ids();
 	if (!slots.empty()) add<Label>(fill("내 캐릭터 (%d/%d)", slots.size(), SaveGame::MAX_SLOTS), UiStyle::text(17, Tok::INK_TITLE));
 	for (auto& slot : slots) slot.id == _asked ? add_question(slot) : add_row(slot);
 
@@ -54,6 +55,10 @@ void SlotList::rebuild() {
 	if (_game.platform.mobile && ui().input.pads.empty()) return;
 	Element* first = find("First");
 	(first ? *first : fresh).take_focus();
+}
+
+void SlotList::look_again() {
+	if (_game.saves.slot_ids() != _shown) rebuild();
 }
 
 void SlotList::add_row(const SlotStatus& slot) {
@@ -91,7 +96,7 @@ bool SlotList::keep() {
 
 void SlotList::remove_slot(const SlotStatus& slot) {
 	_asked.clear();
-	bool gone = _game.saves.delete_slot(slot.id);
+	bool gone = _game.saves.delete_slot(slot);
 	if (gone) _game.names.release(slot.raw_name.empty() ? slot.name : slot.raw_name);
 	rebuild();
 	deleted(slot.name, gone);

@@ -14,11 +14,13 @@ public:
 	Signal<std::string, bool> deleted;         // who, and whether the file is gone
 
 	void rebuild();
+	void look_again();  // another window may have made or deleted somebody
 	bool keep();  // a no to the open question; false: none is open
 
 private:
 	Game&       _game;
 	std::string _asked;  // the slot that one more press deletes
+	std::vector<std::string> _shown;
 
 	void add_row(const SlotStatus& slot);
 	void add_question(const SlotStatus& slot);

@@ -54,7 +54,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 	_layer->frees_pointer = true;
 	_layer->pointer       = Pointer::Takes;
 	_layer->add<Fill>(Colour{0.09, 0.12, 0.17}).place = Place::whole();
-	if (auto village = load_picture(game.folders.in_package("assets/ui/title_bg.png"))) _layer->add<Image>(village, Vec2{0, 0}, Image::Cover).place = Place::whole();
+	if (auto village = load_picture(game.folders.in_package("assets/ui/title_bg.jpg"))) _layer->add<Image>(village, Vec2{0, 0}, Image::Cover).place = Place::whole();
 	_layer->add<Fill>(Colour{0.02, 0.03, 0.06, 0.3}).place = Place::whole();
 
 	auto& scroll  = _layer->add<Scroll>(0);
@@ -146,6 +146,7 @@ void TitleScreen::lay_out() {
 }
 
 void TitleScreen::tick(double seconds) {
+	if (std::floor(_age) != std::floor(_age + seconds)) _slots->look_again();
 	_age += seconds;
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();

@@ -38,7 +38,8 @@ void TutorialView::place() {
 	Rect room = ScreenLayout::tutorial_rect(_ui.size());
 	if (_name) _name->min_size = Vec2{std::min(400.0, room.size.x - 40), 44};
 	double spare = std::max(0.0, std::floor(room.size.y - 2 * Tok::GAP_M - _page->full_height(room.size.x - 2 * Tok::GAP_L)));
-	_panel->place  = Place::at({room.left(), room.top() + std::floor(spare / 2), room.size.x, room.size.y - spare});
+	double above = _name && _platform.mobile ? 12 - room.top() : std::floor(spare / 2);  // a phone's keyboard covers the lower half
+	_panel->place  = Place::at({room.left(), room.top() + above, room.size.x, room.size.y - spare});
 	_dialog->place = Place::at(ScreenLayout::dialog_rect(_ui.size()));
 }
 

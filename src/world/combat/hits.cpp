@@ -188,7 +188,7 @@ void Hits::dive(double fallen) {
 	_stage.effects.burst("slam_dust", here, level);
 	_stage.effects.burst("debris", here, level);
 	_stage.effects.ring(here, radius);
-	_stage.effects.scorch(here, 2.4 + level * 1.6, {0.1, 0.08, 0.07}, true);
+	_stage.effects.scorch(here, 2.4 + level * 1.6, {0.1, 0.08, 0.07}, here.x + here.z, true);
 	_stage.effects.flash_light(here + Vec3{0, 0.5, 0}, {1, 0.82, 0.5}, 3);
 	_stage.game.ultimate.add(::Ultimate::GAIN_HIT);
 

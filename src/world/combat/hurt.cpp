@@ -12,6 +12,7 @@
 #include "rules/content/game_data.h"
 #include "rules/dungeon/run_tracker.h"
 #include "rules/game.h"
+#include "rules/people/gossip.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
 #include "screens/overlays/hit_signs.h"
@@ -89,6 +90,7 @@ void Hurt::struck(MonsterBody& by) {
 
 void Hurt::fall() {
 	_fell();  // whoever rides, climbs or fights a duel ends that now
+	if (!_last_hit_by.empty()) _stage.game.gossip.record("died_to", {_last_hit_by});
 	CharacterState& who = _stage.character();
 	const Vec3      at  = _stage.body.world_at();
 	who.death_pos       = {{at.x, at.z}};

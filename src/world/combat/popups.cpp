@@ -3,20 +3,92 @@
 #include "engine/frame/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
+#include "rules/feel/juice.h"
 
-void Popups::damage(const Vec3& at, int64_t amount, const Colour& colour, Size) { text(at, std::to_string(amount), colour); }
+#include <algorithm>
 
-void Popups::text(const Vec3& feet, const std::string& text, const Colour& colour) {
-	constexpr double UP = 2.2, RISE = 1.6, SECONDS = 1.6;  // m, m, s
-	auto& label  = _scene.root().make<LabelNode>("PopupText", text, feet + Vec3{0, UP, 0});
+namespace {
+
+constexpr size_t NUMBERS = 24;
+constexpr double RISE    = 1.6;  // m
+constexpr double UP      = 0.7;  // m over the middle of the body
+constexpr double PIXEL   = 0.00085;  // m a font pixel, 1 m away
+
+constexpr struct {
+	int    font_size;
+	double peak;  // × size, when it is largest
+} SIZES[] = {{54, 1.1}, {54, 1.3}, {86, 1.6}};  // plain, big, huge
+
+void outline(LabelNode& label) {
+	label.outline        = 11;
+	label.outline_colour = {0.04, 0.02, 0.01};
+}
+
+}  // namespace
+
+void Popups::build() {
+	while (_numbers.size() < NUMBERS) {
+		auto& label         = _scene.root().make<LabelNode>("DamageNumber");
+		label.pixel         = PIXEL;
+		label.constant_size = true;
+		label.visible       = false;
+		label.showing.visibility_end = 0;
+		outline(label);
+		_numbers.push_back({&label});
+	}
+}
+
+void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size) {
+	build();
+	Number&      number = _numbers[static_cast<size_t>(_shown++) % NUMBERS];
+	LabelNode&   label  = *number.label;
+	const double peak   = SIZES[size].peak;
+	label.visible   = false;
+	label.text      = std::to_string(amount);
+	label.font_size = SIZES[size].font_size;
+	label.colour    = colour;
+	number.from     = middle + Vec3{Juice::jitter_x(_shown), UP, 0};
+	number.tall     = label.font_size * PIXEL * peak;
+	place(number);
+
+	label.visible = true;
+	label.at(number.from);
+	label.scale(0.4);
+	_frame.tween(label, "popup")  // what it showed before ends here
+		.run(0.75, [&label, from = number.from](double k) { label.at(from + Vec3{0, RISE * k, 0}); })
+		.run(0.12, [&label, peak](double k) { label.scale(blend(0.4, peak, k)); }, Ease::BackOut)
+		.run(0.4, [&label](double k) { label.colour.a = 1 - k; }, Ease::Linear, 0.35)
+		.then().call([&label] { label.visible = false; });
+}
+
+// Higher, where it would cover one that can still be read.
+void Popups::place(Number& number) const {
+	if (!_scene.camera) return;
+	const Mat4& eye  = _scene.camera->world();
+	const auto  seen = [&](const Vec3& at) {  // across and up at a distance of 1 m, and the distance
+		Vec3   way = at - Vec3{eye[3]};
+		double far = std::max(-glm::dot(way, Vec3{eye[2]}), 0.1);
+		return Vec3{glm::dot(way, Vec3{eye[0]}) / far, glm::dot(way, Vec3{eye[1]}) / far, far};
+	};
+	const auto covers = [&](const Number& other) {
+		constexpr double LETTER = 0.6;  // width of a digit, × its height
+		if (!other.label->visible || other.label->colour.a < 0.5) return false;
+		Vec3   apart = glm::abs(seen(other.from) - seen(number.from));
+		double wide  = LETTER / 2 * (static_cast<double>(other.label->text.size()) * other.tall + static_cast<double>(number.label->text.size()) * number.tall);
+		return apart.x < wide && apart.y < (other.tall + number.tall) * 0.45;
+	};
+	for (size_t tries = 0; tries < NUMBERS && std::any_of(_numbers.begin(), _numbers.end(), covers); tries++) number.from.y += number.tall * seen(number.from).z / 2;
+}
+
+void Popups::text(const Vec3& at, const std::string& text, const Colour& colour) {
+	constexpr double SECONDS = 1.6;
+	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
 	label.pixel  = 0.0042;
 	label.colour = colour;
-	label.outline_colour = {0.04, 0.02, 0.01};
-	label.outline        = 11;
-	Vec3 from    = label.at();
+	outline(label);
 	_frame.tween(label)
-		.run(SECONDS, [&label, from](double k) {
-			label.at(from + Vec3{0, RISE * k, 0});
+		.run(SECONDS, [&label, at](double k) {
+			label.at(at + Vec3{0, RISE * k, 0});
 			label.colour.a = 1 - k;
 		}, Ease::Linear)
 		.then().call([&label] { label.remove_later(); });

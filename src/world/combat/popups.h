@@ -6,19 +6,33 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class Frame;
+class LabelNode;
 class Scene;
 
 class Popups : public Tracked {
 public:
 	Popups(Scene& scene, Frame& frame) : _scene(scene), _frame(frame) {}
 
+	void build();  // behind the loading screen, else with the first number
+
 	enum Size : uint8_t { Plain, Big, Huge };  // a blow, a lucky one, the ultimate
-	void damage(const Vec3& at, int64_t amount, const Colour& colour, Size size = Plain);
-	void text(const Vec3& feet, const std::string& text, const Colour& colour);
+	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
+	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
 
 private:
-	Scene& _scene;
-	Frame& _frame;
+	struct Number {
+		LabelNode* label;
+		Vec3       from{0};   // where it jumped out
+		double     tall = 0;  // m, seen from 1 m away
+	};
+
+	Scene&              _scene;
+	Frame&              _frame;
+	std::vector<Number> _numbers;    // they take turns, whether they still show or not
+	int64_t             _shown = 0;  // numbers so far
+
+	void place(Number& number) const;
 };

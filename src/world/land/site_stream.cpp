@@ -1,5 +1,6 @@
 #include "world/land/site_stream.h"
 
+#include "core/hangul.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
 #include "engine/frame/frame.h"
@@ -74,7 +75,7 @@ void SiteStream::visit(const Vec3& player) {
 	if (!Realty::near_plot(site, player)) return;
 	Player& who = _stage.game.player;
 	if (site.kind == "healing" && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
-	if (Realty::discover(who.state, site)) _stage.toast(fill("'%s' 를 찾았다!", site.name));
+	if (Realty::discover(who.state, site)) _stage.toast(fill("'%s'%s 찾았다!", site.name, Hangul::josa(site.name, "을", "를")));
 	// the guide to a house of one's own
 }
 

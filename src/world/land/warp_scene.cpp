@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/input/input.h"
 #include "engine/scene/scene.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
@@ -14,6 +15,7 @@
 #include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/social/jail.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
@@ -61,6 +63,8 @@ const std::vector<MonsterSite>& WarpScene::sites() {
 
 void WarpScene::tick(double dt) {
 	tick_pad(dt);
+	_stage.surroundings.warp_point = _here;
+	_stage.surroundings.no_warp    = blocked();
 	_wait -= dt;
 	if (_wait > 0) return;
 	_wait = EVERY;
@@ -69,12 +73,13 @@ void WarpScene::tick(double dt) {
 	discover(player);
 	_here = place_at(player);
 
-	bool monster_near = false;
+	_monster_near = false;
 	for (Node* monster : _stage.scene.group("monster"))
-		monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
-	_blocked = Warp::blocked_reason(monster_near, false, _stage.game.player.hp <= 0);
-	_stage.surroundings.warp_point = _here;
-	_stage.surroundings.no_warp    = _blocked;
+		_monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
+}
+
+std::string WarpScene::blocked() const {
+	return held_back.empty() ? std::string(Warp::blocked_reason(_monster_near, _stage.game.jail.locked(), _stage.game.player.hp <= 0)) : held_back;
 }
 
 void WarpScene::discover(const Vec3& player) {
@@ -84,7 +89,8 @@ void WarpScene::discover(const Vec3& player) {
 		if (dungeon && !Dungeon::is_revealed(*dungeon, _stage.character(), night)) continue;
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
-		_stage.toast(fill("%s 발견!", site.name));  // how to come back is told once there is a window for it
+		std::string_view how = !_stage.input.answered(Key::H) ? "" : _stage.game.platform.hint(" 이제 H 를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동] 으로 여기에 올 수 있어.");
+		_stage.toast(fill("%s 발견!%s", site.name, how));
 	}
 }
 
@@ -97,7 +103,7 @@ std::string WarpScene::place_at(const Vec3& player) const {
 }
 
 void WarpScene::request(const std::string& id) {
-	if (!_blocked.empty()) return _stage.toast(fill("지금은 못 써 — %s", _blocked));
+	if (const std::string why = blocked(); !why.empty()) return _stage.toast(fill("지금은 못 써 — %s", why));
 	if (std::string land = Warp::land_id_of(id); !land.empty()) return go_to_land(land);
 	if (!Warp::is_found(_stage.character().warps, id)) return _stage.toast("아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
 

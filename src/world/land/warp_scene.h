@@ -19,14 +19,17 @@ public:
 
 	const std::vector<MonsterSite>& sites();  // zones, then dungeons that stand alone
 	const std::string& here() const { return _here; }        // warp id of where the player stands, or ""
-	const std::string& blocked() const { return _blocked; }  // why one can't jump now, or ""
+	std::string blocked() const;                             // why one can't jump now, or ""
+
+	std::string held_back;  // whatever keeps the player where they are says why, for as long as it does
 
 private:
 	Stage&                   _stage;
 	std::vector<MonsterSite> _sites;
 	Handle<StaticBody>       _pad;  // solid until the player has landed
 	double                   _pad_age = 0, _wait = 0;
-	std::string              _here, _blocked;
+	std::string              _here;
+	bool                     _monster_near = false;
 
 	void        tick_pad(double dt);
 	void        discover(const Vec3& player);

@@ -1,22 +1,30 @@
-// Talking to villagers: the greeting with the wrong name, then what they have to offer.
+// Talking to people: first the greeting with the wrong name, then something of their own, then what they have to offer.
 #pragma once
 #include "actors/people/npc_body.h"
-#include "rules/content/game_data.h"
+#include "core/handle.h"
 
+class Fallen;
+class NpcServices;
+class WandererScene;
 struct Stage;
 
 class NpcTalk : public Tracked {
 public:
-	explicit NpcTalk(Stage& stage);
+	NpcTalk(Stage& stage, NpcServices& services, Fallen& fallen, WandererScene& wanderers);
 
 	void talk_to(NpcBody* npc);
 	void point_out(NpcBody* npc);  // who would answer now: its name tells the key; null: nobody
-
-	static std::vector<std::string> services_of(const GameData& data, const NpcBody& npc);
+	void gossip(double dt);        // every frame: neighbours tell each other about the player
 
 private:
-	Stage&          _stage;
-	Handle<NpcBody> _near;
+	static constexpr double FIRST_GOSSIP = 4, GOSSIP_EVERY = 9;  // s
 
-	void ask_for_quest(const NpcBody& npc);
+	Stage&          _stage;
+	NpcServices&    _services;
+	Fallen&         _fallen;
+	WandererScene&  _wanderers;
+	Handle<NpcBody> _near;
+	double          _gossip_wait = FIRST_GOSSIP;
+
+	bool tell_rumour(NpcBody& npc, double seconds);
 };

@@ -1,21 +1,31 @@
-// The first minutes of a new character: name page, controls page, then the club and the first errand.
+// The first minutes of a new character: name page, controls page, then the village chief with a club and the first errand.
 #pragma once
 #include "screens/title/tutorial_view.h"
+#include "world/people/chief_visit.h"
 
+class Practice;
+class QuestScene;
 struct Stage;
 
 class TutorialScene : public Tracked {
 public:
-	explicit TutorialScene(Stage& stage) : _stage(stage) {}
+	TutorialScene(Stage& stage, Practice& practice, QuestScene& quests);
 
 	void start();
-	bool covers() const { return _view && _view->is_showing(); }  // a page is up: the body stands still
+	bool covers() const { return _view && _view->is_showing(); }  // a page is up
+	bool holds() const { return _view && !_given; }               // the body stands still until the chief's last line
 
 private:
 	Stage&                        _stage;
+	Practice&                     _practice;
+	QuestScene&                   _quests;
+	ChiefVisit                    _chief{_stage};
 	std::unique_ptr<TutorialView> _view;
+	bool                          _given = false;  // club and errand
 
 	void name_given(const std::string& text);
 	void controls_read();
+	void next_line();
+	void give();
 	void finish();
 };

@@ -6,6 +6,7 @@
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/social/chat.h"
+#include "rules/social/jail.h"
 #include "rules/travel/map_data.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
@@ -30,5 +31,5 @@ void ChatEntry::submit(const std::string& text) {
 	// the other players
 	state.chat_offenses = said.offenses;
 	if (said.blocked) _stage.toast(fill("나쁜 말은 별표로 가렸다. (%d번째 — 3번이면 감옥)", said.offenses));
-	// jail
+	if (said.jail) _stage.game.jail.send("채팅에서 나쁜 말을 세 번 했다");
 }

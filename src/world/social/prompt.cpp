@@ -2,7 +2,6 @@
 
 #include "core/text.h"
 #include "rules/settings/platform.h"
-#include "screens/hud/hud.h"
 #include "screens/overlays/touch_controls.h"
 
 void Prompt::ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer) {
@@ -33,12 +32,10 @@ bool Prompt::open() {
 }
 
 void Prompt::show() {
-	if (_line.empty()) {
-		_touch.close_ask();
-		_hud.set_notice("");
-		return;
-	}
-	const Question& now = _line.front();
-	if (_platform.mobile) _touch.ask(now.text);
-	else _hud.set_notice(fill("%s\n[Y] %s  ·  [N] 그만두기", now.text, now.yes));
+	if (_line.empty()) _touch.close_ask();
+	else if (_platform.mobile) _touch.ask(_line.front().text);
+}
+
+std::string Prompt::notice() const {
+	return _line.empty() || _platform.mobile ? "" : fill("%s\n[Y] %s  ·  [N] 그만두기", _line.front().text, _line.front().yes);
 }

@@ -7,7 +7,6 @@
 #include <functional>
 #include <string>
 
-class Hud;
 class Platform;
 class TouchControls;
 
@@ -15,7 +14,7 @@ class Prompt {
 public:
 	using Answer = std::function<void(bool yes)>;
 
-	Prompt(Hud& hud, TouchControls& touch, const Platform& platform) : _hud(hud), _touch(touch), _platform(platform) {}
+	Prompt(TouchControls& touch, const Platform& platform) : _touch(touch), _platform(platform) {}
 
 	// `yes` says what a yes does: "불러오기". The same owner's same question waits only once.
 	void ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer);
@@ -23,6 +22,7 @@ public:
 	void withdraw(const Tracked& owner);  // all questions of this owner, unanswered
 
 	bool open();
+	std::string notice() const;  // the question with its keys, for the notice line; fingers have two buttons instead
 
 private:
 	struct Question {
@@ -32,7 +32,6 @@ private:
 		Answer              answer;
 	};
 
-	Hud&                 _hud;
 	TouchControls&       _touch;
 	const Platform&      _platform;
 	std::deque<Question> _line;

@@ -34,6 +34,7 @@ Vec3 standing_place(const Npc& npc, const VillageBuilding& building) {
 std::unique_ptr<NpcBody> make_npc(Models& models, const std::string& id, const std::string& name, const std::string& role, const Persona& who,
                                   const std::string& label, const std::string& model_seed) {
 	auto body = std::make_unique<NpcBody>(id, name, role, who, villager(models, role, model_seed, who));
+	body->label = label;
 	add_sign(*body, label, {0, 1.35, 0});
 	return body;
 }

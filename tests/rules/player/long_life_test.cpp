@@ -145,8 +145,8 @@ struct Life : TempFolder {
 		return all;
 	}
 	void save_and_load() {
-		const std::string slot = game.saves.current_path();
-		ASSERT_TRUE(game.saves.save_to(slot, player.to_save()));
+		game.saves.save(player.to_save());
+		ASSERT_EQ(game.saves.settle(), SaveGame::Saved);
 		const Json before = record();
 		ASSERT_TRUE(game.saves.load(player, "1"));
 		ASSERT_EQ(record().tabbed(), before.tabbed());

@@ -143,8 +143,34 @@ TEST(SaveGame, a_file_cut_anywhere_is_told_and_stays) {
 
 TEST(SaveGame, a_slot_is_taken_while_its_first_save_is_under_way) {
 	SmallGame game;
-	ASSERT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
+	game.saves.save(game.player.to_save());
 	EXPECT_EQ(game.saves.next_slot_id(), "2");
+}
+
+TEST(SaveGame, asks_only_when_another_window_did_more_than_wait) {
+	SmallGame game;
+	game.player.state.name = "나";
+	game.saves.save(game.player.to_save());
+	ASSERT_EQ(game.saves.settle(), SaveGame::Saved);
+	Hardware machine;
+	Game other(game.SmallContent::folders(), machine);
+	ASSERT_TRUE(other.saves.load(other.player, "1"));
+
+	other.player.state.clock += 500;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Saved);
+	game.player.wallet.gold = 7;
+	game.saves.save(game.player.to_save());
+	EXPECT_EQ(game.saves.settle(), SaveGame::Saved);
+
+	other.player.state.clock += 500;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Elsewhere);
+	EXPECT_FALSE(other.saves.played_on());
+	other.player.wallet.gold = 9;
+	other.saves.save(other.player.to_save());
+	EXPECT_EQ(other.saves.settle(), SaveGame::Elsewhere);
+	EXPECT_TRUE(other.saves.played_on());
 }
 
 TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
@@ -152,15 +178,15 @@ TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 	const std::string damaged = R"({"version": 2, "state": {"name": "나", "level": 3}, "inventory": [["club", 2]]})";
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
-	EXPECT_TRUE(game.saves.save_quietly(game.saves.current_path(), game.player.to_save()));
-	EXPECT_TRUE(game.saves.settle());
+	game.saves.save(game.player.to_save());
+	EXPECT_EQ(game.saves.settle(), SaveGame::Saved);
 	EXPECT_TRUE(game.saves.load(game.player, "3"));
 	EXPECT_EQ(*SafeFile::load(game.in("saves/slot3.json.damaged")), damaged);
-	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.save_to(game.saves.slot_path("3"), game.player.to_save()));
 	EXPECT_EQ(SafeFile::names_in(game.in("saves")).size(), 2u);
 
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
 	ASSERT_TRUE(SafeFile::remove(game.in("saves/slot3.json")));  // by somebody else: nothing is left to keep
-	EXPECT_TRUE(game.saves.save_to(game.saves.current_path(), game.player.to_save()));
+	EXPECT_TRUE(game.saves.save_to(game.saves.slot_path("3"), game.player.to_save()));
 }

@@ -51,3 +51,23 @@ TEST(QuestLog, counts_what_is_in_the_bag) {
 	EXPECT_TRUE(QuestLog::sync_collect(quest, who.inventory));
 	EXPECT_FALSE(QuestLog::is_complete(quest));
 }
+
+// No job follows the monk. A quest can't be given back, so who never can do it must not get it.
+TEST(QuestLog, offers_only_what_can_be_done) {
+	SmallGame game;
+	CharacterState state;
+	state.level = 40;
+	state.completed_quests = {"tails"};
+	struct { const char* job; const char* quest; } cases[] = {{"novice", "first_job"}, {"thief", "first_job"}, {"cook", "chief_daily_collect_1"}};
+	for (const auto& c : cases) {
+		state.job = c.job;
+		EXPECT_EQ(QuestLog::offer(state, game.data).id, c.quest) << c.job;
+	}
+	Quest quest;
+	struct { const char* type; const char* target; bool possible; } edited[] = {{"hunt", "grass_rabbit", true}, {"hunt", "ghost", false}, {"collect", "tail", true}, {"collect", "", false}, {"dance", "tail", false}};
+	for (const auto& c : edited) {
+		quest.type = c.type;
+		quest.target = c.target;
+		EXPECT_EQ(QuestLog::is_possible(quest, state, game.data), c.possible) << c.type << c.target;
+	}
+}

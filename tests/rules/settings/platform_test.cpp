@@ -60,6 +60,19 @@ TEST(Platform, reads_any_file_and_writes_seven_keys) {
 	}
 }
 
+TEST(Platform, leaves_what_another_window_has_set) {
+	TempFolder user;
+	Machine machine;
+	Platform one(user.folders(), machine), other(user.folders(), machine);
+	one.cycle_brightness();
+	other.cycle_juice();
+	one.toggle_auto_gfx();
+	const Platform later(user.folders(), machine);
+	EXPECT_EQ(later.brightness, "bright");
+	EXPECT_EQ(later.juice_level, 0.3);
+	EXPECT_FALSE(later.auto_gfx);
+}
+
 TEST(Platform, cycles_round_and_remembers) {
 	TempFolder user;
 	Machine machine;

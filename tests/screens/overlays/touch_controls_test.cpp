@@ -87,6 +87,14 @@ TEST(TouchControls, the_stick_stays_under_the_thumb_while_the_screen_changes) {
 	EXPECT_EQ(p.controls.move, Vec2(0, -1));
 }
 
+TEST(TouchControls, who_turns_the_phone_takes_the_stick_anew) {
+	Phone p;
+	p.frame({finger_down(0, {400, 200}), finger_move(0, {400, 80}, {0, -120})});
+	p.window.resize({540, 1168});
+	p.frame();
+	EXPECT_EQ(p.controls.move, Vec2(0, 0));
+}
+
 TEST(TouchControls, every_button_does_its_job) {
 	struct { const char* label; char key; } cases[] = {
 		{"스킬", 'Q'}, {"물약", '1'}, {"마시기", '3'}, {"먹기", '2'}, {"바꾸기", char(Key::Tab)}, {"가방", 'I'}, {"채팅", 'T'}, {"순간이동", 'H'}};
@@ -145,9 +153,13 @@ TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
 			EXPECT_GE(shown.size(), 14u);
 			for (Button* a : shown) {
 				EXPECT_GE(a->style->size, 14) << *a->text;
-				for (Button* b : shown)
-					EXPECT_TRUE(a == b || !b->on_screen().contains(a->on_screen().centre()))
+				EXPECT_GE(a->size().x, 44) << *a->text;
+				EXPECT_GT(a->size().x, p.font.width(*a->text, a->style->size)) << *a->text;
+				for (Button* b : shown) {
+					double apart = glm::distance(a->on_screen().centre(), b->on_screen().centre());
+					EXPECT_TRUE(a == b || apart > (a->size().x + b->size().x) / 2 - 1)
 						<< *b->text << " covers " << *a->text << " on " << width << " × " << height;
+				}
 			}
 			if (!building) continue;
 			p.tap("부수기");

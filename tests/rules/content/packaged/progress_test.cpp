@@ -161,6 +161,31 @@ TEST(Packaged, every_job_leads_on) {
 	}
 }
 
+// Four first jobs begin at a lake, and only novices may take them.
+TEST(Packaged, wanderers_ask_for_what_their_guests_can_get) {
+	const GameData& data = packaged();
+	const Reach reach;
+	const auto opens = [](const Job& job, const Wanderer& wanderer) {
+		if (job.condition && job.condition->id == "romance_over_efficiency") return wanderer.id == "runaway_knight";
+		if (!job.unlock_by) return false;
+		const auto& any = job.unlock_by->any;
+		return job.unlock_by->flag == wanderer.hidden->flag || std::any_of(any.begin(), any.end(), [&](const UnlockRule& rule) { return rule.flag == wanderer.hidden->flag; });
+	};
+	int first_jobs = 0;
+	for (const Wanderer& wanderer : data.wanderers) {
+		EXPECT_LE(reach.of(wanderer.quests[0].item), 10) << wanderer.id << " begins with " << wanderer.quests[0].item << ": too much for who has just found the first lake";
+		for (const Job& job : data.jobs) {
+			if (job.tier != 1 || !opens(job, wanderer)) continue;
+			first_jobs++;
+			std::vector<std::string> asked = {wanderer.hidden->item};
+			for (const auto& errand : wanderer.quests) asked.push_back(errand.item);
+			for (const std::string& item : asked)
+				EXPECT_LE(reach.of(item), std::max(6, job.req_level)) << wanderer.id << " opens " << job.id << " at level " << job.req_level << ", but wants " << item;
+		}
+	}
+	EXPECT_EQ(first_jobs, 4);
+}
+
 TEST(Packaged, achievements_count_what_is_counted) {
 	for (const Achievement& done : packaged().achievements) {
 		if (done.kind == "stat") {

@@ -1,0 +1,31 @@
+// What sparks and veils of light are made of. Both cover what is behind them and glow besides: light that is only added
+// drowns on sunlit paving and snow.
+#pragma once
+#include "engine/scene/form.h"
+#include "engine/scene/material.h"
+
+class Models;
+
+namespace EffectLooks {
+
+// For particles of light. `glint`: 0 a round orb, 1 a star.
+MaterialRef spark(double glint);
+MaterialRef dust(Models& models);
+
+// For round things and strips. Drawn in the order of `layer`, so that alike ones share a draw.
+struct Veil {
+	int    layer;
+	double middle = 1, rim = 1;  // how much it covers where one looks straight at it, and where one looks along it
+	double heat   = 0.5;         // how much it glows
+};
+MaterialRef veil(const Veil& veil);
+void        tint(Material& veil, const Colour& colour);
+
+// A line turned about the upright axis; how much each of its points covers.
+struct Turned {
+	double radius, height;  // m
+	Colour colour;
+};
+std::shared_ptr<const MeshData> turned(const std::vector<Turned>& line, int segments);
+
+}  // namespace EffectLooks

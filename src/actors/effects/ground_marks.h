@@ -1,0 +1,32 @@
+// Burnt grass and cracked stone. Marks follow the shape of whatever one walks on; all of them are one mesh, one draw.
+#pragma once
+#include "actors/effects/pool.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+
+class Terrain;
+
+class GroundMarks {
+public:
+	GroundMarks(Node& holder, const Terrain& terrain, Models& models, int most);
+
+	void add(const Vec3& at, double size, const Colour& colour, double turn, bool crack);  // m, rad
+	void tick(double dt);
+
+private:
+	static constexpr int CELLS = 6;  // along each side of a mark
+
+	struct Mark {
+		double                 age = RESTING;
+		Colour                 colour;
+		bool                   crack = false;
+		std::vector<glm::vec3> points;
+		std::vector<glm::vec3> normals;
+	};
+
+	const Terrain&    _terrain;
+	MeshNode&         _shown;
+	std::vector<Mark> _marks;
+
+	void shape();
+};

@@ -1,0 +1,41 @@
+// What a slain monster leaves: pieces of itself on the ground, and orbs that fly to whoever earned them.
+#pragma once
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/feel/motes.h"
+#include "rules/feel/remains.h"
+
+class Leavings {
+public:
+	Leavings(Node& holder, Models& models);
+
+	void scatter(const Vec3& ground, const Colour& tint, std::string_view kind, std::string_view monster_id);
+	void reward(const Vec3& from, Node& who, int count);
+	void tick(double dt);
+
+private:
+	struct Heap {
+		Vec3                        at;
+		Colour                      colour;
+		std::vector<Remains::Piece> pieces;
+		double                      age = 0;
+	};
+	struct Flight {
+		Vec3                     from, to;
+		Handle<Node>             who;
+		std::vector<Motes::Mote> motes;
+		double                   age = 0;
+	};
+
+	const size_t _most_heaps;
+	const int    _pieces_each;
+	BatchNode&   _pieces;
+	BatchNode&   _orbs;
+
+	std::vector<Heap>   _heaps;    // the oldest first
+	std::vector<Flight> _flights;  // the oldest first
+	int64_t             _slain = 0, _rewards = 0;  // they only grow: the same row of kills leaves the same everywhere
+
+	void show_pieces();
+	void show_orbs();
+};

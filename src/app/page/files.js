@@ -1,0 +1,125 @@
+// The player's files. They live in the browser's own store, which all tabs of the game share; each tab plays with a copy in
+// memory, in the folder that SDL gives the game. Each state of a file has a mark. A tab writes only what it has changed
+// itself, and a character only over the state that it knew: else it gets what the other tab wrote, and the game hears of it.
+"use strict";
+
+const files = (() => {
+	const FOLDER = "/libsdl", SHELF = "FILE_DATA";
+	const PATIENCE = 8000;  // ms; a store that says nothing for so long won't
+	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
+
+	const known = new Map();  // path → mark of the state in the store that our copy comes from
+	const jobs = new Map();   // path → {always, sent}: changed here, and not in the store yet
+	const ends = new Map();   // path → how its last job ended, until the game has asked
+	const tabs = "BroadcastChannel" in window ? new BroadcastChannel("files") : null;
+	let opening = null, working = false;
+
+	const answer = request => new Promise((done, failed) => {
+		request.onsuccess = () => done(request.result);
+		request.onerror = request.onblocked = () => failed(request.error ?? new Error("blocked"));
+	});
+	const in_time = promise => Promise.race([promise,
+		new Promise((_, failed) => setTimeout(() => failed(new Error("the store says nothing")), PATIENCE))]);
+	const mark_of = entry => entry && (entry.mark ?? +entry.timestamp);  // once there were only times
+
+	function copy(path, entry) {  // from the store into memory
+		if (entry) {
+			FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
+			FS.writeFile(path, entry.contents);
+			known.set(path, mark_of(entry));
+		} else {
+			if (FS.analyzePath(path).exists) FS.unlink(path);
+			known.delete(path);
+		}
+	}
+
+	// Nothing is written before everything was read: whoever doesn't know what is there might harm it.
+	async function read_store() {
+		const request = indexedDB.open(FOLDER, 21);
+		request.onupgradeneeded = () => request.result.objectStoreNames.contains(SHELF) || request.result.createObjectStore(SHELF);
+		const store = await answer(request);
+		store.onclose = () => { opening = null; };
+		const shelf = store.transaction(SHELF).objectStore(SHELF);
+		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
+		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
+		return store;
+	}
+	function open() {
+		opening ??= read_store().catch(failed => {
+			opening = null;
+			throw failed;
+		});
+		return opening;
+	}
+
+	async function write(path, job) {
+		const work = (await open()).transaction(SHELF, "readwrite", { durability: "strict" });
+		const done = new Promise((done, failed) => {
+			work.oncomplete = done;
+			work.onabort = () => failed(work.error);
+		});
+		const shelf = work.objectStore(SHELF);
+		const now = await answer(shelf.get(path));
+		if (!job.always && mark_of(now) !== known.get(path)) {
+			if (jobs.get(path) === job) copy(path, now);  // else it has changed here once more, and comes by again
+			return OVERTAKEN;
+		}
+		const mark = Math.random(), stays = FS.analyzePath(path).exists;
+		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
+		else shelf.delete(path);
+		await done;
+		stays ? known.set(path, mark) : known.delete(path);
+		tabs?.postMessage(path);
+		return YES;
+	}
+
+	async function work() {
+		if (working) return;
+		working = true;
+		for (let next; next = [...jobs].find(([, job]) => !job.sent);) {
+			const [path, job] = next;
+			job.sent = true;
+			const end = await in_time(write(path, job)).catch(failed => {
+				console.warn("could not keep", path, failed);
+				return NO;
+			});
+			if (jobs.get(path) !== job) continue;  // changed again meanwhile: that end counts
+			ends.set(path, end);
+			if (end !== NO) jobs.delete(path);
+		}
+		working = false;
+	}
+
+	// What another tab wrote. What is lost here (a tab may sleep for hours) the marks find out.
+	async function look_at(path) {
+		if (!opening || jobs.has(path)) return;
+		const now = await answer((await open()).transaction(SHELF).objectStore(SHELF).get(path));
+		if (!jobs.has(path) && mark_of(now) !== known.get(path)) copy(path, now);
+	}
+	if (tabs) tabs.onmessage = message => look_at(message.data);
+	document.addEventListener("visibilitychange", async () => {
+		if (document.hidden || !opening) return;
+		const paths = await answer((await open()).transaction(SHELF).objectStore(SHELF).getAllKeys());
+		for (const path of new Set([...paths, ...known.keys()])) if (path.endsWith(".json")) look_at(path);
+	});
+
+	const plain = path => path.replace(/\/+/g, "/");
+	return {
+		FOLDER,
+		read: () => in_time(open()),
+		// The game calls this after each file it has written or deleted. What failed before is tried again with it.
+		changed(path, always) {
+			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
+			jobs.set(plain(path), { always: Boolean(always), sent: false });
+			ends.delete(plain(path));
+			work();
+		},
+		kept(path) {
+			const end = ends.get(plain(path));
+			if (end === undefined) return jobs.has(plain(path)) ? NOT_YET : YES;
+			if (end !== NO) ends.delete(plain(path));
+			return end;
+		},
+		busy: () => working,
+	};
+})();

@@ -1,0 +1,19 @@
+// Picking pockets: one try a game day for each villager who looks the other way. Combat::is_backstab tells who does.
+#pragma once
+#include "core/result.h"
+#include "rules/quests/trial_gauge.h"
+
+namespace Steal {
+
+inline constexpr int         BUST_AT = 3;  // times caught in one game day that end in jail
+inline constexpr const char* WHY     = "소매치기를 하다 붙잡혔다";
+
+struct Theft : Tried {
+	bool busted = false;  // off to jail, for WHY
+};
+
+Result  can_today(const CharacterState& state, std::string_view npc, std::string_view npc_name);
+Theft   attempt(Character& who, const std::string& npc, std::string_view npc_name, bool hit);
+int64_t successes(const CharacterState& state);
+
+}  // namespace Steal

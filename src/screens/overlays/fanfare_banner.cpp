@@ -1,0 +1,68 @@
+#include "screens/overlays/fanfare_banner.h"
+
+#include "core/text.h"
+#include "engine/frame/frame.h"
+#include "engine/ui/painter.h"
+#include "engine/ui/ui.h"
+#include "rules/feel/fanfare.h"
+#include "rules/settings/platform.h"
+#include "rules/settings/screen_layout.h"
+#include "screens/widgets/text_fit.h"
+
+FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
+	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::FANFARE)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
+	_canvas.place  = Place::whole();
+	_layer.visible = false;
+}
+
+double FanfareBanner::seconds() const { return static_cast<double>(_frame.clock.ticks_usec() - _began) * 1e-6; }
+bool   FanfareBanner::is_playing() const { return _layer.visible && seconds() < Fanfare::SEC; }
+
+void FanfareBanner::play(const std::string& title, const std::vector<std::string>& lines) {
+	_title = title;
+	_lines = lines;
+	if (is_playing()) return;
+	_began         = _frame.clock.ticks_usec();
+	_layer.visible = true;
+	end_in_time();
+}
+
+// Frames may have stood still meanwhile, and another one may have begun.
+void FanfareBanner::end_in_time() {
+	_frame.after_real(*this, Fanfare::SEC - seconds(), [this] {
+		if (is_playing()) end_in_time();
+		else _layer.visible = false;
+	});
+}
+
+void FanfareBanner::paint(Painter& painter) const {
+	const double t = seconds(), alpha = Fanfare::alpha(t);
+	if (alpha <= 0) return;
+	const Vec2   size  = _canvas.size();
+	const double scale = ScreenLayout::ui_scale(size), side = std::min(size.x, size.y);
+	const Rect   box   = Fanfare::layout(size, {}, scale);
+
+	for (int i = 0; i < (_platform.juice_level <= 0 || _platform.light_gfx ? 1 : 2); i++) {
+		double late = t - 0.12 * i, left = Fanfare::ring_alpha(late);
+		if (Fanfare::ring_alpha(t) > 0 && left > 0) painter.circle(size * 0.5, Fanfare::ring_radius(side, late), 9 * left + 2, Fanfare::COLOR.with_alpha(0.8 * left));
+	}
+
+	painter.tint({1, 1, 1, alpha});
+	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
+	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
+		Vec2 middle{box.centre().x, box.top() + down};
+		style.size    = TextFit::fit_size(text, box.size.x, tall);
+		style.outline = outline;
+		style.colour  = colour;
+		painter.push();
+		painter.zoom(pop, middle);
+		painter.text(text, middle, style);
+		painter.pop();
+	};
+	double pop = Fanfare::title_scale(t), down = 74 * scale;
+	line(_title, 33, 55, 14, Fanfare::COLOR.lightened(0.3), pop);
+	for (auto& text : _lines) {
+		line(text, down + 14, 22, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
+		down += 28;
+	}
+}

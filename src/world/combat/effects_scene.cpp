@@ -1,0 +1,42 @@
+#include "world/combat/effects_scene.h"
+
+#include "actors/effects/effects.h"
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/frame/frame.h"
+#include "rules/character/vitals.h"
+#include "rules/combat/combat.h"
+#include "rules/feel/fanfare.h"
+#include "rules/feel/skill_impact.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "sound/sfx.h"
+#include "world/combat/popups.h"
+
+#include <utility>
+
+EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, stage.frame, stage.game.platform) {
+	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
+	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
+}
+
+void EffectsScene::build() {
+	_stage.effects.build();
+	_stage.popups.build();
+	std::vector<std::string> elements;
+	for (auto& element : SkillImpact::elements()) elements.emplace_back(element.name);
+	elements.emplace_back();  // blows without one
+	for (auto& [kind, element] : Sfx::warm_plan(elements)) _stage.sfx.warm_impact(kind, element);
+}
+
+void EffectsScene::cheer(int from, int to) {
+	const Player& who   = _stage.game.player;
+	const auto    stats = [&](int level) {
+		return Fanfare::Stats{Vitals::max_hp(level, who.state.growth), Combat::player_attack(level, who.state.growth, who.gear_atk()), Combat::player_defense(level, who.gear_def())};
+	};
+	_fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
+
+	double now   = static_cast<double>(_stage.frame.clock.ticks_usec()) * 1e-6;
+	bool   fresh = now - std::exchange(_last_level_up, now) >= Fanfare::RETRIGGER_SEC;
+	if (fresh) _stage.effects.level_pillar(_stage.body.world_at());
+}

@@ -1,0 +1,27 @@
+// What villagers do for one: quests, and the windows of their trades. Whoever has more than one trade is asked which.
+#pragma once
+#include "core/handle.h"
+
+#include <string>
+#include <vector>
+
+class NpcBody;
+class QuestScene;
+class TowerScene;
+struct Stage;
+
+class NpcServices : public Tracked {
+public:
+	NpcServices(Stage& stage, QuestScene& quests, TowerScene& tower) : _stage(stage), _quests(quests), _tower(tower) {}
+
+	void offer(NpcBody& npc, bool behind);  // `behind`: the player stands at their back, where pockets are
+	void run(const std::string& service, NpcBody& npc);
+
+private:
+	Stage&      _stage;
+	QuestScene& _quests;
+	TowerScene& _tower;
+
+	std::vector<std::string> services_of(const NpcBody& npc, bool behind) const;
+	void quests(NpcBody& npc, bool quiet = false);
+};

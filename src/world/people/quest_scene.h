@@ -1,0 +1,18 @@
+// The quest in the world: the way to where it can be done, and back to who gave it.
+#pragma once
+#include "core/handle.h"
+
+struct Stage;
+
+class QuestScene : public Tracked {
+public:
+	explicit QuestScene(Stage& stage);
+
+	void lead_there();    // a new quest
+	void lead_nowhere();  // it is paid
+
+private:
+	Stage& _stage;
+
+	void done();
+};

@@ -1,0 +1,85 @@
+// The game open in many tabs at once, which come and go: no character is lost that was ever reported as saved.
+// TABS_ACTS=10000 lets the robots do more. They play without a picture; the files and all that writes them are the game's.
+import assert from "node:assert";
+import { readFileSync } from "node:fs";
+import test from "node:test";
+import { open_browser } from "./open.mjs";
+
+const ACTS = Number(process.env.TABS_ACTS ?? 600), TABS = 5;
+const HOME = "http://localhost:9/";
+const FILES = {
+	"": `<script src="files.js"></script><script>
+		var Module = { files, told: [], lost: [], onRuntimeInitialized() { Module.ready = true; }, preRun: [() => {
+			FS.mkdir(files.FOLDER);
+			addRunDependency("files");
+			files.read().then(() => removeRunDependency("files"));
+		}] };</script><script src="tab.js"></script>`,
+	"files.js": readFileSync(new URL("../../src/app/page/files.js", import.meta.url)),
+	"tab.js": readFileSync(new URL("../../build-web/tab.js", import.meta.url)),
+	"tab.wasm": readFileSync(new URL("../../build-web/tab.wasm", import.meta.url)),
+};
+const TYPES = { js: "text/javascript", wasm: "application/wasm" };
+
+let seed = 20;
+const random = below => (seed = (seed * 48271) % 2147483647) % below;
+
+async function open_tab(context) {
+	const tab = await context.newPage();
+	tab.on("pageerror", error => assert.fail(String(error)));
+	await tab.goto(HOME);
+	await tab.waitForFunction(() => Module.ready);
+	return tab;
+}
+
+// A few deeds, each told once the store has answered: what the game says then has to be true for ever.
+const play = (tab, acts) => tab.evaluate(async acts => {
+	for (let i = 0; i < acts; i++) {
+		Module._act();
+		do {
+			await new Promise(done => setTimeout(done));
+			Module._tick();
+		} while (files.busy());
+		Module._tick();
+	}
+	return Module.told.splice(0);
+}, acts);
+
+test("no character is lost that was saved in one of many tabs", async () => {
+	const browser = await open_browser();
+	try {
+		const context = await browser.newContext();
+		await context.route("**/*", route => {
+			const name = new URL(route.request().url()).pathname.slice(1);
+			route.fulfill(FILES[name] ? { body: FILES[name], contentType: TYPES[name.split(".")[1]] ?? "text/html" } : { status: 404 });
+		});
+		const told = [];
+		let done = 0;
+		await Promise.all(Array.from({ length: TABS }, async (_, at) => {
+			while (done < ACTS) {
+				const tab = await open_tab(context);
+				await tab.evaluate(seed => Module._begin(seed), at + 100 * done);
+				for (let rounds = 1 + random(6); rounds > 0; rounds--) {
+					const acts = 1 + random(20);
+					told.push(...await play(tab, acts));
+					done += acts;
+				}
+				if (random(2)) told.push(...await tab.evaluate(() => {  // and is closed in the middle of it
+					Module._act();
+					return Module.told;
+				}));
+				await tab.close();
+			}
+		}));
+
+		const tab = await open_tab(context);
+		const [lost, alive] = await tab.evaluate(told => {
+			for (const line of told) Module.ccall("hear", null, ["string", "number", "number"], line);
+			const alive = Module._count();
+			return [Module.lost, alive];
+		}, told);
+		assert.deepEqual(lost, []);
+		assert(alive > 0 && told.some(([what]) => what === "deleted"), "the robots did too little");
+	} finally {
+		await browser.close();
+	}
+});

@@ -1,0 +1,139 @@
+// Each file of the page fails, and the store, and the graphics device: the player reads what happened and what to do, and the
+// sentence stays while it is true. The robots' tab stands in for the game: here only the page counts.
+import assert from "node:assert";
+import { readFileSync } from "node:fs";
+import { createServer } from "node:http";
+import test, { after, before } from "node:test";
+import { open_browser } from "./open.mjs";
+
+const read = path => readFileSync(new URL("../../" + path, import.meta.url));
+const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400");
+const files_js = String(read("src/app/page/files.js")).replace("PATIENCE = 8000", "PATIENCE = 800");
+assert(page_js.includes("= 400;") && files_js.includes("= 800;"));
+const FILES = {
+	"": read("src/app/page/index.html"), "page.js": page_js, "files.js": files_js, "morakan.data": "nothing",
+	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "Galmuri11.ttf": read("node_modules/galmuri/dist/Galmuri11.ttf"),
+};
+const TYPES = { js: "text/javascript", ttf: "font/ttf" };
+
+let browser, server, home, fault = {};
+before(async () => {
+	server = createServer((request, answer) => {
+		const name = request.url.slice(1), file = FILES[name], how = fault[name];
+		if (how === "missing" || file === undefined) return answer.writeHead(404).end();
+		answer.writeHead(200, { "content-type": TYPES[name.split(".")[1]] ?? "text/html", "content-length": Buffer.byteLength(file) });
+		if (!how) return answer.end(file);
+		answer.write(Buffer.from(file).subarray(0, Buffer.byteLength(file) / 2), () => how === "cut off" && answer.destroy());  // else: endless
+	});
+	await new Promise(done => server.listen(0, "127.0.0.1", done));
+	home = `http://localhost:${server.address().port}/`;
+	browser = await open_browser();
+});
+after(async () => {
+	await browser?.close();
+	server.closeAllConnections();
+	server.close();
+});
+
+const news = page => page.evaluate(() => document.getElementById("news").innerText);
+async function open_page(setup) {
+	const page = await (await browser.newContext({ viewport: { width: 390, height: 700 } })).newPage();
+	if (setup) await page.addInitScript(setup);
+	await page.goto(home);
+	return page;
+}
+async function says(page, words) {
+	await page.waitForFunction(words => document.getElementById("news").innerText.includes(words), words, { timeout: 20_000 })
+		.catch(async () => assert.fail(`no "${words}" but "${await news(page)}"`));
+	await page.waitForTimeout(600);
+	assert((await news(page)).includes(words), `"${words}" went by itself`);
+	for (const button of await page.locator("#news button").all()) assert((await button.boundingBox()).height >= 44);
+}
+const begun = page => page.waitForFunction(() => Module.calledRun && !document.getElementById("news").innerText, null, { timeout: 20_000 });
+
+test("a page without trouble starts the game", async () => begun(await open_page()));
+
+for (const file of ["morakan.js", "morakan.wasm", "morakan.data", "Galmuri11.ttf"])
+	for (const how of ["missing", "cut off", "endless"])
+		test(`${file} is ${how}`, async () => {
+			fault = { [file]: how };
+			const page = await open_page();
+			await says(page, "게임을 다 내려받지 못했어요");
+			fault = {};
+			await page.click("text=새로 고치기");
+			await begun(page);
+		});
+
+const STORES = {
+	"missing": () => Object.defineProperty(window, "indexedDB", { value: undefined }),
+	"blocked": () => { IDBFactory.prototype.open = () => { throw new DOMException("no", "SecurityError"); }; },
+	"silent": () => { IDBFactory.prototype.open = () => ({}); },
+};
+for (const [how, setup] of Object.entries(STORES))
+	test(`the store is ${how}`, async () => {
+		const page = await open_page(setup);
+		await says(page, "창을 닫을 때 사라져요");
+		await page.click("text=저장 없이 시작하기");
+		await begun(page);
+	});
+
+test("a store that comes back loses nothing, and what was made meanwhile joins it", async () => {
+	const page = await open_page();
+	await begun(page);
+	const keep = (name, text) => page.evaluate(async ([name, text]) => {
+		FS.writeFile("/libsdl/" + name, text);
+		files.changed("/libsdl/" + name, false);
+		while (files.busy()) await new Promise(done => setTimeout(done, 20));
+		return files.kept("/libsdl/" + name);
+	}, [name, text]);
+	assert.equal(await keep("first.json", "1"), 0);
+
+	await page.addInitScript(() => {
+		const open = IDBFactory.prototype.open;
+		IDBFactory.prototype.open = function (...how) {
+			if (!globalThis.healed) throw new DOMException("no", "UnknownError");
+			return open.apply(this, how);
+		};
+	});
+	await page.reload();
+	await page.click("text=저장 없이 시작하기");
+	await begun(page);
+	assert.equal(await keep("second.json", "2"), 2, "a closed store keeps nothing");
+	await page.evaluate(() => { healed = true; });
+	assert.equal(await keep("first.json", "mine"), 3, "what the store holds is not written over unread");
+	assert.equal(await keep("third.json", "3"), 0);
+	await page.reload();
+	await page.click("text=저장 없이 시작하기");
+	await page.evaluate(() => { healed = true; });
+	await keep("fourth.json", "4");
+	assert.deepEqual(await page.evaluate(() => ["first", "second", "third"].map(name => FS.readFile(`/libsdl/${name}.json`, { encoding: "utf8" }))), ["1", "2", "3"]);
+});
+
+test("a full store says so", async () => {
+	const page = await open_page(() => { IDBObjectStore.prototype.put = () => { throw new DOMException("full", "QuotaExceededError"); }; });
+	await begun(page);
+	assert.equal(await page.evaluate(async () => {
+		FS.writeFile("/libsdl/a.json", "1");
+		files.changed("/libsdl/a.json", false);
+		while (files.busy()) await new Promise(done => setTimeout(done, 20));
+		return files.kept("/libsdl/a.json");
+	}), 2);
+});
+
+test("a browser without WebGL 2", async () => {
+	const page = await open_page(() => {
+		const get = HTMLCanvasElement.prototype.getContext;
+		HTMLCanvasElement.prototype.getContext = function (kind, ...how) { return kind === "webgl2" ? null : get.call(this, kind, ...how); };
+	});
+	await says(page, "WebGL 2");
+});
+
+test("a graphics device that goes opens the page anew, but not again and again", async () => {
+	const page = await open_page();
+	await begun(page);
+	const lose = () => page.evaluate(() => { canvas.dispatchEvent(new Event("webglcontextlost")); });
+	await Promise.all([page.waitForNavigation({ timeout: 10_000 }), lose()]);
+	await begun(page);
+	await lose();
+	await says(page, "자꾸 쉬러 가요");
+});

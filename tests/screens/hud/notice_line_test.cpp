@@ -1,0 +1,18 @@
+#include "screens/hud/notice_line.h"
+
+#include <gtest/gtest.h>
+
+TEST(NoticeLine, tells_the_most_pressing_thing) {
+	using Line = Fishing::Line;
+	struct { NoticeFacts facts; const char* begins; } cases[] = {
+		{{}, ""},
+		{{.jail = "59초", .question = "정말?", .fishing = Line::Bite}, "감옥 — 남은 시간 59초"},
+		{{.question = "정말?", .fishing = Line::Bite}, "정말?"},
+		{{.fishing = Line::Bite, .block = "벽"}, "‼ 지금이야! F"},
+		{{.fishing = Line::Bite, .touch = true}, "‼ 지금이야! [말걸기]"},
+		{{.fishing = Line::Wait}, "찌를 보고 있다"},
+		{{.block = "벽"}, "집짓기 — [벽]  좌클릭"},
+	};
+	for (auto& c : cases) EXPECT_EQ(notice_line(c.facts).rfind(c.begins, 0), 0u) << notice_line(c.facts);
+	EXPECT_EQ(notice_line({}), "");
+}
