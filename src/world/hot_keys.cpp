@@ -32,7 +32,7 @@ constexpr HotKey KEYS[] = {
 	{Key::F9, false, [](Stage& stage) {
 		stage.hud.windows.confirm("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&stage] { stage.session.reload(); });
 	}, Setting::Load},
-	{Key::N, false, [](Stage& stage) { stage.prompt.answer(false); }},
+	{Key::N, false, [](Stage& stage) { stage.prompt.open() ? stage.prompt.answer(false) : stage.hud.step_map(); }},
 	{Key::Y, false, [](Stage& stage) { stage.prompt.answer(true); }},
 };
 

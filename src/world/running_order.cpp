@@ -83,6 +83,7 @@ const Tick FRAME[] = {
 	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
 	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
+	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
@@ -106,7 +107,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, dungeons, wishes, toast}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, toast}),
 	  prompt(machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),

@@ -27,6 +27,7 @@
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/lookout.h"
 #include "world/people/fallen.h"
 #include "world/people/npc_services.h"
 #include "world/people/npc_talk.h"
@@ -105,6 +106,7 @@ public:
 	EffectsScene     effects_scene{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};
+	Lookout          lookout{stage};
 	UseKey           use_key{*this};
 	TutorialScene    tutorial{stage, practice, quests};
 	TitleScene       title{stage, tutorial};

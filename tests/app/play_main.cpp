@@ -125,6 +125,9 @@ const struct {
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
 	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
+	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
+	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
+	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 

@@ -12,6 +12,7 @@
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
+#include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
@@ -34,6 +35,7 @@ struct HudAlone {
 	Sfx          sfx{audio, frame};
 	Surroundings surroundings;
 	WorldMap     map;
+	Terrain      terrain;
 	DungeonLayouts dungeons;
 	Wishes       wishes;
 	Signal<std::string>      toast;
@@ -44,7 +46,7 @@ struct HudAlone {
 		game.data.load_all();
 		game.player.reset_all();
 		game.player.state.name = "가람";
-		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, dungeons, wishes, toast});
+		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, toast});
 		toast.connect([this](std::string text) { toasts.push_back(text); });
 		run();
 	}

@@ -105,6 +105,7 @@ public:
 
 	// ---- pointer and focus
 	Pointer pointer   = Pointer::Ignores;
+	bool    keeps_drag = false;              // a finger that drags it never scrolls the list around it
 	bool    focusable = false;
 	std::function<bool(const Event&)> on_event;  // before the element's own reaction; true: taken
 	std::string tooltip;

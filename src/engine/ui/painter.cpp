@@ -355,6 +355,18 @@ void Painter::picture(const Rect& rect, const std::shared_ptr<const Texture>& pi
 	quad(place(rect.at), _now.x * rect.size.x, _now.y * rect.size.y, part, tint, source);
 }
 
+void Painter::disc(Vec2 middle, double radius, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint) {
+	constexpr uint32_t CORNERS = 64;
+	if (!picture) return;
+	float    source = source_of(picture);
+	uint32_t first  = corner(place(middle), part.centre(), tint, source);
+	for (uint32_t i = 0; i < CORNERS; i++) {
+		Vec2 way{std::cos(TAU * i / CORNERS), std::sin(TAU * i / CORNERS)};
+		corner(place(middle + way * radius), part.centre() + way * part.size / 2.0, tint, source);
+	}
+	for (uint32_t i = 0; i < CORNERS; i++) triangle(first, first + 1 + i, first + 1 + (i + 1) % CORNERS);
+}
+
 void Painter::letters(std::string_view text, Vec2 baseline, int size, int outline, const Colour& colour) {
 	int    drawn = std::max(1, int(std::lround(std::max(size, _font->smallest) * _scale)));
 	int    pen_width = int(std::lround(outline * _scale));

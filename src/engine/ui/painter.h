@@ -28,6 +28,7 @@ public:
 	// ---- pictures and letters
 	void picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Colour& tint = {}, bool smooth = true);
 	void picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint, bool smooth);
+	void disc(Vec2 middle, double radius, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint = {});
 	void line_of_text(std::string_view text, Vec2 baseline, const TextStyle& style);   // one line, from its left end
 	void text(std::string_view text, Vec2 at, const TextStyle& style);                 // one line; `at` is aligned as the style says
 

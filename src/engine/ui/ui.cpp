@@ -309,7 +309,7 @@ void Ui::let_go_of_lost() {
 			continue;
 		}
 		_in->holds.erase(_in->holds.begin() + ptrdiff_t(i));
-		if (hold.element && !removed(*hold.element)) hold.element->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+		if (hold.element && !removed(*hold.element)) tell(*hold.element, {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 	}
 }
 
@@ -370,6 +370,7 @@ bool Ui::press(const Event& event) {
 	Scroll*  scroll = scroll_round(target);
 	Element* taker  = climb(target, event);
 	if (!taker && scroll && event.by_finger()) taker = scroll;  // nothing to press there, but a list to drag
+	if (taker && taker->keeps_drag) scroll = nullptr;
 	if (taker) _in->holds.push_back({event.pointer, event.button, taker, scroll, event.at});
 	return taker;
 }
@@ -392,16 +393,20 @@ bool Ui::move(const Event& event) {
 		if (hold->scroll) hold->scroll->scroll_to(hold->scroll->offset() - event.step.y);
 		return true;
 	}
-	Handle<Element> element = hold->element;
-	if (!(element->on_event && element->on_event(event))) element->hear(event);
+	tell(*hold->element, event);
 	return true;
+}
+
+// To whoever holds the pointer; it is destroyed no sooner than at the end of the frame.
+void Ui::tell(Element& element, const Event& event) {
+	if (!(element.on_event && element.on_event(event))) element.hear(event);
 }
 
 // The list moves under what was pressed, so the press doesn't count.
 void Ui::hand_to_scroll(size_t number) {
 	Hold&           hold    = _in->holds[number];
 	Handle<Element> pressed = std::exchange(hold.element, Handle<Element>(hold.scroll.get()));
-	if (pressed != hold.scroll.get()) pressed->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+	if (pressed != hold.scroll.get()) tell(*pressed, {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 }
 
 void Ui::explain(Element* element) { _in->explained = element; }
@@ -414,7 +419,7 @@ void Ui::ask_for_fingers() {
 		Element* top = hold.element.get();
 		explain(top);
 		while (top->parent()) top = top->parent();
-		std::exchange(hold.element, Handle<Element>(top))->hear({.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+		tell(*std::exchange(hold.element, Handle<Element>(top)), {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 		return;  // whoever heard that may have changed the list
 	}
 }
@@ -431,9 +436,9 @@ bool Ui::lift(const Event& event) {
 	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });
 	if (hold == _in->holds.end()) return false;
 	if (event.button != hold->button) return true;
-	Handle<Element> element = hold->element;
+	Element& element = *hold->element;
 	_in->holds.erase(hold);
-	if (!(element->on_event && element->on_event(event))) element->hear(event);
+	tell(element, event);
 	return true;
 }
 

@@ -67,6 +67,7 @@ private:
 	bool     move(const Event& event);
 	bool     lift(const Event& event);
 	bool     turn_wheel(const Event& event);
+	void     tell(Element& element, const Event& event);
 	void     hand_to_scroll(size_t hold);
 	bool     key(const Event& event);
 	bool     write(const Event& event);

@@ -18,6 +18,7 @@
 #include "rules/travel/map_data.h"
 #include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
+#include "screens/hud/minimap.h"
 #include "screens/hud/screen_guide.h"
 #include "screens/menu/satchel.h"
 #include "screens/menu/window_memory.h"
@@ -51,9 +52,10 @@ struct Hud::Inside {
 	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}));
 	Label&        streak  = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.72, 0.4}));
 	Canvas&       arrow   = layer.add<Canvas>(nullptr);
+	WindowMemory  memory;
+	Minimap&      minimap = layer.add<Minimap>(links, memory);
 	WindowPanel   windows{layer, links};
 	Satchel       satchel{links};
-	WindowMemory  memory;
 	Desk          desk{links, windows, satchel, memory};
 	Panel&        foot    = layer.add<Panel>(UiStyle::panel_plate());  // the toasts, while a window covers the status column
 	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
@@ -145,6 +147,7 @@ void Hud::show_quest_popup(const std::string& text) {
 
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
 void Hud::set_mission(const std::vector<std::string>& lines) { _in->mission.set(lines); }
+void Hud::step_map() { toast(_in->minimap.step_range() + " 보인다"); }
 void Hud::note_combat() { _in->mission.note_combat(); }
 
 void Hud::tick(double seconds) {
@@ -157,6 +160,7 @@ void Hud::tick(double seconds) {
 	in.write_place(place_name(at.x, at.z));
 	in.status.look();
 	in.chat.look();
+	in.minimap.look(seconds);
 	in.windows.tick(seconds);
 	in.look_into_bag(seconds);
 	in.show_streak();
@@ -274,7 +278,8 @@ void Hud::Inside::lay_out() {
 
 	status.place_in(frame.status, screen);
 	double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
-	Vec2 corner{frame.clock.right(), frame.minimap.top()};  // below the map, once there is one
+	minimap.place = Place::at(frame.minimap);
+	Vec2 corner{frame.clock.right(), frame.clock.top()};
 	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
 	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
@@ -339,6 +344,7 @@ void Hud::Inside::lay_out_window(double left) {
 	auto stands_free = [&](const Element& one) { return !windows.is_open() || one.rect().common(rect).empty(); };
 	status.visible  = stands_free(status);
 	right.visible   = stands_free(right);
+	minimap.visible = stands_free(minimap);
 	hotbar.visible  = stands_free(hotbar);
 	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
 	mode.visible    = stands_free(mode);

@@ -27,6 +27,7 @@ public:
 	void set_mission(const std::vector<std::string>& lines);  // none: nothing to do
 	void set_destination(const Destination& place);           // without a name: no way is shown
 	void show_quest_popup(const std::string& text);           // ScreenGuide::quest_line
+	void step_map();                                          // how far the small map reaches
 	void note_combat();                                       // the mission steps aside for a while
 
 	void tick(double seconds);  // each frame

@@ -10,6 +10,7 @@ class  Game;
 class  Icons;
 class  Satchel;
 class  Sfx;
+class  Terrain;
 class  Ui;
 class  WindowPanel;
 class  WorldMap;
@@ -25,6 +26,7 @@ struct HudLinks {
 	Sfx&                 sfx;
 	const Surroundings&  surroundings;
 	const WorldMap&      map;
+	const Terrain&       terrain;
 	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
 	Signal<std::string>& toast;  // a short message for the player

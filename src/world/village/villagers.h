@@ -13,6 +13,7 @@ public:
 
 	void     build();
 	NpcBody* find(const std::string& id) const;
+	const std::map<std::string, Handle<NpcBody>>& all() const { return _bodies; }
 
 private:
 	Stage&                                _stage;

@@ -164,3 +164,37 @@ TEST(Painter, clips_a_turned_element_by_the_frame_round_it) {
 	EXPECT_NEAR(painter.batches().back().clip.left(), 200 - 50 * std::sqrt(2), 1e-9);
 	EXPECT_NEAR(painter.batches().back().clip.size.y, 100 * std::sqrt(2), 1e-9);
 }
+
+TEST(Scroll, leaves_the_finger_to_what_wants_to_be_dragged) {
+	Desk  desk;
+	auto& list = desk.ui.layer(Layers::HUD).add<Scroll>(0);
+	list.place = Place::at({0, 0}, {200, 100});
+	double dragged = 0;
+	int    ends    = 0;
+	auto   hears   = [&](const Event& event) {
+		if (event.kind == Event::PointerMove) dragged += event.step.y;
+		ends += event.kind == Event::PointerUp;
+		return true;
+	};
+	Element* fills[2];
+	for (auto& fill : fills) {
+		fill           = &list.add<Fill>(Colour{}, Vec2{200, 90});
+		fill->pointer  = Pointer::Takes;
+		fill->on_event = hears;
+	}
+	fills[0]->keeps_drag = true;
+	desk.ui.layout();
+	auto drag = [&](double from) {
+		dragged = ends = 0;
+		desk.frame({finger_down(0, {50, from})});
+		for (int i = 1; i <= 4; i++) desk.frame({finger_move(0, {50, from - i * 5}, {0, -5})});
+		desk.frame({finger_up(0, {50, from - 20})});
+	};
+	drag(60);
+	EXPECT_EQ(dragged, -20);
+	EXPECT_EQ(ends, 1);
+	EXPECT_EQ(list.offset(), 0);
+	drag(95);
+	EXPECT_EQ(ends, 1) << "it hears that the list took the finger away";
+	EXPECT_GT(list.offset(), 0);
+}

@@ -6,6 +6,7 @@
 #include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/dungeon/dungeon_layout.h"
+#include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
 #include "rules/life/shop.h"
 #include "screens/menu/satchel.h"
@@ -27,11 +28,12 @@ struct Hiker : SmallGame {
 	Sfx          sfx{audio, frame};
 	Surroundings surroundings;
 	WorldMap     map;
+	Terrain      terrain;
 	DungeonLayouts dungeons;
 	Wishes       wishes;
 	Signal<std::string>      toast;
 	std::vector<std::string> toasts;
-	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, dungeons, wishes, toast}};
+	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, toast}};
 
 	Hiker() {
 		data.load_all();

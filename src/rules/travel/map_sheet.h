@@ -1,0 +1,59 @@
+// How the land lies on a map's sheet: what it covers, where a point comes, which names find room. x and z of the world
+// are x and y here: north is up.
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+#include "core/rect.h"
+#include "rules/travel/map_data.h"
+
+struct MapSheet {
+	static constexpr double ZOOM_MIN = 0.25, ZOOM_MAX = 4;
+
+	Rect   area{-60, -60, 120, 120};  // m; with zoom 1 the sheet shows it whole
+	Vec2   size{1, 1};                // px
+	double zoom = 1;
+	Vec2   middle = area.centre();    // m
+
+	double scale() const;              // px a metre
+	Vec2   to_screen(Vec2 at) const;
+	Vec2   to_world(Vec2 at) const;
+	Rect   seen() const;               // m
+	void   zoom_at(double factor, Vec2 at);  // what lies under this point of the sheet stays there
+
+	// All that was built by hand. Whoever is far from it sees the squares round himself instead.
+	static Rect area_for(std::span<const MapPlace> places, Vec2 me);
+	static double pinch_factor(double before, double now);  // px between two fingers
+};
+
+namespace MapNames {
+
+struct Wish {
+	Vec2              at{0, 0};      // px, the middle of the mark
+	double            r = 0;         // px, of the mark
+	std::vector<Vec2> lines;         // px, their sizes: from the name alone to the fullest line
+	double            priority = 0;
+	bool              keep     = false;  // its name is shown even where it covers another
+};
+struct Spot {
+	int  line = -1;            // which of them found room; none, too, when the mark itself can't be seen
+	Rect rect;
+	bool crowded_out = false;  // its mark is seen, its name isn't
+};
+// First everybody's name, then more for whom there is more room.
+std::vector<Spot> place(std::span<const Wish> wishes, const Rect& sheet);
+
+double      priority(const MapPlace& place);
+std::string hidden_notice(int count);  // "" for none
+
+}  // namespace MapNames
+
+// Round maps with the player in the middle.
+namespace RoundMap {
+
+inline constexpr double RANGES[] = {60, 120, 240};  // m from the middle to the rim
+double next_range(double now);
+Vec2   edge_point(Vec2 way, double range, double radius);  // px from the middle; what lies too far stands at the rim
+
+}  // namespace RoundMap

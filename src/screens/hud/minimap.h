@@ -1,0 +1,44 @@
+// The small round map in the corner: the land around the player, north up, with dots for people and beasts. What lies
+// beyond it is an arrow at its rim.
+#pragma once
+#include "screens/menu/desk.h"
+#include "screens/widgets/land_picture.h"
+
+#include "engine/ui/ui.h"
+
+class Minimap : public Element {
+public:
+	Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory);
+
+	void        look(double seconds);  // each frame
+	std::string step_range();          // "지도 240m 까지"
+
+protected:
+	void paint(Painter& painter) override;
+
+private:
+	struct Place {
+		Vec2   at;          // m
+		double radius = 0;  // m; 0: shown only as an arrow
+		Colour colour;
+	};
+
+	HudLinks            _links;
+	const WindowMemory& _memory;
+	LandPicture         _land;
+	double              _range = 120;  // m from the middle to the rim
+	double              _wait  = 0;    // s until the next look at the places
+	std::vector<Place>  _places;
+
+	Vec2 me() const;
+	Rect seen() const;
+	void note_places();
+	void paint_places(Painter& painter);
+	void paint_beings(Painter& painter);
+	void paint_marks(Painter& painter);
+	void paint_rim(Painter& painter);
+
+	std::optional<Vec2> spot(Vec2 at) const;  // px, from the middle; none when it lies beyond the rim
+	void arrow(Painter& painter, Vec2 at, const Colour& colour);
+	std::string range_text() const;
+};

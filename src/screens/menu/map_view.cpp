@@ -1,0 +1,301 @@
+#include "screens/menu/map_view.h"
+
+#include "core/text.h"
+#include "engine/frame/frame.h"
+#include "engine/ui/painter.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/quests/advice.h"
+#include "rules/settings/platform.h"
+#include "screens/menu/window_memory.h"
+#include "screens/widgets/map_marks.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double BUDGET = 0.004;               // s a frame for the land
+constexpr int    SIDE = 192, SIDE_LIGHT = 96;  // px
+constexpr double SLOP = 8;                     // px: a press that moves less picks
+constexpr double STEP = 1.35, WHEEL_STEP = 1.15;
+constexpr double CLOSE = 1.8;                  // zoom from which a name tells all
+constexpr double REACH = 22;                   // px round a mark that still mean it
+constexpr double PAD_SPEED = 700;              // px a second
+constexpr double TALL = 340;                   // px: a map with room for the help
+constexpr int    LETTERS = 12;
+constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
+
+constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.66, 0.6};
+constexpr Colour DIMMED{0.8, 0.8, 0.82};  // the land, so that names stand out
+
+TextStyle ink(int size, const Colour& colour, Align align = Align::Start) { return UiStyle::text(size, colour, align); }
+
+}  // namespace
+
+MapView::MapView(Element* parent, const Desk& desk, std::vector<MapPlace> known)
+	: Element(parent), places(std::move(known)), _desk(desk), _land(desk.terrain, desk.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
+	name       = "map";
+	pointer    = Pointer::Takes;
+	clips      = true;
+	keeps_drag = true;
+
+	_sheet.area   = MapSheet::area_for(places, me());
+	_sheet.middle = _sheet.area.centre();
+
+	for (auto& place : places) _names.push_back(name_of(place));
+	constexpr double EACH_FRAME = 1e-6;  // s
+	desk.frame.every(*this, EACH_FRAME, [this] { tick(); });
+}
+
+// From the fewest words to the most.
+MapView::Name MapView::name_of(const MapPlace& place) const {
+	using enum MapPlace::Kind;
+	Name        name;
+	std::string levels = MapData::level_text(place.low, place.high);
+	if (place.kind == WildField) name.lines = {levels, place.name};  // what it is matters more than what it is called
+	else if (place.kind == WildWater) name.lines = {"낚시터", place.name};
+	else {
+		name.lines.push_back(place.name);
+		if (!levels.empty()) name.lines.push_back(place.name + "  " + levels);
+		if (!place.found) name.lines.push_back(name.lines.back() + "  (아직 안 가 봄)");
+	}
+	name.ink = Advice::danger_of(_desk.game.player.level(), place.low, place.high) == "위험" ? DANGER : place.found ? Colour{1, 1, 1} : Colour{0.88, 0.9, 0.94};
+	for (auto& line : name.lines) name.wish.lines.push_back({ui().font.width(line, LETTERS), double(ui().font.line_height(LETTERS))});
+	name.wish.priority = MapNames::priority(place);
+	return name;
+}
+
+Vec2 MapView::me() const { return {_desk.surroundings.at.x, _desk.surroundings.at.z}; }
+
+void MapView::zoom_step(bool closer) { _sheet.zoom_at(closer ? STEP : 1 / STEP, size() / 2.0); }
+
+void MapView::reset_view() {
+	_sheet.zoom   = 1;
+	_sheet.middle = me();
+}
+
+void MapView::show(const MapPlace& place) {
+	picked        = place;
+	_sheet.middle = place.at;
+}
+
+void MapView::arrange() { _sheet.size = size(); }
+
+void MapView::tick() {
+	if (!shown() || size().x < 1) return;
+	for (auto& pad : ui().input.pads) {
+		double seconds = _desk.frame.real_seconds();
+		_sheet.middle += pad.right * (PAD_SPEED * seconds / _sheet.scale());
+		if (double pull = pad.right_trigger - pad.left_trigger; std::abs(pull) > 0.1) _sheet.zoom_at(std::exp(pull * 1.5 * seconds), size() / 2.0);
+	}
+	_land.look(_sheet.seen(), _desk.game.player.state.clock);
+}
+
+// ---- hands
+
+bool MapView::hear(const Event& event) {
+	switch (event.kind) {
+	case Event::Wheel:
+		_sheet.zoom_at(std::pow(WHEEL_STEP, event.step.y), inside(event.at));
+		return true;
+	case Event::PointerDown:
+		if (!event.by_finger() && event.button != MouseButton::Left) return true;
+		if (_fingers.empty()) _moved = 0, _pinched = false;
+		_fingers.push_back({event.pointer, inside(event.at)});
+		_pinched |= _fingers.size() > 1;
+		return true;
+	case Event::PointerMove:
+		drag(event);
+		return true;
+	case Event::PointerUp: {
+		size_t had = std::erase_if(_fingers, [&](auto& finger) { return finger.pointer == event.pointer; });
+		Vec2   at  = inside(event.at);
+		if (had && _fingers.empty() && !_pinched && _moved < SLOP && Rect({0, 0}, size()).contains(at)) pick(at);
+		return true;
+	}
+	default: return false;
+	}
+}
+
+// One finger moves the land, two also zoom it between them.
+void MapView::drag(const Event& event) {
+	auto finger = std::find_if(_fingers.begin(), _fingers.end(), [&](auto& one) { return one.pointer == event.pointer; });
+	if (finger == _fingers.end() || finger - _fingers.begin() > 1) return;
+	auto gap    = [&] { return glm::distance(_fingers[0].at, _fingers[1].at); };
+	bool two    = _fingers.size() > 1;
+	double before = two ? gap() : 0;
+	finger->at += event.step;
+	_moved += glm::length(event.step);
+	_sheet.middle -= event.step / (_sheet.scale() * (two ? 2 : 1));
+	if (two) _sheet.zoom_at(MapSheet::pinch_factor(before, gap()), (_fingers[0].at + _fingers[1].at) / 2.0);
+}
+
+void MapView::pick(Vec2 at) {
+	picked       = MapPlace{.name = "들판", .at = _sheet.to_world(at)};
+	double least = 1e300;
+	for (auto& place : places) {
+		double far = glm::distance(_sheet.to_screen(place.at), at);
+		if (far > std::max(place.radius * _sheet.scale(), REACH) || far >= least) continue;
+		picked = place;
+		least  = far;
+	}
+}
+
+// ---- names
+
+double MapView::bar() const { return ui().font.line_height(LETTERS) + 6; }
+
+Rect MapView::room_for_names(bool notice) const {
+	double below = bar() * ((size().y >= TALL ? 2 : 1) + notice);
+	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
+}
+
+// How far away the last lake lies that is named from afar.
+double MapView::reach_of_lakes() const {
+	std::vector<double> away;
+	for (auto& place : places)
+		if (place.kind == MapPlace::Kind::WildWater && _sheet.seen().contains(place.at)) away.push_back(glm::distance(place.at, me()));
+	std::sort(away.begin(), away.end());
+	return away.empty() ? 0 : away[std::min(LAKES_NAMED, away.size()) - 1];
+}
+
+void MapView::find_room_for_names() {
+	if (_named_for.size == _sheet.size && _named_for.zoom == _sheet.zoom && _named_for.middle == _sheet.middle) return;
+	_named_for = _sheet;
+	std::vector<MapNames::Wish> wishes;
+	double lakes = _sheet.zoom >= CLOSE ? 1e300 : reach_of_lakes();
+	for (size_t i = 0; i < places.size(); i++) {
+		const MapPlace& place = places[i];
+		MapNames::Wish& wish  = wishes.emplace_back(_names[i].wish);
+		wish.at = _names[i].wish.at = _sheet.to_screen(place.at);
+		wish.r  = std::min(place.radius * _sheet.scale(), 14.0);  // a name may lie inside its large disc
+		if (_sheet.zoom >= CLOSE) continue;
+		bool   lake = place.kind == MapPlace::Kind::WildWater, wild = lake || place.kind == MapPlace::Kind::WildField;
+		size_t most = lake && glm::distance(place.at, me()) > lakes ? 0 : wild ? 1 : 2;
+		wish.lines.resize(std::min(most, wish.lines.size()));
+	}
+	// Whatever finds no room is told in a line of its own, which takes some more.
+	auto try_with = [&](bool notice) {
+		auto spots   = MapNames::place(wishes, room_for_names(notice));
+		_crowded_out = 0;
+		for (size_t i = 0; i < places.size(); i++) {
+			_names[i].spot = spots[i];
+			_crowded_out += spots[i].crowded_out;
+		}
+		return _crowded_out == 0;
+	};
+	if (!try_with(false)) try_with(true);
+}
+
+// ---- drawing
+
+void MapView::paint(Painter& painter) {
+	find_room_for_names();
+	painter.rectangle({{0, 0}, size()}, GROUND);
+	paint_land(painter);
+	paint_places(painter);
+	paint_names(painter);
+	paint_way(painter);
+	paint_picked(painter);
+	paint_legend(painter);
+	painter.box({{0, 0}, size()}, {.border = FRAME, .border_width = 2});
+}
+
+double MapView::grid_step() const {
+	double step = 100;
+	while (step * _sheet.scale() < 48) step *= 2;
+	while (step * _sheet.scale() > 220 && step > 12.5) step /= 2;
+	return step;
+}
+
+void MapView::paint_land(Painter& painter) {
+	if (_land.texture()) {
+		Rect area = _land.area();
+		painter.picture({_sheet.to_screen(area.at), area.size * _sheet.scale()}, _land.texture(), DIMMED);
+	}
+	double step = grid_step();
+	Rect   seen = _sheet.seen();
+	for (double x = std::ceil(seen.left() / step) * step; x < seen.right(); x += step) painter.rectangle({std::floor(_sheet.to_screen({x, 0}).x), 0, 1, size().y}, GRID);
+	for (double z = std::ceil(seen.top() / step) * step; z < seen.bottom(); z += step) painter.rectangle({0, std::floor(_sheet.to_screen({0, z}).y), size().x, 1}, GRID);
+}
+
+void MapView::paint_places(Painter& painter) {
+	using enum MapPlace::Kind;
+	Vec2 home = _sheet.to_screen({0, 0});
+	for (auto& place : places)
+		if (place.kind == Zone || place.kind == Dungeon || place.kind == Land) painter.line(home, _sheet.to_screen(place.at), 1.5, {0.1, 0.05, 0, 0.18});
+
+	for (auto& place : places) {
+		Vec2   at = _sheet.to_screen(place.at);
+		double r  = std::max(5.0, place.radius * _sheet.scale());
+		if (!painter.visible({at - r, Vec2{2 * r}})) continue;
+		if (place.kind == Death) {
+			MapMarks::cross(painter, at, 9, 3);
+			continue;
+		}
+		painter.disc(at, r, place.colour.with_alpha(place.found ? 0.42 : 0.2));
+		painter.circle(at, r, place.kind == WildField || place.kind == WildWater ? 1.5 : 2.5, place.found ? place.colour.darkened(0.35) : place.colour.darkened(0.2).with_alpha(0.85));
+		if (place.kind == Dungeon) painter.box({at - 5.0, Vec2{10}}, {.fill = {0.85, 0.78, 1}, .border = {0.2, 0.15, 0.3}, .border_width = 1});
+		if (place.kind == WildWater) painter.arc(at, 5, PI, TAU, 2, {0.2, 0.45, 0.8});
+		if (place.kind == Land) {
+			painter.rectangle({at.x - 6, at.y - 2, 12, 7}, {1, 0.88, 0.45});
+			painter.polygon({at + Vec2{-8, -2}, at + Vec2{0, -9}, at + Vec2{8, -2}}, {0.95, 0.52, 0.22});
+		}
+	}
+}
+
+void MapView::paint_names(Painter& painter) {
+	for (auto& name : _names) {
+		if (name.spot.line >= 0) painter.text(name.lines[size_t(name.spot.line)], glm::round(name.spot.rect.at), ink(LETTERS, name.ink));
+		else if (name.spot.crowded_out) painter.disc(name.wish.at, 2, {1, 1, 1, 0.75});
+	}
+}
+
+void MapView::paint_way(Painter& painter) {
+	Vec2 here = _sheet.to_screen(me());
+	if (const Destination& to = _desk.memory.destination; !to.name.empty()) {
+		Vec2 there = _sheet.to_screen(to.at);
+		// Only as much as can be seen: a far place would mean thousands of dashes.
+		double far = glm::distance(here, there), most = size().x + size().y + glm::length(here);
+		painter.dashed(here, far > most ? here + (there - here) * (most / far) : there, 2, 8, MapMarks::WAY.with_alpha(0.8));
+		MapMarks::flag(painter, there, 18);
+	}
+	painter.disc(here, 12, {0.2, 1, 0.35, 0.25});
+	MapMarks::heading(painter, here, _desk.surroundings.facing, 10);
+	TextStyle above = ink(LETTERS, MapMarks::ME, Align::Centre);
+	above.upright   = Align::End;
+	painter.text("나", here - Vec2{0, 11}, above);
+}
+
+void MapView::paint_picked(Painter& painter) {
+	if (!picked) return;
+	Vec2   at = _sheet.to_screen(picked->at);
+	double r  = std::max(13.0, picked->radius * _sheet.scale() + 3);
+	painter.circle(at, r, 5, {0, 0, 0, 0.5});
+	painter.circle(at, r, 2.5, {1, 1, 1});
+}
+
+void MapView::paint_legend(Painter& painter) {
+	Vec2 room = size();
+	painter.rectangle({0, 0, room.x, bar()}, PLATE);
+	painter.text("↑ 북쪽 · → 동쪽(+x) · ↓ 남쪽(+z)", {8, 4}, ink(LETTERS, Tok::INK_BODY));
+	painter.text(fill("배율 %.2fx · 격자 한 칸 %dm", _sheet.zoom, int(grid_step())), {room.x - 8, 4}, ink(LETTERS, Tok::INK_BODY, Align::End));
+
+	bool   tall = room.y >= TALL;
+	double top  = room.y - bar() * (tall ? 2 : 1);
+	painter.rectangle({0, top, room.x, room.y - top}, PLATE);
+	double x = 8;
+	for (auto& ground : MapTerrain::legend()) {
+		painter.box({x, top + 5, 12, 12}, {.fill = ground.colour.times(DIMMED), .border = {0, 0, 0, 0.6}, .border_width = 1});
+		painter.text(ground.name, {x + 17, top + 4}, ink(LETTERS, Tok::INK_BODY));
+		x += 30 + ui().font.width(ground.name, LETTERS);
+	}
+	if (tall) painter.text("두 손가락으로 확대 · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
+	if (_crowded_out > 0) {
+		painter.rectangle({0, top - bar(), room.x, bar()}, PLATE);
+		painter.text(MapNames::hidden_notice(_crowded_out), {8, top - bar() + 4}, ink(LETTERS, {1, 0.88, 0.5}));
+	}
+}

@@ -1,0 +1,33 @@
+// The land from above as a picture that keeps up with what a map shows. It is baked a little each frame; until a new one is
+// ready, the old one stays, where it belongs.
+#pragma once
+#include "engine/scene/texture.h"
+#include "rules/travel/map_terrain.h"
+
+#include <memory>
+#include <optional>
+
+class Terrain;
+
+class LandPicture {
+public:
+	LandPicture(const Terrain& terrain, int side, double budget) : _terrain(terrain), _side(side), _budget(budget) {}  // px; s a frame
+
+	void look(const Rect& seen, double clock);  // each frame; x and z in m, and the game time, which brings the snow
+
+	const std::shared_ptr<const Texture>& texture() const { return _texture; }  // null until the first is ready
+	Rect area() const;                        // m that the whole texture covers
+	Rect part(const Rect& seen) const;        // of the texture, 0..1
+	bool covers(const Rect& seen) const;
+
+private:
+	const Terrain& _terrain;
+	int            _side;
+	double         _budget;
+
+	std::optional<MapTerrain::Baking> _baking;
+	size_t                            _levelled = 0, _levelled_then = 0;  // flats there were
+	std::shared_ptr<const Texture>    _texture;
+	Rect                              _baked;
+	double                            _snow_line = 0;
+};

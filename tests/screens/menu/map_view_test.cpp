@@ -1,0 +1,68 @@
+#include "../hud_alone.h"
+
+#include "screens/menu/map_view.h"
+#include "screens/menu/window_memory.h"
+
+#include <gtest/gtest.h>
+
+struct OpenMap : HudAlone {
+	MapView* view = nullptr;
+
+	OpenMap() {
+		surroundings.here = true;
+		tap(Key::M);
+		run();
+		view = dynamic_cast<MapView*>(hud_layer()->find("map"));
+	}
+	Vec2 middle() const { return view->on_screen().centre(); }
+	void drag(int finger, Vec2 from, Vec2 by) {
+		run({finger_down(finger, from)});
+		for (int i = 1; i <= 4; i++) run({finger_move(finger, from + by * (i / 4.0), by / 4.0)});
+		run({finger_up(finger, from + by)});
+	}
+};
+
+TEST(MapView, tells_what_lies_under_a_press_but_not_under_a_drag) {
+	OpenMap h;
+	ASSERT_TRUE(h.view);
+	h.view->reset_view();  // the village is in the middle
+	h.drag(0, h.middle(), {3, 2});
+	ASSERT_TRUE(h.view->picked);
+	EXPECT_EQ(h.view->picked->id, "village");
+	h.run();
+	EXPECT_TRUE(h.see("«시작의 마을»로 안내"));
+
+	// A drag upward moves the land, not the list round it.
+	Vec2 at = h.view->on_screen().at;
+	h.view->picked.reset();
+	h.drag(0, h.middle(), {0, -120});
+	EXPECT_FALSE(h.view->picked);
+	EXPECT_EQ(h.view->on_screen().at, at);
+	h.drag(0, h.middle() - Vec2{0, 120}, {0, 0});
+	EXPECT_EQ(h.view->picked->id, "village");
+}
+
+TEST(MapView, two_fingers_zoom_and_pick_nothing) {
+	OpenMap h;
+	h.view->reset_view();
+	Vec2 left = h.middle(), right = left + Vec2{80, 0};
+	h.run({finger_down(0, left), finger_down(1, right)});
+	h.run({finger_move(1, right + Vec2{80, 0}, {80, 0})});
+	h.run({finger_up(0, left), finger_up(1, right + Vec2{80, 0})});
+	EXPECT_FALSE(h.view->picked);
+	h.drag(2, left, {0, 0});
+	EXPECT_EQ(h.view->picked->id, "village") << "what lay under the finger that rested is still there";
+}
+
+TEST(MapView, leads_where_one_wants_to_go) {
+	OpenMap h;
+	MapPlace place = h.view->places[1];
+	h.view->show(place);
+	h.run();
+	ASSERT_TRUE(h.click("«" + place.name + "»"));
+	EXPECT_FALSE(h.hud->windows.is_open());
+	EXPECT_EQ(h.hud->desk.memory.destination.id, place.id);
+	h.tap(Key::M);
+	h.run();
+	EXPECT_TRUE(h.see("안내 그만두기"));
+}
