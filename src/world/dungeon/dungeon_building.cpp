@@ -184,7 +184,7 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 			light.attenuation = 1;
 		}
 		furnish(stage, node, look, layout, i, Random(StableHash::fnv31(fill("%s:things:%d", def.id, i))));
-		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, 4.4, room.cz});
+		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
 	}
 
 	for (auto& c : layout.corridors) {

@@ -81,6 +81,9 @@ void DungeonScene::look() {
 	}
 	for (auto& id : gone) remove(id);
 	for (Standing* risen : build_revealed()) step_out_of(*risen);
+	_stage.dungeons.hidden.clear();
+	for (auto& def : _stage.game.data.dungeons)
+		if (!_standing.count(def.id)) _stage.dungeons.hidden.push_back(def.id);
 
 	for (auto& [id, dungeon] : _standing) {
 		refresh(dungeon);

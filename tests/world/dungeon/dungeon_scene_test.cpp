@@ -43,7 +43,7 @@ struct Delver : Fight {
 	// On foot, by the keys alone; whoever stands in the way is fought.
 	bool walk(const Vec3& to, double seconds = 40) {
 		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > 0.9; t += 0.1) {
-			if (who.hp * 2 < who.hp_max) input.tap(Key::Num2);
+			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
 			MonsterBody* foe = hunter();
 			if (foe && w.monsters.away(foe->world_at()) < 5) {
 				fight(*foe);
@@ -73,7 +73,7 @@ struct Delver : Fight {
 			MonsterBody* prey = nullptr;
 			for (auto& one : w.monsters.all())
 				if (one && !one->dead() && one->zone == def->id && layout.room_at(one->world_at().x - origin.x, one->world_at().z - origin.z) == number) prey = one.get();
-			if (who.hp * 2 < who.hp_max) input.tap(Key::Num2);
+			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
 			prey ? fight(*prey) : run(6);
 		}
 	}
@@ -128,7 +128,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	EXPECT_EQ(d.doors(), 1);
 	ASSERT_TRUE(d.walk_into(d.layout.boss_room()) || Dungeon::is_cleared(d.who.state, "rabbit_den"));
 	for (double t = 0; t < 240 && !Dungeon::is_cleared(d.who.state, "rabbit_den"); t += 0.1) {
-		if (d.who.hp * 2 < d.who.hp_max) d.input.tap(Key::Num2);
+		if (d.who.hp * 2 < d.who.hp_max) d.input.tap(Key::Num3);
 		MonsterBody* princess = d.w.monsters.find("dungeon_rabbit_den#11");
 		for (auto& one : d.w.monsters.all())
 			if (one && one->data.id == "rabbit_princess") princess = one.get();
