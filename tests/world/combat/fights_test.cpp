@@ -96,6 +96,7 @@ TEST(Fights, the_first_errand_can_be_done) {
 	}
 	EXPECT_LT(minutes, 10);
 	EXPECT_LE(falls, 1);
+	f.w.warps.go(chief->world_at() + forward_minus_z(chief->turn().y) * 2.0);  // from behind one would pick his pocket
 	f.w.talks.talk_to(chief);
 	EXPECT_TRUE(f.heard("퀘스트 완료!") && f.who.active_quest.empty());
 }
