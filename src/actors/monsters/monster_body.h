@@ -128,6 +128,7 @@ private:
 	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
 	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
 	int          _side = 1;
+	bool         _came_round = false;         // to its place beside the target
 	double       _kept_off = 0;               // s that it has wanted to reach its target and couldn't
 
 	// What it does.

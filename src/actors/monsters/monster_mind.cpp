@@ -192,8 +192,10 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	double range  = MobAi::attack_range(data), run = chase_speed(data.difficulty, distance);
 	Vec3   here   = world_at(), target = here + way;
 	Vec3   want   = way + Vec3{std::cos(angle), 0, std::sin(angle)} * (range * (ring ? 1.5 : 0.8));
+	// Nobody strikes from the outer ring: who has come to its place there closes in.
+	_came_round = _came_round ? distance < range * 1.5 + 2 : glm::length(want) <= 0.3;
 	// At the rim its place may lie outside, and what is left of it out of reach.
-	if (glm::length(want) <= 0.3 || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
+	if (_came_round || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
 	face(want);
 	bool goes = walk(want, run) && std::hypot(velocity.x, velocity.z) > 0.5 && _aside <= 0;
 	_kept_off = goes ? std::max(0.0, _kept_off - step) : _kept_off + step;

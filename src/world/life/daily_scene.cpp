@@ -57,15 +57,19 @@ void DailyScene::check_in() {
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
 }
 
-// The prize is paid in the same breath: no save can hold the one without the other.
+// The prize is paid in the same breath: no save can hold the one without the other. What it is the wheel tells when it
+// stands still.
 void DailyScene::spin() {
 	Player& who = _stage.game.player;
 	const Roulette::Spin spin = Roulette::spin(who, Roulette::today(_stage.game.clock, who.state), Random(unpredictable_seed()).real());
 	if (!spin) return _stage.toast(spin.reason);
 	Loot::grant(who, spin.prize);
 	who.bump("roulette_spins");
-	_stage.sfx.play(Roulette::slots()[size_t(spin.index)].blank() ? "hurt" : "unlock");
-	_stage.toast(fill("룰렛! %s", Roulette::prize_text(spin.prize, _stage.game.data.items)));
+	std::string prize = Roulette::prize_text(spin.prize, _stage.game.data.items);
+	_stage.frame.after_real(*this, _stage.hud.turn_wheel(spin.index, prize), [this, prize, blank = Roulette::slots()[size_t(spin.index)].blank()] {
+		_stage.sfx.play(blank ? "hurt" : "unlock");
+		_stage.toast(fill("룰렛! %s", prize));
+	});
 	if (spin.prize.gold < spin.cost) _stage.game.gossip.record("lost_gold", {"", "", spin.cost - spin.prize.gold});
 	who.gain_exp(spin.prize.exp);
 	_stage.session.check_codex();
