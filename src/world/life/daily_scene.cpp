@@ -57,20 +57,20 @@ void DailyScene::check_in() {
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
 }
 
-// The prize is paid in the same breath: no save can hold the one without the other. What it is the wheel tells when it
-// stands still.
+// The prize is paid in the same breath: no save can hold the one without the other. It is told once the wheel stands still.
 void DailyScene::spin() {
 	Player& who = _stage.game.player;
 	const Roulette::Spin spin = Roulette::spin(who, Roulette::today(_stage.game.clock, who.state), Random(unpredictable_seed()).real());
 	if (!spin) return _stage.toast(spin.reason);
 	Loot::grant(who, spin.prize);
 	who.bump("roulette_spins");
-	std::string prize = Roulette::prize_text(spin.prize, _stage.game.data.items);
-	_stage.frame.after_real(*this, _stage.hud.turn_wheel(spin.index, prize), [this, prize, blank = Roulette::slots()[size_t(spin.index)].blank()] {
-		_stage.sfx.play(blank ? "hurt" : "unlock");
-		_stage.toast(fill("룰렛! %s", prize));
-	});
 	if (spin.prize.gold < spin.cost) _stage.game.gossip.record("lost_gold", {"", "", spin.cost - spin.prize.gold});
 	who.gain_exp(spin.prize.exp);
+	const std::string won   = Roulette::prize_text(spin.prize, _stage.game.data.items);
+	const double      turns = _stage.hud.turn_wheel(spin.index, won);
+	_stage.frame.after_real(*this, turns, [this, won, blank = Roulette::slots()[size_t(spin.index)].blank()] {
+		_stage.sfx.play(blank ? "hurt" : "unlock");
+		_stage.toast(fill("룰렛! %s", won));
+	});
 	_stage.session.check_codex();
 }
