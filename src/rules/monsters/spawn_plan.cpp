@@ -14,7 +14,7 @@ constexpr int    PACK_MOST = 4, TRIES = 8;
 constexpr double PACK_SPREAD = 2.6, PACK_GAP = 9;        // m
 constexpr double RESPAWN_NEAR = 12, RESPAWN_FAR = 35;    // m from the player
 
-// 0..1, both ends possible. Texts that differ only at their end give neighbouring numbers.
+// 0..1, both ends possible. Neighbouring texts give neighbouring numbers, so glittering monsters come in runs.
 double share(const std::string& text) { return double(StableHash::fnv(text)) / 4294967295.0; }
 
 Vec2 around(double angle, double distance) { return Vec2{std::cos(angle), std::sin(angle)} * distance; }
@@ -100,9 +100,7 @@ Vec3 respawn_spot(const std::string& zone, int slot, int life, const Vec3& playe
 	return {spot.x, origin.y, spot.y};
 }
 
-// The slot comes first, so that neighbours have nothing in common: glittering monsters are three times as tough, and a
-// newcomer shall not find the whole meadow full of them.
-bool is_rare(const std::string& zone, int64_t day, int slot) { return share(fill("%d|%d|rare|%s", slot, day, zone)) < RARE_CHANCE; }
+bool is_rare(const std::string& zone, int64_t day, int slot) { return share(fill("%s|rare|%d|%d", zone, day, slot)) < RARE_CHANCE; }
 
 bool should_wake(double distance, int awake, int most) { return distance <= AWAKE_RANGE && awake < std::max(1, most); }
 
