@@ -11,6 +11,7 @@ namespace {
 
 constexpr double DRAG_STARTS = 10;             // px that a finger moves before it scrolls instead of pressing
 constexpr double RESTS       = 0.5;            // s until a finger asks what it lies on
+constexpr int    RESTS_SEEN  = 5;              // frames that takes at least: in a standstill a short tap looks long
 constexpr double TIP_WIDTH   = 380;            // px at most
 constexpr Vec2   NOWHERE{-1e6, -1e6};          // a release there presses nothing
 
@@ -24,6 +25,7 @@ struct Hold {
 	Vec2            from;
 	bool            scrolls = false;
 	Clock::time_point since = Clock::now();
+	int             frames = 0;  // seen since
 };
 
 Scroll* scroll_round(Element* element) {
@@ -414,7 +416,7 @@ void Ui::explain(Element* element) { _in->explained = element; }
 // A finger that rests tells what it lies on, and presses nothing any more.
 void Ui::ask_for_fingers() {
 	for (Hold& hold : _in->holds) {
-		bool rests = (hold.pointer >= 0 || input.touch_mode) && !hold.scrolls && Clock::now() - hold.since > std::chrono::duration<double>(RESTS);
+		bool rests = ++hold.frames > RESTS_SEEN && (hold.pointer >= 0 || input.touch_mode) && !hold.scrolls && Clock::now() - hold.since > std::chrono::duration<double>(RESTS);
 		if (!rests || !with_tip(hold.element.get())) continue;
 		Element* top = hold.element.get();
 		explain(top);

@@ -110,6 +110,7 @@ void Button::paint(Painter& painter) {
 	const Font& font  = ui().font;
 	Vec2        room  = size() - style->normal.margin.both(), space = icon_space();
 	TextStyle   letters{.size = style->size, .colour = *colour, .outline = style->outline};
+	if (colour->r + colour->g + colour->b < 1) letters.outline_colour = {1, 1, 1, 0.7};  // round dark letters a pale one
 	while (style->clip && letters.size > SMALLEST && font.width(*text, letters.size) > room.x - space.x) letters.size--;
 	double      free  = room.x - space.x - font.width(*text, letters.size);
 	double      x     = style->normal.margin.left;

@@ -96,10 +96,15 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	help.clip       = true;
 	_in->help.style = help;
 	BoxStyle plate  = _in->plate.style;
-	plate.fill.a    = 0.85;  // names of places shine through less
 	plate.margin    = {11, 5};
 	_in->plate.style   = plate;
 	_in->plate.visible = false;
+	for (Panel* panel : std::initializer_list<Panel*>{&_in->status, &_in->mission, &_in->right, &_in->plate, &_in->hand}) {
+		panel->pointer = Pointer::Ignores;  // nothing to press: a finger there walks or looks round
+		BoxStyle box   = panel->style;
+		box.fill.a     = 0.85;  // names of places shine through less
+		panel->style   = box;
+	}
 
 	_in->hotbar.pressed = [this](int index, ItemGrid::Press) {
 		_in->satchel.put_down();
@@ -289,6 +294,7 @@ void Hud::Inside::lay_out() {
 	double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
+	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * m, frame.minimap.top()};  // buttons lie below the map
 	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
 	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
@@ -306,6 +312,14 @@ void Hud::Inside::lay_out() {
 		left  = safe.left() + m;
 		right = safe.right() - m;
 		top   = status_bottom;
+	}
+	if (touch) {  // the lower corner is the stick's
+		double wide   = std::min(tasks.size.x, right - left);
+		mission.place = Place::at({left, top + m}, {wide, 0});
+		if (mission.visible) {
+			if (top == 0) right = left + wide;  // beside that column the buttons begin
+			top += m + mission.min_height(wide);
+		}
 	}
 	double middle = std::min(520.0, right - left);
 	double wide   = std::min(middle, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
@@ -332,15 +346,16 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
-// With fingers between stick and buttons, where nine cells need two rows.
+// With fingers between stick and buttons, where nine cells need two rows; on a phone held upright above them.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
-	bool   touch = links.game.platform.mobile;
+	bool   touch = links.game.platform.mobile, upright = safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
-	double from  = touch ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch ? safe.right() - 480 * scale : safe.right();
+	double from  = touch && !upright ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch && !upright ? safe.right() - 480 * scale : safe.right();
 	double cell  = HOTBAR_CELL + 4;
 	hotbar.columns = to - from < ItemSlots::HOTBAR * cell ? (ItemSlots::HOTBAR + 1) / 2 : ItemSlots::HOTBAR;
 	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == ItemSlots::HOTBAR ? HOTBAR_CELL : 2 * cell - 4;
-	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - margin - tall});
+	double foot    = touch && upright ? 510 * scale : margin;
+	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - foot - tall});
 }
 
 // Beside the status column where there is room, else over it. What it covers doesn't shine through, and the toasts

@@ -30,6 +30,7 @@ ButtonStyle disc_style(const Colour& colour, double radius, int size) {
 	style.pressed = pressed;
 	style.text = style.text_hover = style.text_pressed = INK;
 	style.size = size;
+	style.outline = 2;  // to be read before a dark lamp post and before snow
 	return style;
 }
 
@@ -137,12 +138,11 @@ void TouchControls::lay_out() {
 
 void TouchControls::place_more() {
 	double scale = std::max(_scale, std::min(1.0, FINGER * _point / 52));
-	double high = _ui.size().y, top = 268 * scale, room = std::max(160.0, (high - top - 12) / scale);
-	double grid = _more_grid->min_height(MORE_WIDTH);
-	_more_list->min_size = Vec2{MORE_WIDTH, std::min(grid + 56, room) - 56};
-	top                  = std::min(top, std::max(12.0, high - 12 - room * scale));
+	double head  = std::max<double>(Tok::TOUCH_MIN, FINGER * _point) + 6 + _more->style->margin.both().y;  // the cross and the frame
+	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
+	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
-	_more->place         = Place::at(Vec2{_room.right() - 380 * scale, top});
+	_more->place         = Place::at(Vec2{_room.right() - 8 - _more->min_width() * scale, std::min(268 * scale, high - 12 - (head + list) * scale)});
 }
 
 void TouchControls::place_stick(Vec2 knob) {
@@ -230,13 +230,14 @@ void TouchControls::refresh() {
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
-	const Disc* free = TOP_DISCS;  // the upper row closes up
+	const Disc* free  = TOP_DISCS;  // the upper row closes up
+	double      lower = _upright ? 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
 		} else if (placed.corner.y == 0) {
-			if (heard(placed.disc->key)) placed.wanted = scaled_corner(*free++, _scale);
+			if (heard(placed.disc->key)) placed.wanted = scaled_corner(*free++, _scale) + Vec2{0, lower};
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}

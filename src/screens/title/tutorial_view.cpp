@@ -25,6 +25,7 @@ TutorialView::TutorialView(Ui& ui, Platform& platform) : _ui(ui), _platform(plat
 	_dialog          = &_layer->add<Panel>(frame(platform.light_gfx));
 	_dialog->visible = false;
 	_dialog->group   = "blocking_ui";
+	_dialog->pointer = Pointer::Ignores;  // a tap on it leads on like any other
 	_line            = &_dialog->add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Start, true));
 
 	place();

@@ -139,7 +139,7 @@ TEST(TouchControls, tells_a_roll_from_a_guard) {
 }
 
 TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
-	struct { double width, height; } screens[] = {{1168, 540}, {960, 540}, {1280, 720}, {1920, 1080}, {2293, 1290}, {1000, 800}};
+	struct { double width, height; } screens[] = {{1168, 540}, {540, 1168}, {960, 540}, {1280, 720}, {1920, 1080}, {2293, 1290}, {1000, 800}};
 	for (bool building : {false, true})
 		for (auto [width, height] : screens) {
 			Phone p;

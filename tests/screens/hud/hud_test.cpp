@@ -1,0 +1,44 @@
+#include "../hud_alone.h"
+
+#include "rules/settings/screen_layout.h"
+#include "screens/hud/minimap.h"
+#include "screens/widgets/item_grid.h"
+
+#include <gtest/gtest.h>
+
+TEST(Hud, leaves_a_thumb_its_stick_and_covers_nothing_of_its_own) {
+	for (Vec2 size : {Vec2{1168, 540}, Vec2{540, 1168}}) {
+		HudAlone p(size);
+		p.game.platform.mobile = true;
+		p.hud->set_mission({"하나씩 해 보자! (0/5)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "뛰어 보기", "휘둘러 보기", "말 걸어 보기", "가방 열어 보기"});
+		p.hud->set_notice("물고기가 물었다! 지금이야!");
+		for (int i = 0; i < 3; i++) p.run();
+
+		bool heard = false;
+		p.input.listen(*p.hud, [&](const Event& event) { return heard |= event.kind == Event::PointerDown; }, 1);
+		auto walks = [&](Vec2 at) {
+			heard = false;
+			p.run({finger_down(0, at)});
+			p.run({finger_up(0, at)});
+			return heard;
+		};
+
+		Vec2   screen = p.ui.size();
+		double scale = ScreenLayout::ui_scale(screen), r = ScreenLayout::STICK_RADIUS * scale;
+		Vec2   stick{r + 60 * scale, screen.y - r - 50 * scale};
+		for (Vec2 off : {Vec2{0, 0}, {0, -1}, {0.7, -0.7}, {-1, 0}, {1, 0}, {0, 1}})
+			EXPECT_TRUE(walks(stick + off * r)) << off.x << ", " << off.y << " on " << size.x << " × " << size.y;
+
+		std::vector<Element*> plates;
+		for (auto& child : p.hud_layer()->children())
+			if (child->visible && (dynamic_cast<Panel*>(child.get()) || dynamic_cast<ItemGrid*>(child.get()) || dynamic_cast<Minimap*>(child.get())))
+				plates.push_back(child.get());
+		EXPECT_GE(plates.size(), 5u);
+		for (Element* a : plates) {
+			EXPECT_EQ(a->rect().common({{0, 0}, screen}).size, a->rect().size) << "cut on " << size.x << " × " << size.y;
+			for (Element* b : plates)
+				EXPECT_TRUE(a == b || a->rect().common(b->rect()).empty())
+					<< a->rect().left() << ", " << a->rect().top() << " and " << b->rect().left() << ", " << b->rect().top() << " on " << size.x << " × " << size.y;
+		}
+	}
+}
