@@ -57,10 +57,6 @@ void Avatar::listen() {
 		_stage.character().first_person = first_person;
 		_stage.toast(first_person ? "1인칭! 내 눈으로 본다." : "3인칭! 내 뒤에서 본다.");
 	});
-	body.ride_blocked.connect(*this, [this](std::string why) {
-		_stage.body.set_riding(false);
-		_stage.toast(why);
-	});
 	body.cycled_skill.connect(*this, [this] {
 		const LearnedSkill* skill = _stage.game.player.cycle_skill();
 		_stage.toast(fill(_stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));

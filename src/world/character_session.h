@@ -29,6 +29,8 @@ public:
 	bool reload();                       // the slot that is being played
 	bool start_new();                    // false: all slots are taken, and nothing has changed
 
+	void check_codex();  // after a deed that may be an achievement, or a new thing in the bag
+
 private:
 	Stage& _stage;
 
@@ -40,5 +42,4 @@ private:
 	bool save_apart();  // into a slot of its own
 	void level_up(int from, int to);
 	void reward(const Achievement* achievement);
-	void check_codex();
 };

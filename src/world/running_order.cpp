@@ -63,7 +63,8 @@ const Tick FRAME[] = {
 	{"water", [](World& w, double) { w.environment.watch_water(); }},
 	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
-	// gathering, monsters on the net
+	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
+	// monsters on the net
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
 	// other players
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
@@ -73,9 +74,11 @@ const Tick FRAME[] = {
 	{"jail", [](World& w, double dt) { w.jail.tick(dt); }},
 	{"notice line", [](World& w, double) { w.tell_notice(); }},
 	{"fountain", [](World& w, double dt) { w.village.tick(dt); }},
-	// ghost block, farm
+	{"ghost block", [](World& w, double) { w.building_mode.tick(); }},
+	{"farm", [](World& w, double dt) { w.farming.tick(dt); }},
 	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // the only place where it moves
-	// market, fishing
+	{"market", [](World& w, double dt) { w.market.tick(dt); }},
+	{"fishing", [](World& w, double dt) { w.fishing.tick(dt); }},
 	{"music", [](World& w, double dt) { w.music.tick(dt, w.environment.under_water()); }},
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	// social
@@ -95,10 +98,14 @@ constexpr double SIGN_EVERY = 0.2;
 // The use key with nobody in front: the first that offers something here acts.
 const UseRow USE_KEY[] = {
 	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign: one knows that one rides
-	 [](World& w) { w.stage.body.set_riding(false); w.stage.toast("말에서 내렸다."); }},
-	// land for sale
+	 [](World& w) { w.mount.dismount("말에서 내렸다."); }},
+	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
+	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
 	{[](World& w) { return w.dungeon_scene.offer(); }, [](World& w) { w.dungeon_scene.open_chest(); }},
-	// boards, gathering, market booth, fishing
+	// boards
+	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
+	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
+	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
 };
 
 }  // namespace
@@ -154,7 +161,7 @@ void World::start() {
 	stage.game.player.refresh_hp(true);
 	stage.frame.every(*this, LOOK_EVERY, [this] { look_around(); });
 	stage.frame.every(*this, SIGN_EVERY, [this] {
-		hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
+		if (scene.camera) hide_covered_signs(scene, scene.camera->world_at(), &stage.body);
 		Node* listener = stage.body.input_locked ? nullptr : stage.body.listener();
 		talks.point_out(listener ? listener->as<NpcBody>() : nullptr);
 		use_key.look();

@@ -1,6 +1,7 @@
 #include "world/use_key.h"
 
 #include "actors/player/player_body.h"
+#include "engine/input/input.h"
 #include "engine/scene/scene.h"
 #include "rules/game.h"
 #include "rules/settings/platform.h"
@@ -10,6 +11,7 @@
 
 UseKey::UseKey(World& world) : _world(world) {
 	_world.stage.body.interact_empty.connect(*this, [this] { press(); });
+	_world.stage.input.answers(*this, Key::F);
 }
 
 void UseKey::press() {

@@ -24,9 +24,19 @@
 #include "world/dungeon/dungeon_scene.h"
 #include "world/dungeon/tower_scene.h"
 #include "world/hot_keys.h"
+#include "world/home/build_mode.h"
+#include "world/home/farming_scene.h"
+#include "world/home/plots.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/land/zones.h"
+#include "world/life/daily_scene.h"
+#include "world/life/fishing_scene.h"
+#include "world/life/gathering_scene.h"
+#include "world/life/market_scene.h"
+#include "world/life/mount_scene.h"
+#include "world/life/pet_scene.h"
+#include "world/life/upgrade_scene.h"
 #include "world/lookout.h"
 #include "world/people/fallen.h"
 #include "world/people/npc_services.h"
@@ -95,6 +105,7 @@ public:
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
 	Village          village{stage};
+	Plots            plots{stage};
 	Population       population{stage};
 	DungeonScene     dungeon_scene{stage};
 	Fallen           fallen{stage};
@@ -102,7 +113,16 @@ public:
 	QuestScene       quests{stage};
 	NpcServices      services{stage, quests, tower};
 	NpcTalk          talks{stage, services, fallen, wanderers};
+	BuildMode        building_mode{stage, plots};
 	ChatEntry        chat{stage};
+	DailyScene       daily{stage};
+	FarmingScene     farming{stage, plots};
+	FishingScene     fishing{stage, avatar};
+	GatheringScene   gathering{stage};
+	MarketScene      market{stage};
+	MountScene       mount{stage};
+	PetScene         pets{stage};
+	UpgradeScene     upgrades{stage};
 	EffectsScene     effects_scene{stage};
 	MusicChoice      music{stage};
 	HotKeys          hot_keys{stage};

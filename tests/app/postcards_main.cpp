@@ -5,6 +5,9 @@
 #include "core/text.h"
 
 #include "rules/dungeon/dungeon.h"
+#include "rules/home/building.h"
+#include "rules/home/farming.h"
+#include "rules/home/realty.h"
 #include "rules/player/player.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
@@ -32,6 +35,7 @@ struct View {
 	Vec3        from, at;  // m; heights over the ground
 	unsigned    when   = AllDay;
 	Season::Id  season = Season::Spring;
+	int         day    = 1;  // of the season
 };
 const View PLACES[] = {
 	{"village",   {14, 13, 44},    {-2, 2, 0}},
@@ -62,6 +66,7 @@ const View PLACES[] = {
 	{"autumn",    {-52, 2.2, -74}, {-72, 2, -98},    Noon, Season::Autumn},
 	{"snow",      {14, 13, 44},    {-2, 2, 0},       Noon, Season::Winter},
 	{"snowplaza", {7, 2.4, 20},   {0, 2.5, 0},      Noon, Season::Winter},
+	{"market",    {9, 4, 24},     {-1, 1.5, 2},     Noon | Dusk, Season::Autumn, 0},
 };
 
 // The nearest site of each kind in the wild: its name must hold this.
@@ -72,9 +77,36 @@ constexpr struct {
 	{"ice", "얼음 고원"}, {"briars", "가시덤불 지대"}, {"struck", "번개 맞은 들"}, {"graves", "잊힌 무덤가"}, {"healing", "healing"},
 };
 
+// The tourist owns a house of each kind, a field that is half grown, and whatever else one can build.
+void settle(World& world, std::vector<View>& views) {
+	CharacterState& state = world.stage.character();
+	int             kind  = 0;
+	for (Chunk chunk : WorldMap::chunks_around({}, 3)) {
+		MapSite site = world.stage.map.site_for(chunk);
+		if (site.kind != "healing" || kind == 5) continue;
+		Land& land = state.lands[Realty::land_id(chunk)] = {.kind = "healing"};
+		if (kind < 3) {
+			land.blocks = Building::blueprint_blocks(Building::blueprints()[size_t(kind)]);
+			for (int x = -8; x < 8; x += 2) land.blocks[Building::key_of({x, 0, 8})] = "fence";
+		} else if (kind == 3) {
+			const char* seeds[] = {"carrot", "cabbage", "potato", "tomato", "strawberry", "corn", "wheat", "pumpkin", "watermelon"};
+			for (int x = -9; x < 9; x++)
+				for (int z = -9; z < 9; z++) land.crops[Farming::key_of({x, z})] = {std::string("seed_") + seeds[(x + 9) / 2], world.stage.game.clock.unix_time() - (z + 9) * 200, 1};
+		} else {
+			for (int i = 0; i < 22; i++) land.blocks[Building::key_of({i % 6 * 3 - 8, 0, i / 6 * 4 - 7})] = Building::make_value(Building::kinds()[size_t(i)], 2);
+		}
+		Vec3 plot = Realty::plot_center(site);
+		views.push_back({fill("home%d", kind), plot + Vec3{8, 5, 15}, plot + Vec3{0, 1.5, 0}, Noon | Night});
+		views.push_back({fill("door%d", kind), plot + Vec3{3, 1.9, 10}, plot + Vec3{0, 1.5, 0}, Noon});
+		kind++;
+	}
+	world.sites.pin_lands();
+}
+
 // Also each hunting zone and dungeon as one comes to it, and one site of each kind.
 std::vector<View> all_views(World& world) {
 	std::vector<View> views(std::begin(PLACES), std::end(PLACES));
+	settle(world, views);
 	const GameData&   data = world.stage.game.data;
 	for (auto& zone : data.zones) {
 		Vec3 home = -glm::normalize(zone.origin * Vec3{1, 0, 1});
@@ -119,9 +151,9 @@ struct Tour {
 
 	Vec3 over_ground(const Vec3& at) { return at + Vec3{0, world.stage.terrain.height(at.x, at.z), 0}; }
 
-	void set_time(Season::Id season, double hour) {
+	void set_time(Season::Id season, double hour, int day = 1) {
 		double& clock = world.stage.character().clock;
-		clock = (season * Season::SEASON_DAYS + 1 + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
+		clock = (season * Season::SEASON_DAYS + day + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
 		while (season == Season::Summer && falling(Season::Fall::Rain, clock) < 1) clock++;  // the next shower
 		world.sky.repaint();
 	}
@@ -187,14 +219,14 @@ int main(int count, char** words) {
 			std::string name = place.name + "_" + hour.name;
 			if (!(place.when & hour.when) || !wanted(name)) continue;
 
-			tour.set_time(place.season, hour.hour);
+			tour.set_time(place.season, hour.hour, place.day);
 			if (stands_at != place.name) {
 				stands_at = place.name;
 				world.warps.go(place.from - glm::normalize((place.at - place.from) * Vec3{1, 0, 1}) * 5.0);  // out of the picture
 				tour.run(400);
 			}
 			tour.run(60, 0.01);
-			tour.set_time(place.season, hour.hour);
+			tour.set_time(place.season, hour.hour, place.day);
 			tour.run(2);
 
 			Vec3 from = tour.over_ground(place.from), way = tour.over_ground(place.at) - from;

@@ -353,7 +353,8 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	w.toasts.clear();
 	world.warps.go(lake.center);
 	ASSERT_TRUE(who.state.seen_lands.has(land));
-	EXPECT_EQ(w.toasts, (std::vector{fill("'%s'%s 찾았다!", lake.name, Hangul::josa(lake.name, "을", "를"))}));
+	ASSERT_FALSE(w.toasts.empty());
+	EXPECT_EQ(w.toasts.front(), fill("'%s'%s 찾았다!", lake.name, Hangul::josa(lake.name, "을", "를")));
 	EXPECT_EQ(who.hp, who.hp_max - 7);
 	who.hp = 0;
 	world.look_around();
@@ -367,7 +368,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	who.state.lands[land].kind = "healing";
 	world.warps.request(way);
 	EXPECT_LT(glm::distance(world.stage.body.at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
-	EXPECT_TRUE(contains(w.toasts.back(), lake.name));
+	EXPECT_TRUE(contains(join(w.toasts, "\n"), lake.name + " 도착!"));
 	w.run(60);
 	EXPECT_EQ(world.warps.here(), way);
 }

@@ -50,6 +50,7 @@ public:
 	bool input_locked = false;  // a window, the chat line, death: no input reaches the body, all else goes on
 	bool ui_covering  = false;  // a whole screen is up: Escape belongs to it
 	bool build_mode   = false;  // attack places, the right mouse button breaks, R, Tab and Z choose
+	bool line_out     = false;  // it fishes: whoever stands near, both keys pull
 
 	// As the last step left it.
 	double speed = BASE_SPEED;  // m/s that it may reach now

@@ -336,7 +336,7 @@ void PlayerBody::tell_others() {
 	seen.facing     = limbs.rig.body ? limbs.rig.body->turn().y : _body_yaw;
 	seen.camera_yaw = cam_yaw();
 	seen.speed      = ground_speed();
-	seen.act        = attacks.act();
+	seen.act        = line_out ? Act::Fish : attacks.act();
 	seen.act_share  = attacks.act_share();
 }
 

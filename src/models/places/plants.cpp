@@ -62,6 +62,16 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 	return body;
 }
 
+void mark_for_felling(Models& models, StaticBody& tree) {
+	constexpr double RIBBON = 1.45, CUT = 0.75;  // m up
+	auto&  trunk = *tree.children().front()->as<MeshNode>();
+	auto   thick = [&](double up) { return blend(trunk.form.size.x, trunk.form.size.z, up / trunk.form.size.y); };
+	Bricks on(models, tree);
+	on.tube(thick(RIBBON) + 0.025, thick(RIBBON + 0.2) + 0.025, 0.2, models.mat({0.8, 0.2, 0.16}, 0.9), {0, RIBBON, 0});
+	for (double side : {-1.0, 1.0}) on.box({0.07, 0.42, 0.04}, models.mat({0.8, 0.2, 0.16}, 0.9), {0.06 * side, RIBBON - 0.25, -thick(RIBBON) - 0.03}, {8, 0, 12 * side});
+	on.wedge({0.2, 0.3, thick(CUT) * 1.3}, models.mat({0.86, 0.72, 0.5}, 0.95), {0, CUT, -thick(CUT) * 0.72}, {0, 0, 90});
+}
+
 std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& tint) {
 	auto   stone = models.mat(tint.mixed(ROCK_GREY, 0.6), 1);
 	double s     = random.real(0.5, 1.8);

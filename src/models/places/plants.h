@@ -15,6 +15,7 @@ using SkipAt   = std::function<bool(double, double)>;
 
 // Standing on their origin.
 std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& leaf, bool dead = false);
+void                        mark_for_felling(Models& models, StaticBody& tree);  // a red ribbon and the first cut: this one gives wood
 std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& tint);
 std::unique_ptr<Node>       bush(Models& models, Random& random, const Colour& leaf);
 

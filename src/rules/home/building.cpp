@@ -161,6 +161,27 @@ Building::Edit Building::remove(Land& land, Cell cell) {
 	return edit;
 }
 
+Building::Aim Building::aim(const Blocks& blocks, const Vec3& from, const Vec3& way, double reach) {
+	Cell cell = to_cell(from);
+	int* const at[3] = {&cell.x, &cell.y, &cell.z};
+	double next[3], gap[3];  // m to the next wall of cells along each axis, and from one to the next
+	for (int axis = 0; axis < 3; ++axis) {
+		const double speed = std::max(std::abs(way[axis]), 1e-9);
+		const double into = from[axis] - std::floor(from[axis]);
+		next[axis] = (way[axis] > 0 ? 1 - into : into) / speed;
+		gap[axis] = 1 / speed;
+	}
+	while (true) {
+		const int axis = next[0] < next[1] ? (next[0] < next[2] ? 0 : 2) : next[1] < next[2] ? 1 : 2;
+		if (next[axis] > reach) return {{}, cell};
+		const Cell before = cell;
+		*at[axis] += way[axis] > 0 ? 1 : -1;
+		next[axis] += gap[axis];
+		if (before.y >= 0 && cell.y < 0) return {{}, before};
+		if (blocks.has(key_of(cell))) return {cell, before};
+	}
+}
+
 // ---- whole houses ------------------------------------------------------------------------------
 
 std::span<const Blueprint> Building::blueprints() { return BLUEPRINTS; }

@@ -68,6 +68,14 @@ struct Edit : Result {
 Edit place(Land& land, Cell cell, const BlockKind& kind, int rot = 0);
 Edit remove(Land& land, Cell cell);
 
+// What the eye rests on: the first cell on its way that holds anything, solid or not, and the free one before it. The
+// ground counts, too. `from` is seen from the plot's origin; what stands in the very first cell is looked past.
+struct Aim {
+	std::optional<Cell> block;
+	Cell                place;
+};
+Aim aim(const Blocks& blocks, const Vec3& from, const Vec3& way, double reach = 7);  // m
+
 struct Blueprint {
 	const char* id;
 	const char* name;

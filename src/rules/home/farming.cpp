@@ -55,6 +55,15 @@ Farming::Work Farming::plant(Character& who, Land& land, Cell cell, const Item& 
 	return {ok(), seed.id, seed.name, 1};
 }
 
+bool Farming::take_back(Character& who, Land& land, Cell cell, int64_t now) {
+	constexpr double MOMENT = 10;  // s
+	const Crop* crop = land.crops.find(key_of(cell));
+	if (!crop || !(age(*crop, now) >= 0 && age(*crop, now) < MOMENT)) return false;
+	who.inventory.add(crop->seed);
+	land.crops.erase(key_of(cell));
+	return true;
+}
+
 Farming::Work Farming::harvest(Character& who, Land& land, Cell cell, const Table<Item>& items, int64_t now, double rate) {
 	const Crop* crop = land.crops.find(key_of(cell));
 	if (!crop) return {refuse("여긴 심은 게 없어.")};

@@ -28,6 +28,7 @@ struct Work : Result {
 };
 // `land` is one of `who`'s own.
 Work plant(Character& who, Land& land, Cell cell, const Item& seed, int64_t now, double rate = 1);
+bool take_back(Character& who, Land& land, Cell cell, int64_t now);  // what was sown a moment ago: the seed is in the bag again
 Work harvest(Character& who, Land& land, Cell cell, const Table<Item>& items, int64_t now, double rate = 1);
 
 }  // namespace Farming

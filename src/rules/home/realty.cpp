@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "rules/land/terrain.h"
+
 static constexpr double SEEN_FROM = 12;  // m before the edge of a wild plot
 
 std::string Realty::land_id(Chunk chunk) { return fill("%d:%d", chunk.x, chunk.z); }
@@ -18,6 +20,12 @@ std::optional<Chunk> Realty::chunk_of(const std::string& land) {
 
 // East of a lake; a wild field has nothing but its plot.
 Vec3 Realty::plot_center(const MapSite& site) { return site.center + Vec3{site.radius * 0.58, 0, 0}; }
+
+Vec3 Realty::plot_origin(const MapSite& site, const Terrain& terrain) {
+	Vec3 at = plot_center(site);
+	at.y = terrain.site_height(site.center) + PLOT_LIFT;
+	return at;
+}
 
 bool Realty::near_plot(const MapSite& site, const Vec3& player) {
 	double away = flat_distance(player, site.center);

@@ -8,14 +8,18 @@
 #include "rules/character/character.h"
 #include "rules/land/world_map.h"
 
+class Terrain;
+
 namespace Realty {
 
 inline constexpr double  PLOT_HALF  = 9;     // m; a plot is a square
+inline constexpr double  PLOT_LIFT  = 0.25;  // m over the ground round it
 inline constexpr int64_t BASE_PRICE = 1200;  // gold, near the village
 
 std::string          land_id(Chunk chunk);
 std::optional<Chunk> chunk_of(const std::string& land);  // none: that is no land's id
 Vec3                 plot_center(const MapSite& site);
+Vec3                 plot_origin(const MapSite& site, const Terrain& terrain);  // low corner of the cell 0, 0, 0: a hand above the ground
 inline bool          has_plot(const MapSite& site) { return site.kind == "healing" || site.kind == "wild"; }
 
 bool near_plot(const MapSite& site, const Vec3& player);     // near enough to know it

@@ -41,7 +41,9 @@ Fishing::Pull Fishing::pull(double now, Random& dice, int tier) {
 Vec3 Fishing::dock_center(const MapSite& site) { return site.center + Vec3{0, 0, site.radius * 0.42 + 2.5}; }
 
 bool Fishing::can_fish_here(const Vec3& at, const MapSite& site) {
-	return site.kind == "healing" && flat_distance(at, dock_center(site)) <= NEAR;
+	if (site.kind != "healing") return false;
+	const Vec3 on_dock = glm::abs(at - dock_middle(site));
+	return flat_distance(at, dock_center(site)) <= NEAR || (on_dock.x < DOCK.x / 2 + 0.4 && on_dock.z < DOCK.z / 2 + 0.4);
 }
 
 int Fishing::tier_of(const MapSite& site) {

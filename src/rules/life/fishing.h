@@ -9,7 +9,9 @@
 class Fishing {
 public:
 	static constexpr const char* ROD = "fishing_rod";
-	static constexpr double NEAR = 4.5;                    // m around the end of the dock
+	static constexpr double NEAR = 4.5;                    // m around the foot of the dock
+	static constexpr double LAKE = 0.33;                   // of the site's radius
+	static constexpr Vec3   DOCK{2.2, 0.25, 6};            // m; a third of it stands in the water
 	static constexpr double WAIT_MIN = 2, WAIT_MAX = 7;    // s before the bite
 	static constexpr double BITE_WINDOW = 1.5;             // s to pull
 
@@ -36,7 +38,8 @@ public:
 	void  stop() { _line = Line::Idle; }
 
 	static bool has_rod(const Character& who) { return who.inventory.count(ROD) > 0 || who.equipment[GearSlot::Hand] == ROD; }
-	static Vec3 dock_center(const MapSite& site);
+	static Vec3 dock_center(const MapSite& site);          // where one steps onto it
+	static Vec3 dock_middle(const MapSite& site) { return site.center + Vec3{0, 0, site.radius * LAKE + 1}; }
 	static bool can_fish_here(const Vec3& at, const MapSite& site);
 	static int  tier_of(const MapSite& site);  // 1..3
 	static std::string roll(Random& dice, int tier = 1);

@@ -13,6 +13,7 @@ struct Controls {
 	// The body.
 	bool locked = true;         // no input reaches it
 	bool building = false, swimming = false, riding = false;
+	bool on_land = false;       // the player's own: there is something to build and to sow
 	bool shield = false;        // a held guard is one; without it a guard is but a roll
 
 	void turn(const Vec2& by) { look += by; }

@@ -10,11 +10,11 @@ bool looks_like_save(const Json& record) { return record["state"].has("level") &
 int64_t version_of(const Json& record) { return record["version"].whole(0); }
 int64_t seed_of(const Json& record) { return record["state"]["save_seed"].whole(0); }
 
-// What somebody would miss: a window in which nobody plays still saves the hour and where one stands.
+// What somebody would miss: a window in which nobody plays still saves the hour, the day's tasks and where one stands.
 Json worth_of(const std::string& text) {
 	Json record = Json::parse(text).value_or(Json());
 	if (record["state"].is_map())
-		for (const char* key : {"clock", "place"}) record.at("state").erase(key);
+		for (const char* key : {"clock", "place", "tasks"}) record.at("state").erase(key);
 	return record;
 }
 

@@ -12,6 +12,7 @@ struct Destination;
 
 Page attendance_window(const Desk& desk);
 Page bag_window(const Desk& desk);
+Page booth_window(const Desk& desk);
 Page codex_window(const Desk& desk);
 Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");

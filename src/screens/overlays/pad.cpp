@@ -36,6 +36,27 @@ constexpr Tap TAPS[] = {
 	{PadButton::Share, Key::F12,    "공유",     "찰칵",     true},
 };
 
+// A pad has no button for everything: on one's own land, and while building, some mean something else.
+struct Elsewhere {
+	PadButton   button;
+	bool Controls::*where;
+	Key         key;
+	const char* label;
+	const char* job;
+};
+constexpr Elsewhere ELSEWHERE[] = {
+	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
+	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
+	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},
+	{PadButton::Left, &Controls::on_land,  Key::G, "십자키 ← (내 땅에서)", "농사"},
+};
+
+Key key_of(const Tap& tap, const Controls& controls) {
+	for (const Elsewhere& row : ELSEWHERE)
+		if (row.button == tap.button && controls.*row.where) return row.key;
+	return tap.key;
+}
+
 }  // namespace
 
 GamePad::GamePad(Input& input, Controls& controls) : _input(input), _controls(controls) {
@@ -70,7 +91,8 @@ void GamePad::tick(double seconds) {
 	}
 	bool right = pad.right_trigger >= TRIGGER_ON, left = pad.left_trigger >= TRIGGER_ON;
 	hold(right, std::exchange(_right_trigger, right), Action::Attack);
-	hold(left, std::exchange(_left_trigger, left), Action::Guard);
+	if (_controls.building) _controls.break_block |= left && !std::exchange(_left_trigger, left);
+	else hold(left, std::exchange(_left_trigger, left), Action::Guard);
 	taps(pad, _controls.locked);
 }
 
@@ -103,7 +125,7 @@ void GamePad::taps(const Pad& pad, bool menu_only) {
 		size_t i     = size_t(tap.button);
 		bool   fresh = pad.down(tap.button) && !_down[i];
 		_down[i]     = pad.down(tap.button);
-		if (fresh && (tap.in_menus || !menu_only)) _input.tap(tap.key);
+		if (fresh && (tap.in_menus || !menu_only)) _input.tap(key_of(tap, _controls));
 	}
 }
 
@@ -132,5 +154,7 @@ std::vector<GamePad::GuideRow> GamePad::guide_rows() {
 		{"Y", "스킬"}, {"LT (왼쪽 방아쇠)", "방패 막기"}, {"L3 (왼스틱 누르기)", "달리기"}};
 	for (const Tap& tap : TAPS)
 		if (tap.button != PadButton::Y) rows.push_back({tap.label, tap.job});
+	for (const Elsewhere& row : ELSEWHERE) rows.push_back({row.label, row.job});
+	rows.push_back({"LT (집 지을 때)", "부수기"});
 	return rows;
 }

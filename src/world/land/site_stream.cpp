@@ -14,6 +14,7 @@
 #include "rules/land/terrain.h"
 #include "rules/land/vegetation.h"
 #include "rules/land/world_map.h"
+#include "rules/life/fishing.h"
 #include "rules/player/player.h"
 #include "rules/settings/graphics_presets.h"
 #include "world/land/ground_patch.h"
@@ -25,7 +26,6 @@
 namespace {
 
 constexpr double FLOOR_TOP  = 0.04;  // m above the site's height
-constexpr double LAKE_SHARE = 0.33;  // of a healing site's radius
 constexpr int    HEALS      = 3;     // hit points each time
 
 Vec3 up(double y) { return {0, y, 0}; }
@@ -43,6 +43,19 @@ void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, cons
 	auto floor        = ground_patch(fill("floor_%d_%d", site.chunk.x, site.chunk.z), site.radius, top, ground);
 	floor->at(site.center);
 	holder.add(std::move(floor));
+}
+
+// With a ramp at its foot: one walks onto it.
+void add_dock(Models& models, Node& holder, const MapSite& site) {
+	constexpr Colour WOOD{0.55, 0.4, 0.26};
+	constexpr Vec3   SIZE = Fishing::DOCK;
+	constexpr double LIFT = 0.3, THICK = 0.1, LONG = 1.4;  // m: of its middle over the site; of the ramp
+	constexpr double RISE = LIFT + SIZE.y / 2 - FLOOR_TOP;
+	auto&  dock  = add_solid_block(models, holder, Fishing::dock_middle(site) + up(LIFT), SIZE, WOOD);
+	double slope = std::asin(RISE / LONG);
+	Vec3   at{0, (SIZE.y - RISE - THICK) / 2, (SIZE.z + LONG * std::cos(slope)) / 2};
+	dock.add_collider(Collider::box({SIZE.x, THICK, LONG}, at, {slope, 0, 0}));
+	add_block(models, dock, at, {SIZE.x, THICK, LONG}, WOOD).turn_x(slope);
 }
 
 }  // namespace
@@ -75,8 +88,9 @@ void SiteStream::visit(const Vec3& player) {
 	if (!Realty::near_plot(site, player)) return;
 	Player& who = _stage.game.player;
 	if (site.kind == "healing" && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
-	if (Realty::discover(who.state, site)) _stage.toast(fill("'%s'%s 찾았다!", site.name, Hangul::josa(site.name, "을", "를")));
-	// the guide to a house of one's own
+	if (!Realty::discover(who.state, site)) return;
+	_stage.toast(fill("'%s'%s 찾았다!", site.name, Hangul::josa(site.name, "을", "를")));
+	found();
 }
 
 void SiteStream::remove(Chunk chunk) {
@@ -95,6 +109,11 @@ void SiteStream::rebuild(Chunk chunk) {
 
 void SiteStream::clear() {
 	while (!_sites.empty()) remove(_sites.begin()->first);
+}
+
+Node* SiteStream::holder(Chunk chunk) const {
+	auto site = _sites.find(chunk);
+	return site == _sites.end() ? nullptr : site->second;
 }
 
 void SiteStream::pin_lands() {
@@ -160,7 +179,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	constexpr Colour GREEN{0.46, 0.7, 0.42};
 	Models& models = _stage.models;
 	Vec3    o      = site.center;
-	double  r      = site.radius, lake = r * LAKE_SHARE;
+	double  r      = site.radius, lake = r * Fishing::LAKE;
 	double  far    = _stage.gfx.far_plane;
 
 	add_floor(_stage, holder, site, FLOOR_TOP, "grass", GREEN.lightened(0.1));
@@ -168,7 +187,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	auto water = water_pool(models, lake, {0.24, 0.52, 0.66, 0.85});
 	water->at(o + up(0.16));
 	holder.add(std::move(water));
-	add_solid_block(models, holder, o + Vec3{0, 0.3, lake + 1}, {2.2, 0.25, 6.0}, {0.55, 0.4, 0.26});  // dock
+	add_dock(models, holder, site);
 	add_sign(holder, "낚시터", o + Vec3{0, 1.6, lake + 4});
 
 	Vec3 plot    = Realty::plot_center(site);

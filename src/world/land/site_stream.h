@@ -18,6 +18,7 @@ public:
 
 	// The last job of a site: plots, wanderers and monsters move in. The node goes when the player is far away.
 	Signal<Node&, const MapSite&> dressed;
+	Signal<>                      found;    // land for sale, seen for the first time
 
 	void follow(const Vec3& player);  // every 0.8 s
 	void tick();                      // every frame: the next jobs
@@ -26,6 +27,7 @@ public:
 	void pin_lands();         // own land keeps its kind; after loading, buying, selling
 	void rebuild(Chunk chunk);  // if it stands
 	void clear();               // the next look builds them anew
+	Node* holder(Chunk chunk) const;  // on which a site stands; null: it doesn't
 	size_t waiting() const { return _jobs.size(); }
 
 private:

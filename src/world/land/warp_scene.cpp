@@ -8,6 +8,7 @@
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
+#include "rules/home/building.h"
 #include "rules/home/realty.h"
 #include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
@@ -137,7 +138,9 @@ void WarpScene::go_to_land(const std::string& land) {
 	if (!chunk || !Realty::owns(_stage.character(), land)) return _stage.toast("그건 이제 내 땅이 아니야.");
 	MapSite site = _stage.map.site_for(*chunk);
 	_stage.ground.level_site(*chunk);
-	go(_stage.terrain.snap(Realty::plot_center(site) + Vec3{0.5, 0, 0.5}, 1.4), 0);  // before the door, once a house stands there
+	const Building::Arrival to = Building::arrival_cell(_stage.character().lands[land].blocks);
+	go(Realty::plot_origin(site, _stage.terrain) + Vec3{to.cell.x + 0.5, PlayerBody::HEIGHT / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw, false);
 	_stage.sfx.play("levelup");
 	_stage.toast(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	came_home();
 }

@@ -11,7 +11,8 @@ class WarpScene : public Tracked {
 public:
 	explicit WarpScene(Stage& stage);
 
-	Signal<> moved;  // far away, perhaps: time to look what stands around
+	Signal<> moved;      // far away, perhaps: time to look what stands around
+	Signal<> came_home;  // to one's own land
 
 	void go(const Vec3& to, std::optional<double> yaw = {}, bool pad = true);
 	void request(const std::string& id);  // from the warp window, the map or a scroll

@@ -75,6 +75,7 @@ void Zones::build_plants(const Zone& zone, Random& random) {
 		auto grown = tree(models, random, leaf, zone.dead);
 		grown->at(spot.pos);
 		grown->turn_y(spot.yaw);
+		if (!zone.dead) mark_for_felling(models, *grown);
 		_gatherables.push_back({*grown, "wood", zone.id});
 		root.add(std::move(grown));
 	}

@@ -85,7 +85,7 @@ void build_banners(Models& models, Node& root) {
 	constexpr Colour CLOTHS[] = {{0.82, 0.28, 0.26}, {0.26, 0.44, 0.78}, {0.9, 0.74, 0.28}, {0.3, 0.62, 0.4}};
 	MaterialRef      gold     = models.mat({0.9, 0.78, 0.36}, 0.4, 0.8);
 	for (int i = 0; i < 4; i++) {
-		double angle = TAU * i / 4;
+		double angle = TAU * (i / 4.0 + 1 / 16.0);  // between two market places
 		auto&  pole  = root.make<StaticBody>("Banner", std::vector{Collider::cylinder(0.28, 6.4, {0, 3.2, 0})}, on_ring(angle, 10.5));
 		pole.turn_y(angle);
 		Bricks bricks(models, pole);

@@ -103,6 +103,15 @@ TEST(Farming, grows_as_fast_as_the_season_of_planting) {
 	}
 }
 
+TEST(Farming, a_seed_can_be_changed_for_a_moment) {
+	Field field;
+	field.plant("bean_seed", 1000);
+	EXPECT_FALSE(Farming::take_back(field, field.land, {-9, 8}, 1010));
+	EXPECT_TRUE(Farming::take_back(field, field.land, {-9, 8}, 1009));
+	EXPECT_FALSE(Farming::take_back(field, field.land, {-9, 8}, 1009));
+	EXPECT_EQ(field.inventory.count("bean_seed"), 2);
+}
+
 TEST(Farming, refuses_what_makes_no_sense) {
 	Field field;
 	EXPECT_EQ(field.harvest(0).reason, "여긴 심은 게 없어.");

@@ -119,10 +119,26 @@ TEST(GamePad, pulled_out_it_lets_go_of_everything) {
 	EXPECT_FALSE(s.pad.connected());
 }
 
+TEST(GamePad, builds_and_sows_on_ones_own_land) {
+	Sofa s;
+	s.controls.on_land = true;
+	s.press(PadButton::Down);
+	s.press(PadButton::Left);
+	s.controls.building = true;
+	s.press(PadButton::Y);
+	s.input.pads[0].left_trigger = 1;
+	s.frame();
+	EXPECT_EQ(s.keys, "BGR");
+	EXPECT_TRUE(std::exchange(s.controls.break_block, false));
+	EXPECT_FALSE(s.input.held(Action::Guard));
+	s.frame();
+	EXPECT_FALSE(s.controls.break_block) << "once a pull";
+}
+
 TEST(GamePad, explains_itself) {
 	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 18u);
-	EXPECT_EQ(rows.back().control, "공유");
+	EXPECT_EQ(rows.size(), 23u);
+	EXPECT_EQ(rows[17].control, "공유");
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
 }

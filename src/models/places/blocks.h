@@ -1,0 +1,33 @@
+// The blocks of a plot of land, as one sees them and bumps into them. Each kind is modelled once and then copied, so that
+// a whole house shares its materials and is drawn with few calls.
+#pragma once
+#include "engine/scene/bodies.h"
+#include "engine/scene/things.h"
+#include "models/models.h"
+#include "rules/home/building.h"
+
+class Blocks {
+public:
+	explicit Blocks(Models& models) : _models(models) {}
+
+	// A cube of 1 m round its origin; what isn't solid is no body.
+	std::unique_ptr<Node> make(const Building::Block& block);
+	std::unique_ptr<Node> ghost(const Building::Block& block);  // what would stand there
+
+	static Bounds solid_part(const Building::Block& block);  // of the cube; empty for what one walks through, or up
+
+private:
+	struct Piece {
+		Form        form;
+		MaterialRef material;
+		Vec3        at, turn;
+	};
+
+	Models&                                       _models;
+	std::map<const Building::BlockKind*, std::vector<Piece>> _patterns;
+	MaterialRef                                   _ghost;
+	int                                           _detail = -1;  // of the graphics for which they were modelled
+
+	const std::vector<Piece>& pattern(const Building::BlockKind& kind);
+	void                      copy(Node& into, const Building::Block& block, const MaterialRef& instead);
+};

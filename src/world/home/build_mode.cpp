@@ -1,0 +1,165 @@
+#include "world/home/build_mode.h"
+
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/input/input.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/movement/controls.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
+#include "world/combat/fights.h"
+#include "world/stage.h"
+
+namespace {
+
+constexpr double EYES = 0.75;  // m over the body's middle
+constexpr const char* TURNS[] = {"북", "동", "남", "서"};
+
+}  // namespace
+
+BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) {
+	PlayerBody& body = _stage.body;
+	body.build_toggled.connect(*this, [this] { toggle(); });
+	body.build_place.connect(*this, [this] { place(); });
+	body.build_remove.connect(*this, [this] { remove(); });
+	body.build_rotate.connect(*this, [this] { turn(); });
+	body.build_cycle.connect(*this, [this] {
+		choose(_pick + 1);
+		_stage.toast(fill("고른 것: %s", label()));
+	});
+	body.build_category.connect(*this, [this] {
+		choose(Building::next_category(_pick));
+		_stage.toast(fill("분류: %s", label()));
+	});
+	_stage.wishes.build_pick.connect(*this, [this](int pick) {
+		choose(pick);
+		_stage.sfx.play("click");
+	});
+	_stage.wishes.blueprint_picked.connect(*this, [this](std::string id) { put_house(id); });
+	for (const Key key : {Key::B, Key::Z}) _stage.input.answers(*this, key);
+	_stage.fights.fell.connect(*this, [this] { end(); });
+	_stage.game.player.replaced.connect(*this, [this] {
+		end();
+		_last = {};
+	});
+}
+
+std::string BuildMode::label() const {
+	std::string_view category = Building::category_name(kind().category);
+	return kind().rotates ? ::fill("%s (%s · %s)", kind().name, category, TURNS[_rot]) : ::fill("%s (%s)", kind().name, category);
+}
+
+Land& BuildMode::land(const std::string& id) const { return _stage.character().lands[id]; }
+
+void BuildMode::toggle() {
+	if (_stage.body.build_mode) {
+		end();
+		_stage.toast(std::string(_stage.game.platform.hint("집짓기 끝. (다시 지으려면 B)", "집짓기 끝. (다시 지으려면 [집짓기])")));
+		_stage.session.save(CharacterSession::Quiet);
+		return;
+	}
+	if (!_plots.own_here())
+		return _stage.toast(std::string(_stage.game.platform.hint("여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 B를 눌러!", "여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 [집짓기] 를 눌러!")));
+	if (_stage.body.riding) return _stage.toast("말에서 내려야 집을 짓지.");
+	_stage.body.build_mode = true;
+	choose(_pick);
+	_stage.toast(std::string(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
+	                                                   "집짓기 시작! 아래 색 조각을 눌러 물건을 골라. [때리기]=놓기 · [집짓기끄기]=끝")));
+}
+
+void BuildMode::end() {
+	_stage.body.build_mode = false;
+	_stage.surroundings.block.clear();
+	if (_ghost) _ghost->remove_later();
+	_ghost = {};
+}
+
+void BuildMode::choose(int pick) {
+	_pick = Building::wrapped(pick);
+	if (_stage.body.build_mode) _stage.surroundings.block = label();
+}
+
+void BuildMode::turn() {
+	if (!kind().rotates) return _stage.toast(fill("%s 은(는) 돌릴 필요가 없어.", kind().name));
+	_rot = (_rot + 1) % Building::ROTATIONS;
+	choose(_pick);
+	_stage.toast(fill("돌렸다: %s", label()));
+}
+
+// From where the line of sight passes the head: what hangs between the eye and the back of it doesn't count.
+std::optional<BuildMode::Target> BuildMode::target() const {
+	std::optional<Plots::Here> here = _plots.own_here();
+	if (!here) return {};
+	const PlayerBody& body = _stage.body;
+	Vec3 eye = body.camera.at(), way = const_cast<PlayerBody&>(body).camera.forward(), head = body.world_at() + Vec3{0, EYES, 0};
+	Vec3 from = eye + way * std::max(0.0, glm::dot(head - eye, way));
+	return Target{*here, Building::aim(land(here->id).blocks, here->local(from), way)};
+}
+
+void BuildMode::place() {
+	std::optional<Target> at = target();
+	if (!at) return;
+	Land& mine = land(at->land.id);
+	if (Building::Edit edit = Building::place(mine, at->aim.place, kind(), _rot); !edit) return _stage.toast(edit.reason);
+	_stage.sfx.play("hit");
+	_last = {};
+	_plots.show(at->land, at->aim.place);
+	_plots.make_room(at->land, {{Building::key_of(at->aim.place), *mine.blocks.find(Building::key_of(at->aim.place))}}, mine.blocks);
+}
+
+void BuildMode::remove() {
+	std::optional<Target> at = target();
+	if (!at) return;
+	if (!at->aim.block) return _stage.toast("거긴 부술 게 없어.");
+	if (Building::Edit edit = Building::remove(land(at->land.id), *at->aim.block); !edit) return _stage.toast(edit.reason);
+	_stage.sfx.play("hit");
+	_last = {};
+	_plots.show(at->land, *at->aim.block);
+}
+
+// Round the middle of the plot, whatever one looks at. The same house again takes it back.
+void BuildMode::put_house(const std::string& id) {
+	std::optional<Plots::Here> here = _plots.own_here();
+	if (!here) return _stage.toast("내 땅 한가운데에 서서 눌러 봐.");
+	const Building::Blueprint& house = Building::blueprint_by_id(id);
+	Land& mine = land(here->id);
+
+	if (_last.land == here->id && _last.house == &house) {
+		int gone = Building::blueprint_undo(mine, _last.keys, house, _last.rot);
+		_last = {};
+		_plots.renew(here->id);
+		_stage.sfx.play("click");
+		_stage.toast(fill("%d칸을 치웠다. (다시 누르면 또 지어)", gone));
+		_stage.session.save(CharacterSession::Quiet);
+		return;
+	}
+	Building::House built = Building::blueprint_place(mine, house, _rot);
+	if (!built) return _stage.toast(built.reason);
+	_last = {here->id, &house, _rot, built.keys};
+	_plots.renew(here->id);
+	_plots.make_room(*here, mine.blocks, mine.blocks);
+	_stage.sfx.play("levelup");
+	_stage.toast(fill("%s 을 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
+	_plots.guide("build");
+	_stage.session.save(CharacterSession::Quiet);
+}
+
+void BuildMode::tick() {
+	std::optional<Target> at = target();
+	_stage.controls.on_land = at.has_value();
+	if (!_stage.body.build_mode) return;
+	const bool shown = at && Building::in_bounds(at->aim.place);
+	const Building::Block block{&kind(), kind().rotates ? _rot : 0};
+	if (std::string now = Building::make_value(*block.kind, block.rot); shown && (!_ghost || now != _ghost_of)) {
+		if (_ghost) _ghost->remove_now();
+		_ghost    = _stage.root().add(_plots.ghost(block));
+		_ghost_of = now;
+	}
+	if (!_ghost) return;
+	_ghost->visible = shown;
+	if (shown) _ghost->at(at->land.origin + Building::cell_center(at->aim.place));
+}

@@ -1,0 +1,44 @@
+// Building on one's own land: a picked kind of block, a ghost of it where the eye rests, placing, breaking, whole houses.
+#pragma once
+#include "world/home/plots.h"
+
+struct Stage;
+
+class BuildMode : public Tracked {
+public:
+	BuildMode(Stage& stage, Plots& plots);
+
+	void tick();           // every frame: the ghost
+	void end();            // without a word: a fall, a horse, jail, another character
+	std::string label() const;  // what one builds with: "문 (꾸미기 · 남)"
+
+private:
+	struct Target {
+		Plots::Here   land;
+		Building::Aim aim;
+	};
+	struct LastHouse {
+		std::string land;
+		const Building::Blueprint* house = nullptr;
+		int   rot = 0;
+		Texts keys;
+	};
+
+	Stage&       _stage;
+	Plots&       _plots;
+	int          _pick = 0, _rot = 0;
+	LastHouse    _last;             // can be taken back until anything else changes
+	Handle<Node> _ghost;
+	std::string  _ghost_of;
+
+	const Building::BlockKind& kind() const { return Building::kinds()[size_t(_pick)]; }
+	std::optional<Target>      target() const;
+	Land&                      land(const std::string& id) const;
+
+	void toggle();
+	void choose(int pick);
+	void turn();
+	void place();
+	void remove();
+	void put_house(const std::string& id);
+};

@@ -1,0 +1,236 @@
+#include "world/home/plots.h"
+
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/scene/scene.h"
+#include "models/bricks/pieces.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
+#include "rules/player/player.h"
+#include "rules/player/tutorial.h"
+#include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
+#include "world/land/site_stream.h"
+#include "world/land/warp_scene.h"
+#include "world/stage.h"
+#include "world/village/signs.h"
+
+#include <glm/vector_relational.hpp>
+
+namespace {
+
+constexpr double HALF  = Realty::PLOT_HALF;
+constexpr double LIFT  = Realty::PLOT_LIFT;
+constexpr double EDGE  = 4;     // m beside the plot from where one can still work on it
+constexpr double SLOPE = 1.2;   // m over which its rim comes down: feet walk up
+
+// Somebody who stands upright, in m.
+constexpr double TALL = PlayerBody::HEIGHT, WIDE = PlayerBody::RADIUS - 0.05;
+
+}  // namespace
+
+Plots::Plots(Stage& stage) : _stage(stage), _blocks(stage.models) {
+	_stage.sites.dressed.connect(*this, [this](Node& holder, const MapSite& site) { build(holder, site); });
+	_stage.warps.moved.connect(*this, [this] { stand_at_once(); });
+	_stage.sites.found.connect(*this, [this] { guide("find"); });
+	_stage.warps.came_home.connect(*this, [this] { guide("warp"); });
+	_stage.wishes.land_bought.connect(*this, [this](std::string land) { bought(land); });
+}
+
+// ---- where one stands
+
+std::optional<MapSite> Plots::site_here() const {
+	Vec3    at   = _stage.body.world_at();
+	MapSite site = _stage.map.site_for(WorldMap::chunk_of(at.x, at.z));
+	return Realty::has_plot(site) ? std::optional(site) : std::nullopt;
+}
+
+bool Plots::in_reach(const Vec3& middle) const {
+	Vec3 away = glm::abs(_stage.body.world_at() - middle);
+	return away.x <= HALF + EDGE && away.z <= HALF + EDGE;
+}
+
+std::optional<Plots::Here> Plots::own_here() const {
+	std::optional<MapSite> site = site_here();
+	if (!site) return {};
+	Here here{Realty::land_id(site->chunk), Realty::plot_origin(*site, _stage.terrain)};
+	if (!Realty::owns(_stage.character(), here.id) || !in_reach(here.origin)) return {};
+	return here;
+}
+
+// ---- buying on the spot
+
+std::optional<UseOffer> Plots::offer() const {
+	std::optional<MapSite> site = site_here();
+	if (!site || Realty::owns(_stage.character(), Realty::land_id(site->chunk))) return {};
+	Vec3 at = Realty::plot_origin(*site, _stage.terrain);
+	if (!in_reach(at)) return {};
+	return UseOffer{fill("이 땅 사기 — %d골드", Realty::price_for(site->chunk, site->kind)), at + Vec3{0, 1.7, -HALF - 0.6}};
+}
+
+void Plots::buy() {
+	std::optional<MapSite> site = site_here();
+	if (!site) return;
+	Player& who = _stage.game.player;
+	Realty::discover(who.state, *site);
+	const int64_t price = Realty::price_for(site->chunk, site->kind);
+	if (who.wallet.gold < price) return _stage.toast(fill("%s — %d골드가 있어야 해. 지금 %d골드.", site->name, price, who.wallet.gold));
+
+	_stage.hud.windows.confirm(fill("%s\n\n%d골드로 이 땅을 살까? (가진 돈 %d골드)", site->name, price, who.wallet.gold), "사기",
+	                           [this, land = Realty::land_id(site->chunk), name = site->name] {
+		if (Realty::Deal deal = Realty::buy(_stage.game.player, land); !deal) return _stage.toast(deal.reason);
+		_stage.sfx.play("coin");
+		_stage.toast(fill("계약 완료! %s 은(는) 이제 내 땅이다.", name));
+		bought(land);
+	});
+}
+
+void Plots::bought(const std::string& land) {
+	_stage.sites.pin_lands();
+	friends.erase(land);
+	renew(land);
+	if (Realty::owns(_stage.character(), land)) guide("buy");
+}
+
+void Plots::guide(std::string_view step) {
+	CharacterState&  state = _stage.character();
+	std::string_view next  = LandGuide::mark(state, step, _stage.game.platform.mobile);
+	if (!next.empty()) _stage.toast(std::string(next));
+	else if (LandGuide::hint(state, false).empty()) _stage.toast("내 집 만들기 다 배웠어! 이제 마음껏 지어 봐!");
+}
+
+// ---- what stands there
+
+void Plots::build(Node& holder, const MapSite& site) {
+	if (!Realty::has_plot(site)) return;
+	const std::string id = Realty::land_id(site.chunk);
+	Plot& plot = _plots[id];
+	if (plot.node && plot.node->parent() == &holder) return;  // it was wanted at once, before the grass round it had grown
+	const Here here{id, Realty::plot_origin(site, _stage.terrain)};
+	const bool mine = Realty::owns(_stage.character(), id);
+	plot = {};
+	plot.node = holder.make<Node>("Plot", here.origin - holder.world_at());
+	lay_ground(*plot.node, mine);
+
+	const Building::Blocks* blocks = nullptr;
+	if (mine) {
+		const std::string& name = _stage.character().name;
+		put_sign(*plot.node, fill("%s 의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
+		blocks = &_stage.character().lands[id].blocks;
+	} else if (auto found = friends.find(id); found != friends.end()) {
+		put_sign(*plot.node, fill("%s 의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
+		blocks = &found->second.blocks;
+	} else {
+		put_sign(*plot.node, fill("빈 땅 팝니다 — %d골드", Realty::price_for(site.chunk, site.kind)), "");
+	}
+	if (blocks)
+		for (const Building::Placed& block : Building::placed(*blocks)) put_block(plot, block.cell, block);
+	if (mine) built(*plot.node, here);
+}
+
+// A slab whose top is the floor of the lowest layer, with rims that feet can climb.
+void Plots::lay_ground(Node& plot, bool mine) {
+	constexpr double DEEP = 1;
+	MaterialRef earth = _stage.models.tex_mat("dirt", 4, mine ? Colour{0.86, 0.8, 0.7} : Colour{0.72, 0.7, 0.64});
+	auto&  ground = plot.make<StaticBody>("Ground", std::vector{Collider::box({2 * HALF, DEEP, 2 * HALF}, {0, -DEEP / 2, 0})});
+	Bricks on(_stage.models, ground);
+	on.bevel_box({2 * HALF, 0.3, 2 * HALF}, earth, {0, -0.15, 0}, Vec3{0}, 0).showing.casts_shadow = false;
+
+	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
+	rim->uv_scale = {4, 4 * SLOPE / (2 * HALF), 1};
+	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
+	for (int side = 0; side < 4; side++) {
+		double yaw = side * PI / 2;
+		Vec3   at{std::sin(yaw) * out, -LIFT / 2 - 0.05, std::cos(yaw) * out}, turn{slope, yaw, 0}, size{2 * HALF, 0.1, SLOPE};
+		ground.add_collider(Collider::box(size, at, turn));
+		on.bevel_box(size, rim, at, turn * (180 / PI), 0).showing.casts_shadow = false;
+	}
+	MaterialRef post = _stage.models.mat(mine ? Colour{0.86, 0.72, 0.32} : Colour{0.62, 0.58, 0.52});
+	for (double x : {-HALF, HALF})
+		for (double z : {-HALF, HALF}) on.box({0.22, 1.4, 0.22}, post, {x, 0.65, z});
+}
+
+void Plots::put_sign(Node& plot, const std::string& title, const std::string& note) {
+	auto& sign = plot.make<StaticBody>("PlotSign", std::vector{Collider::box({0.4, 2, 0.4}, {0, 1, 0}), Collider::box({3.2, 1.2, 0.4}, {0, 2.2, 0})},
+	                                   Vec3{0, -LIFT, -HALF - 0.6});
+	add_block(_stage.models, sign, {0, 1, 0}, {0.16, 2, 0.16}, {0.46, 0.34, 0.22});
+	add_block(_stage.models, sign, {0, 2.2, 0}, {3.2, 1.2, 0.12}, {0.9, 0.86, 0.74});
+	add_sign(sign, title, {0, 3.3, 0});
+	if (!note.empty()) add_sign(sign, note, {0, 2.95, 0}, 0.0055);
+}
+
+void Plots::put_block(Plot& plot, Building::Cell cell, const Building::Block& block) {
+	auto body = _blocks.make(block);
+	body->at(Building::cell_center(cell));
+	plot.blocks[Building::key_of(cell)] = plot.node->add(std::move(body));
+}
+
+void Plots::show(const Here& here, Building::Cell cell) {
+	Plot& plot = _plots[here.id];
+	const Land* land = _stage.character().lands.find(here.id);
+	if (!plot.node || !land) return;
+	const std::string key = Building::key_of(cell);
+	if (auto old = plot.blocks.find(key); old != plot.blocks.end()) {
+		if (old->second) old->second->remove_now();
+		plot.blocks.erase(old);
+	}
+	if (const std::string* value = land->blocks.find(key)) put_block(plot, cell, Building::parse_value(*value));
+}
+
+void Plots::renew(const std::string& land) {
+	auto found = _plots.find(land);
+	std::optional<Chunk> chunk = Realty::chunk_of(land);
+	if (found == _plots.end() || !found->second.node || !chunk) return;
+	Node& holder = *found->second.node->parent();
+	found->second.node->remove_now();
+	build(holder, _stage.map.site_for(*chunk));
+}
+
+// Whoever arrives upstairs must find the floor there in the same frame.
+void Plots::stand_at_once() {
+	std::optional<Here> here = own_here();
+	if (!here) return;
+	_stage.sites.follow(_stage.body.world_at());
+	const Chunk chunk = *Realty::chunk_of(here->id);
+	if (Node* holder = _stage.sites.holder(chunk)) build(*holder, _stage.map.site_for(chunk));
+}
+
+// Of what a body that stands there would overlap, the highest top; nothing when it has room.
+static std::optional<double> overlapped(const Building::Blocks& blocks, const Vec3& feet) {
+	constexpr double FEET = 0.08, HEAD = 0.05;  // m that may touch
+	const Vec3 low = feet + Vec3{-WIDE, FEET, -WIDE}, high = feet + Vec3{WIDE, TALL - HEAD, WIDE};
+	const Building::Cell from = Building::to_cell(low), to = Building::to_cell(high);
+	std::optional<double> top;
+	for (int x = from.x; x <= to.x; x++)
+		for (int y = from.y; y <= to.y; y++)
+			for (int z = from.z; z <= to.z; z++) {
+				const std::string* value = blocks.find(Building::key_of({x, y, z}));
+				if (!value) continue;
+				Bounds part = Blocks::solid_part(Building::parse_value(*value));
+				if (part.empty()) continue;
+				const Vec3 middle = Building::cell_center({x, y, z});
+				part.low += middle;
+				part.high += middle;
+				if (glm::all(glm::lessThan(part.low, high)) && glm::all(glm::lessThan(low, part.high))) top = std::max(top.value_or(part.high.y), part.high.y);
+			}
+	return top;
+}
+
+// Somebody in whose place something solid now stands steps up onto it, if that is but a step; else before the door.
+bool Plots::make_room(const Here& here, const Building::Blocks& fresh, const Building::Blocks& all) {
+	constexpr double STEP = 1.05;  // m
+	const Vec3 feet = here.local(_stage.body.world_at()) - Vec3{0, TALL / 2, 0};
+	const std::optional<double> top = overlapped(fresh, feet);
+	if (!top) return false;
+	if (const Vec3 above{feet.x, *top, feet.z}; *top - feet.y <= STEP && !overlapped(all, above)) {
+		_stage.body.warp_to(here.origin + above + Vec3{0, TALL / 2 + 0.02, 0});
+		return true;
+	}
+	const Building::Arrival to = Building::arrival_cell(all);
+	_stage.body.warp_to(here.origin + Vec3{to.cell.x + 0.5, TALL / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw);
+	_stage.toast("집에 깔릴 뻔했어! 문 앞으로 비켜 섰다.");
+	return true;
+}

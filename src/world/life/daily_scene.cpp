@@ -1,0 +1,68 @@
+#include "world/life/daily_scene.h"
+
+#include "core/random.h"
+#include "engine/frame/frame.h"
+#include "rules/game.h"
+#include "rules/life/attendance.h"
+#include "rules/life/daily_tasks.h"
+#include "rules/life/roulette.h"
+#include "rules/monsters/loot.h"
+#include "rules/player/player.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
+#include "world/combat/fights.h"
+#include "world/stage.h"
+
+static constexpr double TASKS_EVERY = 0.4, CARD_AFTER = 0.8;  // s
+
+DailyScene::DailyScene(Stage& stage) : _stage(stage) {
+	_stage.fights.slain.connect(*this, [this](MonsterBody&) { settle_tasks(); });
+	_stage.frame.every(*this, TASKS_EVERY, [this] { settle_tasks(); });
+	_stage.session.arrived.connect(*this, [this] { check_in(); });
+	_stage.wishes.roulette_spin_requested.connect(*this, [this] { spin(); });
+}
+
+void DailyScene::settle_tasks() {
+	Player& who = _stage.game.player;
+	if (who.state.name.empty()) return;  // nobody plays yet
+	for (const DailyTasks::Task& task : DailyTasks::settle(who, Roulette::today(_stage.game.clock, who.state))) {
+		_stage.toast(fill("오늘의 할 일 끝! +%d골드  +%d EXP", task.reward_gold, task.reward_exp));
+		_stage.sfx.play("unlock");
+		who.gain_exp(task.reward_exp);
+	}
+	if (const DailyTasks::Box box = DailyTasks::open_box(who); box.stones > 0) {
+		_stage.toast(fill("주간 보물상자! +%d골드  강화석 %d개", box.gold, box.stones));
+		_stage.sfx.play("levelup");
+	}
+}
+
+// Somebody goes on with a saved character.
+void DailyScene::check_in() {
+	Player& who = _stage.game.player;
+	const Attendance::CheckIn done = Attendance::check_in(who, Attendance::today(_stage.game.clock, who.state));
+	if (!done.ok) return;
+	_stage.sfx.play("unlock");
+	for (const std::string& line : done.lines) _stage.toast(line);
+	_stage.session.check_codex();
+	if (done.full || !done.marks.empty())
+		_stage.frame.after(*this, CARD_AFTER, [this] {
+			if (!_stage.hud.windows.is_open()) _stage.hud.windows.open(attendance_window(_stage.hud.desk));
+		});
+	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
+}
+
+// The prize is paid in the same breath: no save can hold the one without the other.
+void DailyScene::spin() {
+	Player& who = _stage.game.player;
+	const Roulette::Spin spin = Roulette::spin(who, Roulette::today(_stage.game.clock, who.state), Random(unpredictable_seed()).real());
+	if (!spin) return _stage.toast(spin.reason);
+	Loot::grant(who, spin.prize);
+	who.bump("roulette_spins");
+	_stage.sfx.play(Roulette::slots()[size_t(spin.index)].blank() ? "hurt" : "unlock");
+	_stage.toast(fill("룰렛! %s", Roulette::prize_text(spin.prize, _stage.game.data.items)));
+	who.gain_exp(spin.prize.exp);
+	_stage.session.check_codex();
+}

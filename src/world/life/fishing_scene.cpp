@@ -1,0 +1,135 @@
+#include "world/life/fishing_scene.h"
+
+#include "actors/player/player_body.h"
+#include "core/stable_hash.h"
+#include "core/text.h"
+#include "models/models.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/land/terrain.h"
+#include "rules/life/fishing.h"
+#include "rules/player/codex.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "sound/sfx.h"
+#include "world/avatar.h"
+#include "world/character_session.h"
+#include "world/combat/fights.h"
+#include "world/life/item_pop.h"
+#include "world/stage.h"
+
+namespace {
+
+constexpr double  FROM_SHORE = 3;    // m that the float lies inside the water
+constexpr int64_t FISH_EXP   = 6;
+constexpr int64_t BIG_FISH   = 60;   // gold: worth talking about
+
+}  // namespace
+
+FishingScene::FishingScene(Stage& stage, Avatar& avatar) : _stage(stage), _avatar(avatar) {
+	_stage.game.player.replaced.connect(*this, [this] { stop(""); });
+	_stage.fights.fell.connect(*this, [this] { stop(""); });
+}
+
+std::optional<MapSite> FishingScene::dock_here() const {
+	Vec3    at   = _stage.body.world_at();
+	MapSite site = _stage.map.site_for(WorldMap::chunk_of(at.x, at.z));
+	if (!Fishing::can_fish_here(at, site)) return {};
+	site.center.y = _stage.terrain.site_height(site.center);
+	return site;
+}
+
+bool FishingScene::line_out() const { return _stage.game.fishing.line() != Fishing::Line::Idle; }
+
+std::optional<UseOffer> FishingScene::line() const {
+	if (!line_out()) return {};
+	const bool bites = _stage.game.fishing.line() == Fishing::Line::Bite;
+	return UseOffer{bites ? "지금 당기자!" : "", _float_at + Vec3{0, 1.2, 0}};
+}
+
+std::optional<UseOffer> FishingScene::lake() const {
+	std::optional<MapSite> site = dock_here();
+	if (!site || _stage.body.swimming) return {};
+	return UseOffer{"낚시하기", Fishing::dock_middle(*site) + Vec3{0, 1.4, -Fishing::DOCK.z / 2}};
+}
+
+void FishingScene::cast() {
+	std::optional<MapSite> site = dock_here();
+	if (!site) return;
+	if (!Fishing::has_rod(_stage.game.player)) return _stage.toast("낚싯대가 없어! 마을 포션 상점에서 40골드에 판다.");
+
+	_dice.reseed(StableHash::fnv31(fill("fish:%d:%d", int64_t(_clock * 1000), int64_t(_stage.body.world_at().x))));
+	_stage.game.fishing.begin(_clock, _dice);
+	_stage.body.line_out = true;
+	_avatar.in_hand = "rod";
+	_avatar.dress();
+	_stage.body.attacks.swing();
+
+	_float_at = site->center + Vec3{0, 0, site->radius * Fishing::LAKE - FROM_SHORE};
+	_wobble   = 0;
+	if (_float) _float->remove_now();
+	_float = _stage.root().make<MeshNode>("Float", Form::ball(0.22), _stage.models.mat({0.95, 0.25, 0.25}, 0.5), _float_at);
+	_stage.body.face_point(_float_at, 1.5);
+	_stage.toast(std::string(_stage.game.platform.hint("찌를 던졌다… 찌가 쑥 들어갈 때 F!", "찌를 던졌다… 찌가 쑥 들어갈 때 [줍기]!")));
+	_stage.sfx.play("click");
+}
+
+void FishingScene::pull() {
+	std::optional<MapSite> site = dock_here();
+	if (!site) return stop("낚시를 접었다.");
+	Fishing::Pull caught = _stage.game.fishing.pull(_clock, _dice, Fishing::tier_of(*site));
+	put_away();
+	if (!caught) return _stage.toast(caught.reason);
+	land(caught.item);
+}
+
+void FishingScene::land(const std::string& id) {
+	Game&              game = _stage.game;
+	const Item&        item = game.data.items[id];
+	const std::string  name = game.data.items.name_of(id);
+	game.player.add_item(id);
+	game.codex.see_item(id);
+	pop_item(_stage, _stage.body.world_at() + _stage.body.facing_dir() * 0.8, id);
+	if (item.type == "fish") {
+		game.player.bump("fish_caught");
+		_stage.hud.toast(fill("%s 을(를) 낚았다!", name), id);
+		_stage.sfx.play("levelup");
+		_stage.sfx.play("splash", -8);
+		game.player.gain_exp(FISH_EXP);
+	} else {
+		_stage.hud.toast(fill("%s … 물고기가 아니잖아.", name), id);
+		_stage.sfx.play("click");
+	}
+	_stage.session.check_codex();
+}
+
+void FishingScene::put_away() {
+	if (_float) _float->remove_later();
+	_float = {};
+	_stage.body.line_out = false;
+	_avatar.in_hand.clear();
+	_avatar.dress();
+}
+
+void FishingScene::stop(const std::string& why) {
+	if (!line_out() && !_float) return;
+	_stage.game.fishing.stop();
+	put_away();
+	if (!why.empty()) _stage.toast(why);
+}
+
+void FishingScene::tick(double dt) {
+	_clock += dt;
+	if (!line_out()) return;
+	if (!dock_here()) return stop("낚시터에서 멀어졌다.");
+	switch (_stage.game.fishing.tick(_clock)) {
+		case Fishing::Event::Bite: _stage.sfx.play("coin"); _stage.sfx.play("splash", -6); break;
+		case Fishing::Event::Miss: return stop("놓쳤다… 다시 던져 보자.");
+		case Fishing::Event::None: break;
+	}
+	_wobble += dt;
+	bool   biting = _stage.game.fishing.line() == Fishing::Line::Bite;
+	double height = biting ? 0.02 + 0.22 * std::sin(22 * _wobble) : 0.28 + 0.05 * std::sin(1.6 * _wobble);
+	if (_float) _float->at(_float_at + Vec3{0, height, 0});
+}

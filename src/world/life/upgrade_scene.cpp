@@ -1,0 +1,43 @@
+#include "world/life/upgrade_scene.h"
+
+#include "core/random.h"
+#include "rules/content/game_data.h"
+#include "rules/game.h"
+#include "rules/gear/upgrade.h"
+#include "rules/player/player.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
+#include "world/stage.h"
+
+UpgradeScene::UpgradeScene(Stage& stage) : _stage(stage) {
+	_stage.wishes.upgrade_requested.connect(*this, [this](std::string item, GearSlot) { strike(item); });
+}
+
+void UpgradeScene::strike(const std::string& id) {
+	Game&       game = _stage.game;
+	const Item& item = game.data.items[id];
+	Random      luck(unpredictable_seed());
+	double      roll = luck.real();
+	double      break_roll = luck.real();
+	Upgrade::Attempt done  = Upgrade::attempt(game.player, item, roll, break_roll);
+	if (!done) return _stage.toast(done.reason);
+
+	const std::string name = game.data.items.name_of(id);
+	switch (done.kind) {
+		case Upgrade::Outcome::Up:
+			_stage.sfx.play("unlock");
+			game.player.bump("upgrades");
+			break;
+		case Upgrade::Outcome::Break:
+			_stage.sfx.play("death");
+			game.player.bump("upgrade_breaks");
+			break;
+		default: _stage.sfx.play("hurt");
+	}
+	_stage.hud.toast(Upgrade::result_text(done, name), id);
+	game.player.refresh_hp();
+	game.player.equipment_changed();
+	_stage.session.check_codex();
+}

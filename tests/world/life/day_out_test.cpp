@@ -1,0 +1,165 @@
+#include "../by_keys.h"
+
+#include <gtest/gtest.h>
+
+#include "rules/gear/upgrade.h"
+#include "rules/life/fishing.h"
+#include "rules/life/market.h"
+#include "rules/life/pet.h"
+#include "rules/life/shop.h"
+#include "rules/sky/game_time.h"
+#include "world/village/paving.h"
+
+namespace {
+
+ByKeys& player() {
+	static ByKeys one;
+	return one;
+}
+
+}  // namespace
+
+TEST(DayOut, a_rod_a_lake_and_the_first_fish) {
+	ByKeys& w    = player();
+	MapSite lake = w.site("healing");
+	w.go(Fishing::dock_middle(lake) + Vec3{0, 1.5, -2});  // at the tip of the dock
+	w.tap(Key::F);
+	EXPECT_TRUE(w.heard("낚싯대가 없어!"));
+	w.who.wallet.gold = 40;
+	ASSERT_TRUE(Shop::buy(w.who, w.game.data.items["fishing_rod"]));
+	w.who.equip_item("fishing_rod");  // a rod in the hand is one, too
+
+	w.tap(Key::F);
+	ASSERT_TRUE(w.world->fishing.line_out());
+	w.tap(Key::Enter);
+	EXPECT_TRUE(w.heard("너무 일찍 당겼어!"));
+	for (int casts = 0; casts < 30 && w.who.state.stat("fish_caught") == 0; casts++) {
+		w.tap(Key::F);
+		for (int i = 0; i < 600 && w.game.fishing.line() != Fishing::Line::Bite; i++) w.run(1);
+		w.tap(casts % 2 ? Key::F : Key::Enter);  // both pull
+	}
+	EXPECT_EQ(w.who.state.stat("fish_caught"), 1);
+	EXPECT_FALSE(w.world->fishing.line_out());
+
+	w.tap(Key::F);
+	w.go(lake.center + Vec3{0, 1, 50});
+	EXPECT_TRUE(w.heard("낚시터에서 멀어졌다."));
+	EXPECT_FALSE(w.world->stage.body.line_out);
+}
+
+TEST(DayOut, one_walks_onto_the_dock) {
+	ByKeys& w    = player();
+	MapSite lake = w.site("healing");
+	w.go(Fishing::dock_middle(lake) + Vec3{0, 1.5, 6.5}, 0);
+	w.input.push(key_down(Key::W));
+	w.look(70);
+	w.input.push(key_up(Key::W));
+	w.look();
+	const Vec3 at = w.world->stage.body.world_at();
+	EXPECT_LT(at.z, Fishing::dock_middle(lake).z + 2);
+	EXPECT_NEAR(at.y - PlayerBody::HEIGHT / 2 - w.world->terrain.site_height(lake.center), 0.425, 0.06);
+}
+
+TEST(DayOut, fells_trees_stroke_by_stroke) {
+	ByKeys& w = player();
+	const Gatherable* tree = nullptr;
+	for (auto& one : w.world->zones.gatherables())
+		if (one.kind == "wood" && one.zone == "rabbit_meadow") tree = &one;
+	ASSERT_TRUE(tree);
+	w.go(tree->node->world_at() + Vec3{1.6, 1, 0});
+	w.who.inventory = {{"woodcutter_axe", 1}, {"rusty_sword", 1}};
+	w.tap(Key::F);
+	EXPECT_TRUE(w.heard("도끼 을(를) 손에 들어야 해!"));
+	w.who.equip_item("woodcutter_axe");
+	for (int i = 0; i < 5; i++) {
+		EXPECT_TRUE(tree->node->visible) << i;
+		w.tap(Key::F);
+	}
+	EXPECT_FALSE(tree->node->visible);
+	EXPECT_EQ(w.who.state.stat("gathered_wood"), 1);
+	EXPECT_GE(w.who.inventory.size(), 2u);
+
+	for (int second = 0; second < 65; second++) {  // whatever the rabbits think of it
+		w.who.refresh_hp(true);
+		w.world->stage.body.warp_to(tree->node->world_at() + Vec3{0, 1, 0});
+		w.run(2, 0.5);
+	}
+	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
+	for (int second = 0; second < 90 && !tree->node->visible; second++) {  // the rabbits go home first
+		w.world->stage.body.warp_to(w.world->terrain.snap(tree->node->world_at() + Vec3{0, 0, -30}, 1));
+		w.run(60);
+	}
+	EXPECT_TRUE(tree->node->visible);
+}
+
+TEST(DayOut, rents_a_stall_and_sells) {
+	ByKeys& w = player();
+	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
+	w.who.wallet.gold = 250;
+	w.who.inventory   = {{"pumpkin", 2}};
+	w.go(Paving::market_slot(4) + Vec3{-2.6, 1, 0});
+	EXPECT_TRUE(w.heard("오늘은 장날!"));
+	w.toasts.clear();
+	w.tap(Key::F);
+	EXPECT_EQ(w.who.wallet.gold, 250) << "nobody pays without having been asked";
+	w.agree();
+	ASSERT_GE(Market::rented_slot(w.who.state), 0) << join(w.toasts, "\n");
+	EXPECT_EQ(w.who.wallet.gold, 50);
+	ASSERT_TRUE(Market::stock(w.who, "pumpkin", 2));
+	w.run(130, 0.1);
+	EXPECT_EQ(w.who.wallet.gold, 50 + Market::price_of(w.game.data.items["pumpkin"]));
+
+	w.who.state.clock = 7.1 * GameTime::DAY_SECONDS;
+	w.look();
+	EXPECT_EQ(w.who.count_of("pumpkin"), 1);
+	EXPECT_FALSE(w.world->stage.root().child("MarketDay"));
+}
+
+TEST(DayOut, the_smith_breaks_or_raises) {
+	ByKeys& w = player();
+	w.who.wallet.gold = 1'000'000;
+	w.who.inventory   = {{"upgrade_stone", 999}};
+	w.who.equipment[GearSlot::Hand] = "rusty_sword";
+	for (int i = 0; i < 200 && w.who.state.stat("upgrade_breaks") == 0; i++) {
+		w.who.state.plus_slots[GearSlot::Hand] = {"rusty_sword", 10};
+		w.world->wishes.upgrade_requested("rusty_sword", GearSlot::Hand);
+	}
+	EXPECT_EQ(w.who.equipment[GearSlot::Hand], "");
+	EXPECT_EQ(w.who.state.stat("upgrade_breaks"), 1);
+}
+
+TEST(DayOut, pets_stand_on_the_ground_and_follow_whoever_plays) {
+	ByKeys& w = player();
+	auto count = [&] {
+		int pets = 0;
+		w.world->stage.root().each([&](Node& node) { pets += node.name == "Pet"; });
+		return pets;
+	};
+	w.game.pets.hatch(w.who.state, "dragonet");
+	w.go({0, 1, 30});
+	EXPECT_EQ(count(), 1);
+	Node& pet = *w.world->stage.root().child("Pet");
+	EXPECT_NEAR(pet.world_at().y, w.world->stage.body.ground(pet.world_at().x, pet.world_at().z), 0.3);
+	EXPECT_LT(pet.bounds().size().y, 1.3) << "a young dragon is small";
+	ASSERT_TRUE(w.world->session.start_new());
+	w.look();
+	EXPECT_EQ(count(), 0);
+}
+
+TEST(DayOut, whoever_rode_rides_on_after_loading) {
+	ByKeys& w = player();
+	w.who.state.name = "기수";
+	w.who.add_item("horse_whistle");
+	w.go({0, 1, 30});
+	w.world->wishes.mount_requested();
+	ASSERT_TRUE(w.world->stage.body.riding);
+	ASSERT_TRUE(w.world->session.save());
+	w.tap(Key::F);
+	EXPECT_FALSE(w.world->stage.body.riding);
+	EXPECT_FALSE(w.world->stage.body.child("Horse"));
+	ASSERT_TRUE(w.world->session.reload());
+	w.look();
+	EXPECT_TRUE(w.world->stage.body.riding);
+	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and got a stamp for coming back
+	w.tap(Key::F);
+}
