@@ -10,7 +10,7 @@
 namespace {
 
 constexpr size_t NUMBERS = 24;
-constexpr double RISE    = 1.6;  // m
+constexpr double RISE    = 1;    // m; higher, it crosses the names
 constexpr double UP      = 0.2;  // m over the middle of the body
 constexpr double BESIDE  = 1;    // m to its right: over it hang its name and its bar
 constexpr double PIXEL   = 0.00085;  // m a font pixel, 1 m away
