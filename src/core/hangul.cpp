@@ -34,3 +34,12 @@ std::string_view Hangul::josa(std::string_view word, std::string_view after_cons
 	const char32_t last = last_character(word);
 	return ends_in_consonant(last) || SPOKEN_WITH_CONSONANT.find(last) != std::u32string_view::npos ? after_consonant : after_vowel;
 }
+
+std::string Hangul::settle_particles(std::string text) {
+	constexpr struct { std::string_view open, after_consonant, after_vowel; } PARTICLES[] = {
+		{" 이(가)", "이", "가"}, {" 은(는)", "은", "는"}, {" 을(를)", "을", "를"}};
+	for (auto& particle : PARTICLES)
+		for (size_t at = text.find(particle.open); at != std::string::npos; at = text.find(particle.open, at))
+			text.replace(at, particle.open.size(), josa(std::string_view(text).substr(0, at), particle.after_consonant, particle.after_vowel));
+	return text;
+}

@@ -88,6 +88,7 @@ const Tick FRAME[] = {
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
+	{"photos", [](World& w, double) { w.photos.tick(); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
 };
 
@@ -128,7 +129,7 @@ World::World(const Machine& machine)
 	});
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
-		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but({});  // those whose walls stand
+		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
 		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
 	});
 }

@@ -36,6 +36,7 @@
 #include "world/life/market_scene.h"
 #include "world/life/mount_scene.h"
 #include "world/life/pet_scene.h"
+#include "world/life/photo_scene.h"
 #include "world/life/upgrade_scene.h"
 #include "world/lookout.h"
 #include "world/people/fallen.h"
@@ -107,6 +108,7 @@ public:
 	Village          village{stage};
 	Plots            plots{stage};
 	Population       population{stage};
+	PhotoScene       photos{stage};
 	DungeonScene     dungeon_scene{stage};
 	Fallen           fallen{stage};
 	WandererScene    wanderers{stage};

@@ -2,6 +2,7 @@
 #include "hands.h"
 
 #include "actors/monsters/monster_body.h"
+#include "rules/combat/crit.h"
 #include "rules/combat/ultimate.h"
 #include "rules/character/character_state.h"
 #include "rules/player/player.h"
@@ -48,6 +49,10 @@ struct Moment {
 		game.input.push(mouse_down({0, 0}));
 		game.input.push(mouse_up({0, 0}));
 	}
+	void next_blow(bool lucky) {  // the character's luck is one sequence: go to where it says so
+		auto& rolls = who.state.stats;
+		while (Crit::roll(rolls.get("crit_rolls") + 1, who.state.save_seed, Crit::chance(who.weapon_shape())) != lucky) who.bump("crit_rolls");
+	}
 	void until(const std::function<bool()>& seen, int most = 600) {
 		for (int i = 0; i < most && !seen(); i++) frames(1);
 	}
@@ -58,8 +63,10 @@ const struct {
 	void (*act)(Moment&);
 	int every = 1;  // frames between two pictures
 } MOMENTS[] = {
-	{"hit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.click(); s.frames(4); }},
-	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 0, 1); s.frames(20); s.click(); s.frames(5); }, 2},
+	{"hit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(false); s.click(); s.frames(4); }},
+	{"crit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(true); s.click(); s.frames(4); }},
+	{"back", [](Moment& s) { s.place("forest_wolf", 2.6).turn_y(PI); s.next_blow(false); s.click(); s.frames(4); }},
+	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 1.4, 1); s.frames(20); s.click(); s.frames(5); }, 2},
 	{"stagger", [](Moment& s) { s.place("orc_raider", 2.6).data.poise = 1; s.foe->poise.left = 0.1; s.frames(20); s.click(); s.frames(5); }, 2},
 	{"strike", [](Moment& s) { s.place("forest_wolf", 2); s.until([&] { return s.foe->winding_up(); }); }, 2},
 	{"club", [](Moment& s) { s.place("orc_raider", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
@@ -109,7 +116,9 @@ int main(int count, char** words) {
 	for (int i = 0; i < 4000 && !ready; i++) program.frame(1 / 20.0);
 	program.game.platform.auto_gfx = false;
 	program.game.clock.stop_at(1800000000);
-	program.game.player.state.name = "그림";
+	program.game.player.state.name  = "그림";
+	program.game.player.state.level = 20;  // who may wield what is shown here
+	program.game.platform.capture_mouse();  // else the first click only takes the mouse
 	for (auto& moment : MOMENTS) {
 		bool wanted = count == 2;
 		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == moment.name;

@@ -1,12 +1,15 @@
-// Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`.
+// Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`. Dungeons have four each:
+// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`.
 #include "hands.h"
-#include "rules/player/player.h"
 
 #include "actors/people/npc_body.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/sky/daylight.h"
+#include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
-#include "rules/dungeon/dungeon.h"
+#include "screens/menu/windows.h"
 
 #include <cstdio>
 
@@ -36,19 +39,32 @@ struct Play {
 		body.interact();
 		wait(0.5);
 	}
-	void go_to_dungeon(const char* id, double before) {  // m before its mouth, looking in
-		const DungeonDef&    def    = *game.game.data.dungeons.find(id);
+	// Before the mouth of a dungeon, in its first room or in the boss's hall.
+	void go_to_dungeon(const std::string& id, std::string_view where) {
+		const DungeonDef& def = *game.game.data.dungeons.find(id);
+		auto&           state = game.game.player.state;
+		state.level           = 100;
+		if (!def.reveal_clear.empty()) Dungeon::mark_cleared(state, def.reveal_clear);
+		if (!def.key_item.empty()) game.game.player.inventory.add(def.key_item, 1);
+		game.game.player.refresh_hp(true);
+		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night ? 23 : 11));  // it stays while one is there
+		game.world.sky.repaint();
+
 		const DungeonLayout& layout = game.world.dungeons.of(def);
-		Vec2                 out    = step_of(layout.entrance_side), at = layout.entrance + out * before;
-		body.warp_to(Dungeon::origin(game.game.data, def) + Vec3{at.x, 1.3, at.y}, std::atan2(out.x, out.y));
-		wait(3);
-	}
-	void go_to_hall(const char* id) {
-		const DungeonDef&    def  = *game.game.data.dungeons.find(id);
-		const DungeonLayout& layout = game.world.dungeons.of(def);
-		auto& hall = layout.rooms.back();
-		body.warp_to(Dungeon::origin(game.game.data, def) + Vec3{hall.cx, 1.3, hall.cz + hall.hd - 2}, 0);
-		wait(3);
+		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : where == "gate" ? 9.0 : -10.0);
+		double               yaw = std::atan2(out.x, out.y);
+		if (where == "hall") {
+			auto& hall = layout.rooms.back();
+			for (auto& door : layout.doors)
+				if (layout.is_boss(door.room) && door.to >= 0) out = step_of(door.side);
+			at  = Vec2{hall.cx, hall.cz} + out * (hall.hw - 3);
+			yaw = std::atan2(out.x, out.y);
+		}
+		Vec3 to = Dungeon::origin(game.game.data, def) + Vec3{at.x, 0, at.y};
+		game.world.ground.build_now(to);
+		body.warp_to(to + Vec3{0, where == "road" || where == "gate" ? game.world.ground.surface(to.x, to.z) + 1 : 1.3, 0}, yaw);
+		game.world.look_around();
+		wait(1);
 	}
 	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
 		Vec3 at = game.world.stage.root().find(thing)->world_at();
@@ -84,12 +100,6 @@ const struct {
 	}},
 	{"jail", [](Play& p) { p.game.game.jail.send("장난을 쳤다"); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
-	{"dungeon_door", [](Play& p) { p.go_to_dungeon("rabbit_den", 14); }},
-	{"dungeon_gate", [](Play& p) { p.go_to_dungeon("rabbit_den", 3); }},
-	{"dungeon_room", [](Play& p) { p.go_to_dungeon("rabbit_den", -14); }},
-	{"dungeon_hall", [](Play& p) { p.go_to_hall("rabbit_den"); }},
-	{"dungeon_clocks", [](Play& p) { p.go_to_dungeon("clock_vault", -14); }},
-	{"dungeon_prison", [](Play& p) { p.go_to_dungeon("prison_depths", -14); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
@@ -119,6 +129,8 @@ const struct {
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
+	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
+	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 
@@ -142,18 +154,25 @@ int main(int count, char** words) {
 	hands.wait_for("알겠네");
 	hands.click("알겠네");
 
+	auto wanted = [&](const std::string& name) { return count == 2 || std::find(words + 2, words + count, name) != words + count; };
+	auto take   = [&](const std::string& name) {
+		hands.photograph(folder + "/" + name + ".png");
+		std::printf("%s\n", name.c_str());
+	};
+	Play play{*game};
+	for (auto& dungeon : game->game.data.dungeons)
+		for (std::string where : {"road", "gate", "room", "hall"}) {
+			std::string name = fill("%s_%s", dungeon.id, where);
+			if (!wanted(name)) continue;
+			play.go_to_dungeon(dungeon.id, where);
+			take(name);
+		}
 	for (auto& scene : SCENES) {
-		bool wanted = count == 2;
-		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == scene.name;
-		if (!wanted) continue;
-		Play play{*game};
+		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});
 		play.wait(1);
 		scene.act(play);
-		auto picture = game->photograph();
-		if (!picture) return std::fprintf(stderr, "no window: run it under Xvfb\n"), 1;
-		std::ofstream(folder + "/" + scene.name + ".png", std::ios::binary) << png_bytes(*picture);
-		std::printf("%s\n", scene.name);
+		take(scene.name);
 		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;

@@ -15,6 +15,11 @@ TEST(Hangul, picks_the_particle) {
 	for (const auto& c : cases) EXPECT_EQ(Hangul::josa(c.word, "을", "를"), c.particle) << c.word;
 }
 
+TEST(Hangul, settles_particles_left_open) {
+	EXPECT_EQ(Hangul::settle_particles("들쥐 이(가) 양 을(를) 봤다. 양 은(는) 3 이(가) 좋다."), "들쥐가 양을 봤다. 양은 3이 좋다.");
+	EXPECT_EQ(Hangul::settle_particles("그대로 (가)"), "그대로 (가)");
+}
+
 TEST(Hangul, knows_syllables) {
 	struct { const char* text; int cho; } cases[] = {{"가", 0}, {"하", 18}, {"힣", 18}, {"ㄱ", -1}, {"a", -1}, {"가가", -1}, {"", -1}, {"\xEA\x30\x40", -1}};
 	for (const auto& c : cases) EXPECT_EQ(Hangul::cho_index(c.text), c.cho) << c.text;

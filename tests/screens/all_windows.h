@@ -11,6 +11,7 @@ struct ShownWindow {
 	const char* press = "";  // the row that leads to it from there
 };
 inline const ShownWindow ALL_WINDOWS[] = {
+	{"album", album_window},
 	{"attendance", attendance_window},
 	{"bag", bag_window},
 	{"codex-monsters", codex_window, "monster"},

@@ -1,8 +1,10 @@
-// Writes every sound to a folder and prints how loud and how sharp each is: `listen FOLDER`.
+// Writes every sound, and a minute of fighting, to a folder and prints how loud and how sharp each is: `listen FOLDER`.
+#include "rules/feel/skill_impact.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
 #include "sound/sfx.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <fstream>
@@ -46,6 +48,67 @@ void show(const std::string& folder, const std::string& name, const SoundBuffer&
 	write_wave(folder + "/" + name + ".wav", sound);
 }
 
+// What is heard together, summed as the loudspeaker does before its limiter.
+class Mix {
+public:
+	explicit Mix(double seconds) : _sum(static_cast<size_t>(seconds * RATE)) {}
+
+	void add(double at, const SoundBuffer& sound, double db = 0, double pitch = 1) {
+		const double gain = std::pow(10, db / 20) / 32768, step = pitch * sound.rate / RATE;
+		const size_t from = static_cast<size_t>(at * RATE);
+		for (size_t i = from; i < _sum.size(); i++) {
+			double where = static_cast<double>(i - from) * step;
+			auto   left  = static_cast<size_t>(where);
+			if (!sound.loops && left + 1 >= sound.samples.size()) break;
+			_sum[i] += gain * blend(sound.samples[left % sound.samples.size()], sound.samples[(left + 1) % sound.samples.size()], where - std::floor(where));
+		}
+	}
+	double level(double from, double seconds) const {  // dB
+		double sum = 1e-12;
+		auto   at  = static_cast<size_t>(from * RATE), count = static_cast<size_t>(seconds * RATE);
+		for (size_t i = at; i < std::min(at + count, _sum.size()); i++) sum += _sum[i] * _sum[i];
+		return 10 * std::log10(sum / static_cast<double>(count));
+	}
+	double too_loud() const {  // ms above full scale
+		return 1000.0 * static_cast<double>(std::count_if(_sum.begin(), _sum.end(), [](double v) { return std::abs(v) > 1; })) / RATE;
+	}
+	SoundBuffer finished() const {
+		SoundBuffer out{RATE, false, {}};
+		for (double v : _sum) out.samples.push_back(Synth::sample(clamp(v, -1, 1) * 32767));
+		return out;
+	}
+
+private:
+	static constexpr int RATE = 44100;
+	std::vector<double>  _sum;
+};
+
+// A sword against one monster after the other, each felled by its fourth blow, while the music plays.
+void fight(const std::string& folder) {
+	constexpr double BLOW = 0.38, NEXT = 3;  // s
+	Mix    mix(60);
+	double hits = 0, kills = 0;
+	int    felled = 0;
+	mix.add(0, polished(Music::render("battle")));
+	const auto swing = Sfx::make_recipe("swing"), roar = Sfx::make_recipe("swing_hv"), hurt = Sfx::make_recipe("hurt"), coin = Sfx::make_recipe("coin");
+	const auto hit = Sfx::make_impact("basic_hit"), kill = Sfx::make_impact("kill_hit");
+	for (double at = 1; at + NEXT < 60; at += NEXT, felled++) {
+		mix.add(at - 0.5, roar, -10, 0.45);
+		for (int blow = 0; blow < 4; blow++) {
+			mix.add(at + blow * BLOW, swing);
+			mix.add(at + blow * BLOW + 0.1, hit, 0, SkillImpact::semitone_ratio(SkillImpact::PITCH_POOL[(felled + blow) % std::size(SkillImpact::PITCH_POOL)]));
+		}
+		mix.add(at + 0.1, roar, -14, 0.55);
+		mix.add(at + 0.73, hurt);
+		mix.add(at + 3 * BLOW + 0.1, kill);
+		mix.add(at + 3 * BLOW + 0.84, coin);
+		hits += mix.level(at + BLOW + 0.1, 0.2);
+		kills += mix.level(at + 3 * BLOW + 0.1, 0.2);
+	}
+	show(folder, "fight", mix.finished());
+	std::printf("%-22s a hit %.1f dB, a kill %.1f dB, above full scale for %.1f ms\n", "", hits / felled, kills / felled, mix.too_loud());
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -58,4 +121,5 @@ int main(int count, char** words) {
 		Synth::close_loop(loop);
 		show(folder, name, polished(loop));
 	}
+	fight(folder);
 }

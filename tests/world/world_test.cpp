@@ -10,6 +10,7 @@
 #include "rules/player/save_game.h"
 #include "rules/social/chat.h"
 #include "screens/hud/hud_lines.h"
+#include "screens/menu/windows.h"
 #include "world/village/signs.h"
 
 namespace {
@@ -366,7 +367,9 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	world.warps.request(way);
 	EXPECT_EQ(w.toasts.back(), "그건 이제 내 땅이 아니야.");
 	who.state.lands[land].kind = "healing";
+	world.stage.hud.windows.open(warp_window(world.stage.hud.desk));
 	world.warps.request(way);
+	EXPECT_FALSE(world.stage.hud.windows.is_open());  // nothing hides where one is
 	EXPECT_LT(glm::distance(world.stage.body.at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
 	EXPECT_TRUE(contains(join(w.toasts, "\n"), lake.name + " 도착!"));
 	w.run(60);

@@ -104,10 +104,18 @@ void MonsterBody::settle() {
 
 // ---- blows
 
+Vec3 MonsterBody::wound(const Vec3& from) const {
+	const Vec3   at  = world_at();
+	const double far = std::max(flat_distance(from, at), 0.01);
+	const Vec3   rim = Vec3{from.x - at.x, 0, from.z - at.z} * (std::min(radius * 0.7, far) / far);
+	return at + rim + Vec3{0, clamp(from.y - at.y, -0.25 * height, 0.25 * height), 0};
+}
+
 bool MonsterBody::take_damage(int64_t amount, double poise_hit) {
 	if (_dead) return false;
 	hp -= std::max<int64_t>(amount, 0);
 	_view.struck(_links.juice);
+	if (_surprised) _surprised = false, _notice = _attack_wait = 0;  // who is struck while it still wonders answers at once
 	bool broke = poise.hit(poise_hit);
 	refresh();
 	if (broke) reel();
@@ -178,7 +186,7 @@ Vec3 MonsterBody::next_birthplace() const {
 
 void MonsterBody::come_back(const Vec3& at) {
 	hp    = hp_max;
-	_dead = _dying = _asleep = _returning = _seen = false;
+	_dead = _dying = _asleep = _returning = _seen = _surprised = false;
 	_back_in = _notice = _wander_wait = _charge_wait = 0;
 	_attack_wait = std::max(_attack_wait, 1.0);
 	stop_fighting();

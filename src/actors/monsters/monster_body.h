@@ -85,6 +85,8 @@ public:
 	double hp_ratio() const { return hp_max <= 0 ? 0 : clamp(double(hp) / double(hp_max), 0, 1); }
 	Vec3   facing() const { return {std::sin(turn().y), 0, std::cos(turn().y)}; }
 	Vec3   soles() const { return world_at() - Vec3{0, height / 2, 0}; }
+	Vec3   crown() const { return world_at() + Vec3{0, _view.over_name(), 0}; }  // for what is called out over it
+	Vec3   wound(const Vec3& from) const;  // where a blade from there meets it
 
 	// -- what others do to it
 	bool take_damage(int64_t amount, double poise_hit = 0);  // true when this killed it
@@ -121,11 +123,12 @@ private:
 	int          _wander_step = 0;
 	Vec2         _wander_to{0};
 	double       _wander_wait = 0;          // s
-	bool         _seen = false, _returning = false, _settled = false;
+	bool         _seen = false, _surprised = false, _returning = false, _settled = false;
 	double       _notice = 0, _ground_check = 0;
 	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
 	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
 	int          _side = 1;
+	bool         _came_round = false;         // to its place beside the target
 	double       _kept_off = 0;               // s that it has wanted to reach its target and couldn't
 
 	// What it does.
@@ -161,6 +164,7 @@ private:
 
 	// monster_mind.cpp
 	Node* choose_target() const;
+	double strikes_from() const;  // m
 	void think(double step);
 	void notice(double distance);
 	void act(const Vec3& way, double distance, double step);

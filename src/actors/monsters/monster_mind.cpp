@@ -8,6 +8,7 @@
 namespace {
 
 constexpr double STRIKE_AGAIN = 1.6, MELEE_TELL = 0.5, LUNGE = 0.45;  // s
+constexpr double FARTHEST_LUNGE = 5;             // m
 constexpr double OUT = 0.1, IN_AGAIN = 2;        // m beyond the leash, m inside it
 constexpr double LOOK_AHEAD = 0.6;               // s of its way
 constexpr double CREEP = 0.4, PUSH = 1.6;        // × speed while it winds up and while it strikes
@@ -114,7 +115,7 @@ void MonsterBody::think(double step) {
 
 void MonsterBody::notice(double distance) {
 	if (!_seen && distance < CHASE_RANGE && !_returning) {
-		_seen        = true;
+		_seen = _surprised = true;
 		_notice      = MobWander::NOTICE;
 		_attack_wait = std::max(_attack_wait, MobWander::NO_ATTACK);
 		_links.sound("swing_hv", -10, 0.45);
@@ -133,7 +134,7 @@ void MonsterBody::notice(double distance) {
 
 // The first that applies.
 void MonsterBody::act(const Vec3& way, double distance, double step) {
-	const double range = MobAi::attack_range(data);
+	const double range = strikes_from();
 	if (_charging) return charge(step);
 	if (_rest > 0) return stand();
 	if (_returning) return go_home(step);
@@ -191,8 +192,10 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	double range  = MobAi::attack_range(data), run = chase_speed(data.difficulty, distance);
 	Vec3   here   = world_at(), target = here + way;
 	Vec3   want   = way + Vec3{std::cos(angle), 0, std::sin(angle)} * (range * (ring ? 1.5 : 0.8));
+	// Nobody strikes from the outer ring: who has come to its place there closes in.
+	_came_round = _came_round ? distance < range * 1.5 + 2 : glm::length(want) <= 0.3;
 	// At the rim its place may lie outside, and what is left of it out of reach.
-	if (glm::length(want) <= 0.3 || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
+	if (_came_round || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
 	face(want);
 	bool goes = walk(want, run) && std::hypot(velocity.x, velocity.z) > 0.5 && _aside <= 0;
 	_kept_off = goes ? std::max(0.0, _kept_off - step) : _kept_off + step;
@@ -200,6 +203,14 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	if (!goes) return;
 	Vec2 push = MobWander::separation({at().x, at().z}, near_siblings()) * (run * 0.5);
 	velocity += Vec3{push.x, 0, push.y};
+}
+
+// Blades reach farther than claws: who began to wind up only within its own reach would fall before it strikes once.
+// So it begins on its way, and the blow lands as it arrives.
+double MonsterBody::strikes_from() const {
+	const double range = MobAi::attack_range(data);
+	if (shoots() || _attack_wait > 0) return range;
+	return std::min(range + speed * (CREEP * MELEE_TELL + PUSH * LUNGE * AnimPose::ATTACK_CONTACT), FARTHEST_LUNGE);
 }
 
 void MonsterBody::fight_here(const Vec3& way, double distance) {
@@ -221,6 +232,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 void MonsterBody::wind_up(Tell kind, double db, double pitch) {
 	_tell_kind = kind;
 	_tell = _tell_length = MobAi::tell_time(data, MELEE_TELL);
+	_surprised = false;
 	_links.sound("swing_hv", db, pitch);
 }
 

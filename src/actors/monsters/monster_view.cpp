@@ -112,7 +112,9 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	_pose.bind(&_pivot->add(std::move(model)));
 	_pivot->turn({0, PI, 0});
 
-	double up = _size.height / 2 + tag_offset(key.empty() ? record.id : key);
+	// Horns and crowns may reach higher than what collides.
+	double top = std::max(_size.height, _pivot->bounds().high.y);
+	double up  = top - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
 	_name     = &floating(_body, "Name", fill("%s Lv.%d", record.name.empty() ? "?" : record.name, record.level), 48, 0.0038, 8, {}, up + 0.5);
 	_name->showing.visibility_end = NAME_SEEN;
 	_name->gives_way              = true;
@@ -255,7 +257,7 @@ void MonsterView::struck(double juice) {
 
 void MonsterView::notice(double scale) {
 	if (scale > 0 && !_bang) {
-		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, _bar_y + 0.85);  // over the name
+		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, over_name());
 		_bang->outline_colour = {0.2, 0.08, 0};
 	}
 	if (!_bang) return;

@@ -40,6 +40,7 @@ public:
 	void stand_up();                                            // back to life
 	void glitter();                                             // larger and shining, for good
 
+	double over_name() const { return _bar_y + 0.85; }          // m from the middle of the body
 	static int    tag_row(std::string_view key);     // neighbours write on different lines
 	static double tag_offset(std::string_view key);  // m
 

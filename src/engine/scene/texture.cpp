@@ -1,4 +1,4 @@
-#include "engine/scene/texture.h"
+#include "engine/scene/photo.h"
 
 #include "core/geometry.h"
 #include "core/safe_file.h"
@@ -48,10 +48,36 @@ Texture normal_map(const std::vector<float>& heights, int width, int height, dou
 	return out;
 }
 
+// A JPEG's tables of codes: 256 at most. The reader below trusts the file with that, and would write beyond its own.
+static bool has_sound_tables(const std::string& jpeg) {
+	auto byte = [&](size_t at) { return at < jpeg.size() ? static_cast<uint8_t>(jpeg[at]) : 0; };
+	for (size_t marker = jpeg.find("\xFF\xC4"); marker != std::string::npos; marker = jpeg.find("\xFF\xC4", marker + 1)) {
+		int left = byte(marker + 2) * 256 + byte(marker + 3) - 2;
+		for (size_t table = marker + 4; left > 0;) {
+			int codes = 0;
+			for (size_t length = 1; length <= 16; length++) codes += byte(table + length);
+			if (codes > 256) return false;
+			table += 17 + size_t(codes);
+			left -= 17 + codes;
+		}
+	}
+	return true;
+}
+
 std::shared_ptr<Texture> read_picture(const std::string& bytes, std::string* problem) {
-	int   width = 0, height = 0, channels = 0;
-	auto* pixels = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(bytes.data()),
-	                                     static_cast<int>(std::min<size_t>(bytes.size(), INT32_MAX)), &width, &height, &channels, 4);
+	if (bytes.starts_with('\xFF') && !has_sound_tables(bytes)) {
+		if (problem) *problem = "broken tables";
+		return nullptr;
+	}
+	constexpr int64_t MOST_PIXELS = 4096 * 4096;  // a small file may ask for gigabytes
+	int         width = 0, height = 0, channels = 0;
+	auto*       data = reinterpret_cast<const stbi_uc*>(bytes.data());
+	int         size = static_cast<int>(std::min<size_t>(bytes.size(), INT32_MAX));
+	if (stbi_info_from_memory(data, size, &width, &height, &channels) && int64_t(width) * height > MOST_PIXELS) {
+		if (problem) *problem = "too large";
+		return nullptr;
+	}
+	auto* pixels = stbi_load_from_memory(data, size, &width, &height, &channels, 4);
 	if (!pixels) {
 		const char* reason = stbi_failure_reason();
 		if (problem) *problem = reason && *reason ? reason : "unreadable picture";
@@ -79,5 +105,40 @@ void append(void* to, void* data, int size) { static_cast<std::string*>(to)->app
 std::string png_bytes(const Texture& picture) {
 	std::string out;
 	stbi_write_png_to_func(append, &out, picture.width, picture.height, 4, picture.rgba.data(), picture.width * 4);
+	return out;
+}
+
+std::string jpg_bytes(const Texture& picture, double quality) {
+	std::string out;
+	stbi_write_jpg_to_func(append, &out, picture.width, picture.height, 4, picture.rgba.data(), int(std::lround(quality * 100)));
+	return out;
+}
+
+// Each new pixel is the mean of all that it covers.
+Texture shrunk(const Texture& picture, int width, int height) {
+	struct Part {
+		int   at;
+		float weight;
+	};
+	auto parts_of = [](int from, int to) {
+		std::vector<std::vector<Part>> all(static_cast<size_t>(to));
+		double step = double(from) / to;
+		for (int i = 0; i < to; i++)
+			for (int k = int(i * step); k < std::min(from, int(std::ceil((i + 1) * step))); k++)
+				all[size_t(i)].push_back({k, float((std::min<double>(k + 1, (i + 1) * step) - std::max<double>(k, i * step)) / step)});
+		return all;
+	};
+	auto    columns = parts_of(picture.width, width), rows = parts_of(picture.height, height);
+	Texture out(width, height);
+	for (int y = 0; y < height; y++)
+		for (int x = 0; x < width; x++) {
+			float sum[4] = {};
+			for (auto& row : rows[size_t(y)])
+				for (auto& column : columns[size_t(x)]) {
+					const uint8_t* pixel = &picture.rgba[(size_t(row.at) * size_t(picture.width) + size_t(column.at)) * 4];
+					for (int part = 0; part < 4; part++) sum[part] += float(pixel[part]) * row.weight * column.weight;
+				}
+			for (int part = 0; part < 4; part++) out.rgba[(size_t(y) * size_t(width) + size_t(x)) * 4 + size_t(part)] = uint8_t(std::lround(std::min(sum[part], 255.f)));
+		}
 	return out;
 }

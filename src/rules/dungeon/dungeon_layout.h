@@ -83,6 +83,8 @@ public:
 	void                 forget(const std::string& id) { _known.erase(id); }
 	void                 forget_all_but(const std::vector<std::string>& standing);
 
+	std::vector<std::string> hidden;  // ids: today there is only a meadow
+
 private:
 	std::map<std::string, DungeonLayout> _known;
 };

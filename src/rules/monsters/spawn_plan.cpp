@@ -75,6 +75,7 @@ std::vector<Vec2> pack_spots(const std::string& zone, double radius, int packs, 
 		}
 		spots.push_back(best);
 	}
+	if (gate) std::stable_sort(spots.begin(), spots.end(), [&](Vec2 a, Vec2 b) { return glm::distance(a, *gate) < glm::distance(b, *gate); });
 	return spots;
 }
 

@@ -21,7 +21,8 @@ inline int budget(bool light) { return light ? 64 : 96; }                // in t
 // Packs hold one species each and four at most. The species of pack i is number i modulo the zone's list.
 std::vector<int>  pack_sizes(const std::string& zone, int count, int species);
 Vec2              entrance(const Vec3& origin, double radius, double pad);  // from the zone's middle
-// From the zone's middle, one for each pack. `gate`: the entrance, of which they keep `safe` m clear.
+// From the zone's middle, one for each pack. `gate`: the entrance, of which they keep `safe` m clear; the first pack, the
+// mildest, stands nearest to it.
 std::vector<Vec2> pack_spots(const std::string& zone, double radius, int packs, std::optional<Vec2> gate = {}, double safe = ENTRANCE_SAFE);
 Vec2              member_offset(const std::string& zone, int pack, int member, int size);  // from the pack's spot; 0 leads and stands on it
 

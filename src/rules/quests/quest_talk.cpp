@@ -7,7 +7,8 @@ namespace {
 
 std::string goal_text(const Quest& quest, const GameData& data) {
 	if (quest.target.empty() || quest.count <= 0) return "";
-	return fill(" — %s %d개", data.items.has(quest.target) ? data.items.name_of(quest.target) : data.monsters.name_of(quest.target), quest.count);
+	return data.items.has(quest.target) ? fill(" — %s %d개", data.items.name_of(quest.target), quest.count)
+	                                    : fill(" — %s %d마리", data.monsters.name_of(quest.target), quest.count);
 }
 
 // An errand's words are the chief's own, whoever hands it out.

@@ -12,7 +12,7 @@
 MapData::Standing MapData::standing(const GameData& data, const WorldMap& map, DungeonLayouts& dungeons, const Vec3& at) {
 	Standing here;
 	for (auto& dungeon : data.dungeons)
-		if (flat_distance(at, Dungeon::origin(data, dungeon)) <= dungeons.of(dungeon).radius) {
+		if (!holds(dungeons.hidden, dungeon.id) && flat_distance(at, Dungeon::origin(data, dungeon)) <= dungeons.of(dungeon).radius) {
 			here.dungeon = &dungeon;
 			break;
 		}

@@ -1,5 +1,6 @@
 #include "screens/hud/hud.h"
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/painter.h"
@@ -135,7 +136,7 @@ void Hud::cover(bool on) {
 }
 
 void Hud::toast(const std::string& text, const std::string& icon) {
-	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(text, _in->links.game.clock.seconds(), icon);
+	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(Hangul::settle_particles(text), _in->links.game.clock.seconds(), icon);
 }
 
 void Hud::set_notice(const std::string& text) {
@@ -152,6 +153,13 @@ void Hud::show_quest_popup(const std::string& text) {
 
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
 void Hud::set_mission(const std::vector<std::string>& lines) { _in->mission.set(lines); }
+double Hud::turn_wheel(int slot, const std::string& prize) {
+	if (!windows.title().starts_with(WHEEL_WINDOW)) return 0;
+	_in->memory.wheel.spin_to(slot, _in->links.game.clock.seconds());
+	_in->memory.wheel_prize = prize;
+	return Wheel::SPIN_TIME;
+}
+
 void Hud::step_map() { toast(_in->minimap.step_range() + " 보인다"); }
 void Hud::note_combat() { _in->mission.note_combat(); }
 
@@ -246,8 +254,9 @@ void Hud::Inside::show_popup() {
 
 // ---- where
 
-std::string Hud::place_name(double x, double z) const {
-	const HudLinks&   links = _in->links;
+std::string Hud::place_name(double x, double z) const { return ::place_name(_in->links, x, z); }
+
+std::string place_name(const HudLinks& links, double x, double z) {
 	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
 	if (here.dungeon) return here.dungeon->name + " 안";
 	if (here.zone) return here.zone->name + " 안";

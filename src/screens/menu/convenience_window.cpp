@@ -11,6 +11,7 @@
 #include "rules/quests/job_system.h"
 #include "rules/settings/platform.h"
 #include "rules/travel/map_data.h"
+#include "screens/menu/album.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
@@ -380,7 +381,7 @@ Page convenience_window(const Desk& desk) {
 		rows.push_back(Rows::to(desk, std::string(platform.hint("[순간이동]  가 본 사냥터·던전으로 (H)", "[순간이동]  가 본 사냥터·던전으로")), warp_window));
 		rows.push_back(Rows::to(desk, fill("[오늘의 할 일]  %s", tasks_summary(desk.game)), tasks_window));
 		rows.push_back(Rows::to(desk, "[출석]  하루 접속 보상 · 도장판", attendance_window));
-		// album
+		rows.push_back(Rows::to(desk, fill("[사진첩]  찰칵 찍고 넘겨 보기 (%d / %d장)", Album(desk.game.folders).count(), Album::MOST), album_window));
 		rows.push_back(Rows::to(desk, "[내 수준]  지금 뭘 하면 되는지 알려 줘", status));
 		rows.push_back(Rows::to(desk, "[사냥터]  어디서 사냥하지?", zones_page));
 		rows.push_back(Rows::to(desk, "[아이템]  스펙 · 만드는 법 · 얻는 법", items_page));

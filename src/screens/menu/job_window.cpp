@@ -4,6 +4,7 @@
 #include "screens/menu/rows.h"
 #include "screens/menu/villager_windows.h"
 #include "screens/menu/windows.h"
+#include "screens/widgets/words.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ Page::Row row_of(const Desk& desk, const JobOption& job) {
 	if (job.available)
 		return {.text = fill("○ %s", job.name), .press = [&desk, job] {
 			auto change = desk.game.player.advance_job(job.id);
-			desk.toast(change ? fill("%s 로 전직!", job.name) : change.reason);
+			desk.toast(change ? fill("%s 전직!", Words::to_josa(job.name)) : change.reason);
 		}};
 	bool goal = desk.game.player.state.job_goal == job.id;
 	return {.state = Page::Row::Dimmed, .text = fill("× %s — %s%s", job.name, job.reason, goal ? "   ★목표" : ""), .press = [&desk, job, goal] {
@@ -36,10 +37,11 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			}
 			rows.push_back(Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요."));
 			auto options = desk.game.player.job_options(with_hidden);
+			std::stable_partition(options.begin(), options.end(), [](auto& job) { return job.available; });  // what one came for
 			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job));
-				if (!job.available && !job.how.empty()) rows.push_back(Rows::note("      방법: " + job.how, Tok::INK_SUB));
+				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + job.how, Tok::INK_SUB));
 			}
 			return rows;
 		},

@@ -18,7 +18,7 @@ constexpr struct {
 	{Setting::Speed,    "[성능 보기]  끊길 때 숫자로 본다",        "Ctrl+F8"},
 	{Setting::Save,     "[저장하기]  지금까지 한 것을 적어 둔다",  "F5"},
 	{Setting::Load,     "[불러오기]  저장해 둔 데까지 되돌아간다", "F9"},
-	// photo, album, editor
+	// editor
 };
 
 }  // namespace
@@ -36,6 +36,8 @@ Page settings_window(const Desk& desk) {
 					                if (one.closes) desk.windows.close();  // the answer may open the next window
 					                desk.wishes.setting_picked(one.setting);
 				                }});
+			rows.push_back({.text = "[찰칵]  화면을 사진으로 남긴다", .value = std::string(platform.hint("F12", "")), .press = [&desk] { desk.wishes.shot_requested(); }});
+			rows.push_back({.text = "[사진첩]  찍은 사진 넘겨 보기", .press = [&desk] { desk.windows.open(album_window(desk)); }});
 			rows.push_back({.text = "[조작법]  어떤 키가 뭘 하는지", .press = [&desk] { desk.windows.open(convenience_window(desk)); }});
 			return rows;
 		},

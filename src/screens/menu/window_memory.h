@@ -2,6 +2,7 @@
 #pragma once
 #include "core/geometry.h"
 #include "rules/life/shop.h"
+#include "screens/widgets/wheel.h"
 
 // Where the way line and the arrow lead; without a name: nowhere.
 struct Destination {
@@ -12,6 +13,9 @@ struct Destination {
 struct WindowMemory {
 	Destination      destination;
 	Shop::Sale       last_sale;      // one mistake can be undone
+	size_t           photo = 0;      // 0 is the newest
+	Wheel            wheel;
+	std::string      wheel_prize;    // what it will have won once it stands still
 	std::vector<int> picked_skills;  // to be fused, in this order
 	bool             only_my_level = false, only_makeable = true;  // switches of the advice pages
 };

@@ -10,6 +10,7 @@
 enum class Key;
 struct Destination;
 
+Page album_window(const Desk& desk);
 Page attendance_window(const Desk& desk);
 Page bag_window(const Desk& desk);
 Page booth_window(const Desk& desk);
@@ -31,9 +32,12 @@ Page tasks_window(const Desk& desk);
 Page upgrade_window(const Desk& desk);
 Page warp_window(const Desk& desk);
 
+std::string                    place_name(const HudLinks& links, double x, double z);  // "토끼굴 안"
 std::vector<Warp::Destination> my_lands(const Desk& desk);
 std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
 void guide_to(const Desk& desk, const Destination& place);       // arrow and way line lead there; one without a name ends that
+
+inline constexpr std::string_view WHEEL_WINDOW = "하루 룰렛";  // its title begins so
 
 // What a key or a tile of the hub opens.
 struct WindowEntry {

@@ -74,7 +74,10 @@ void HitSigns::paint(Painter& painter) {
 	const double dark = Juice::VIGNETTE + Juice::vignette_pulse(_pulse, now - _pulse_at, _platform.juice_level);
 	painter.picture(all, _rim, Colour{0, 0, 0, dark});
 	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) painter.picture(all, _rim, Colour{0.72, 0.06, 0.06, red});
-	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) painter.rectangle(all, {0.8, 0.05, 0.05, _flash * left});
+	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) {  // strongest at the rim: one must still see who strikes
+		painter.picture(all, _rim, Colour{0.8, 0.05, 0.05, std::min(1.0, 1.6 * _flash) * left});
+		painter.rectangle(all, {0.8, 0.05, 0.05, 0.25 * _flash * left});
+	}
 	paint_arcs(painter, all.size, now);
 	if (!_dead.empty())
 		painter.text(_dead, all.size * 0.5, {.size = Tok::HUGE_TEXT, .colour = {1, 0.5, 0.5}, .outline = Tok::outline_px(Tok::HUGE_TEXT), .align = Align::Centre, .upright = Align::Centre});

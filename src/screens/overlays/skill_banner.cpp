@@ -201,7 +201,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 	const bool ult  = _now->ult();
 	Vec2       size = _canvas.size(), at{size.x / 2, size.y * 0.62};
 	auto line = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
-		int fitting = TextFit::fit_size(text, size.x - 2 * outline, tall);
+		int fitting = TextFit::fit_size(text, std::min(size.x - 2 * outline, std::max(0.62 * size.x, 360.0)), tall);  // the fight goes on beside it
 		painter.push();
 		painter.tint({1, 1, 1, alpha});
 		painter.zoom(stretch, middle);
@@ -215,7 +215,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
 		return line(_now->title, at - Vec2{220 * (1 - e), 0}, {blend(1.45, 1, e), blend(0.7, 1, e)}, tall, 14, title, e);
 	}
-	double left = 1 - clamp(main, 0, 1), pop = 1 + left * left * (ult ? 1.3 : 0.8), alpha = 1 - smoothstep(0.55, 1, main);
+	double left = 1 - clamp(main, 0, 1), pop = 1 + left * left * 0.8, alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
 	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, (ult ? 78 : 60) * pop + 10 * left}, Vec2{pop}, 33, 10, {1, 0.92, 0.6}, alpha);
 }

@@ -45,7 +45,6 @@ constexpr Gets GETS[] = {
 	{false, false, false, 0,   1,   false, ::Ultimate::KNOCKBACK},  // ultimate
 };
 
-constexpr Vec3   CHEST = {0, 1, 0};
 constexpr Colour LUCKY = {1, 0.28, 0.22}, BEHIND = {1, 0.55, 0.2}, PLAIN = {1, 0.95, 0.5};
 
 int64_t times(int64_t damage, double by) { return rounded(double(damage) * by); }
@@ -135,10 +134,10 @@ void Hits::swing(Node* at) {
 	_stage.sfx.play_impact("basic_hit", "", 0, SkillImpact::basic_pitch(shape) * (blow.lucky ? 1.12 : 1));
 	_stage.sfx.duck("hit");
 	_stage.popups.damage(place, blow.damage, blow.lucky ? LUCKY : blow.from_behind ? BEHIND : PLAIN,
-	                     blow.lucky || blow.from_behind ? Popups::Big : Popups::Plain);
-	if (blow.lucky) _stage.popups.text(monster->soles(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
-	if (blow.from_behind) _stage.popups.text(monster->soles() - Vec3{0, 0.3, 0}, "약점!", {1, 0.6, 0.2});
-	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", place + CHEST, blow.lucky ? 1 : 0.7);
+	                     blow.lucky || blow.from_behind || blow.damage >= monster->hp ? Popups::Big : Popups::Plain);  // the last one counts
+	if (blow.lucky) _stage.popups.text(monster->crown(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
+	if (blow.from_behind) _stage.popups.text(monster->crown() + Vec3{0, 0.35, 0}, "약점!", {1, 0.6, 0.2});
+	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", monster->wound(_stage.body.world_at()), blow.lucky ? 1 : 0.7);
 	eye.shake_kind(kind);
 	eye.punch_in(kind);
 	eye.fov_kick(blow.lucky ? "crit" : "hit");
@@ -171,7 +170,7 @@ void Hits::cleave(Node* at, double share) {
 	if (!monster) return;
 	const int64_t damage = std::max<int64_t>(1, times(_stage.game.player.attack_power(), std::max(share, 0.05)));
 	_stage.popups.damage(monster->world_at(), damage, {0.95, 0.9, 0.75});
-	_stage.effects.burst("hit_spark", monster->world_at() + CHEST, 0.5);
+	_stage.effects.burst("hit_spark", monster->wound(_stage.body.world_at()), 0.5);
 	land(Cleave, *monster, damage);
 }
 
@@ -201,10 +200,10 @@ void Hits::dive(double fallen) {
 		killed += land(Dive, *monster, shown, SkillImpact::launch_of_tier(3));
 		struck++;
 	}
-	if (!struck) return _stage.popups.text(_stage.body.soles() - Vec3{0, 1, 0}, "쿵!", {0.9, 0.75, 0.4});
+	if (!struck) return _stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, "쿵!", {0.9, 0.75, 0.4});
 
 	const std::string shout{Plunge::shout(fallen)};
-	_stage.popups.text(_stage.body.soles(), shout, {1, 0.75, 0.25});
+	_stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, shout, {1, 0.75, 0.25});
 	who.bump("plunge_hits");
 	_stage.toast(fill("%s %d마리에게 %d 피해! (%.1fm 낙하 ×%.2f)", shout, struck, shown, fallen, Plunge::multiplier(fallen)));
 	if (killed) _stage.sfx.play("kill");

@@ -47,7 +47,7 @@ void Hurt::struck(MonsterBody& by) {
 	}
 	if (who.hp <= 0) return;
 	if (body.is_invincible()) {
-		_stage.popups.text(body.soles(), "휙!", {0.8, 0.95, 1});
+		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, "휙!", {0.8, 0.95, 1});
 		_stage.sfx.play("swing", -6, 1.4);
 		return who.bump("dodges");
 	}
@@ -67,7 +67,7 @@ void Hurt::struck(MonsterBody& by) {
 			_stage.time.hitstop("guard");
 			if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
 		}
-		_stage.popups.text(body.soles() - Vec3{0, 0.4, 0}, perfect ? "딱 막음!" : "막음!", SHIELD);
+		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, perfect ? "딱 막음!" : "막음!", SHIELD);
 		if (damage <= 0) return _stage.toast(fill("%s 의 공격을 방패로 튕겨 냈다!", name));
 	} else if (body.guarding) {
 		_stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
@@ -120,5 +120,5 @@ void Hurt::called(MonsterBody& by, const std::string& whom, const Vec3& where) {
 	minion.belongs    = MonsterBody::ToSummoner;
 	minion.sleep(false);
 	by.minions.emplace_back(minion);
-	_stage.effects.burst("skill_burst", minion.world_at() + Vec3{0, 1, 0}, 1, Colour{0.65, 0.45, 1});
+	_stage.effects.burst("skill_burst", minion.world_at(), 1, Colour{0.65, 0.45, 1});
 }

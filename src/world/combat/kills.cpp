@@ -30,7 +30,7 @@ void Kills::tick() {
 void Kills::died(MonsterBody& monster) {
 	const Vec3    at = monster.world_at();
 	const Monster record = monster.data;
-	_stage.effects.burst("death_poof", at + Vec3{0, 0.8, 0});
+	_stage.effects.burst("death_poof", at);
 	_stage.effects.remains(at, monster_tint(record.id, record.difficulty), monster_kind(record.id), record.id);
 	if (monster.belongs != MonsterBody::ToDuel) {
 		double share = monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1;

@@ -44,7 +44,11 @@ MonsterBody* Monsters::find(const std::string& key) const {
 	return found == _by_key.end() ? nullptr : found->second.get();
 }
 
-std::vector<Handle<MonsterBody>> Monsters::all() const { return _all; }
+std::vector<Handle<MonsterBody>> Monsters::all() const {
+	auto here = _all;
+	std::erase_if(here, [](auto& monster) { return !monster; });
+	return here;
+}
 
 int Monsters::room() {
 	forget_gone();

@@ -10,8 +10,9 @@
 namespace {
 
 constexpr size_t NUMBERS = 24;
-constexpr double RISE    = 1.6;  // m
-constexpr double UP      = 0.7;  // m over the middle of the body
+constexpr double RISE    = 1;    // m; higher, it crosses the names
+constexpr double UP      = 0.2;  // m over the middle of the body
+constexpr double BESIDE  = 1;    // m to its right: over it hang its name and its bar
 constexpr double PIXEL   = 0.00085;  // m a font pixel, 1 m away
 
 constexpr struct {
@@ -19,8 +20,8 @@ constexpr struct {
 	double peak;  // × size, when it is largest
 } SIZES[] = {{54, 1.1}, {54, 1.3}, {86, 1.6}};  // plain, big, huge
 
-void outline(LabelNode& label) {
-	label.outline        = 11;
+void outline(LabelNode& label, int thick) {
+	label.outline        = thick;
 	label.outline_colour = {0.04, 0.02, 0.01};
 }
 
@@ -33,7 +34,7 @@ void Popups::build() {
 		label.constant_size = true;
 		label.visible       = false;
 		label.showing.visibility_end = 0;
-		outline(label);
+		outline(label, 22);  // its thin digits show before sunlit sand, too
 		_numbers.push_back({&label});
 	}
 }
@@ -47,7 +48,8 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	label.text      = std::to_string(amount);
 	label.font_size = SIZES[size].font_size;
 	label.colour    = colour;
-	number.from     = middle + Vec3{Juice::jitter_x(_shown), UP, 0};
+	const Vec3 right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
+	number.from     = middle + right * (BESIDE + Juice::jitter_x(_shown)) + Vec3{0, UP, 0};
 	number.tall     = label.font_size * PIXEL * peak;
 	place(number);
 
@@ -85,11 +87,11 @@ void Popups::text(const Vec3& at, const std::string& text, const Colour& colour)
 	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
 	label.pixel  = 0.0042;
 	label.colour = colour;
-	outline(label);
+	outline(label, 14);
 	_frame.tween(label)
 		.run(SECONDS, [&label, at](double k) {
 			label.at(at + Vec3{0, RISE * k, 0});
-			label.colour.a = 1 - k;
+			label.colour.a = 1 - k * k;
 		}, Ease::Linear)
 		.then().call([&label] { label.remove_later(); });
 }

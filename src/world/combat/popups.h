@@ -20,6 +20,7 @@ public:
 
 	enum Size : uint8_t { Plain, Big, Huge };  // a blow, a lucky one, the ultimate
 	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
+	static constexpr Vec3 OVER_HEAD = {0, 1.3, 0};  // from the middle of a person
 	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
 
 private:

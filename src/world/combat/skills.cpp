@@ -14,6 +14,7 @@
 #include "rules/feel/juice.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
+#include "rules/gear/item_slots.h"
 #include "rules/player/player.h"
 #include "screens/overlays/hit_signs.h"
 #include "screens/overlays/skill_banner.h"
@@ -58,7 +59,7 @@ void Skills::bless(const LearnedSkill& skill) {
 	const auto effect = SkillEffects::effect_of(skill.tags, int(skill.power), who.hp_max);
 	if (effect.heal > 0)
 		if (int64_t healed = who.heal(effect.heal); healed > 0) {
-			_stage.popups.text(_stage.body.soles(), fill("+%d", healed), {0.5, 1, 0.6});
+			_stage.popups.text(_stage.body.world_at() + Popups::OVER_HEAD, fill("+%d", healed), {0.5, 1, 0.6});
 			_stage.effects.flash_light(_stage.body.world_at() + Vec3{0, 1.2, 0}, {0.55, 1, 0.65}, 2);
 		}
 	if (!effect.buff.empty()) _stage.game.buffs.add(effect.buff, effect.buff_secs);
@@ -80,13 +81,13 @@ void Skills::strike(const SkillUse& use) {
 		_stage.banner.play(skill.name, "허공을 갈랐다!", colour, element, 0);
 		return eye.shake(0.18);
 	}
-	const Vec3 at   = monster->world_at(), chest = at + Vec3{0, 1, 0};
+	const Vec3 at   = monster->world_at(), chest = monster->wound(_stage.body.world_at());
 	const auto blow = _hits.weigh(Hits::Skill, *monster, use.damage);
 	_stage.sfx.play("skill_cast", -4, SkillImpact::pitch_of(element));
 	_stage.sfx.duck("skill");
 	_stage.sfx.play_impact("skill_hit", element, 0, SkillImpact::impact_pitch(element));
 	if (blow.lucky) {
-		_stage.popups.text(monster->soles(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
+		_stage.popups.text(monster->crown(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
 		_stage.effects.burst("crit_spark", chest);
 		eye.shake_kind("crit");
 	}
@@ -153,7 +154,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 	for (auto& monster : _hits.around(radius)) {
 		if (!monster || monster->dead()) continue;
 		_stage.popups.damage(monster->world_at(), damage, {1, 0.85, 0.3}, Popups::Huge);
-		if (struck++ < SkillImpact::ult_burst_count(99)) _stage.effects.burst("skill_burst", monster->world_at() + Vec3{0, 1, 0}, 1, GOLDEN);
+		if (struck++ < SkillImpact::ult_burst_count(99)) _stage.effects.burst("skill_burst", monster->world_at(), 1, GOLDEN);
 		killed += _hits.land(Hits::Ultimate, *monster, damage, SkillImpact::ULT_LAUNCH);
 	}
 	// the foe of a duel
@@ -172,11 +173,11 @@ void Skills::potion() {
 	const ItemUse use = _stage.game.player.use_potion();
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	_stage.toast(fill("%s 을 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
+	_stage.toast(fill("%s 을(를) 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
 }
 
 void Skills::eat() {
-	const ItemUse use = _stage.game.player.eat_food();
+	const ItemUse use = _stage.game.player.eat_food(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::FOOD_INDEX));
 	if (!use) return _stage.toast(use.reason);
 	_stage.body.attacks.eat();
 	_stage.sfx.play("eat");
@@ -188,7 +189,7 @@ void Skills::eat() {
 }
 
 void Skills::drink() {
-	const ItemUse use = _stage.game.player.drink_potion();
+	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX));
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
 	std::string text = fill("꿀꺽! %s 을(를) 마셨다.", use.name.empty() ? "물약" : use.name);

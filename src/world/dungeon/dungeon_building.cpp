@@ -12,17 +12,17 @@
 #include "models/models.h"
 #include "models/places/dungeon_kit.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/land/terrain_chunk.h"
 #include "world/dungeon/dungeon_looks.h"
-#include "world/land/zone_decor.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
 
 namespace {
 
 constexpr double WALL_H = DungeonLayout::WALL_H, WALL_T = DungeonLayout::WALL_T, FLOOR_H = DungeonLayout::FLOOR_H, DOOR_W = DungeonLayout::DOOR_W;
-constexpr double BASE   = 0.2;  // of walls and frames, just inside the floor
-constexpr double MOUTH  = -1.6;  // m behind a door, where the hill begins over its frame
-constexpr double BANK   = 3.2;  // m that the hill reaches beyond the walls
+constexpr double BASE = 0.2;  // of walls and frames, just inside the floor
+constexpr double BANK = 5;    // m that the hill reaches beyond the walls
+constexpr double CELL = 1.25; // m between the points of its cloth
 
 double ceiling_of(const DungeonLayout& layout, int room) { return layout.is_boss(room) ? DungeonBuilding::HALL : DungeonBuilding::CEILING; }
 
@@ -42,56 +42,86 @@ std::vector<Vault> vaults(const DungeonLayout& layout) {
 	return all;
 }
 
-// One cloth of grass over all rooms. It leaves the ways before both doors free.
-void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLayout& layout) {
-	constexpr double CELL = 1.25;
-	std::vector<Vault> rooms = vaults(layout);
-	struct Way { Vec2 door, out; };
-	std::vector<Way> ways = {{layout.entrance, step_of(layout.entrance_side)}};
-	if (layout.exit) ways.push_back({{layout.exit->x, layout.exit->z}, step_of(layout.exit->side)});
+// A way through the hill's edge. Before it stands a gate of stone, which hides the cut in the grass.
+struct Way {
+	static constexpr double WIDE = 4.5;  // m to either side that the gate covers
 
-	Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.3);
+	Vec2   door, out;
+	double front, depth;  // m before the door, and back from there
+	double top;           // of the gate
+
+	double ahead(double x, double z) const { return (x - door.x) * out.x + (z - door.y) * out.y; }
+	double aside(double x, double z) const { return std::abs((x - door.x) * out.y - (z - door.y) * out.x); }
+	Vec2   middle() const { return door + out * (front - depth / 2); }  // of the gate
+	double edge() const { return front - 1.04 * CELL; }  // the hill ends here
+};
+
+std::vector<Way> ways_of(const DungeonLayout& layout) {
+	std::vector<Way> ways = {{layout.entrance, step_of(layout.entrance_side), 0.3, 3.4, DungeonBuilding::CEILING + 1.7}};
+	if (auto& exit = layout.exit) ways.push_back({{exit->x, exit->z}, step_of(exit->side), 2.6, 2.2, DungeonBuilding::HALL + 2});
+	return ways;
+}
+
+void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
+	constexpr double INNER = 2.3, FRAME = 5.3;  // m: where the door's frame ends
+	auto stone = [&](double aside, double wide, double from, double to) {
+		Vec2 at   = way.middle() + Vec2{way.out.y, -way.out.x} * aside;
+		Vec3 size = way.out.x != 0 ? Vec3{way.depth, to - from, wide} : Vec3{wide, to - from, way.depth};
+		auto wall = dungeon_wall(stage.models, size, tint.lightened(0.3));
+		wall->at({at.x, from, at.y});
+		root.add(std::move(wall));
+	};
+	for (double side : {-1.0, 1.0}) stone(side * (INNER + Way::WIDE) / 2, Way::WIDE - INNER, -0.3, FRAME);
+	stone(0, 2 * Way::WIDE, FRAME, way.top);
+}
+
+// One cloth of grass over all rooms. It leaves the ways before both doors free.
+void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLayout& layout, const std::vector<Way>& ways) {
+	constexpr double LOW = -0.6;  // under the meadow
+	std::vector<Vault> rooms = vaults(layout);
+	Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.16, 2);
 	auto  height = [&](double x, double z) {
 		for (auto& way : ways) {
-			Vec2   from  = Vec2{x, z} - way.door;
-			double ahead = from.x * way.out.x + from.y * way.out.y, aside = std::abs(from.x * way.out.y - from.y * way.out.x);
-			if (ahead > MOUTH && aside < DOOR_W / 2 + 1.5) return -0.6;  // the frame stands free
-			if (ahead > 0.4 && aside < 9) return -0.6;                      // and nothing lies before it
+			double ahead = way.ahead(x, z), aside = way.aside(x, z);
+			if (ahead > way.edge() && aside < Way::WIDE - 0.5) return LOW;
+			if (ahead > way.front && aside < 9) return LOW;  // nothing lies before the gate
 		}
-		double y = -0.6;
+		double y = LOW;
 		for (auto& room : rooms) {
 			double share = clamp(1 - room.away(x, z) / BANK, 0, 1);
-			if (share > 0) y = std::max(y, room.top * std::sqrt(share) + 0.7 * share * bumps.at(x, z));
+			if (share > 0) y = std::max(y, room.top * std::sin(share * PI / 2) + 1.1 * share * bumps.at(x, z));
 		}
 		return y;
 	};
+	auto is_gate = [&](double x, double z) {  // the cloth would hang before the door
+		return std::any_of(ways.begin(), ways.end(), [&](auto& way) { return way.ahead(x, z) > way.edge() - CELL && way.aside(x, z) < Way::WIDE - 1.1; });
+	};
 
 	int  side = int(std::ceil(2 * (layout.radius + BANK + 2) / CELL));
-	auto mesh = std::make_shared<MeshData>();
 	auto at   = [&](int i) { return (i - side / 2.0) * CELL; };
-	std::vector<double> y(size_t(side + 1) * size_t(side + 1));
+	std::vector<double> y;
 	for (int r = 0; r <= side; r++)
-		for (int c = 0; c <= side; c++) y[size_t(r * (side + 1) + c)] = height(at(c), at(r));
-	Colour grass = def.wall_color.mixed({0.36, 0.5, 0.26}, 0.75), earth = def.wall_color.darkened(0.1);
-	auto corner = [&](int c, int r) {
-		auto   h      = [&](int cc, int rr) { return y[size_t(std::clamp(rr, 0, side) * (side + 1) + std::clamp(cc, 0, side))]; };
-		Vec3   normal = glm::normalize(Vec3{h(c - 1, r) - h(c + 1, r), 2 * CELL, h(c, r - 1) - h(c, r + 1)});
-		Colour colour = earth.mixed(grass, clamp((normal.y - 0.25) * 2.2, 0, 1));
-		mesh->points.push_back(glm::vec3(at(c), h(c, r), at(r)));
-		mesh->normals.push_back(glm::vec3(normal));
-		mesh->uvs.push_back({float(at(c) * 0.2), float(at(r) * 0.2)});
-		mesh->colours.push_back({float(colour.r), float(colour.g), float(colour.b), 1.f});
-	};
+		for (int c = 0; c <= side; c++) y.push_back(height(at(c), at(r)));
+	auto y_at = [&](int c, int r) { return y[size_t(std::clamp(r, 0, side) * (side + 1) + std::clamp(c, 0, side))]; };
+
+	const Colour grass = Colour{0.52, 0.68, 0.4}.mixed(def.wall_color, 0.15), earth = def.wall_color.lightened(0.1);
+	auto mesh = std::make_shared<MeshData>();
+	for (int r = 0; r <= side; r++)
+		for (int c = 0; c <= side; c++) {
+			Vec3   normal = glm::normalize(Vec3{y_at(c - 1, r) - y_at(c + 1, r), 2 * CELL, y_at(c, r - 1) - y_at(c, r + 1)});
+			Colour colour = earth.mixed(grass, clamp((normal.y - 0.2) * 3, 0, 1));
+			mesh->points.push_back(glm::vec3(at(c), y_at(c, r), at(r)));
+			mesh->normals.push_back(glm::vec3(normal));
+			mesh->uvs.push_back(glm::vec2(at(c), at(r)) * float(TerrainChunk::UV_PER_METRE));
+			mesh->colours.push_back({float(colour.r), float(colour.g), float(colour.b), 1.f});
+		}
 	for (int r = 0; r < side; r++)
 		for (int c = 0; c < side; c++) {
-			auto cell = {y[size_t(r * (side + 1) + c)], y[size_t(r * (side + 1) + c + 1)], y[size_t((r + 1) * (side + 1) + c)], y[size_t((r + 1) * (side + 1) + c + 1)]};
-			if (std::max(cell) < 0) continue;
-			for (auto [dc, dr] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 0}, {1, 1}, {0, 1}}) corner(c + dc, r + dr);
+			if (std::max({y_at(c, r), y_at(c + 1, r), y_at(c, r + 1), y_at(c + 1, r + 1)}) < 0 || is_gate(at(c) + CELL / 2, at(r) + CELL / 2)) continue;
+			auto a = uint32_t(r * (side + 1) + c), b = a + 1, d = a + uint32_t(side) + 1, e = d + 1;
+			mesh->indices.insert(mesh->indices.end(), {a, b, d, b, e, d});
 		}
-	auto material            = std::make_shared<Material>(*stage.models.mat({1, 1, 1}, 0.95));
-	material->vertex_colour  = true;
-	material->snowed_on      = true;
-	root.make<MeshNode>("Hill", Form::made(mesh), material);
+	root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
 }
 
 // What nobody walks through: each wall as thick as the bank outside it.
@@ -144,15 +174,17 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 			node.add(std::move(lintel));
 		}
 
-		Vec3 fire{room.cx + room.hw - 1.4, FLOOR_H, room.cz + room.hd - 1.4};
-		auto bowl = brazier(models, def.accent_color);
-		bowl->at(fire);
-		node.add(std::move(bowl));
-		auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color, 2.2, std::max(room.hw, room.hd) * 1.8);
-		light.at(fire + Vec3{0, 1.66, 0});
-		light.attenuation = 1;
+		for (double corner : {1.0, -1.0}) {  // south-east and north-west
+			Vec3 fire{room.cx + corner * (room.hw - 1.4), FLOOR_H, room.cz + corner * (room.hd - 1.4)};
+			auto bowl = brazier(models, def.accent_color);
+			bowl->at(fire);
+			node.add(std::move(bowl));
+			auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.35), 4.5, std::max(room.hw, room.hd) * 2.2);
+			light.at(fire + Vec3{0, 2.1, 0});
+			light.attenuation = 1;
+		}
 		furnish(stage, node, look, layout, i, Random(StableHash::fnv31(fill("%s:things:%d", def.id, i))));
-		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, 4.4, room.cz});
+		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
 	}
 
 	for (auto& c : layout.corridors) {
@@ -163,6 +195,20 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 		for (auto& wall : Dungeon::corridor_walls(c))
 			add_wall(stage, node, wall, c.along_x ? Vec2{0, wall.z > c.z ? 1 : -1} : Vec2{wall.x > c.x ? 1 : -1, 0}, CEILING, tint.darkened(0.1));
 	}
+
+	// Behind an open door whose far side isn't drawn it is dark.
+	auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
+	black->unshaded = true;
+	auto darkness = [&](double x, double z, Side side, int from, int to) {
+		Vec2 out  = step_of(side);
+		Vec3 size = out.x != 0 ? Vec3{0.1, WALL_H, DOOR_W} : Vec3{DOOR_W, WALL_H, 0.1};
+		auto& dark = made.root.make<MeshNode>("Dark", Form::box(size), black, Vec3{x, FLOOR_H + WALL_H / 2, z});
+		dark.showing.casts_shadow = false;
+		made.dark.push_back({dark, from, to});
+	};
+	for (auto& door : layout.doors)
+		if (door.to > door.room || door.to == DungeonLayout::EXIT) darkness(door.x, door.z, door.side, door.room, door.to);
+	darkness(layout.entrance.x, layout.entrance.y, layout.entrance_side, 0, DungeonLayout::OUTSIDE);
 
 	for (auto& way : layout.ramps()) {
 		auto apron = ramp(DungeonLayout::Ramp::LENGTH, DungeonLayout::Ramp::WIDTH, DungeonLayout::Ramp::RISE, models.tex_mat(def.floor_tex, 1.6, tint.lightened(0.18)), {way.x, 0, way.z});
@@ -178,15 +224,22 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 	for (auto& door : layout.doors) frame({door.x, door.z}, door.side);
 	frame(layout.entrance, layout.entrance_side);  // the mouth of the porch, seen from the road
 
+	// Before the gate stands what one will find inside.
 	Vec2 out = step_of(layout.entrance_side), aside{out.y, -out.x};
 	for (double side : {-1.0, 1.0}) {
-		Vec2 at   = layout.entrance + out * 1.6 + aside * (3.6 * side);
-		auto bowl = brazier(models, def.accent_color);
-		bowl->at({at.x, 0, at.y});
+		auto place = [&](double before, double far) { return Vec3{layout.entrance.x + out.x * before + aside.x * far * side, 0, layout.entrance.y + out.y * before + aside.y * far * side}; };
+		auto bowl  = brazier(models, def.accent_color);
+		bowl->at(place(1.8, 3.4));
 		made.root.add(std::move(bowl));
+		double yaw = std::atan2(out.x, out.y);
+		put_thing(stage, made.root, look.corner, place(1.8, 6.8), yaw - side * 0.4, 1.7);
 	}
+	std::vector<Way> ways = ways_of(layout);
+	for (auto& way : ways) add_gate(stage, made.root, way, tint);
+	Vec2 top = ways[0].middle();
+	put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
 	Vec2 title = layout.entrance + out * 0.8;
-	add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 7.2, title.y});
-	raise_hill(stage, made.root, def, layout);
+	add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
+	raise_hill(stage, made.root, def, layout, ways);
 	return made;
 }

@@ -15,6 +15,12 @@ struct DungeonBuilding {
 	std::vector<Handle<Node>> inside;  // of each room, with the corridor that leads to it: what only those see who are in there
 	Handle<Node>              porch;
 
+	struct Dark {
+		Handle<Node> node;
+		int          from, to;  // rooms, or one of the layout's outsides
+	};
+	std::vector<Dark> dark;  // stands in each doorway, for when one side of it isn't drawn
+
 	static DungeonBuilding build(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, const Vec3& origin);
 };
 

@@ -25,6 +25,10 @@ constexpr Piece NEST[] = {
 	{Ball, {0.9, 0.3, 0.8},   {0, 0.24, 0},      {},           ink({0.5, 0.4, 0.24}, 0.95)},
 	{Ball, {0.28, 0.34, 0.28},{0.16, 0.42, 0.1}, {},           ink({0.95, 0.9, 0.86}), Pair},
 };
+constexpr Piece EARS[] = {
+	{Ball, {0.5, 1.9, 0.3},   {0.42, 0.9, 0},    {0, 0, -9},   ink({0.95, 0.92, 0.88}), Pair},
+	{Ball, {0.28, 1.4, 0.1},  {0.42, 0.9, 0.13}, {0, 0, -9},   ink({0.94, 0.6, 0.66}), Pair},
+};
 constexpr Piece ROOTS[] = {
 	{Tube, {0.04, 1.9, 0.14}, {0, -0.9, 0},      {8, 0, 6},    ROOT},
 	{Tube, {0.02, 1.4, 0.1},  {0.35, -0.7, 0.2}, {-10, 0, 20}, ROOT},
@@ -105,6 +109,11 @@ constexpr Piece CANDLES[] = {
 	{Tube, {0.08, 0.22, 0.08},{-0.2, 0.11, 0.16},{},           BONE},
 	{Ball, {0.08, 0.16, 0.08},{0, 0.58, 0},      {},           glow({0.75, 0.8, 1}, 2.4)},
 	{Ball, {0.07, 0.14, 0.07},{0.24, 0.4, 0.1},  {},           glow({0.75, 0.8, 1}, 2.4)},
+};
+constexpr Piece MOON[] = {
+	{Box,  {1.6, 0.3, 0.5},   {0, 0.15, 0},      {},           PALE},
+	{Tube, {0.07, 0.6, 0.07}, {0, 0.55, 0},      {},           IRON},
+	{Ball, {1.3, 1.3, 0.4},   {0, 1.4, 0},       {},           glow({0.86, 0.88, 1}, 1.3)},
 };
 constexpr Piece WEBS[] = {
 	{Box,  {1.6, 0.02, 0.02}, {0, -0.3, 0},      {0, 30, 20},  PALE},
@@ -217,11 +226,11 @@ constexpr Piece TUBE_LIGHT[] = {
 };
 
 constexpr DungeonLook LOOKS[] = {
-	{"rabbit_den", CARROTS, NEST, ROOTS, 4, 5},
+	{"rabbit_den", CARROTS, NEST, ROOTS, 4, 5, EARS},
 	{"leaky_cistern", PIPE, BUCKETS, MOSS, 4, 4},
 	{"goblin_den", LOOT, COOKING_POT, RAGS, 5, 3},
 	{"prison_depths", BARS, STRAW_BED, CHAINS, 6, 3},
-	{"moonlit_tomb", COFFIN, CANDLES, WEBS, 5, 3},
+	{"moonlit_tomb", COFFIN, CANDLES, WEBS, 5, 3, MOON},
 	{"sunken_palace", CORAL, STATUE, KELP, 5, 4},
 	{"clock_vault", CLOCK, GEARS, PENDULUM, 6, 3},
 	{"ember_nest", EMBERS, EGGS, LAVA_DRIP, 5, 5},
@@ -238,13 +247,14 @@ const DungeonLook& dungeon_look(std::string_view dungeon) {
 	return *std::find_if(std::begin(LOOKS), std::end(LOOKS) - 1, [&](auto& look) { return look.dungeon == dungeon; });
 }
 
+void put_thing(Stage& stage, Node& on, std::span<const Piece> pieces, const Vec3& at, double yaw, double size) {
+	auto& thing = on.make<Node>("Thing", at);
+	thing.turn_y(yaw);
+	Bricks(stage.models, thing).add(pieces, {}, 0, size);
+}
+
 void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLayout& layout, int number, Random random) {
 	auto& room = layout.rooms[size_t(number)];
-	auto  put  = [&](std::span<const Piece> pieces, const Vec3& at, double yaw) {
-		auto& thing = node.make<Node>("Thing", at);
-		thing.turn_y(yaw);
-		Bricks(stage.models, thing).add(pieces);
-	};
 	auto free_of_doors = [&](double x, double z) {
 		return std::none_of(layout.doors.begin(), layout.doors.end(), [&](auto& door) { return door.room == number && std::hypot(door.x - x, door.z - z) < FROM_DOOR; });
 	};
@@ -255,12 +265,11 @@ void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLay
 		double along = random.real(-0.75, 0.75);
 		double x     = room.cx + (out.x != 0 ? out.x * (room.hw - FROM_WALL) : along * room.hw);
 		double z     = room.cz + (out.y != 0 ? out.y * (room.hd - FROM_WALL) : along * room.hd);
-		if (free_of_doors(x, z)) put(look.wall, {x, DungeonLayout::FLOOR_H, z}, std::atan2(-out.x, -out.y));
+		if (free_of_doors(x, z)) put_thing(stage, node, look.wall, {x, DungeonLayout::FLOOR_H, z}, std::atan2(-out.x, -out.y));
 	}
-	// The brazier has the south-east corner.
-	for (auto [x, z] : {std::pair{-1, 1}, {-1, -1}, {1, -1}})
-		put(look.corner, {room.cx + x * (room.hw - 1.3), DungeonLayout::FLOOR_H, room.cz + z * (room.hd - 1.3)}, std::atan2(-x, -z));
+	for (auto [x, z] : {std::pair{-1, 1}, {1, -1}})  // fires burn in the other two
+		put_thing(stage, node, look.corner, {room.cx + x * (room.hw - 1.3), DungeonLayout::FLOOR_H, room.cz + z * (room.hd - 1.3)}, std::atan2(-x, -z));
 	double top = layout.is_boss(number) ? DungeonBuilding::HALL : DungeonBuilding::CEILING;
 	for (int i = 0; i < look.hanging; i++)
-		put(look.ceiling, {room.cx + random.real(-0.8, 0.8) * room.hw, top, room.cz + random.real(-0.8, 0.8) * room.hd}, random.real(0, TAU));
+		put_thing(stage, node, look.ceiling, {room.cx + random.real(-0.8, 0.8) * room.hw, top, room.cz + random.real(-0.8, 0.8) * room.hd}, random.real(0, TAU));
 }

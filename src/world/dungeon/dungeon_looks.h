@@ -16,9 +16,12 @@ struct DungeonLook {
 	std::span<const Piece> corner;
 	std::span<const Piece> ceiling;  // hangs from its origin
 	int                    walls = 5, hanging = 3;  // of them in a room
+	std::span<const Piece> crest = wall;            // on the gate, seen from afar
 };
 
 const DungeonLook& dungeon_look(std::string_view dungeon);  // edited dungeons get the plainest
+
+void put_thing(Stage& stage, Node& on, std::span<const Piece> pieces, const Vec3& at, double yaw, double size = 1);
 
 // Nothing stands where one walks or fights: all is within a step of the walls, and away from doors.
 void furnish(Stage& stage, Node& room, const DungeonLook& look, const DungeonLayout& layout, int number, Random random);

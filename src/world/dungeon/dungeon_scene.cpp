@@ -1,6 +1,7 @@
 #include "world/dungeon/dungeon_scene.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
@@ -29,8 +30,10 @@ namespace {
 constexpr double RUN_MARGIN  = 8;     // m beyond the rim within which one still counts as inside
 constexpr double HEARD       = 25;    // m beyond the rim from which one hears the boss's door
 constexpr double CHEST_REACH = 3;     // m
+constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
+constexpr double BANK        = 6;     // m of earth round the rooms
 constexpr double DARKENS     = 1.5;   // a second
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
 
@@ -41,21 +44,28 @@ void vanish(Handle<Node>& node) {
 
 }  // namespace
 
-bool DungeonScene::Standing::under_roof(const Vec3& at) const {
+bool DungeonScene::Standing::under_roof(const Vec3& at, double margin) const {
 	double x = at.x - origin.x, z = at.z - origin.z;
-	return layout.room_at(x, z) >= 0 || std::any_of(layout.corridors.begin(), layout.corridors.end(), [&](auto& way) {
-		return std::abs(x - way.x) < way.w / 2 && std::abs(z - way.z) < way.d / 2;
+	for (int i = 0; i < int(layout.rooms.size()); i++)
+		if (layout.distance_to(i, x, z) <= margin) return true;
+	return std::any_of(layout.corridors.begin(), layout.corridors.end(), [&](auto& way) {
+		return std::abs(x - way.x) < way.w / 2 + margin && std::abs(z - way.z) < way.d / 2 + margin;
 	});
 }
 
-DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
-	_stage.game.player.replaced.connect(*this, [this] { take_all_down(); });
-	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
+std::vector<std::string> DungeonScene::standing() const {
+	std::vector<std::string> ids;
+	for (auto& [id, dungeon] : _standing) ids.push_back(id);
+	return ids;
 }
 
-void DungeonScene::take_all_down() {
-	while (!_standing.empty()) remove(_standing.begin()->first);
-	if (_stage.body.scene()) look();
+DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
+	// Another character finds every door as it was left. They stand before its body is put down: it may have saved inside.
+	_stage.game.player.replaced.connect(*this, [this] {
+		while (!_standing.empty()) remove(_standing.begin()->first);
+		if (_stage.body.scene()) build_revealed();
+	});
+	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
 }
 
 // ---- which of them stand
@@ -70,8 +80,10 @@ void DungeonScene::look() {
 		if ((!def || !Dungeon::is_revealed(*def, _stage.character(), night)) && !dungeon.within(player, RUN_MARGIN)) gone.push_back(id);
 	}
 	for (auto& id : gone) remove(id);
+	for (Standing* risen : build_revealed()) step_out_of(*risen);
+	_stage.dungeons.hidden.clear();
 	for (auto& def : _stage.game.data.dungeons)
-		if (!_standing.count(def.id) && Dungeon::is_revealed(def, _stage.character(), night)) build(def);
+		if (!_standing.count(def.id)) _stage.dungeons.hidden.push_back(def.id);
 
 	for (auto& [id, dungeon] : _standing) {
 		refresh(dungeon);
@@ -83,7 +95,22 @@ void DungeonScene::look() {
 	_run.tick();
 }
 
-void DungeonScene::build(const DungeonDef& def) {
+std::vector<DungeonScene::Standing*> DungeonScene::build_revealed() {
+	std::vector<Standing*> risen;
+	for (auto& def : _stage.game.data.dungeons)
+		if (!_standing.count(def.id) && Dungeon::is_revealed(def, _stage.character(), _stage.sky.is_night())) risen.push_back(&build(def));
+	return risen;
+}
+
+// Who stood on the meadow when it rose is set before the door, not walled in.
+void DungeonScene::step_out_of(const Standing& dungeon) {
+	if (!dungeon.under_roof(_stage.body.world_at(), BANK)) return;
+	Vec2 before = dungeon.layout.entrance + step_of(dungeon.layout.entrance_side) * 4.0;
+	_stage.body.warp_to(dungeon.origin + Vec3{before.x, 1, before.y});
+	_stage.toast(fill("땅이 솟더니 %s 의 문 앞이다.", dungeon.def.name));
+}
+
+DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
 	DungeonLayout layout = _stage.dungeons.of(def);
 	Vec3          origin = Dungeon::origin(_stage.game.data, def);
 	auto&         made   = _standing.emplace(def.id, Standing{DungeonBuilding::build(_stage, def, layout, origin), def, layout, origin, {}, {}, {}, {}, {}, {}, {}}).first->second;
@@ -105,13 +132,7 @@ void DungeonScene::build(const DungeonDef& def) {
 			made.boss_doors.emplace_back(hang_door(_stage, root, def, door));
 		}
 	}
-
-	// Who stood on the meadow when it rose is set before the door, not walled in.
-	if (made.under_roof(_stage.body.world_at()) && def.hidden) {
-		Vec2 out = layout.entrance + step_of(layout.entrance_side) * 4.0;
-		_stage.body.warp_to(origin + Vec3{out.x, 1, out.y});
-		_stage.toast(fill("땅이 솟더니 %s 의 문 앞이다.", def.name));
-	}
+	return made;
 }
 
 void DungeonScene::remove(const std::string& id) {
@@ -162,6 +183,10 @@ void DungeonScene::open_reward(Standing& dungeon) {
 		chest->at({at.x, DungeonLayout::FLOOR_H, at.y});
 		chest->turn_y(PI);  // its lock toward the room
 		dungeon.chest = root.add(std::move(chest));
+
+		Vec3 trove = dungeon.chest->world_at(), player = _stage.body.world_at();
+		if (flat_distance(trove, player) < BESIDE)  // the boss fell right here
+			_stage.body.warp_to({trove.x, player.y, trove.z - BESIDE});
 	}
 	if (!dungeon.layout.exit) return;
 	vanish(dungeon.exit_slab);
@@ -176,28 +201,51 @@ void DungeonScene::open_reward(Standing& dungeon) {
 
 // ---- what can be seen
 
-// The hill always stands. Inside it, only what an eye could reach: all from within, the first rooms from before the doors.
+// The hill always stands. Inside it only what an eye could reach: the next rooms, and on through doors in one line.
 void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 	auto&  layout = dungeon.layout;
 	double x = player.x - dungeon.origin.x, z = player.z - dungeon.origin.z;
 	bool   inside = dungeon.under_roof(player);
 	auto   before = [&](Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; };
 
-	for (int i = 0; i < int(dungeon.building.inside.size()); i++) {
-		bool seen = inside && layout.distance_to(i, x, z) <= DungeonLayout::DRAW_DIST;
-		if (i == 0) seen |= !dungeon.gate && before(layout.entrance);
-		if (layout.is_boss(i) && layout.exit) seen |= !dungeon.exit_slab && before({layout.exit->x, layout.exit->z});
-		if (auto& room = dungeon.building.inside[size_t(i)]) room->visible = seen;
+	std::vector<bool> seen(layout.rooms.size());
+	std::function<void(int, std::optional<Side>)> look_from = [&](int room, std::optional<Side> ahead) {
+		seen[size_t(room)] = true;
+		for (auto& door : layout.doors) {
+			if (door.room != room || door.to < 0 || (ahead && door.side != *ahead)) continue;
+			if (!door.locked || dungeon.boss_doors.empty()) look_from(door.to, door.side);
+		}
+	};
+	bool at_mouth = before(layout.entrance), at_exit = layout.exit && !dungeon.exit_slab && before({layout.exit->x, layout.exit->z});
+	if (int here = layout.room_at(x, z); here >= 0) {
+		look_from(here, {});
+	} else if (inside) {
+		for (auto& way : layout.corridors)
+			if (std::abs(x - way.x) <= way.w / 2 && std::abs(z - way.z) <= way.d / 2)
+				for (int end : {way.from, way.to})
+					if (end >= 0) look_from(end, {});
+	} else {
+		if (at_mouth && !dungeon.gate) look_from(0, opposite(layout.entrance_side));
+		if (at_exit) look_from(layout.boss_room(), opposite(layout.exit->side));
 	}
-	if (dungeon.building.porch) dungeon.building.porch->visible = inside || before(layout.entrance);
+	for (int i = 0; i < int(seen.size()); i++)
+		if (auto& room = dungeon.building.inside[size_t(i)]) room->visible = seen[size_t(i)];
+	bool porch = seen[0] || at_mouth;
+	if (dungeon.building.porch) dungeon.building.porch->visible = porch;
+	for (auto& dark : dungeon.building.dark) {
+		bool beyond = dark.to >= 0 ? seen[size_t(dark.to)] : true;
+		if (dark.node) dark.node->visible = seen[size_t(dark.from)] != beyond;
+	}
 }
 
 void DungeonScene::tick(double dt) {
 	if (!_stage.scene.camera) return;
 	Vec3 player = _stage.body.world_at(), eye = _stage.scene.camera->world_at();
 	const Standing* here = nullptr;
-	for (auto& [id, dungeon] : _standing)
+	for (auto& [id, dungeon] : _standing) {
+		if (dungeon.within(player, LOOK_IN)) show_rooms(dungeon, player);
 		if (dungeon.under_roof(player) || dungeon.under_roof(eye)) here = &dungeon;
+	}
 
 	double step = DARKENS * dt;
 	_dark       = clamp(_dark + (here ? step : -step), 0, 1);

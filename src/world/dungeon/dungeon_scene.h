@@ -7,6 +7,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 class LabelNode;
 class MonsterBody;
@@ -22,6 +23,8 @@ public:
 	std::optional<UseOffer> offer() const;  // the chest in front
 	void                    open_chest();
 
+	std::vector<std::string> standing() const;  // ids
+
 private:
 	struct Standing {
 		DungeonBuilding           building;
@@ -33,7 +36,7 @@ private:
 		std::vector<Handle<Node>> boss_doors;
 
 		bool within(const Vec3& at, double margin = 0) const { return flat_distance(at, origin) <= layout.radius + margin; }
-		bool under_roof(const Vec3& at) const;
+		bool under_roof(const Vec3& at, double margin = 0) const;
 	};
 
 	Stage&                          _stage;
@@ -41,13 +44,14 @@ private:
 	std::map<std::string, Standing> _standing;
 	double                          _dark = 0;  // 0 under the sky .. 1 inside
 
-	void build(const DungeonDef& def);
+	Standing&              build(const DungeonDef& def);
+	std::vector<Standing*> build_revealed();  // those that weren't there yet
+	void step_out_of(const Standing& dungeon);
 	void remove(const std::string& id);
 	void refresh(Standing& dungeon);
 	void show_rooms(Standing& dungeon, const Vec3& player);
 	void populate(Standing& dungeon);
 	void open_reward(Standing& dungeon);
 	void count(MonsterBody& slain);
-	void take_all_down();
 	const Standing* chest_near() const;
 };

@@ -58,7 +58,7 @@ void TowerScene::start() {
 	if (!may) return _stage.toast(may.reason);
 	who.consume_item(Tower::TICKET);
 	Tower::set_return(who.state, _stage.body.world_at());
-	_stage.body.set_riding(false);
+	_stage.body.ride_blocked("");
 	_stage.body.flying = false;
 	RunTracker::abandon(who.state);
 	enter(1);

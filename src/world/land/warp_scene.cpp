@@ -17,6 +17,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
+#include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
@@ -129,8 +130,7 @@ void WarpScene::request(const std::string& id) {
 		yaw = Warp::face_yaw(to, gate);
 	}
 	go(to, yaw);
-	_stage.sfx.play("levelup");
-	_stage.toast(fill("%s 도착!", name));
+	arrive(fill("%s 도착!", name));
 }
 
 void WarpScene::go_to_land(const std::string& land) {
@@ -140,7 +140,12 @@ void WarpScene::go_to_land(const std::string& land) {
 	_stage.ground.level_site(*chunk);
 	const Building::Arrival to = Building::arrival_cell(_stage.character().lands[land].blocks);
 	go(Realty::plot_origin(site, _stage.terrain) + Vec3{to.cell.x + 0.5, PlayerBody::HEIGHT / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw, false);
-	_stage.sfx.play("levelup");
-	_stage.toast(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	arrive(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
 	came_home();
+}
+
+void WarpScene::arrive(const std::string& text) {
+	_stage.hud.windows.close();  // whoever arrives wants to look round and to walk on
+	_stage.sfx.play("levelup");
+	_stage.toast(text);
 }

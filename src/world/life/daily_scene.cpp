@@ -7,6 +7,7 @@
 #include "rules/life/daily_tasks.h"
 #include "rules/life/roulette.h"
 #include "rules/monsters/loot.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
@@ -46,6 +47,8 @@ void DailyScene::check_in() {
 	if (!done.ok) return;
 	_stage.sfx.play("unlock");
 	for (const std::string& line : done.lines) _stage.toast(line);
+	if (done.full) _stage.game.gossip.record("attend_full", {"", "", who.state.attend.cycles});
+	for (int mark : done.marks) _stage.game.gossip.record("attend_streak", {"", "", mark});
 	_stage.session.check_codex();
 	if (done.full || !done.marks.empty())
 		_stage.frame.after(*this, CARD_AFTER, [this] {
@@ -54,15 +57,20 @@ void DailyScene::check_in() {
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
 }
 
-// The prize is paid in the same breath: no save can hold the one without the other.
+// The prize is paid in the same breath: no save can hold the one without the other. It is told once the wheel stands still.
 void DailyScene::spin() {
 	Player& who = _stage.game.player;
 	const Roulette::Spin spin = Roulette::spin(who, Roulette::today(_stage.game.clock, who.state), Random(unpredictable_seed()).real());
 	if (!spin) return _stage.toast(spin.reason);
 	Loot::grant(who, spin.prize);
 	who.bump("roulette_spins");
-	_stage.sfx.play(Roulette::slots()[size_t(spin.index)].blank() ? "hurt" : "unlock");
-	_stage.toast(fill("룰렛! %s", Roulette::prize_text(spin.prize, _stage.game.data.items)));
+	if (spin.prize.gold < spin.cost) _stage.game.gossip.record("lost_gold", {"", "", spin.cost - spin.prize.gold});
 	who.gain_exp(spin.prize.exp);
+	const std::string won   = Roulette::prize_text(spin.prize, _stage.game.data.items);
+	const double      turns = _stage.hud.turn_wheel(spin.index, won);
+	_stage.frame.after_real(*this, turns, [this, won, blank = Roulette::slots()[size_t(spin.index)].blank()] {
+		_stage.sfx.play(blank ? "hurt" : "unlock");
+		_stage.toast(fill("룰렛! %s", won));
+	});
 	_stage.session.check_codex();
 }

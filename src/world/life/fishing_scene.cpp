@@ -8,6 +8,7 @@
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/life/fishing.h"
+#include "rules/people/gossip.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
@@ -93,11 +94,13 @@ void FishingScene::land(const std::string& id) {
 	pop_item(_stage, _stage.body.world_at() + _stage.body.facing_dir() * 0.8, id);
 	if (item.type == "fish") {
 		game.player.bump("fish_caught");
+		if (item.price >= BIG_FISH) game.gossip.record("big_fish", {"", name});
 		_stage.hud.toast(fill("%s 을(를) 낚았다!", name), id);
 		_stage.sfx.play("levelup");
 		_stage.sfx.play("splash", -8);
 		game.player.gain_exp(FISH_EXP);
 	} else {
+		game.gossip.record("junk_catch", {"", name, 1});
 		_stage.hud.toast(fill("%s … 물고기가 아니잖아.", name), id);
 		_stage.sfx.play("click");
 	}

@@ -6,6 +6,7 @@
 #include "models/beings/monster.h"
 #include "rules/game.h"
 #include "rules/life/pet.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -24,7 +25,10 @@ constexpr double STEP_UP  = 1.2;   // m above the master's feet from where the f
 PetScene::PetScene(Stage& stage) : _stage(stage) {
 	Pet& pets = _stage.game.pets;
 	pets.changed.connect(*this, [this] { refresh(); });
-	pets.hatched.connect(*this, [this](const PetSpecies*) { _stage.game.player.bump("pets_hatched"); });
+	pets.hatched.connect(*this, [this](const PetSpecies* species) {
+		_stage.game.player.bump("pets_hatched");
+		_stage.game.gossip.record("pet_hatched", {std::string(species->name)});
+	});
 	pets.leveled.connect(*this, [this](const PetSpecies* species, int level) {
 		_stage.toast(fill("%s Lv.%d!", Pet::tag_of(_stage.character(), species->id), level));
 		_stage.sfx.play("levelup", -8, 1.3);

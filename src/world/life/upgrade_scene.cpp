@@ -4,6 +4,7 @@
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/gear/upgrade.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
@@ -33,6 +34,7 @@ void UpgradeScene::strike(const std::string& id) {
 		case Upgrade::Outcome::Break:
 			_stage.sfx.play("death");
 			game.player.bump("upgrade_breaks");
+			game.gossip.record("gear_broke", {"", name, done.from + 1});
 			break;
 		default: _stage.sfx.play("hurt");
 	}

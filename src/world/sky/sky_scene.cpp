@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr double LIGHT_INSIDE = 0.33;  // of the sky's, in a dungeon
+constexpr double LIGHT_INSIDE = 0.5;  // of the sky's, in a dungeon
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
 constexpr double WEATHER_TOP = 26;      // m above the player
 constexpr double JUST_BEGUN  = 0.01;    // of a season

@@ -48,7 +48,7 @@ void JailScene::lock_up(const std::string& why) {
 	if (!_cage) build();
 	_stage.game.creative.set_enabled(false);
 	_stage.body.flying = false;
-	_stage.body.set_riding(false);
+	_stage.body.ride_blocked("");
 	_last = AT + Vec3{0, 1.2, 0};
 	_stage.warps.go(_last, {}, false);
 	_stage.toast(fill("감옥행! %s — %s. 가만히 있으면 시간이 처음으로 돌아간다.", why, _stage.game.jail.clock_text()));

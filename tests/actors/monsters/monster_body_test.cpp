@@ -62,6 +62,35 @@ TEST(MonsterBody, strikes_back_at_who_holds_the_button) {
 	}
 }
 
+// An ordinary monster falls after three to six blows: it has to answer the first of them.
+TEST(MonsterBody, answers_the_first_blow_before_it_falls) {
+	for (const char* shape : {"dagger", "sword", "axe", "greatsword"}) {
+		Den     d({0, 0, 7});
+		Monster record = d.record("burrow_mole", "melee", 1000000);
+		record.poise   = 3;
+		auto&  mole    = d.monster(record, {0, 0, 0}, {{0, 0, 0}, 30});
+		double struck = -1, answered = -1;
+		auto   now = [&] { return d.steps() / 60.0; };
+		mole.hit_player.connect([&](MonsterBody&) { answered = answered < 0 ? now() : answered; });
+		d.body->facts.weapon          = shape;
+		d.body->facts.attack_interval = Combat::attack_interval(shape);
+		d.body->hit_monster.connect([&](Node*) {
+			struck = struck < 0 ? now() : struck;
+			mole.knockback(d.body->world_at(), 30);
+			mole.take_damage(30, Poise::of_hit(shape));
+		});
+		d.press(Key::W);
+		d.input.push(mouse_down({0, 0}));
+		while (answered < 0 && d.steps() < 60 * 6) {
+			d.look_at(mole);
+			d.run(0.05);
+		}
+		EXPECT_GE(struck, 0) << shape;
+		EXPECT_GE(answered, 0) << shape;
+		EXPECT_LE(answered - struck, 0.9) << shape;
+	}
+}
+
 TEST(MonsterBody, reaches_who_stands_at_its_rim) {
 	Den   d({0, 0, 10.5});
 	auto& boss    = d.monster(d.record("orc_king", "melee"), {0, 0, 0}, {{0, 0, 0}, 9});

@@ -30,6 +30,7 @@ TEST(SpawnPlan, keeps_packs_apart_and_the_entrance_clear) {
 		for (size_t i = 0; i < spots.size(); i++) {
 			EXPECT_GE(glm::distance(spots[i], gate), SpawnPlan::ENTRANCE_SAFE - 1e-9) << zone;
 			EXPECT_LE(glm::length(spots[i]), 37 + 1e-9) << zone;
+			EXPECT_LE(glm::distance(spots[i ? i - 1 : 0], gate), glm::distance(spots[i], gate)) << "the mildest first";
 			for (size_t k = 0; k < i; k++) EXPECT_GT(glm::distance(spots[i], spots[k]), 4) << zone;
 		}
 	}

@@ -2,6 +2,7 @@
 #include "../whole_world.h"
 
 #include "actors/monsters/monster_body.h"
+#include "rules/monsters/spawn_plan.h"
 
 #include <gtest/gtest.h>
 
@@ -70,4 +71,33 @@ TEST(HuntingGrounds, a_thousand_kills_leave_nothing_behind) {
 	w.run(60 * 12);
 	EXPECT_TRUE(holder.children().empty());
 	EXPECT_NEAR(w.world->scene.node_count(), before, 40);  // decoration comes and goes
+}
+
+// Past every zone and dungeon, and home again.
+TEST(HuntingGrounds, are_full_before_one_comes_and_empty_when_one_has_left) {
+	WholeWorld w;
+	Stage&     stage = w.world->stage;
+	w.set_time(0, 12);
+	w.game.player.state.level = 100;
+	auto filled = [&] {
+		int holders = 0;
+		for (auto& holder : stage.root().children()) holders += holder->name.starts_with("mobs_");
+		return holders;
+	};
+	for (const MonsterSite& site : stage.warps.sites()) {
+		const DungeonDef* dungeon = w.game.data.dungeons.find(site.dungeon);
+		if (dungeon && dungeon->hidden) continue;
+		w.world->warps.go({5000, 0, 5000});  // out here is nobody's ground
+		w.run(60);
+		EXPECT_EQ(filled(), 0) << "after " << site.id;
+
+		w.world->warps.go(stage.terrain.snap(site.origin + Vec3{site.radius + 60, 0, 0}, 1));
+		Node* holder = stage.root().child("mobs_" + site.id);
+		ASSERT_TRUE(holder) << site.id;
+		EXPECT_FALSE(holder->children().empty()) << site.id;
+		int awake = 0;
+		for (auto& monster : stage.monsters.all()) awake += !monster->asleep();
+		EXPECT_LE(awake, stage.awake_max) << site.id;
+		EXPECT_LE(int(stage.monsters.all().size()), SpawnPlan::budget(true)) << site.id;
+	}
 }

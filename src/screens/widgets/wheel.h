@@ -1,0 +1,34 @@
+// The wheel of the daily roulette. What it will show is known before it turns; it only makes one wait for it.
+// Angles are those of the screen: 0 points right, they grow clockwise. The pointer stands on top.
+#pragma once
+#include "engine/ui/element.h"
+
+// How the wheel turns. It does so whether somebody looks or not.
+struct Wheel {
+	static constexpr double SPIN_TIME = 2.6;  // s
+
+	void   spin_to(int slot, double now);  // s, of a clock that never stands still
+	bool   is_spinning(double now) const { return now < began + SPIN_TIME; }
+	double angle(double now) const;
+	int    landed_on(double now) const { return is_spinning(now) ? -1 : slot; }  // -1: it turns, or never did
+
+	static double slot_angle();
+	static double target_angle(int slot);      // at which the middle of the slot is under the pointer
+	static int    index_at(double angle);      // the slot under the pointer
+	static double label_rotation(double mid);  // so that no label stands on its head
+
+	double from = 0, to = 0, began = -SPIN_TIME;
+	int    slot = -1;
+};
+
+class WheelView : public Element {
+public:
+	WheelView(Element* parent, const Wheel& wheel, std::function<double()> now);
+
+protected:
+	void paint(Painter& painter) override;
+
+private:
+	const Wheel&            _wheel;
+	std::function<double()> _now;
+};

@@ -1,0 +1,317 @@
+#include "../combat/fighter.h"
+
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/run_tracker.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Delver : Fight {
+	const DungeonDef* def;
+	DungeonLayout     layout;
+	Vec3              origin;
+	PlayerBody&       body = w.stage.body;
+
+	explicit Delver(const char* id) { look_at(*game.data.dungeons.find(id)); }
+
+	void look_at(const DungeonDef& dungeon) {
+		def    = &dungeon;
+		layout = w.dungeons.of(dungeon);
+		origin = Dungeon::origin(game.data, dungeon);
+	}
+	Vec3 place(double x, double z, double y = DungeonLayout::FLOOR_H) const { return origin + Vec3{x, y, z}; }
+	Vec3 middle(int room) const { return place(layout.rooms[size_t(room)].cx, layout.rooms[size_t(room)].cz); }
+	Vec3 before_the_door(double metres) const {
+		Vec2 at = layout.entrance + step_of(layout.entrance_side) * metres;
+		return place(at.x, at.y, 0);
+	}
+	int  room() const { return layout.room_at(body.world_at().x - origin.x, body.world_at().z - origin.z); }
+	Node& walls() { return *w.stage.root().find("dungeon_" + def->id); }
+	int  doors() {  // that are shut
+		int shut = 0;
+		walls().each([&](Node& node) { shut += node.name == "Door"; });
+		return shut;
+	}
+
+	MonsterBody* hunter() {  // the nearest that means us
+		MonsterBody* found = nullptr;
+		for (auto& one : w.monsters.all())
+			if (one && !one->dead() && one->hunting() && (!found || w.monsters.away(one->world_at()) < w.monsters.away(found->world_at()))) found = one.get();
+		return found;
+	}
+	// On foot, by the keys alone; whoever stands in the way is fought.
+	bool walk(const Vec3& to, double seconds = 40) {
+		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > 0.9; t += 0.1) {
+			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
+			MonsterBody* foe = hunter();
+			if (foe && w.monsters.away(foe->world_at()) < 5) {
+				fight(*foe);
+				continue;
+			}
+			Vec3 way = to - body.world_at();
+			body.camera.yaw(std::atan2(-way.x, -way.z));
+			input.push(key_down(Key::W));
+			run(6);
+		}
+		input.push(key_up(Key::W));
+		run(6);
+		return flat_distance(body.world_at(), to) <= 1.5;
+	}
+	bool walk_into(int number) {  // from the room before
+		for (auto& way : layout.corridors)
+			if (way.to == number && !walk(place(way.x, way.z))) return false;
+		return walk(middle(number));
+	}
+	std::vector<int> way_to_the_boss() const {
+		std::vector<int> rooms;
+		for (int at = layout.boss_room(); at > 0; at = layout.rooms[size_t(at)].parent) rooms.insert(rooms.begin(), at);
+		return rooms;
+	}
+	void hunt_in(int number, int kills) {
+		for (double t = 0; t < 120 && Dungeon::kills(who.state, def->id) < kills; t += 0.1) {
+			MonsterBody* prey = nullptr;
+			for (auto& one : w.monsters.all())
+				if (one && !one->dead() && one->zone == def->id && layout.room_at(one->world_at().x - origin.x, one->world_at().z - origin.z) == number) prey = one.get();
+			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
+			prey ? fight(*prey) : run(6);
+		}
+	}
+};
+
+}  // namespace
+
+// 토끼 미로 as somebody plays it who has just grown big enough.
+TEST(Dungeons, the_first_one_is_cleared_on_foot) {
+	Delver d("rabbit_den");
+	d.who.state.name  = "가람별빛";
+	d.who.state.level = d.def->level_min - 1;
+	d.w.warps.go(d.before_the_door(9));
+	d.run(60);
+	ASSERT_EQ(d.doors(), 4);  // the gate, both before the boss, the way out
+	EXPECT_FALSE(d.walk(d.middle(0), 6)) << "the gate let a child in";
+	Node* reason = nullptr;
+	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5 부터")) reason = sign; });
+	EXPECT_TRUE(reason);
+
+	d.who.state.level = 20;
+	d.who.add_item("iron_sword");
+	d.who.equip_item("iron_sword");
+	d.who.add_item("potion_small", 40);
+	d.who.refresh_hp(true);
+	d.run(60);
+	EXPECT_TRUE(d.heard("토끼 미로 의 문이 열렸다!"));
+	EXPECT_EQ(d.doors(), 3);
+	ASSERT_TRUE(d.walk(d.before_the_door(0)) && d.walk(d.middle(0)));
+	d.hunt_in(0, 2);
+	ASSERT_GE(Dungeon::kills(d.who.state, "rabbit_den"), 2);
+
+	ASSERT_TRUE(d.w.session.save());
+	d.run(60);
+	int64_t kills = Dungeon::kills(d.who.state, "rabbit_den");
+	Dungeon::mark_cleared(d.who.state, "rabbit_den");  // what happens after the save is forgotten, and so are its doors
+	d.run(60);
+	EXPECT_EQ(d.doors(), 0);
+	ASSERT_TRUE(d.w.session.reload());
+	d.run(60);
+	EXPECT_EQ(d.doors(), 3);
+	EXPECT_EQ(d.room(), 0);
+	EXPECT_EQ(Dungeon::kills(d.who.state, "rabbit_den"), kills);
+
+	std::vector<int> rooms = d.way_to_the_boss();
+	for (int room : rooms) {
+		if (d.layout.is_boss(room)) break;
+		ASSERT_TRUE(d.walk_into(room)) << room;
+		d.hunt_in(room, 4);
+	}
+	EXPECT_TRUE(d.heard("보스방 문이 열렸다!"));
+	EXPECT_EQ(d.doors(), 1);
+	ASSERT_TRUE(d.walk_into(d.layout.boss_room()) || Dungeon::is_cleared(d.who.state, "rabbit_den"));
+	for (double t = 0; t < 240 && !Dungeon::is_cleared(d.who.state, "rabbit_den"); t += 0.1) {
+		if (d.who.hp * 2 < d.who.hp_max) d.input.tap(Key::Num3);
+		MonsterBody* princess = d.w.monsters.find("dungeon_rabbit_den#11");
+		for (auto& one : d.w.monsters.all())
+			if (one && one->data.id == "rabbit_princess") princess = one.get();
+		ASSERT_TRUE(princess);
+		d.fight(*princess);
+	}
+	ASSERT_TRUE(Dungeon::is_cleared(d.who.state, "rabbit_den"));
+	d.input.push(key_up(Key::W));
+	EXPECT_EQ(d.doors(), 0);
+
+	Vec2 chest = Dungeon::chest_spot(d.layout);
+	Vec3 trove = d.place(chest.x, chest.y), here = d.body.world_at() - trove;
+	EXPECT_TRUE(d.walk(trove + glm::normalize(Vec3{here.x, 0, here.z}) * 1.8));
+	int64_t gold = d.who.wallet.gold;
+	d.input.tap(Key::Enter);
+	d.run(10);
+	EXPECT_EQ(d.who.wallet.gold, gold + d.def->reward_gold);
+	d.input.tap(Key::Enter);
+	d.run(10);
+	EXPECT_EQ(d.who.wallet.gold, gold + d.def->reward_gold);
+	EXPECT_TRUE(d.heard("상자는 이미 비었다."));
+
+	ASSERT_TRUE(d.layout.exit);
+	Vec2 out = step_of(d.layout.exit->side);
+	EXPECT_TRUE(d.walk(trove + Vec3{4, 0, 0}) && d.walk(d.middle(d.layout.boss_room())));
+	EXPECT_TRUE(d.walk(d.place(d.layout.exit->x + out.x * 6, d.layout.exit->z + out.y * 6)));
+	EXPECT_EQ(d.room(), -1);
+}
+
+TEST(Dungeons, are_open_inside_and_closed_around) {
+	Delver d("rabbit_den");
+	d.who.state.level = 100;
+	d.set_time(0, 23);
+	for (auto& dungeon : d.game.data.dungeons) {
+		if (!dungeon.reveal_clear.empty()) Dungeon::mark_cleared(d.who.state, dungeon.reveal_clear);
+		if (!dungeon.key_item.empty()) d.who.add_item(dungeon.key_item);
+	}
+	for (auto& dungeon : d.game.data.dungeons) {
+		d.look_at(dungeon);
+		d.w.warps.go(d.before_the_door(6), {}, false);
+		d.run(20);
+		ASSERT_TRUE(d.w.stage.root().find("dungeon_" + dungeon.id)) << dungeon.id;
+
+		// Nobody is born in a wall, and whoever stands in a corner of its room can be struck.
+		int here = 0;
+		for (auto& monster : d.w.monsters.all()) {
+			if (!monster || monster->zone != dungeon.id) continue;
+			here++;
+			Vec3 at   = monster->world_at() - d.origin;
+			int  room = d.layout.room_at(at.x, at.z);
+			ASSERT_GE(room, 0) << dungeon.id;
+			auto& r = d.layout.rooms[size_t(room)];
+			EXPECT_LE(monster->leash.beyond(d.place(r.cx + r.hw, r.cz + r.hd)), 1.01) << dungeon.id;
+			EXPECT_LE(monster->leash.beyond(monster->world_at()), 0) << dungeon.id;
+		}
+		EXPECT_EQ(here, int(Dungeon::spawn_plan(dungeon, d.layout).size())) << dungeon.id;
+	}
+
+	// The eye stays inside, wherever one stands and looks.
+	Random random(7);
+	for (auto& dungeon : d.game.data.dungeons) {
+		d.look_at(dungeon);
+		d.w.warps.go(d.before_the_door(6), {}, false);
+		for (auto& monster : d.w.monsters.all())
+			if (monster) monster->remove_later();
+		for (int i = 0; i < 40; i++) {
+			auto& r  = d.layout.rooms[size_t(random.whole(0, d.layout.boss_room()))];
+			Vec3  at = d.place(r.cx + random.real(-1, 1) * (r.hw - 0.9), r.cz + random.real(-1, 1) * (r.hd - 0.9), 1.2);
+			d.body.warp_to(at, random.real(0, TAU));
+			d.run(12);
+			Vec3 eye = d.body.camera.at() - d.origin;
+			bool way = std::any_of(d.layout.corridors.begin(), d.layout.corridors.end(), [&](auto& c) { return std::abs(eye.x - c.x) < c.w / 2 && std::abs(eye.z - c.z) < c.d / 2; });
+			EXPECT_TRUE(d.layout.room_at(eye.x, eye.z) >= 0 || way) << dungeon.id << " from " << at.x - d.origin.x << " " << at.z - d.origin.z << ": " << eye.x << " " << eye.z;
+			EXPECT_LT(eye.y, DungeonBuilding::HALL);
+		}
+	}
+}
+
+TEST(Dungeons, no_corner_is_safe_from_the_boss) {
+	Delver d("rabbit_den");
+	d.who.state.level = 100;
+	d.set_time(0, 23);
+	Dungeon::mark_cleared(d.who.state, "ember_nest");
+	for (auto& dungeon : d.game.data.dungeons) {
+		d.look_at(dungeon);
+		auto& hall = d.layout.rooms.back();
+		for (double corner : {-1.0, 1.0}) {
+			d.w.warps.go(d.middle(d.layout.boss_room()), {}, false);
+			d.run(5);
+			MonsterBody* boss = nullptr;
+			for (auto& monster : d.w.monsters.all())
+				if (monster && monster->data.id == dungeon.boss) boss = monster.get();
+			ASSERT_TRUE(boss) << dungeon.id;
+			int blows = 0;
+			boss->hit_player.connect(d.w, [&blows](MonsterBody&) { blows++; });
+			d.body.warp_to(d.place(hall.cx + corner * (hall.hw - 0.9), hall.cz - corner * (hall.hd - 0.9), 1.2));
+			for (int i = 0; i < 25 && !blows; i++) {
+				d.who.refresh_hp(true);
+				d.run(60);
+			}
+			EXPECT_GT(blows, 0) << dungeon.id << " " << corner;
+			boss->remove_now();
+			d.w.stage.root().child("mobs_" + (d.game.data.zones.has(dungeon.zone) ? dungeon.zone : "dungeon_" + dungeon.id))->remove_now();
+		}
+	}
+}
+
+TEST(Dungeons, who_falls_inside_wakes_outside) {
+	Delver d("rabbit_den");
+	d.who.state.level = 9;
+	d.run(60);
+	d.w.warps.go(d.middle(0), {}, false);
+	d.run(60);
+	EXPECT_TRUE(RunTracker::active_in(d.who.state, "rabbit_den"));
+	d.who.take_damage(1000000);
+	d.run(2);
+	EXPECT_FALSE(RunTracker::active_in(d.who.state, "rabbit_den"));
+	d.run(60 * 4);
+	EXPECT_EQ(d.who.hp, d.who.hp_max);
+	EXPECT_LT(flat_distance(d.body.world_at(), Village::REVIVE_POINT), 3);
+}
+
+TEST(Dungeons, leave_nothing_behind) {
+	Delver d("rabbit_den");
+	d.set_time(0, 12);
+	d.who.state.level = 100;
+	auto in_and_out = [&] {
+		d.w.warps.go(d.before_the_door(-10), {}, false);
+		d.run(30);
+		d.w.warps.go({0, 0, 12}, {}, false);
+		d.run(60);
+	};
+	for (int i = 0; i < 3; i++) in_and_out();
+	d.run(60 * 10);
+	auto count = [&] {  // walls, lamps and monsters; the land goes by other rules
+		int nodes = 0;
+		for (auto& holder : d.w.stage.root().children())
+			if (holder->name.starts_with("dungeon_") || holder->name.starts_with("mobs_")) holder->each([&](Node&) { nodes++; });
+		return nodes;
+	};
+	int nodes = count();
+	for (int i = 0; i < 30; i++) {
+		in_and_out();
+		if (i % 5 == 0) d.who.from_save(d.who.to_save());  // loading takes the dungeons down, too
+	}
+	d.run(60 * 10);
+	EXPECT_EQ(count(), nodes);
+}
+
+TEST(Dungeons, may_be_as_odd_as_their_editor) {
+	Delver d("rabbit_den");
+	std::vector<DungeonDef> odd;
+	auto add = [&](const char* id, auto change) {
+		DungeonDef def = *d.game.data.dungeons.find("rabbit_den");
+		def.id         = id;
+		change(def);
+		odd.push_back(def);
+	};
+	add("rabbit_den", [](DungeonDef& def) { def.rooms = 12; });
+	add("twin", [](DungeonDef&) {});
+	add("in_the_village", [](DungeonDef& def) { def.x = 0, def.z = 8; });
+	add("empty", [](DungeonDef& def) { def.x = 300, def.mobs.clear(), def.boss = ""; });
+	add("unknown", [](DungeonDef& def) { def.x = 400, def.mobs = {"nobody"}, def.boss = "nobody", def.floor_tex = "nothing", def.rooms = -5; });
+	add("far", [](DungeonDef& def) { def.x = 1e300, def.z = -1e300; });
+	d.w.warps.go({0, 0, 8});
+	d.run(30);
+	d.game.data.dungeons.replace(odd);
+	d.game.data.data_changed("dungeons");
+	d.run(120);
+
+	// Whoever stood where a dungeon rose can walk away.
+	Vec3 since = d.body.world_at();
+	double farthest = 0;
+	for (int i = 0; i < 8; i++) {
+		d.body.camera.yaw(i * TAU / 8);
+		d.input.push(key_down(Key::W));
+		d.run(40);
+		farthest = std::max(farthest, flat_distance(since, d.body.world_at()));
+	}
+	EXPECT_GT(farthest, 3);
+	for (auto& def : odd) {
+		d.look_at(def);
+		if (std::abs(d.origin.x) < 1e4) d.w.warps.go(d.middle(0));
+		d.run(60);
+	}
+}
