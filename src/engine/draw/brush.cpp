@@ -8,7 +8,7 @@ void Brush::load(uint32_t switches) {
 	draw_calls = triangles = 0;
 	_textures.bind_stacks();
 	size_t size = _gather.loose.size() * sizeof(Instance);
-	for (int s = 0; s < STAGES; s++)
+	for (int s = 0; s < PASSES; s++)
 		for (Gather::Bin* bin : _gather.bins(s)) {
 			bin->offset = size;
 			size += bin->pieces.size() * sizeof(Instance);
@@ -19,7 +19,7 @@ void Brush::load(uint32_t switches) {
 		if (!pieces.empty()) glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(pieces.size() * sizeof(Instance)), pieces.data());
 	};
 	put(0, _gather.loose);
-	for (int s = 0; s < STAGES; s++)
+	for (int s = 0; s < PASSES; s++)
 		for (Gather::Bin* bin : _gather.bins(s)) put(bin->offset, bin->pieces);
 }
 

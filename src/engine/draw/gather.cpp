@@ -44,7 +44,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	_cascades      = cascades;
 	_cascade_count = cascade_count;
 	_frame++;
-	for (size_t s = 0; s < STAGES; s++) {
+	for (size_t s = 0; s < PASSES; s++) {
 		for (Bin* bin : _used[s]) bin->pieces.clear();
 		_used[s].clear();
 	}
@@ -84,12 +84,12 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 	unsigned out = 0;
 	if (seen_by & BY_EYE) {
 		if (showing.sky) {
-			out = 1u << SkyStage;
+			out = 1u << SkyPass;
 		} else {
 			double depth = glm::dot(middle - _eye.at, _eye.forward);
 			double reach = glm::dot(glm::abs(_eye.forward), half);
-			if (depth + reach > NEAR_END) out |= 1u << FarStage;
-			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearStage;
+			if (depth + reach > NEAR_END) out |= 1u << FarPass;
+			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearPass;
 		}
 	}
 	if (showing.casts_shadow && !showing.sky) out |= (seen_by >> 1) << FIRST_CASCADE;
@@ -190,7 +190,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	if (look.blend != Material::Blend::Opaque) {
 		if (!(seen_by & BY_EYE)) return;
 		clear.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-		                 (stages >> FarStage & 1) != 0, (stages >> NearStage & 1) != 0, node.showing.sky, loose.size(), 1});
+		                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, loose.size(), 1});
 		loose.push_back(piece);
 		return;
 	}
@@ -200,7 +200,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
 	if (outline.shape != drawn.shape) place(piece, world, outline, worn, node.form.kind == Form::Square);
-	for (int s = FIRST_CASCADE; s < STAGES; s++)
+	for (int s = FIRST_CASCADE; s < PASSES; s++)
 		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far), false).pieces.push_back(piece);
 }
 
@@ -287,14 +287,14 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (blends) {
 			if (!(seen & BY_EYE)) continue;
 			clear.push_back({glm::dot(cell.middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-			                 (stages >> FarStage & 1) != 0, (stages >> NearStage & 1) != 0, node.showing.sky, loose.size(), cell.count});
+			                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, loose.size(), cell.count});
 			loose.insert(loose.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + cell.count));
 			continue;
 		}
 		// Blades thinner than a pixel: fewer do as well. They stand in random order, so any first part is an even choice.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
-		for (int s = 0; s < STAGES; s++) {
+		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
 			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far), false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));

@@ -22,7 +22,7 @@ Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever st
 inline constexpr double NEAR_END = 1.5;
 
 // Where a piece can be drawn. The first three are the eye's.
-enum Stage { FarStage, NearStage, SkyStage, FIRST_CASCADE, STAGES = FIRST_CASCADE + 8 };
+enum Pass { FarPass, NearPass, SkyPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
@@ -91,9 +91,9 @@ private:
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
 
-	std::array<std::vector<std::unique_ptr<Bin>>, STAGES> _bins;
-	std::array<std::vector<Bin*>, STAGES>                 _used;
-	std::array<std::vector<int>, STAGES>                  _table;  // from mesh and look to a bin
+	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
+	std::array<std::vector<Bin*>, PASSES>                 _used;
+	std::array<std::vector<int>, PASSES>                  _table;  // from mesh and look to a bin
 	std::unordered_map<const Node*, Field>                _fields;
 	unsigned                                              _frame = 0;
 

@@ -293,11 +293,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
 	};
 	near_pass();
-	brush.solid(NearStage);
+	brush.solid(NearPass);
 	far_pass();
-	brush.solid(FarStage);
+	brush.solid(FarPass);
 	sky_pass();
-	brush.solid(SkyStage);
+	brush.solid(SkyPass);
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
 
 	// ---- what one sees through

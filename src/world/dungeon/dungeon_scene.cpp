@@ -34,6 +34,8 @@ constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doe
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
 constexpr double BANK        = 6;     // m of earth round the rooms
+constexpr double DUSTY       = 0.03;  // share of light that a metre of the air inside throws on
+constexpr double SOFT_FROM   = 16;    // m: beyond it things blur
 constexpr double DARKENS     = 1.5;   // a second
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
 
@@ -250,6 +252,9 @@ void DungeonScene::tick(double dt) {
 	double step = DARKENS * dt;
 	_dark       = clamp(_dark + (here ? step : -step), 0, 1);
 	_stage.sky.roof(_dark);
+	Environment& air = _stage.scene.environment;
+	air.mist_density = blend(Environment{}.mist_density, DUSTY, _dark);  // where the graphics show mist at all
+	air.soft_from    = blend(Environment{}.soft_from, SOFT_FROM, _dark);
 	bool deep = here && here->layout.room_at(player.x - here->origin.x, player.z - here->origin.z) > 0;
 	_stage.body.camera.eye().far = deep ? SEEN_INSIDE : _stage.gfx.far_plane;
 }
