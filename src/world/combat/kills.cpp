@@ -13,6 +13,8 @@
 #include "rules/content/balance.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
+#include "rules/life/daily_tasks.h"
+#include "rules/life/roulette.h"
 #include "rules/player/player.h"
 #include "rules/social/guild.h"
 #include "sound/sfx.h"
@@ -51,6 +53,8 @@ void Kills::grant(const Kill& kill) {
 	streak.bump(now());
 	double bonus = streak.mult() * clamp(kill.share, Player::MIN_REWARD_MULT, Player::MAX_REWARD_MULT);
 	if (kill.rare) bonus *= Balance::RARE_REWARD_MULT;
+	const std::string hot = DailyTasks::hot_zone(Roulette::today(_stage.game.clock, who.state), _stage.game.data.zones);
+	if (!hot.empty() && kill.zone == hot) bonus *= DailyTasks::HOT_ZONE_EXP;
 	const KillResult paid = who.kill_monster(kill.monster, bonus, kill.rare);
 	if (!paid.ok) return;
 

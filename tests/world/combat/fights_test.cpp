@@ -2,6 +2,9 @@
 
 #include "rules/combat/ultimate.h"
 
+#include "rules/life/daily_tasks.h"
+#include "rules/life/roulette.h"
+
 #include <gtest/gtest.h>
 
 TEST(Fights, a_rabbit_falls_and_pays) {
@@ -13,6 +16,20 @@ TEST(Fights, a_rabbit_falls_and_pays) {
 	EXPECT_EQ(slain, 1);
 	EXPECT_TRUE(f.who.state.exp > 0 && f.heard(" EXP") && f.w.fights.kills.streak.n == 1);
 	EXPECT_GT(f.game.ultimate.charge(), Ultimate::GAIN_KILL);
+}
+
+TEST(Fights, pays_a_quarter_more_where_it_is_hot_today) {
+	WholeWorld w;
+	Player&    who = w.game.player;
+	auto exp_for = [&](const std::string& zone) {
+		who.reset_all();  // the same kill of the same character pays the same
+		w.world->fights.kills.streak = {};
+		who.state.save_seed = 7;
+		w.world->fights.kills.grant({.monster = "orc_raider", .zone = zone});
+		return Leveling::total_exp_for(who.state.level) + who.state.exp;
+	};
+	std::string hot = DailyTasks::hot_zone(Roulette::today(w.game.clock, who.state), w.game.data.zones);
+	EXPECT_NEAR(double(exp_for(hot)), exp_for("nowhere") * DailyTasks::HOT_ZONE_EXP, 2);
 }
 
 TEST(Fights, whoever_falls_wakes_in_the_village) {
