@@ -4,14 +4,24 @@
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/quests/quest_log.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
 #include "sound/sfx.h"
+#include "world/combat/fights.h"
+#include "world/land/warp_scene.h"
 #include "world/stage.h"
 #include "world/village/villagers.h"
 
+#include <utility>
+
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
+	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
+	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
+		if (!std::exchange(_fallen, false)) return;
+		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
+	});
 }
 
 void QuestScene::lead_there() {
@@ -27,5 +37,9 @@ void QuestScene::done() {
 	const GameData&    data  = _stage.game.data;
 	_stage.sfx.play("unlock", -2);
 	_stage.hud.show_quest_popup(ScreenGuide::quest_line(quest, data.items.has(quest.target) ? data.items.name_of(quest.target) : data.monsters.name_of(quest.target)));
-	if (NpcBody* giver = _stage.villagers.find(quest.giver)) _stage.hud.set_destination({giver->npc_id, giver->npc_name, {giver->home.x, giver->home.z}});
+	lead_back();
+}
+
+void QuestScene::lead_back() {
+	if (NpcBody* giver = _stage.villagers.find(_stage.game.player.active_quest.giver)) _stage.hud.set_destination({giver->npc_id, giver->npc_name, {giver->home.x, giver->home.z}});
 }

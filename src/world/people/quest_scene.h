@@ -13,6 +13,8 @@ public:
 
 private:
 	Stage& _stage;
+	bool   _fallen = false;  // and not yet awake in the village
 
 	void done();
+	void lead_back();  // to who gave it
 };

@@ -4,6 +4,7 @@
 
 #include "rules/life/daily_tasks.h"
 #include "rules/life/roulette.h"
+#include "screens/menu/window_memory.h"
 
 #include <gtest/gtest.h>
 
@@ -37,6 +38,7 @@ TEST(Fights, whoever_falls_wakes_in_the_village) {
 	int   fell = 0;
 	f.w.fights.fell.connect(f.w, [&] { fell++; });
 	f.who.state.exp = 3;
+	f.who.take_quest();
 	auto& wolf    = f.monster("forest_wolf", {0, 0, -2});
 	wolf.data.atk = 100000;
 	for (int i = 0; i < 10 && f.who.hp > 0; i++) f.run(30);
@@ -48,6 +50,7 @@ TEST(Fights, whoever_falls_wakes_in_the_village) {
 	EXPECT_TRUE(f.who.hp == f.who.hp_max && f.heard("마을에서 눈을 떴다"));
 	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
 	EXPECT_FALSE(f.w.stage.body.input_locked);
+	EXPECT_FALSE(f.w.hud.desk.memory.destination.name.empty()) << "nobody shows the way back to the quest";
 	wolf.remove_later();
 }
 
