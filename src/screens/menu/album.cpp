@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <tuple>
 
 namespace fs = std::filesystem;
 
@@ -26,7 +27,7 @@ std::vector<std::string> Album::names() const {
 	struct Photo {
 		fs::file_time_type taken;
 		std::string        name;
-		auto operator<=>(const Photo&) const = default;
+		bool operator<(const Photo& other) const { return std::tie(taken, name) < std::tie(other.taken, other.name); }
 	};
 	std::vector<Photo> photos;
 	for (auto& name : SafeFile::names_in(_folder)) {

@@ -137,7 +137,7 @@ DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
 	return made;
 }
 
-void DungeonScene::remove(const std::string& id) {
+void DungeonScene::remove(std::string id) {
 	auto found = _standing.find(id);
 	if (found == _standing.end()) return;
 	if (_run.in(id)) _run.leave();

@@ -47,7 +47,7 @@ private:
 	Standing&              build(const DungeonDef& def);
 	std::vector<Standing*> build_revealed();  // those that weren't there yet
 	void step_out_of(const Standing& dungeon);
-	void remove(const std::string& id);
+	void remove(std::string id);  // a copy: its own name in the map goes, too
 	void refresh(Standing& dungeon);
 	void show_rooms(Standing& dungeon, const Vec3& player);
 	void populate(Standing& dungeon);

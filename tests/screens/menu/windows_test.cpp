@@ -22,6 +22,11 @@ TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 }
 
 TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
+#ifdef __SANITIZE_ADDRESS__
+	constexpr double SLOWER = 20;
+#else
+	constexpr double SLOWER = 1;
+#endif
 	using Clock = std::chrono::steady_clock;
 	auto took   = [](auto what) {
 		auto begin = Clock::now();
@@ -35,14 +40,14 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 		for (int i = 0; i < 1000; i++) h.hud->tick(0.016), h.ui.layout();
 	});
 	std::printf("a frame of the HUD takes %.3f ms\n", frames / 1000);
-	EXPECT_LT(frames, 1000);
+	EXPECT_LT(frames, 1000 * SLOWER);
 	for (auto& shown : ALL_WINDOWS) {
 		double opens = took([&] { open(h, shown); });
 		double look = 1e9;
 		for (int i = 0; i < 5; i++) look = std::min(look, took([&] { h.hud->windows.refresh(); h.ui.layout(); }));
 		std::printf("%-20s opens in %5.2f ms, looks in %5.2f ms\n", shown.name, opens, look);
-		EXPECT_LT(opens, 80) << shown.name;  // ten times what it takes: machines are busy at times
-		EXPECT_LT(look, 60) << shown.name;
+		EXPECT_LT(opens, 80 * SLOWER) << shown.name;  // ten times what it takes: machines are busy at times
+		EXPECT_LT(look, 60 * SLOWER) << shown.name;
 	}
 }
 
