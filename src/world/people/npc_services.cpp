@@ -52,13 +52,13 @@ constexpr const char* GRUMBLES[] = {
 
 }  // namespace
 
-// A lone quest beside one trade needs no question: it is heard about anyway. What nobody knows how to do is left out.
+// A lone quest beside one trade needs no question: it is heard about anyway, but not by a pickpocket. What nobody knows how to do is left out.
 std::vector<std::string> NpcServices::services_of(const NpcBody& npc, bool behind) const {
 	const Npc* record = _stage.game.data.npcs.find(npc.npc_id);
 	std::vector<std::string> services = record && !record->services.empty() ? record->services : std::vector{npc.role};
 	if (behind) services.push_back("steal");
 	std::erase_if(services, [](auto& service) { return service != "quest" && !trade(service); });
-	if (services.size() == 2) std::erase(services, "quest");
+	if (services.size() == 2 && !behind) std::erase(services, "quest");
 	return services;
 }
 
