@@ -147,7 +147,6 @@ void CharacterSession::level_up(int from, int to) {
 	_stage.toast(fill("레벨 업! %d → %d", from, to));
 	_stage.sfx.play("levelup");
 	_stage.sfx.play_delayed("unlock", 0.12, -6);
-	// rumour
 	check_codex();
 }
 
