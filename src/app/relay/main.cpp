@@ -140,7 +140,7 @@ int main(int count, char** words) {
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
 	if (!context) {
-		std::fprintf(stderr, "Port %d can't be opened: another program may be using it. PORT=8001 ./play web takes another one.\n", port);
+		std::fprintf(stderr, "Port %d can't be opened: another program may be using it.\n", port);
 		return 1;
 	}
 	std::printf("http://127.0.0.1:%d/\n", lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default")));
