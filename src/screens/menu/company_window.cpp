@@ -40,7 +40,7 @@ Page company_window(const Desk& desk) {
 		rows.push_back({.text = std::string(desk.game.platform.hint("[결투] 곁에 있는 사람에게 신청하기 (P)", "[결투] 곁에 있는 사람에게 신청하기")), .press = outside(desk, [&desk] { desk.wishes.duel_requested(); })});
 		rows.push_back({.text = std::string(desk.game.platform.hint("[신호] 빛기둥으로 여기를 알리기 (5)", "[신호] 빛기둥으로 여기를 알리기")), .press = outside(desk, [&desk] { desk.wishes.ping_requested(); })});
 		rows.push_back(Rows::note(std::string(desk.game.platform.hint("── 몸짓 (4) ──", "── 몸짓 ──"))));
-		auto gesture = [&desk](int number) { return Page::Row{.text = Social::EMOTES[number], .press = outside(desk, [&desk, number] { desk.wishes.emote_requested(number); })}; };
+		auto gesture = [&desk](int number) { return Page::Row{.text = fill("[%s]", Social::EMOTES[number]), .press = outside(desk, [&desk, number] { desk.wishes.emote_requested(number); })}; };
 		for (int first = 0; first < Social::EMOTE_COUNT; first += 4) {
 			Page::Row row = gesture(first);
 			for (int i = 1; i < 4; i++) row.beside.push_back(gesture(first + i));

@@ -29,6 +29,7 @@ namespace {
 
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
+constexpr double PEACE      = 3;   // s after a duel in which a blow at a friend was still meant for it
 
 // What players tell each other, as text.
 constexpr std::string_view REQUEST = "request", ACCEPT = "accept:", DECLINE = "decline";
@@ -94,7 +95,7 @@ void DuelScene::hear_others() {
 	auto hear = [this](PeerId from, const Bout::Word& word) {
 		_bout.me       = _stage.net.me();
 		_bout.my_level = _stage.game.player.level();
-		if (word.kind == Bout::Word::Request && _stage.game.jail.locked()) return _bout.tell(from, {Bout::Word::Decline});
+		if (word.kind == Bout::Word::Request && (_stage.game.jail.locked() || _stage.game.player.hp <= 0)) return _bout.tell(from, {Bout::Word::Decline});
 		_bout.hear(rival(from), word);
 	};
 	net.calls.duel.heard.connect(*this, [hear](PeerId from, std::string text) {
@@ -124,6 +125,7 @@ void DuelScene::hear_others() {
 	_bout.felt.connect(*this, [this](int damage, bool great) { feel(damage, great); });
 	_bout.round_over.connect(*this, [this](bool i_won, std::string why) { show_round(i_won, why); });
 	_bout.over.connect(*this, [this](bool i_won, std::string why) {
+		_since_duel = 0;
 		_stage.prompt.withdraw(*this);
 		_hud.show_ko(i_won);
 		_hud.close();
@@ -135,7 +137,10 @@ void DuelScene::hear_others() {
 // My blow at another player's body.
 void DuelScene::strike(Node& body) {
 	const int id = int(body.number("peer"));
-	if (!_bout.fighting() || id != _bout.rival().id) return _jail.strike(&body);
+	if (!_bout.fighting() || id != _bout.rival().id) {
+		if (_since_duel > PEACE) _jail.strike(&body);
+		return;
+	}
 	const int damage = _bout.strike(_stage.game.player.attack_power());
 	_stage.game.ultimate.add(Ultimate::GAIN_HIT);
 	_stage.sfx.play_impact("basic_hit");
@@ -310,6 +315,7 @@ void DuelScene::call_off() {
 
 void DuelScene::tick(double dt) {
 	const double seconds = _stage.frame.real_seconds();  // hitstops must not make two clocks differ
+	_since_duel += seconds;
 	_bout.tick(seconds);
 	if (_duel.state == Duel::Waiting && !_villager.empty()) {
 		wait_for_villager(dt);

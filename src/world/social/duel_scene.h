@@ -35,6 +35,7 @@ private:
 	Handle<NpcBody> _asked;
 	double          _answer_left = 0;   // s until a villager has made up their mind
 	double          _challenge_left = CHALLENGE_EVERY;
+	double          _since_duel = 99;   // s, with another player
 
 	std::string my_name() const;
 	Bout::Rival rival(int peer) const;

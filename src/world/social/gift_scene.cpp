@@ -25,7 +25,10 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 		_gifts.forget(id);  // and its questions with it
 		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));
 	});
-	_stage.game.player.replaced.connect(*this, [this] { bring_back(Gifts::restore(_stage.character(), _stage.game.data.items), "보내다 만 선물"); });
+	_stage.game.player.replaced.connect(*this, [this] {
+		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // it was for somebody else
+		bring_back(Gifts::restore(_stage.character(), _stage.game.data.items), "보내다 만 선물");
+	});
 }
 
 std::string GiftScene::name_of(const std::string& item) const { return _stage.game.data.items.name_of(item); }
