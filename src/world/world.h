@@ -57,6 +57,7 @@
 #include "world/social/guild_scene.h"
 #include "world/social/jail_scene.h"
 #include "world/social/party_scene.h"
+#include "world/social/peers_scene.h"
 #include "world/social/prompt.h"
 #include "world/social/social_scene.h"
 #include "world/title_scene.h"
@@ -135,6 +136,7 @@ public:
 	MountScene       mount{stage};
 	DuelScene        duels{stage, jail, mount};
 	PartyScene       party{stage};
+	PeersScene       peers{stage, plots};
 	PetScene         pets{stage};
 	UpgradeScene     upgrades{stage};
 	EffectsScene     effects_scene{stage};

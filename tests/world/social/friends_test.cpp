@@ -40,11 +40,10 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	e.tap(e.guest, Key::Y);
 	ASSERT_TRUE(mine.fighting() && theirs.fighting());
 
-	// To our own body the friend is a node that tells whose it is.
-	Node& friends_body = e.at_host.root().make<Node>("Friend", e.at_host.body.world_at() + Vec3{0, 0, -1});
-	friends_body.meta("peer") = int64_t{Together::GUEST};
+	Node* friends_body = e.host.world->peers.body(Together::GUEST);
+	ASSERT_TRUE(friends_body);
 	for (int blow = 0; blow < 200 && mine.fighting(); blow++) {
-		e.at_host.body.hit_remote(&friends_body);
+		e.at_host.body.hit_remote(friends_body);
 		e.pass(5);
 	}
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
