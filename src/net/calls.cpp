@@ -27,3 +27,7 @@ bool within_world(double& x, double& z, int& kind) {
 	kind = std::clamp(kind, 0, 2);
 	return true;
 }
+
+bool guild_line(std::string& guild, std::string& text) { return cut_to<MAX_NAME>(guild) && cut_to<60>(text); }
+
+bool guild_news(std::string& what, GuildCard& card) { return cut_to<16>(what) && tidied(card); }

@@ -4,6 +4,7 @@
 #pragma once
 #include "core/signal.h"
 #include "net/bounds.h"
+#include "net/guild_card.h"
 #include "net/packing.h"
 #include "net/peers.h"
 
@@ -92,6 +93,8 @@ bool fair_share(std::string& monster, double& mult, int64_t& sharers);
 bool known_emote(int& emote);
 bool fair_gift(int64_t& gift, std::string& item, int64_t& count);
 bool within_world(double& x, double& z, int& kind);
+bool guild_line(std::string& guild, std::string& text);
+bool guild_news(std::string& what, GuildCard& card);
 
 // ---- the messages
 
@@ -109,7 +112,7 @@ struct Calls : CallList {
 
 	// Words and signs.
 	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<60>};
-	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName};  // guild, text
+	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName, guild_line};  // guild, text
 	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, 0.5};
 	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, 1};  // x, z, kind 0..2
 
@@ -123,6 +126,12 @@ struct Calls : CallList {
 	Call<int64_t>                       duel_ult  {*this, "duel_ult",   Anybody, Reliable, AskName, not_negative};  // round
 	Call<int64_t, bool>                 duel_round{*this, "duel_round", Anybody, Reliable, AskName};                // round, you won
 	Call<int64_t>                       duel_ko   {*this, "duel_ko",    Anybody, Reliable, Ignore,  not_negative};  // round
+
+	Call<std::string, GuildCard>        guild     {*this, "guild",      Anybody, Reliable, AskName, guild_news};  // invite, accept, decline, sync
+
+	// The board. A guest's note goes to the host, who shows everybody the whole board.
+	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, 1};
+	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
 
 	// Fights. A guest asks the host to strike; the host tells who died, who is paid, and who was hit.
 	Call<std::string, int64_t>         mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage

@@ -48,7 +48,7 @@ constexpr struct { std::string_view kind, words; } KINDS[] = {
 	{"troll", "troll ogre"},
 	{"golem", "golem guardian statue colossus"},
 	{"machine", "drill machine mech robot engine automaton turret"},
-	{"knight", "knight guard jailer keeper gate paladin warden soldier sentinel warrior"},
+	{"knight", "knight guard jailer keeper gate paladin warden soldier sentinel warrior duel_bot"},
 	{"bandit", "bandit thief rogue brigand outlaw robber raider"},
 	{"tentacle", "void tentacle kraken eldritch devourer eater maw"},
 	{"caster", "mage magic witch warlock sorcer wizard shaman apprentice admin cultist priest necro lich seer oracle"},

@@ -138,7 +138,7 @@ void Village::build_well() {
 
 void Village::build_hall_of_fame() {
 	Models& models = _stage.models;
-	Node&   board  = _stage.root().make<Node>("HallOfFame", Vec3{0, 0, -3});
+	Node&   board  = _stage.root().make<Node>("HallOfFame", HALL_OF_FAME);
 	add_solid_block(models, board, {0, 1.5, 0}, {3, 1.8, 0.22}, {0.5, 0.38, 0.26});
 	for (double x : {-1.3, 1.3}) add_block(models, board, {x, 0.6, 0}, {0.16, 1.2, 0.16}, {0.36, 0.26, 0.18});
 	add_block(models, board, {0, 2.5, -0.15}, {3.4, 0.3, 0.5}, {0.5, 0.38, 0.26});
