@@ -23,6 +23,7 @@
 #include "world/combat/time_scale.h"
 #include "world/dungeon/dungeon_scene.h"
 #include "world/dungeon/tower_scene.h"
+#include "world/editor_scene.h"
 #include "world/hot_keys.h"
 #include "world/home/build_mode.h"
 #include "world/home/farming_scene.h"
@@ -55,6 +56,7 @@
 #include "world/social/duel_scene.h"
 #include "world/social/gift_scene.h"
 #include "world/social/guild_scene.h"
+#include "world/social/creative_scene.h"
 #include "world/social/jail_scene.h"
 #include "world/social/party_scene.h"
 #include "world/social/peers_scene.h"
@@ -109,6 +111,7 @@ public:
 
 	// Everything else. After a load they go on in this order.
 	Practice         practice{stage};
+	CreativeScene    creative{stage};  // before the jail: it lets the owner go
 	JailScene        jail{stage, practice};
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
@@ -128,6 +131,7 @@ public:
 	SocialScene      social{stage};
 	ChatEntry        chat{stage, guild, social};
 	DailyScene       daily{stage};
+	EditorScene      editor{stage};
 	FarmingScene     farming{stage, plots};
 	FishingScene     fishing{stage, avatar};
 	GatheringScene   gathering{stage};
@@ -144,7 +148,7 @@ public:
 	HotKeys          hot_keys{stage};
 	Lookout          lookout{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage, practice, quests};
+	TutorialScene    tutorial{stage, practice, quests, creative};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers

@@ -34,6 +34,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
 	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
 	{"gift", [](const Desk& desk) { return gift_window(desk, "club"); }},
+	{"creative", creative_window, "all"},
 	{"guide", guide_window},
 	{"guide-chapter", guide_window, "", "[책]"},
 	{"guide-items", guide_window, "", "물건 전부"},
