@@ -1,3 +1,45 @@
 #include "net/lines/machine_doors.h"
 
-std::shared_ptr<Doors> machine_doors() { return std::make_shared<Doors>(); }
+#ifndef __EMSCRIPTEN__
+#include "net/lines/enet_line.h"
+#include "net/lines/udp_socket.h"
+#endif
+
+namespace {
+
+class MachineDoors : public Doors {
+public:
+	explicit MachineDoors(Reach reach) : _reach(reach) {}
+
+#ifdef __EMSCRIPTEN__
+	bool browser() const override { return true; }
+#else
+	std::unique_ptr<Line> host_lan(int port, int guests) override { return EnetLine::host(port, guests); }
+	std::unique_ptr<Line> join_lan(const std::string& host, int port) override { return may_reach(host) ? EnetLine::join(host, port) : nullptr; }
+	std::vector<NetCard>  cards() const override { return _reach == Reach::Everywhere ? network_cards() : std::vector<NetCard>{}; }
+
+	std::unique_ptr<Datagrams> datagrams(int port) override {
+		auto socket = UdpSocket::open(port);
+		if (!socket || _reach == Reach::Everywhere) return socket;
+		return std::make_unique<Short>(std::move(socket), *this);
+	}
+#endif
+
+private:
+	const Reach _reach;
+
+	bool may_reach(std::string_view host) const { return _reach == Reach::Everywhere || host.starts_with("127."); }
+
+	struct Short : Datagrams {
+		std::unique_ptr<Datagrams> socket;
+		const MachineDoors&        doors;
+
+		Short(std::unique_ptr<Datagrams> socket, const MachineDoors& doors) : socket(std::move(socket)), doors(doors) {}
+		bool send(const std::string& host, int port, std::string_view text) override { return doors.may_reach(host) && socket->send(host, port, text); }
+		std::optional<Letter> next() override { return socket->next(); }
+	};
+};
+
+}  // namespace
+
+std::shared_ptr<Doors> machine_doors(Reach reach) { return std::make_shared<MachineDoors>(reach); }
