@@ -199,6 +199,8 @@ std::string Net::relay_url() const {
 	return chosen.empty() ? _doors.nearest_relay() : chosen;
 }
 
+std::string Net::invitation() const { return RoomCode::invitation(page_address(), _code); }
+
 // ---- who is here
 
 const Peer* Net::peer(PeerId id) const { return const_cast<Net*>(this)->find(id); }

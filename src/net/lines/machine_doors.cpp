@@ -1,8 +1,14 @@
 #include "net/lines/machine_doors.h"
 
-#ifndef __EMSCRIPTEN__
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#else
 #include "net/lines/enet_line.h"
 #include "net/lines/udp_socket.h"
+#endif
+
+#ifdef __EMSCRIPTEN__
+EM_JS(int, page_address, (char* text, int room), { return stringToUTF8(location.href, text, room); });
 #endif
 
 namespace {
@@ -12,7 +18,12 @@ public:
 	explicit MachineDoors(Reach reach) : _reach(reach) {}
 
 #ifdef __EMSCRIPTEN__
-	bool browser() const override { return true; }
+	bool        browser() const override { return true; }
+	std::string page_address() const override {
+		char text[2048] = "";
+		::page_address(text, sizeof text);
+		return text;
+	}
 #else
 	std::unique_ptr<Line> host_lan(int port, int guests) override { return EnetLine::host(port, guests); }
 	std::unique_ptr<Line> join_lan(const std::string& host, int port) override { return may_reach(host) ? EnetLine::join(host, port) : nullptr; }

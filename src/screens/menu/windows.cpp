@@ -16,6 +16,7 @@ constexpr WindowEntry ENTRIES[] = {
 	{"룰렛",     "roulette", "하루 한 번 공짜",   Key::F2,   roulette_window},
 	{"전직",     "job",    "새 직업 고르기",     Key::J,    job_window},
 	{"펫",       "pet",    "데리고 다닐 친구",   Key::F3,   pets_window},
+	{"친구랑",   "party",  "방 열고 같이 놀기",  Key::None, room_window},
 	{"사진첩",   "album",  "찍은 사진 넘겨 보기", Key::None, album_window},
 	{"편의기능", "util",   "여러 가지 도움말",   Key::U,    convenience_window},
 	{"설정",     "option", "소리·그림·저장",     Key::None, settings_window},
