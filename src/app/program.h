@@ -60,7 +60,7 @@ public:
 	Controls     controls;
 	Surroundings surroundings;
 	Net          net;
-	Servers      servers{net, *_doors};
+	Servers      servers{game, net, *_doors};
 
 	GamePad       pad{input, controls};
 	TouchControls touch{ui, controls, game.platform};

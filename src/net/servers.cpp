@@ -3,6 +3,9 @@
 #include "core/text.h"
 #include "net/lan_addresses.h"
 #include "net/net.h"
+#include "rules/game.h"
+#include "rules/player/codex.h"
+#include "rules/player/player.h"
 
 #include <algorithm>
 
@@ -30,6 +33,13 @@ bool Servers::near(std::string_view ip) { return ip.starts_with("127.") || LanAd
 
 // ---- our own server
 
+std::string Servers::roster() const {
+	std::vector<Ranking::Row> rows{Ranking::me_row(_game.player, _game.codex.done_count())};
+	for (auto& peer : _net.peers)
+		rows.push_back({.name = peer.name, .level = peer.score.level, .gold = peer.score.gold, .kills = peer.score.kills, .ach = peer.score.achievements});
+	return Ranking::pack_roster(rows);
+}
+
 void Servers::watch_room() {
 	const int slot = _net.role() == Net::Host ? _net.server() : -1;
 	if (slot == _beacon_slot) return;
@@ -42,7 +52,7 @@ void Servers::answer_questions() {
 	for (int i = 0; _beacon && i < MAX_A_FRAME; i++) {
 		auto letter = _beacon->next();
 		if (!letter) return;
-		if (letter->text == ASK && near(letter->host)) _beacon->send(letter->host, letter->port, pack({_beacon_slot, _net.player_count(), "", _net.server_title()}));
+		if (letter->text == ASK && near(letter->host)) _beacon->send(letter->host, letter->port, pack({_beacon_slot, _net.player_count(), roster(), _net.server_title()}));
 	}
 }
 
@@ -117,6 +127,18 @@ void Servers::tick(double seconds) {
 	if (_seen.empty() && (_quiet += seconds) >= SCAN_AFTER && !_scanned) begin_scan();
 	scan();
 	if (news) list_changed();
+}
+
+std::vector<Ranking::Row> Servers::others_rows() const {
+	std::vector<Ranking::Row> others;
+	for (auto& [slot, server] : _seen) {
+		if (slot == _net.server()) continue;
+		for (Ranking::Row& row : Ranking::parse_roster(server.roster)) {
+			row.server = ServerSlots::short_name_of(slot, server.name);
+			others.push_back(std::move(row));
+		}
+	}
+	return others;
 }
 
 std::vector<Servers::Row> Servers::rows() const {

@@ -1,11 +1,13 @@
 // The servers of the local network: finds the others', and tells who asks about ours. Both by short texts over UDP.
 #pragma once
+#include "core/signal.h"
 #include "net/lines/doors.h"
 #include "net/server_slots.h"
-#include "core/signal.h"
+#include "rules/social/ranking.h"
 
 #include <map>
 
+class Game;
 class Net;
 
 class Servers : public Tracked {
@@ -28,7 +30,7 @@ public:
 		std::string host, name, text;  // name: its own, "" for the usual one; text: ready to show
 	};
 
-	Servers(const Net& net, Doors& doors) : _net(net), _doors(doors) {}
+	Servers(const Game& game, const Net& net, Doors& doors) : _game(game), _net(net), _doors(doors) {}
 
 	bool can_browse() const;  // there is a network around us
 	void start_browsing();    // forgets what was heard before
@@ -38,7 +40,7 @@ public:
 
 	Signal<>         list_changed;
 	std::vector<Row> rows() const;  // all ten
-	const std::map<int, Seen>& seen() const { return _seen; }
+	std::vector<Ranking::Row> others_rows() const;  // who plays on the others' servers
 
 	void tick(double seconds);  // each frame, real seconds
 
@@ -50,6 +52,7 @@ public:
 private:
 	struct Target { std::string host; int port; };
 
+	const Game& _game;
 	const Net& _net;
 	Doors&     _doors;
 	int        _beacon_slot = -1;
@@ -59,6 +62,7 @@ private:
 	double _ask_wait = 0, _quiet = 0;  // s
 	bool   _scanned  = false;
 
+	std::string roster() const;
 	void watch_room();
 	void answer_questions();
 	void ask_all();

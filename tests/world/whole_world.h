@@ -39,7 +39,7 @@ struct WholeWorld {
 	TouchControls touch{ui, controls, game.platform};
 	Doors        doors;
 	Net          net;
-	Servers      servers{net, doors};
+	Servers      servers{game, net, doors};
 	std::unique_ptr<World> world;
 	std::vector<std::string> toasts;
 

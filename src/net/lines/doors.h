@@ -1,6 +1,7 @@
 // The ways out of this machine. As they stand here, all are shut: who doesn't ask for the real ones (app/main.cpp) can't
 // reach a stranger. So a test may show the title, which looks for servers by itself.
 #pragma once
+#include "core/signal.h"
 #include "net/lines/line.h"
 
 #include <memory>
@@ -23,6 +24,8 @@ public:
 class Doors {
 public:
 	virtual ~Doors() = default;
+
+	Signal<> stirred;  // a message has come through the relay: in a browser a hidden page hears nothing else
 
 	virtual bool                       browser() const { return false; }  // no local network there
 	virtual std::unique_ptr<Line>      host_lan(int /*port*/, int /*guests*/) { return nullptr; }  // null: the port is taken

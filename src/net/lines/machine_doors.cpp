@@ -1,14 +1,13 @@
 #include "net/lines/machine_doors.h"
 
+#include "core/text.h"
+#include "net/lines/relay_line.h"
+
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
 #else
 #include "net/lines/enet_line.h"
 #include "net/lines/udp_socket.h"
-#endif
-
-#ifdef __EMSCRIPTEN__
-EM_JS(int, page_address, (char* text, int room), { return stringToUTF8(location.href, text, room); });
 #endif
 
 namespace {
@@ -17,13 +16,17 @@ class MachineDoors : public Doors {
 public:
 	explicit MachineDoors(Reach reach) : _reach(reach) {}
 
+	std::unique_ptr<Line> join_relay(const std::string& room_url) override {
+		if (!may_reach(split(room_url, "://").back())) return nullptr;
+		auto socket = WebSocket::open(room_url, [this] { stirred(); });
+		return socket ? std::make_unique<RelayLine>(std::move(socket)) : nullptr;
+	}
+
 #ifdef __EMSCRIPTEN__
 	bool        browser() const override { return true; }
-	std::string page_address() const override {
-		char text[2048] = "";
-		::page_address(text, sizeof text);
-		return text;
-	}
+	std::string page_address() const override { return emscripten_run_script_string("location.href"); }
+	// Where the page came from there are rooms, too, whichever of its folders the page lies in.
+	std::string nearest_relay() const override { return emscripten_run_script_string("location.origin.replace('http', 'ws')"); }
 #else
 	std::unique_ptr<Line> host_lan(int port, int guests) override { return EnetLine::host(port, guests); }
 	std::unique_ptr<Line> join_lan(const std::string& host, int port) override { return may_reach(host) ? EnetLine::join(host, port) : nullptr; }
