@@ -25,7 +25,7 @@ std::optional<Servers::Answer> Servers::read(std::string_view text) {
 	if (parts.size() < 3 || parts[0] != ANSWER || !read_whole(parts[1], slot) || slot < 0 || slot >= ServerSlots::COUNT) return {};
 	read_whole(parts[2], players);
 	parts.resize(5);
-	return Answer{int(slot), int(std::clamp<int64_t>(players, 0, ServerSlots::MAX_PLAYERS)), parts[3], ServerSlots::clean_name(parts[4])};
+	return Answer{int(slot), int(std::clamp<int64_t>(players, 0, ServerSlots::MAX_PLAYERS)), one_line(parts[3]), ServerSlots::clean_name(parts[4])};
 }
 
 // A short question brings a long answer: a stranger could have it sent to somebody else.
@@ -134,6 +134,7 @@ std::vector<Ranking::Row> Servers::others_rows() const {
 	for (auto& [slot, server] : _seen) {
 		if (slot == _net.server()) continue;
 		for (Ranking::Row& row : Ranking::parse_roster(server.roster)) {
+			row.name   = cut(row.name, 0, MAX_NAME);
 			row.server = ServerSlots::short_name_of(slot, server.name);
 			others.push_back(std::move(row));
 		}

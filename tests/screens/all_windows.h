@@ -41,6 +41,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"menu", menu_hub},
 	{"pets", pets_window},
 	{"realty", realty_window},
+	{"room", room_window},
 	{"roulette", roulette_window},
 	{"settings", settings_window},
 	{"shop", shop_window, "all"},
