@@ -116,7 +116,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, toast}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, machine.net, toast}),
 	  prompt(machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),

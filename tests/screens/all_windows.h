@@ -49,6 +49,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"pets", pets_window},
 	{"ranking", ranking_window, "gold"},
 	{"realty", realty_window},
+	{"room", room_window},
 	{"roulette", roulette_window},
 	{"settings", settings_window},
 	{"shop", shop_window, "all"},

@@ -30,6 +30,7 @@ Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
 Page ranking_window(const Desk& desk);
 Page realty_window(const Desk& desk);
+Page room_window(const Desk& desk);
 Page roulette_window(const Desk& desk);
 Page settings_window(const Desk& desk);
 Page shop_window(const Desk& desk);
