@@ -52,6 +52,8 @@
 #include "world/stage.h"
 #include "world/social/chat_entry.h"
 #include "world/social/jail_scene.h"
+#include "world/social/monster_sync.h"
+#include "world/social/party_scene.h"
 #include "world/social/prompt.h"
 #include "world/title_scene.h"
 #include "world/use_key.h"
@@ -122,7 +124,9 @@ public:
 	FishingScene     fishing{stage, avatar};
 	GatheringScene   gathering{stage};
 	MarketScene      market{stage};
+	MonsterSync      monster_sync{stage};
 	MountScene       mount{stage};
+	PartyScene       party{stage};
 	PetScene         pets{stage};
 	UpgradeScene     upgrades{stage};
 	EffectsScene     effects_scene{stage};
