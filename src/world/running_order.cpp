@@ -64,7 +64,7 @@ const Tick FRAME[] = {
 	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
-	// monsters on the net
+	{"monsters for all", [](World& w, double dt) { w.monster_sync.tick(dt); }},
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
 	{"other players", [](World& w, double) { w.peers.tick(w.stage.frame.real_seconds()); }},
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},

@@ -58,6 +58,7 @@
 #include "world/social/guild_scene.h"
 #include "world/social/creative_scene.h"
 #include "world/social/jail_scene.h"
+#include "world/social/monster_sync.h"
 #include "world/social/party_scene.h"
 #include "world/social/peers_scene.h"
 #include "world/social/prompt.h"
@@ -137,6 +138,7 @@ public:
 	GatheringScene   gathering{stage};
 	MarketScene      market{stage};
 	GiftScene        gifts{stage};
+	MonsterSync      monster_sync{stage};
 	MountScene       mount{stage};
 	DuelScene        duels{stage, jail, mount};
 	PartyScene       party{stage};
