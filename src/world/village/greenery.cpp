@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
 #include "models/places/plants.h"
+#include "rules/game.h"
 #include "rules/land/village_buildings.h"
 #include "world/stage.h"
 #include "world/village/lamps.h"
