@@ -71,6 +71,7 @@ void TitleNetwork::add_pair(const char* left, void (TitleNetwork::*act_left)(), 
 }
 
 void TitleNetwork::begin() {
+	if (!_net.alone()) return;  // the title came back from a save that couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
 		if (_servers.can_browse()) _list.open();
