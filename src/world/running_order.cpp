@@ -130,7 +130,6 @@ World::World(const Machine& machine)
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
-		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
 	});
 }
 
@@ -191,6 +190,7 @@ void World::lock_input() {
 
 void World::tell_notice() {
 	Game& game = stage.game;
+	hud.set_mode(creative.mode());
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() ? prompt.notice() : "",
