@@ -4,6 +4,8 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
+#include <utility>
+
 class Program::Machinery : public Hardware {
 public:
 	explicit Machinery(Program& program) : _in(program) {}
@@ -39,6 +41,7 @@ Program::Program(const Options& options)
 	  net(game, surroundings, *_doors),
 	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
 	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
+	_invitation = options.room;
 	if (!window.headless()) {
 		_renderer    = std::make_unique<Renderer>(&font);
 		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
@@ -49,6 +52,7 @@ Program::Program(const Options& options)
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
+		if (event.kind == Event::Hidden || event.kind == Event::Shown) _hidden = event.kind == Event::Hidden;
 		if (event.kind == Event::Hidden) world.session.save_before_end();  // a browser may never show us again
 		if (event.kind != Event::CloseAsked && event.kind != Event::BackAsked) return false;
 		world.session.save_before_end();
@@ -98,16 +102,22 @@ bool Program::frame(double real_seconds) {
 			music.tick(seconds);
 			ambience.tick(seconds);
 			world.tick(seconds);
+			follow_invitation();
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 			net.tick(heartbeat.real_seconds());
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
 		.layout = [this] { ui.layout(); },
-		.draw = [this] { draw(); },
+		.draw = [this] { if (!_hidden) draw(); },
 	});
 	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;
+}
+
+void Program::follow_invitation() {
+	if (_invitation.empty() || world.title.covers() || game.player.state.name.empty()) return;
+	if (auto room = net.join_online(std::exchange(_invitation, "")); !room) world.stage.toast(room.reason);
 }
 
 void Program::draw() {

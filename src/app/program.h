@@ -27,6 +27,7 @@ public:
 		Vec2    size      = {1280, 720};
 		bool    maximised = false;      // fills the desktop
 		std::shared_ptr<Doors> doors = std::make_shared<Doors>();  // to the other players; shut unless somebody opens them
+		std::string room;               // a friend's invitation: its code, joined as soon as somebody plays
 		bool    title     = true;       // off: into the world without a question, for pictures and tests
 	};
 	explicit Program(const Options& options);
@@ -68,8 +69,10 @@ public:
 private:
 	std::unique_ptr<Renderer>  _renderer;     // none when headless
 	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
-	bool                      _over = false;
+	std::string               _invitation;
+	bool                      _hidden = false, _over = false;
 
+	void follow_invitation();
 	void draw();
 	void take_photographs();
 	PerfOverlay::Numbers numbers();
