@@ -14,7 +14,7 @@ struct RelayProcess {
 	int         port = 0;
 	std::string url;  // "ws://127.0.0.1:40123"
 
-	explicit RelayProcess(const std::string& program) {
+	explicit RelayProcess(const std::string& program = PACKAGE_DIR "/relay") {
 		int out[2];
 		if (pipe(out)) return;
 		id = fork();
