@@ -5,6 +5,7 @@
 #include "core/signal.h"
 #include "net/bounds.h"
 #include "net/guild_card.h"
+#include "net/herd.h"
 #include "net/packing.h"
 #include "net/peers.h"
 
@@ -133,9 +134,11 @@ struct Calls : CallList {
 	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, 1};
 	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
 
-	// Fights. A guest asks the host to strike; the host tells who died, who is paid, and who was hit.
-	Call<std::string, int64_t>         mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
-	Call<std::string, std::string>     mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // key, monster
-	Call<std::string, double, int64_t> mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
-	Call<int64_t, std::string>         mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, monster's name
+	// Fights. A guest asks the host to strike; the host tells where its monsters are, who died, who is paid, and who was
+	// hit. Herds and deaths count on together: who hears them in the wrong order goes by the higher number.
+	Call<std::string, int64_t>              mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
+	Call<int64_t, Herd>                     herd     {*this, "herd",      HostOnly, Newest,   Ignore, fair_herd};     // number, who stands where
+	Call<int64_t, std::string, std::string> mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // number, key, monster
+	Call<std::string, double, int64_t>      mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
+	Call<int64_t, std::string>              mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, key
 };

@@ -64,7 +64,7 @@ const Tick FRAME[] = {
 	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
-	// monsters on the net
+	{"monsters for all", [](World& w, double dt) { w.monster_sync.tick(dt); }},
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
 	{"other players", [](World& w, double) { w.peers.tick(w.stage.frame.real_seconds()); }},
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
@@ -116,7 +116,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, toast}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, machine.net, machine.servers, toast}),
 	  prompt(machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
@@ -131,7 +131,6 @@ World::World(const Machine& machine)
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
-		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
 	});
 }
 
@@ -192,6 +191,7 @@ void World::lock_input() {
 
 void World::tell_notice() {
 	Game& game = stage.game;
+	hud.set_mode(creative.mode());
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() ? prompt.notice() : "",

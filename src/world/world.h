@@ -23,6 +23,7 @@
 #include "world/combat/time_scale.h"
 #include "world/dungeon/dungeon_scene.h"
 #include "world/dungeon/tower_scene.h"
+#include "world/editor_scene.h"
 #include "world/hot_keys.h"
 #include "world/home/build_mode.h"
 #include "world/home/farming_scene.h"
@@ -55,7 +56,9 @@
 #include "world/social/duel_scene.h"
 #include "world/social/gift_scene.h"
 #include "world/social/guild_scene.h"
+#include "world/social/creative_scene.h"
 #include "world/social/jail_scene.h"
+#include "world/social/monster_sync.h"
 #include "world/social/party_scene.h"
 #include "world/social/peers_scene.h"
 #include "world/social/prompt.h"
@@ -109,6 +112,7 @@ public:
 
 	// Everything else. After a load they go on in this order.
 	Practice         practice{stage};
+	CreativeScene    creative{stage};  // before the jail: it lets the owner go
 	JailScene        jail{stage, practice};
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
@@ -128,11 +132,13 @@ public:
 	SocialScene      social{stage};
 	ChatEntry        chat{stage, guild, social};
 	DailyScene       daily{stage};
+	EditorScene      editor{stage};
 	FarmingScene     farming{stage, plots};
 	FishingScene     fishing{stage, avatar};
 	GatheringScene   gathering{stage};
 	MarketScene      market{stage};
 	GiftScene        gifts{stage};
+	MonsterSync      monster_sync{stage};
 	MountScene       mount{stage};
 	DuelScene        duels{stage, jail, mount};
 	PartyScene       party{stage};
@@ -144,7 +150,7 @@ public:
 	HotKeys          hot_keys{stage};
 	Lookout          lookout{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage, practice, quests};
+	TutorialScene    tutorial{stage, practice, quests, creative};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers

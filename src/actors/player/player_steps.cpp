@@ -29,7 +29,7 @@ void PlayerBody::step(double step) {
 	Vec2 wish = wished_way();
 	choose_speed(wish);
 	guard_or_dodge(wish, step);
-	if (flying) velocity.y = input_locked ? 0 : (_links.input.held(Action::Jump) - _links.input.down(Key::Shift)) * FLY_SPEED * 0.7;
+	if (flying) velocity.y = input_locked ? 0 : (_links.input.held(Action::Jump) - (_links.input.down(Key::Shift) || _links.controls.dive)) * FLY_SPEED * 0.7;
 	if (_flinch > 0) {
 		_flinch = std::max(0.0, _flinch - step);
 		wish    = {0, 0};
@@ -325,6 +325,7 @@ void PlayerBody::tell_others() {
 	controls.locked    = input_locked;
 	controls.building  = build_mode;
 	controls.swimming  = swimming;
+	controls.flying    = flying;
 	controls.riding    = riding;
 	controls.shield    = can_guard();
 

@@ -18,6 +18,7 @@ constexpr WindowEntry ENTRIES[] = {
 	{"펫",       "pet",    "데리고 다닐 친구",   Key::F3,   pets_window},
 	{"같이 놀기", "party", "결투·선물·몸짓",      Key::None, company_window},
 	{"길드",     "guild",  "친구들과 한패",       Key::L,    guild_window},
+	{"친구 방",   "party",  "방 열고 같이 놀기",  Key::None, room_window},
 	{"사진첩",   "album",  "찍은 사진 넘겨 보기", Key::None, album_window},
 	{"편의기능", "util",   "여러 가지 도움말",   Key::U,    convenience_window},
 	{"설정",     "option", "소리·그림·저장",     Key::None, settings_window},

@@ -77,22 +77,22 @@ void PartyScene::hear(int from, const std::string& what) {
 		const bool known = party.is_member(from);
 		if (!known && !party.add_member(from)) {
 			_stage.net.tell(_stage.net.calls.party, from, "decline");
-			return _stage.toast(fill("같이 사냥이 꽉 차서 %s 를 못 받았어(%d명까지).", name, Party::MAX_SIZE));
+			return _stage.toast(fill("같이 사냥이 꽉 차서 %s%s 못 받았어(%d명까지).", name, Hangul::josa(name, "을", "를"), Party::MAX_SIZE));
 		}
 		_stage.net.tell(_stage.net.calls.party, from, "accept");
 		if (known) return;
-		_stage.toast(fill("%s 와 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 %s 로 들어와.", name, Party::bonus_label(party.size())));
+		_stage.toast(fill("%s%s 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 %s 로 들어와.", name, Hangul::josa(name, "과", "와"), Party::bonus_label(party.size())));
 		warn();
 	} else if (what == "accept") {
 		if (!party.is_invited(from) || !party.add_member(from)) return;
-		_stage.toast(fill("%s 가 좋다고 했어! 이제 같이 사냥이야 (%d명).", name, party.size()));
+		_stage.toast(fill("%s%s 좋다고 했어! 이제 같이 사냥이야 (%d명).", name, Hangul::josa(name, "이", "가"), party.size()));
 		warn();
 	} else if (what == "decline" && party.is_invited(from)) {
 		party.remove_member(from);
-		_stage.toast(fill("%s 는 지금 안 한다고 했어.", name));
+		_stage.toast(fill("%s%s 지금 안 한다고 했어.", name, Hangul::josa(name, "은", "는")));
 	} else if (what == "leave" && party.is_member(from)) {
 		party.remove_member(from);
-		_stage.toast(fill("%s 가 같이 사냥을 그만뒀어.", name));
+		_stage.toast(fill("%s%s 같이 사냥을 그만뒀어.", name, Hangul::josa(name, "이", "가")));
 	}
 }
 
