@@ -102,7 +102,7 @@ const struct {
 		p.talk_to(fill("wander_%d_%d", lake.x, lake.z));
 	}},
 	{"duel", [](Play& p) {
-		p.go_to("gossip_aunt");
+		p.go_to("well_scholar");
 		p.body.duel_requested(p.body.attacks.nearest_npc());
 		p.wait(3.5);
 	}},

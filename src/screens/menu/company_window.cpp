@@ -1,4 +1,5 @@
 // What one can do with whoever stands near: fight, hunt, give, invite, wave.
+#include "engine/ui/widgets.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/settings/platform.h"
@@ -8,6 +9,7 @@
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
+#include "screens/widgets/ui_style.h"
 
 namespace {
 
@@ -33,19 +35,22 @@ void friend_rows(const Desk& desk, const Surroundings::Friend& one, Rows::List& 
 }  // namespace
 
 Page company_window(const Desk& desk) {
-	return {.title = "같이 놀기", .rows = [&desk](const Page::Asked&) {
-		const auto& friends = desk.surroundings.friends;
-		Rows::List  rows;
-		if (!friends.empty() && friends.front().away <= NEAR) friend_rows(desk, friends.front(), rows);
-		rows.push_back({.text = std::string(desk.game.platform.hint("[결투] 곁에 있는 사람에게 신청하기 (P)", "[결투] 곁에 있는 사람에게 신청하기")), .press = outside(desk, [&desk] { desk.wishes.duel_requested(); })});
-		rows.push_back({.text = std::string(desk.game.platform.hint("[신호] 빛기둥으로 여기를 알리기 (5)", "[신호] 빛기둥으로 여기를 알리기")), .press = outside(desk, [&desk] { desk.wishes.ping_requested(); })});
-		rows.push_back(Rows::note(std::string(desk.game.platform.hint("── 몸짓 (4) ──", "── 몸짓 ──"))));
-		auto gesture = [&desk](int number) { return Page::Row{.text = fill("[%s]", Social::EMOTES[number]), .press = outside(desk, [&desk, number] { desk.wishes.emote_requested(number); })}; };
-		for (int first = 0; first < Social::EMOTE_COUNT; first += 4) {
-			Page::Row row = gesture(first);
-			for (int i = 1; i < 4; i++) row.beside.push_back(gesture(first + i));
-			rows.push_back(std::move(row));
-		}
-		return rows;
-	}};
+	return {
+		.title = "같이 놀기",
+		.build = [&desk](Element& room) {
+			room.add<Label>(std::string(desk.game.platform.hint("몸짓 (4)", "몸짓")), UiStyle::text(Tok::BODY, Tok::INK_TITLE));
+			auto& gestures = room.add<Grid>(4, Vec2{4, 4});
+			for (int number = 0; number < Social::EMOTE_COUNT; number++)
+				gestures.add<Button>(Social::EMOTES[number], outside(desk, [&desk, number] { desk.wishes.emote_requested(number); }), UiStyle::button(Tok::BODY, {0, Tok::TOUCH_MIN})).grow = true;
+		},
+		.rows = [&desk](const Page::Asked&) {
+			const auto& friends = desk.surroundings.friends;
+			const Platform& hand = desk.game.platform;
+			Rows::List  rows;
+			if (!friends.empty() && friends.front().away <= NEAR) friend_rows(desk, friends.front(), rows);
+			rows.push_back({.text = std::string(hand.hint("[결투] 곁에 있는 사람에게 신청하기 (P)", "[결투] 곁에 있는 사람에게 신청하기")), .press = outside(desk, [&desk] { desk.wishes.duel_requested(); })});
+			rows.push_back({.text = std::string(hand.hint("[신호] 빛기둥으로 여기를 알리기 (5)", "[신호] 빛기둥으로 여기를 알리기")), .press = outside(desk, [&desk] { desk.wishes.ping_requested(); })});
+			return rows;
+		},
+	};
 }

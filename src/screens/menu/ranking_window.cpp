@@ -1,4 +1,5 @@
 // The hall of fame: everybody one knows, by level, gold, kills and achievements.
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/player/codex.h"
@@ -34,7 +35,7 @@ Page ranking_window(const Desk& desk) {
 	Page page{.title = "명예의 전당", .rows = [&desk, slots](const Page::Asked& asked) {
 		const auto* kind = std::find_if(std::begin(Ranking::KINDS), std::end(Ranking::KINDS) - 1, [&](auto& one) { return one.key == asked.tab; });
 		const Game& game = desk.game;
-		const auto  all  = Ranking::board(kind->key, Ranking::me_row(game.player, game.codex.done_count()), slots, friends(desk.surroundings));
+		const auto  all  = Ranking::board(kind->key, Ranking::me_row(game.player, game.codex.done_count()), slots, friends(desk.surroundings), desk.servers.others_rows());
 		const int   mine = Ranking::my_rank(all);
 		Rows::List rows{Rows::heading(fill("%s 순위 — 나는 %d등!", kind->label, mine))};
 		for (auto& row : all)
@@ -46,6 +47,10 @@ Page ranking_window(const Desk& desk) {
 		rows.push_back(Rows::note(all.size() <= 1 + slots.size() ? "지금은 나밖에 없다. 친구가 서버에 들어오면 여기 바로 뜬다!" : "여기 있는 사람은 전부 진짜다. 파란 글씨는 다른 서버 사람!", Tok::INK_SUB));
 		return rows;
 	}};
+	if (desk.servers.can_browse()) {  // others come in while it is open
+		page.build  = [&desk](Element&) { desk.servers.start_browsing(); };
+		page.closed = [&desk] { desk.servers.stop_browsing(); };
+	}
 	for (auto& kind : Ranking::KINDS) page.tabs.push_back({kind.key, kind.label});
 	return page;
 }

@@ -37,7 +37,7 @@ TEST(VillagersDuel, is_won_or_lost_for_real) {
 		EXPECT_FALSE(w.world->duels.duel().active());
 		EXPECT_TRUE(w.heard(wins ? "결투에서 이겼다!" : "결투에서 졌다."));
 		EXPECT_EQ(w.who.state.stat("duel_wins"), 1);
-		if (wins) EXPECT_EQ(w.who.state.exp, exp);
+		EXPECT_TRUE(!wins || w.who.state.exp == exp);  // a bot pays nothing
 		w.look(300);
 	}
 	EXPECT_LE(w.world->stage.scene.node_count(), nodes + 20);
