@@ -1,5 +1,6 @@
 #include "world/social/peers_scene.h"
 
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
@@ -117,7 +118,7 @@ void PeersScene::see_to(PeerId id) {
 			shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
 			made->add(std::move(shadow));
 		}
-		LabelNode& name     = add_sign(*made, "", {0, 1.35, 0}, 0.006);
+		LabelNode& name     = add_sign(made->crown, "", {0, 1.35, 0}, 0.006);
 		name.font_size      = 44;
 		name.outline        = 14;
 		name.colour         = {0.86, 0.94, 1};
@@ -141,10 +142,10 @@ void PeersScene::tick(double seconds) {
 	}
 	if ((_houses_wait -= seconds) <= 0 && !_houses.empty()) {
 		_houses_wait           = HOUSES_EVERY;
-		const std::string land = _houses.front();
+		_plots.renew(_houses.front());
 		_houses.pop_front();
-		renew(land);
 	}
+	_plots.raise();
 	for (auto& other : bodies()) {
 		other->tick(seconds);
 		if (other->wants_dressing()) add_once(_looks, other->id);
@@ -162,17 +163,8 @@ void PeersScene::show_lands(PeerId id, const Lands& lands) {
 	}
 	for (auto& [name, land] : lands) {
 		if (Realty::owns(_stage.character(), name)) continue;
-		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, {}});
-		if (known->second.peer != id || known->second.blocks == land.blocks) continue;  // whoever came first keeps it
-		known->second.blocks = land.blocks;
-		add_once(_houses, name);
+		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});
+		if (fresh) add_once(_houses, name);
+		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // whoever came first keeps it
 	}
-}
-
-void PeersScene::renew(const std::string& land) {
-	_plots.renew(land);
-	auto theirs = _plots.friends.find(land);
-	if (theirs == _plots.friends.end()) return;
-	const MapSite site = _stage.map.site_for(*Realty::chunk_of(land));
-	_plots.make_room({land, Realty::plot_origin(site, _stage.terrain)}, theirs->second.blocks, theirs->second.blocks);
 }
