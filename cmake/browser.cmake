@@ -36,6 +36,6 @@ function(browser_page target)
 	target_link_options(${target} PRIVATE
 		-sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2
 		-sALLOW_MEMORY_GROWTH=1 -sINITIAL_MEMORY=128MB -sTOTAL_STACK=2MB
-		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1
+		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1 -lwebsocket.js
 		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets" "SHELL:--exclude-file *.ttf")
 endfunction()

@@ -1,6 +1,8 @@
-// The game itself: `morakan [--packaged FOLDER] [--user FOLDER]`.
+// The game itself: `morakan [--packaged FOLDER] [--user FOLDER] [--network here]`. The last is for tests and tools: it lets
+// the game speak with others on this machine only.
 #include "app/program.h"
 #include "core/warn.h"
+#include "net/lines/machine_doors.h"
 
 #include <SDL.h>
 
@@ -25,10 +27,13 @@ std::string folder_from(char* sdl_text, const char* or_else) {
 Program::Options options_from(int count, char** words) {
 	Program::Options options;
 	options.folders = {folder_from(SDL_GetBasePath(), "."), folder_from(SDL_GetPrefPath("", "morakan"), ".")};
+	Reach reach = Reach::Everywhere;
 	for (int i = 1; i + 1 < count; i += 2) {
 		if (!std::strcmp(words[i], "--packaged")) options.folders.packaged = words[i + 1];
 		if (!std::strcmp(words[i], "--user")) options.folders.user = words[i + 1];
+		if (!std::strcmp(words[i], "--network")) reach = Reach::ThisMachine;
 	}
+	options.doors = machine_doors(reach);
 	SafeFile::make_folder(options.folders.user);
 	options.maximised = true;
 	return options;

@@ -38,7 +38,7 @@ Program::Program(const Options& options)
 	  icons(options.folders.packaged),
 	  net(game, surroundings, *_doors),
 	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
-	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
+	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net, .servers = servers}) {
 	if (!window.headless()) {
 		_renderer    = std::make_unique<Renderer>(&font);
 		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
@@ -101,6 +101,7 @@ bool Program::frame(double real_seconds) {
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 			net.tick(heartbeat.real_seconds());
+			servers.tick(heartbeat.real_seconds());
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
 		.layout = [this] { ui.layout(); },

@@ -8,6 +8,7 @@
 #include "models/items/prop_icons.h"
 #include "models/models.h"
 #include "net/net.h"
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/movement/controls.h"
@@ -59,6 +60,7 @@ public:
 	Controls     controls;
 	Surroundings surroundings;
 	Net          net;
+	Servers      servers{game, net, *_doors};
 
 	GamePad       pad{input, controls};
 	TouchControls touch{ui, controls, game.platform};

@@ -67,6 +67,10 @@ Net::Room Net::host_game(int port) {
 	if (_doors.browser()) return fail("인터넷 창에서는 같은 와이파이 방을 못 열어. 인터넷 방(초대 코드)을 쓰자.");
 	leave();
 	auto line = _doors.host_lan(port, ServerSlots::MAX_PLAYERS - 1);
+	if (!line && !_parting.empty()) {  // the last room's line may still hold the port to say goodbye
+		_parting.clear();
+		line = _doors.host_lan(port, ServerSlots::MAX_PLAYERS - 1);
+	}
 	if (!line) return fail(fill("방을 못 만들었어. 다른 프로그램이 %d번을 쓰고 있나 봐.", port));
 	_port = port;
 	enter(Host, std::move(line), "");
@@ -164,7 +168,7 @@ static std::string fail_help(const std::string& address) {
 void Net::lost() {
 	const std::string reason = _line->reason(), tried = _tried;
 	const bool        hosted = _role == Host, online = !_code.empty(), was_open = _open;
-	if (!online) return end(was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
+	if (!online) return end(!reason.empty() ? reason : was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
 	if (hosted && !_clashed && contains(reason, "초대 코드")) {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
@@ -194,6 +198,8 @@ std::string Net::relay_url() const {
 	const std::string& chosen = _game.creative.config.relay;
 	return chosen.empty() ? _doors.nearest_relay() : chosen;
 }
+
+std::string Net::invitation() const { return RoomCode::invitation(page_address(), _code); }
 
 // ---- who is here
 

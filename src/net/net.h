@@ -50,6 +50,8 @@ public:
 	std::vector<std::string> my_addresses() const;
 	std::vector<std::string> my_join_addresses() const;  // with the port
 	std::string              relay_url() const;
+	std::string              page_address() const { return _doors.page_address(); }
+	std::string              invitation() const;  // for friends, to be copied: a link in a browser, else the code
 
 	Signal<std::string> status_changed, join_failed;  // what the player reads
 

@@ -16,7 +16,7 @@ const HANDS = `
 	gsettings set org.freedesktop.ibus.engine.hangul initial-input-mode hangul
 	ibus-daemon -xr -p disable &
 	until ibus engine hangul; do sleep 0.5; done
-	build/morakan --user "$HOME" &
+	build/morakan --user "$HOME" --network here &
 	until window=$(xdotool search --class morakan | tail -1) && [ "$window" ]; do sleep 0.5; done
 	xdotool windowfocus "$window"
 	while read -r order; do eval "$order"; done`;

@@ -9,7 +9,7 @@ import { colours_on, TITLE, until } from "./screen.mjs";
 test("the game opens a window and shows its title there", async () => {
 	const folder = mkdtempSync(tmpdir() + "/morakan-");
 	writeFileSync(folder + "/settings.json", '{"asked": true}');  // not the first start: no question before the title
-	const game = spawn("xvfb-run", ["-a", "-s", `-screen 0 960x540x24 -fbdir ${folder}`, "build/morakan", "--user", folder],
+	const game = spawn("xvfb-run", ["-a", "-s", `-screen 0 960x540x24 -fbdir ${folder}`, "build/morakan", "--user", folder, "--network", "here"],
 		{ detached: true, stdio: ["ignore", "ignore", "pipe"] });
 	let said = "", over = false;
 	game.stderr.on("data", text => said += text);

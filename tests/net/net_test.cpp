@@ -114,12 +114,12 @@ TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
 	second.net.said.connect([&](PeerId who, std::string name, std::string text) { heard += fill("%d %s: %s|", who, name, text); });
 	first.net.tell(first.net.calls.chat, EVERYBODY, "안녕\n" + std::string(100, 'x'));
 	int deaths = 0;
-	second.net.calls.mob_dead.heard.connect([&](PeerId, std::string, std::string) { deaths++; });
-	first.net.tell(first.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	second.net.calls.mob_dead.heard.connect([&](PeerId, int64_t, std::string, std::string) { deaths++; });
+	first.net.tell(first.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(heard, fill("%d 영희: 안녕 %s|", first.net.me(), std::string(57, 'x')));
 	EXPECT_EQ(deaths, 0);
-	host.net.tell(host.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	host.net.tell(host.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(deaths, 1);
 }

@@ -2,4 +2,6 @@
 #pragma once
 #include "net/lines/doors.h"
 
-std::shared_ptr<Doors> machine_doors();
+enum class Reach { Everywhere, ThisMachine };  // tests and tools that start the game itself reach no other machine
+
+std::shared_ptr<Doors> machine_doors(Reach reach = Reach::Everywhere);

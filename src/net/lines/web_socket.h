@@ -11,7 +11,8 @@ public:
 	enum State { Connecting, Open, Closed };
 	struct Message { bool text = false; std::string bytes; };
 
-	static std::unique_ptr<WebSocket> open(const std::string& url);  // "wss://…"; null: that is no address
+	// "wss://…"; null: that is no address. A browser calls `heard` after each message, and `heard` may end the socket.
+	static std::unique_ptr<WebSocket> open(const std::string& url, std::function<void()> heard = {});
 
 	virtual ~WebSocket() = default;
 	virtual State state() = 0;

@@ -188,7 +188,7 @@ private:
 
 }  // namespace
 
-std::unique_ptr<WebSocket> WebSocket::open(const std::string& url) {
+std::unique_ptr<WebSocket> WebSocket::open(const std::string& url, std::function<void()>) {
 	auto address = Address::read(url);
 	return address ? std::make_unique<DesktopSocket>(std::move(*address)) : nullptr;
 }

@@ -8,6 +8,7 @@ class  DungeonLayouts;
 class  Frame;
 class  Game;
 class  Icons;
+class  Net;
 class  Satchel;
 class  Sfx;
 class  Terrain;
@@ -29,6 +30,7 @@ struct HudLinks {
 	const Terrain&       terrain;
 	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
+	Net&                 net;
 	Signal<std::string>& toast;  // a short message for the player
 };
 

@@ -1,4 +1,5 @@
-// All monsters are made here, found here, and put to sleep while nobody is near.
+// All monsters are made here, found here, and put to sleep while nobody is near. In a room those of the host are
+// everybody's: it keeps them going round each player, and a guest's follow them (world/social/monster_sync).
 #pragma once
 #include "actors/monsters/monster_body.h"
 
@@ -16,9 +17,11 @@ public:
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile
-	std::vector<Handle<Node>> targets;                // whom they may chase: you first, then the other players
-	int    room();                                    // how many more the budget allows
-	double away(const Vec3& at) const;                // m to the player; loading and waking go by this alone
+	std::vector<Handle<Node>> targets;                // whom they may chase: you, and whoever joined you
+	int    room() const;                              // how many more the budget allows here; in a room no place is cut short
+	double away(const Vec3& at) const;                // m to the nearest whose monsters live here; loading and waking go by this alone
+	double from_me(const Vec3& at) const;             // m to the player
+	bool   copied() const;                            // they are another player's
 
 	void tick(double dt);
 	void look();  // now: the nearest wake up, the others sleep
@@ -32,4 +35,6 @@ private:
 	double                           _wait = 0;  // s
 
 	void forget_gone();
+	void see_friends();
+	std::vector<Vec3> players() const;
 };

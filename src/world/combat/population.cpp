@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/scene/scene.h"
+#include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
@@ -12,8 +13,10 @@
 #include "rules/monsters/spawn_plan.h"
 #include "rules/player/player.h"
 #include "rules/sky/day_number.h"
+#include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/land/site_stream.h"
+#include "world/land/terrain_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/stage.h"
 
@@ -28,8 +31,8 @@ constexpr int    GROUPS      = 3;    // of three, in a high field
 }  // namespace
 
 Population::Population(Stage& stage) : _stage(stage) {
-	_stage.sites.dressed.connect(*this, [this](Node& holder, const MapSite& site) {
-		if (site.kind == "high_field") fill_field(holder, site);
+	_stage.sites.dressed.connect(*this, [this](Node&, const MapSite& site) {
+		if (site.kind == "high_field") fill_field(site);
 	});
 	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
 		if (kind == "monsters" || kind == "all") welcome_newcomers();
@@ -45,20 +48,56 @@ static std::string names(const std::vector<const Monster*>& folk) {
 // Somebody moved in or out by the workshop: the zone is filled anew with the next look.
 void Population::welcome_newcomers() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
-		auto& holder = _holders[site.id];
-		if (!holder || names(folk_of(site)) == _folk[site.id]) continue;
-		holder->remove_later();
-		holder = {};
+		auto stand = _folk.find(site.id);
+		if (stand == _folk.end() || !stand->second.holder || names(folk_of(site)) == stand->second.names) continue;
+		stand->second.holder->remove_later();
+		_folk.erase(stand);
 	}
 }
 
 void Population::look() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
-		double edge   = _stage.monsters.away(site.origin) - site.radius;
-		auto&  holder = _holders[site.id];
-		if (holder && edge > UNLOAD_PAD) holder->remove_later();
-		else if (!holder && edge <= LOAD_PAD && site.dungeon.empty()) fill_zone(site);
+		if (!site.dungeon.empty()) continue;
+		keep(site.id, false);
+		if (_stage.monsters.away(site.origin) - site.radius <= LOAD_PAD) fill_zone(site);
 	}
+	look_at_fields();
+}
+
+// Sends them away when all players are, and when in a room others would see more of them.
+void Population::keep(const std::string& id, bool stands) {
+	auto found = _folk.find(id);
+	if (found == _folk.end()) return;
+	Folk& folk = found->second;
+	if (folk.holder) {
+		const bool left = !stands && _stage.monsters.away(folk.centre) - folk.radius > UNLOAD_PAD;
+		folk.holder->visible = stands || _stage.monsters.from_me(folk.centre) - folk.radius <= UNLOAD_PAD;  // nobody here sees the others
+		if (!left && (folk.whole || _stage.net.alone())) return;
+		folk.holder->remove_later();
+		_stage.fights.kills.forget_helpers(id);
+	}
+	_folk.erase(found);
+}
+
+// Round the player here they come when their field is dressed; round other players nothing else of it is built.
+void Population::look_at_fields() {
+	for (auto field = _fields.begin(); field != _fields.end();) {
+		const MapSite site   = field->second;
+		const bool    stands = _stage.sites.holder(site.chunk);
+		keep(site.name, stands);
+		if (stands) fill_field(site);
+		field = _folk.count(site.name) ? std::next(field) : _fields.erase(field);
+	}
+	if (_stage.net.role() != Net::Host) return;
+	for (const Peer& peer : _stage.net.peers)
+		for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(peer.now.at.x, peer.now.at.z), 1)) {
+			const Vec3 middle = WorldMap::chunk_center(chunk);
+			if (_fields.count(chunk) || _stage.sites.holder(chunk) || flat_distance(peer.now.at, middle) > LOAD_PAD) continue;
+			const MapSite site = _stage.map.site_for(chunk);
+			if (site.kind != "high_field") continue;
+			_stage.ground.level_around(middle);
+			fill_field(site);
+		}
 }
 
 std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
@@ -77,13 +116,16 @@ std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
 }
 
 void Population::fill_zone(const MonsterSite& site) {
-	std::vector<const Monster*> folk = folk_of(site);
-	int count = std::min(SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()), _stage.monsters.room());
+	if (_folk.count(site.id)) return;
+	const std::vector<const Monster*> folk = folk_of(site);
+	const int all   = SpawnPlan::target_count(site.radius, int(folk.size()), false);
+	const int here  = _stage.net.alone() ? SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()) : all;
+	const int count = std::min(here, _stage.monsters.room());
 	if (folk.empty() || count <= 0) return;
 
-	Node& holder      = _stage.root().make<Node>("mobs_" + site.id);
-	_holders[site.id] = holder;
-	_folk[site.id]    = names(folk);
+	if (!_stage.ground.ready_at(site.origin)) _stage.ground.level_around(site.origin);
+	Node& holder   = _stage.root().make<Node>("mobs_" + site.id);
+	_folk[site.id] = {holder, names(folk), site.origin, site.radius, count == all};
 
 	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));
 	Vec2              gate  = SpawnPlan::entrance(site.origin, site.radius, Warp::ARRIVE_PAD);
@@ -102,12 +144,17 @@ void Population::fill_zone(const MonsterSite& site) {
 	_stage.monsters.look();
 }
 
-void Population::fill_field(Node& holder, const MapSite& site) {
-	auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
-	if (folk.empty()) return;
-	Vec3 middle = _stage.terrain.snap(site.center, 0);
-	for (int i = 0; i < GROUPS * GROUPS; i++) {
-		if (_stage.monsters.room() <= 0) break;
+void Population::fill_field(const MapSite& site) {
+	const auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
+	if (folk.empty() || _folk.count(site.name)) return;
+	const Vec3 middle = _stage.terrain.snap(site.center, 0);
+	const int  count  = std::min(GROUPS * GROUPS, _stage.monsters.room());
+	if (count <= 0) return;
+
+	Node& holder        = _stage.root().make<Node>("folk_" + site.name);
+	_folk[site.name]    = {holder, middle, site.radius, count == GROUPS * GROUPS};
+	_fields[site.chunk] = site;
+	for (int i = 0; i < count; i++) {
 		Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
 		double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
 		Vec3   at    = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);

@@ -8,6 +8,7 @@
 #include "engine/scene/things.h"
 #include "models/models.h"
 #include "models/places/dungeon_kit.h"
+#include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/run_tracker.h"
@@ -173,8 +174,9 @@ void DungeonScene::refresh(Standing& dungeon) {
 	if (Dungeon::is_cleared(_stage.character(), def.id) && (!dungeon.chest || dungeon.exit_slab)) open_reward(dungeon);
 
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
-	if (dungeon.folk && edge > 130) vanish(dungeon.folk);
-	else if (!dungeon.folk && edge <= 80) populate(dungeon);
+	if (dungeon.folk && (edge > 130 || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
+	if (!dungeon.folk && edge <= 80) populate(dungeon);
+	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= 130;  // else others fight there
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {
@@ -270,10 +272,14 @@ void DungeonScene::populate(Standing& dungeon) {
 		for (size_t i = 0; i < plan.size(); i++)
 			if (plan[i].boss == boss) order.push_back(i);
 
+	dungeon.thinned = false;
 	for (size_t i : order) {
 		const Monster* record = _stage.game.data.monsters.find(plan[i].monster);
 		if (!record) continue;
-		if (_stage.monsters.room() <= 0) break;
+		if (_stage.monsters.room() <= 0) {
+			dungeon.thinned = true;
+			break;
+		}
 		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
 		auto& room    = dungeon.layout.rooms[size_t(plan[i].room)];
 		Vec3  floor   = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
@@ -311,7 +317,7 @@ void DungeonScene::count(MonsterBody& slain) {
 
 const DungeonScene::Standing* DungeonScene::chest_near() const {
 	for (auto& [id, dungeon] : _standing)
-		if (dungeon.chest && _stage.monsters.away(dungeon.chest->world_at()) <= CHEST_REACH) return &dungeon;
+		if (dungeon.chest && _stage.monsters.from_me(dungeon.chest->world_at()) <= CHEST_REACH) return &dungeon;
 	return nullptr;
 }
 

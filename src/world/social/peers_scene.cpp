@@ -12,7 +12,6 @@
 #include "rules/settings/platform.h"
 #include "rules/social/chat.h"
 #include "sound/sfx.h"
-#include "world/combat/monsters.h"
 #include "world/home/plots.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
@@ -57,10 +56,7 @@ PeersScene::PeersScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots
 		if (RemotePlayer* who = body(id)) who->take(news);
 	});
 	net.join_failed.connect(*this, [this](std::string why) { _stage.toast(why); });
-	net.status_changed.connect(*this, [this](std::string) {  // also after somebody has come or gone
-		_stage.surroundings.company = _stage.net.status_text();
-		brief_monsters();
-	});
+	net.status_changed.connect(*this, [this](std::string) { _stage.surroundings.company = _stage.net.status_text(); });  // also after somebody has come or gone
 }
 
 std::vector<Handle<RemotePlayer>> PeersScene::bodies() const {
@@ -92,19 +88,6 @@ void PeersScene::part(PeerId id, const std::string& name) {
 	_stage.toast(fill("%s 님이 나갔다.", name));
 }
 
-// Whose monsters these are, and whom they may chase.
-void PeersScene::brief_monsters() {
-	Monsters& monsters = _stage.monsters;
-	monsters.targets.resize(1);
-	if (_stage.net.owns_monsters())
-		for (auto& other : bodies()) monsters.targets.emplace_back(*other);
-	for (auto& monster : monsters.all()) {
-		if (monster->key.empty()) continue;
-		monster->targets = monsters.targets;
-		monster->follow_host(!_stage.net.owns_monsters());
-	}
-}
-
 // ---- how they look
 
 void PeersScene::see_to(PeerId id) {
@@ -125,7 +108,6 @@ void PeersScene::see_to(PeerId id) {
 		name.outline_colour = {0.03, 0.04, 0.08, 0.9};
 		guest = {*made, name};
 		_stage.root().add(std::move(made));
-		brief_monsters();
 	}
 	guest.body->introduce(*who);
 	if (guest.body->wants_dressing()) guest.body->dress();

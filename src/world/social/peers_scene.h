@@ -37,7 +37,6 @@ private:
 
 	void greet(PeerId id);
 	void part(PeerId id, const std::string& name);
-	void brief_monsters();
 	void see_to(PeerId id);
 	void show_lands(PeerId id, const Lands& lands);  // all that they have; none when they go
 };

@@ -1,6 +1,4 @@
-// A host and a guest, each with a world of its own, who hear each other's calls.
-#include "../../net/ether.h"
-#include "../whole_world.h"
+#include "../together.h"
 
 #include "actors/monsters/monster_body.h"
 
@@ -8,32 +6,12 @@
 
 namespace {
 
-constexpr PeerId GUEST = 2;
+constexpr PeerId GUEST = Together::GUEST;
 
-struct Together {
-	Ether       ether;
-	Ether::Door host_door{ether}, guest_door{ether};
-	WholeWorld  host{"light", {.headless = true}, &host_door}, guest{"light", {.headless = true}, &guest_door};
-
-	Together() {
-		host.game.player.state.name  = "철수";
-		guest.game.player.state.name = "영희";
-		host.net.host_game();
-		guest.net.join_game("127.0.0.1");
-		pass(60);
-	}
-	void pass(int frames) {
-		for (int i = 0; i < frames; i++) {
-			ether.pass(1 / 60.0);
-			host.run(1);
-			guest.run(1);
-		}
-	}
-	static MonsterBody& rabbit(WholeWorld& w, const std::string& key) {
-		Stage& stage = w.world->stage;
-		return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + Vec3{0, 0, -3}, {}, stage.root(), key);
-	}
-};
+MonsterBody& make_rabbit(WholeWorld& w, const std::string& key) {
+	Stage& stage = w.world->stage;
+	return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + Vec3{0, 0, -3}, {}, stage.root(), key);
+}
 
 }  // namespace
 
@@ -43,14 +21,14 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 	t.host.net.calls.mob_hit.heard.connect(*t.host.world, [&](PeerId who, std::string key, int64_t damage) { asked.push_back(fill("%d %s %d", who, key, damage)); });
 	Hits& hits = t.guest.world->fights.hits;
 
-	auto& theirs = Together::rabbit(t.guest, "field#3");
+	auto& theirs = make_rabbit(t.guest, "field#3");
 	EXPECT_TRUE(theirs.follows_host());
 	EXPECT_FALSE(hits.land(Hits::Swing, theirs, 1000));
 	EXPECT_EQ(theirs.hp, theirs.hp_max);
 	t.pass(3);
 	EXPECT_EQ(asked, std::vector<std::string>{"2 field#3 1000"});
 
-	auto& ours = Together::rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
+	auto& ours = make_rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
 	EXPECT_TRUE(!ours.follows_host() && hits.land(Hits::Swing, ours, 1000) && ours.dead());
 }
 
@@ -64,7 +42,7 @@ TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
 		for (auto& [who, help] : helpers) helped += who == GUEST ? help.damage : 0;
 		return 0.5;
 	};
-	auto& rabbit = Together::rabbit(t.host, "field#4");
+	auto& rabbit = make_rabbit(t.host, "field#4");
 	kills.note_helper("field#4", GUEST, 7);
 	rabbit.take_damage(1000);
 	t.pass(3);
@@ -77,7 +55,7 @@ TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
 	Together t;
 	int64_t felt = 0;
 	t.guest.net.calls.mob_smack.heard.connect(*t.guest.world, [&](PeerId, int64_t damage, std::string) { felt = damage; });
-	auto&   rabbit = Together::rabbit(t.host, "field#5");
+	auto&   rabbit = make_rabbit(t.host, "field#5");
 	Node&   friends_body = t.host.world->stage.root().make<Node>("Friend");
 	friends_body.meta("peer")  = int64_t{GUEST};
 	friends_body.meta("level") = int64_t{1};
