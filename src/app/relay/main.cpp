@@ -1,5 +1,7 @@
 // The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes]`. It serves the game's page and the rooms in which its
 // players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+#include "net/lan_addresses.h"
+#include "net/lines/udp_socket.h"
 #include "net/relay_rooms.h"
 
 #include <libwebsockets.h>
@@ -143,7 +145,10 @@ int main(int count, char** words) {
 		std::fprintf(stderr, "Port %d can't be opened: another program may be using it.\n", port);
 		return 1;
 	}
-	std::printf("http://127.0.0.1:%d/\n", lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default")));
+	port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
+	std::printf("http://127.0.0.1:%d/\n", port);
+	if (!only_here)
+		for (auto& address : LanAddresses::pick_lan_ips(network_cards())) std::printf("http://%s:%d/  for friends on the same network\n", address.c_str(), port);
 	std::fflush(stdout);
 
 	Clock clock{{}, context, rooms};
