@@ -12,21 +12,23 @@ struct Together {
 	Ether::Door host_door{ether}, guest_door{ether};
 	WholeWorld  host, guest;
 
-	explicit Together(const std::string& hosts_level = "light", const std::string& guests_level = "light")
-		: host(hosts_level, {.headless = true}, &host_door), guest(guests_level, {.headless = true}, &guest_door) {
+	explicit Together(const std::string& level = "light", const Window::Options& screen = {.headless = true},  // of the host
+	                  const std::string& guests_level = "light")
+		: host(level, screen, &host_door), guest(guests_level, {.headless = true}, &guest_door) {
 		host.game.player.state.name  = "철수";
 		guest.game.player.state.name = "영희";
+		meet();
 	}
 	void meet() {
 		host.net.host_game();
 		guest.net.join_game("127.0.0.1");
 		pass(60);
 	}
-	void pass(int frames) {
+	void pass(int frames, double seconds = 1 / 60.0) {
 		for (int i = 0; i < frames; i++) {
-			ether.pass(1 / 60.0);
-			host.run(1);
-			guest.run(1);
+			ether.pass(seconds);
+			host.run(1, seconds);
+			guest.run(1, seconds);
 		}
 	}
 	static MonsterBody& rabbit(WholeWorld& w, const std::string& key, const Vec3& beside = {0, 0, -3}) {

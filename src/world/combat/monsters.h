@@ -21,7 +21,7 @@ public:
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile
-	std::vector<Handle<Node>> targets;                // whom they may chase: you, and whoever joined you
+	std::vector<Handle<Node>> targets;                // whom they may chase: you first, then the other players
 	int    room() const;                              // how many more the budget allows here; in a room no place is cut short
 	double away(const Vec3& at) const;                // m to the nearest whose monsters live here; loading and waking go by this alone
 	double from_me(const Vec3& at) const;             // m to the player

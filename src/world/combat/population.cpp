@@ -34,6 +34,25 @@ Population::Population(Stage& stage) : _stage(stage) {
 	_stage.sites.dressed.connect(*this, [this](Node&, const MapSite& site) {
 		if (site.kind == "high_field") fill_field(site);
 	});
+	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
+		if (kind == "monsters" || kind == "all") welcome_newcomers();
+	});
+}
+
+static std::string names(const std::vector<const Monster*>& folk) {
+	std::string all;
+	for (auto* monster : folk) all += monster->id + " ";
+	return all;
+}
+
+// Somebody moved in or out by the workshop: the zone is filled anew with the next look.
+void Population::welcome_newcomers() {
+	for (const MonsterSite& site : _stage.warps.sites()) {
+		auto found = _folk.find(site.id);
+		if (found == _folk.end() || names(folk_of(site)) == found->second.kinds) continue;
+		if (found->second.holder) found->second.holder->remove_later();
+		_folk.erase(found);
+	}
 }
 
 void Population::look() {
@@ -113,7 +132,7 @@ void Population::fill_zone(const MonsterSite& site) {
 	if (folk.empty() || count <= 0) return;
 
 	Node& holder   = _stage.root().make<Node>("mobs_" + site.id);
-	_folk[site.id] = {holder, site.origin, site.radius, count == all};
+	_folk[site.id] = {holder, site.origin, site.radius, count == all, names(folk)};
 	open_ground(site.origin, holder);
 
 	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));

@@ -30,6 +30,7 @@ private:
 		Vec3         centre;
 		double       radius = 0;
 		bool         whole  = true;  // nobody was left out for light graphics or the budget
+		std::string  kinds  = "";
 	};
 
 	Stage&                      _stage;
@@ -43,5 +44,6 @@ private:
 	void look_round(const Vec3& player);
 	void fill_zone(const MonsterSite& site);
 	void fill_field(const MapSite& site);
+	void welcome_newcomers();
 	std::vector<const Monster*> folk_of(const MonsterSite& site) const;
 };

@@ -7,14 +7,10 @@ namespace {
 
 constexpr PeerId GUEST = Together::GUEST;
 
-struct Met : Together {
-	Met() { meet(); }
-};
-
 }  // namespace
 
 TEST(Together, a_guest_asks_the_host_to_strike) {
-	Met t;
+	Together t;
 	std::vector<std::string> asked;
 	t.host.net.calls.mob_hit.heard.connect(*t.host.world, [&](PeerId who, std::string key, int64_t damage) { asked.push_back(fill("%d %s %d", who, key, damage)); });
 	Hits& hits = t.guest.world->fights.hits;
@@ -31,7 +27,7 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 }
 
 TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
-	Met t;
+	Together t;
 	std::string fallen;
 	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, int64_t, std::string key, std::string monster) { fallen = key + " " + monster; });
 	Kills&  kills = t.host.world->fights.kills;
@@ -50,7 +46,7 @@ TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
 }
 
 TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
-	Met t;
+	Together t;
 	int64_t felt = 0;
 	t.guest.net.calls.mob_smack.heard.connect(*t.guest.world, [&](PeerId, int64_t damage, std::string) { felt = damage; });
 	auto&   rabbit = Together::rabbit(t.host, "field#5");

@@ -12,29 +12,13 @@ constexpr PeerId GUEST = Together::GUEST;
 struct Hunt : Together {
 	using Together::Together;
 
-	// The guest's body in the host's world, for monsters to chase.
-	Handle<Node> stand_in;
-
 	void bad_line() {
 		ether.loss  = 0.1;
 		ether.twice = 0.1;
 		ether.delay = 0.2, ether.jitter = 0.1;
 	}
-	void pass(int frames, const std::function<void()>& each = [] {}) {
-		Scene& scene = host.world->scene;
-		for (int i = 0; i < frames; i++) {
-			if (const Peer* friends = host.net.peer(GUEST)) {
-				if (scene.group("remote_player").empty()) {
-					stand_in = scene.root().make<Node>("Friend");
-					stand_in->join("remote_player");
-					stand_in->meta("peer")  = int64_t{GUEST};
-					stand_in->meta("level") = int64_t{1};
-				}
-				if (stand_in) stand_in->world_at(friends->draw_at());
-			}
-			Together::pass(1);
-			each();
-		}
+	void watch(int frames, const std::function<void()>& each) {
+		for (int i = 0; i < frames; i++) pass(1), each();
 	}
 	void go(WholeWorld& w, const Vec3& to) { w.world->warps.go(w.world->terrain.snap(to, 1)); }
 
@@ -60,7 +44,6 @@ int64_t earned(const WholeWorld& w) { return w.game.player.state.stat("kills"); 
 TEST(MonsterSync, a_kill_pays_both_over_any_line) {
 	for (bool bad : {false, true}) {
 		Hunt t;
-		t.meet();
 		if (bad) t.bad_line();
 		for (int i = 0; i < 4; i++) {
 			const std::string key = fill("field#%d", i);
@@ -80,13 +63,12 @@ TEST(MonsterSync, a_kill_pays_both_over_any_line) {
 }
 
 TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
-	Hunt t("light", "1");  // light graphics leave nobody out
-	t.meet();
+	Hunt t("light", {.headless = true}, "1");  // light graphics leave nobody out
 	t.bad_line();
 	const MonsterSite& site = t.farthest();
 	Player& who = t.guest.game.player;
 	t.go(t.guest, site.origin);
-	t.pass(60 * 4, [&] { who.hp = who.hp_max = 1'000'000; });
+	t.watch(60 * 4, [&] { who.hp = who.hp_max = 1'000'000; });
 
 	auto ours = Hunt::keyed(t.host), theirs = Hunt::keyed(t.guest);
 	int  same = 0;
@@ -104,7 +86,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 	const int64_t kills = earned(t.host);
 	int     blows = 0;
 	int     fallen = 0, leaps = 0, frame = 0;
-	t.pass(60 * 30, [&] {
+	t.watch(60 * 30, [&] {
 		blows += who.hp < 1'000'000;
 		who.hp = who.hp_max = 1'000'000;
 		const Vec3 me = t.guest.world->stage.body.world_at();
@@ -136,7 +118,6 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 
 TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
 	Hunt t;
-	t.meet();
 	t.go(t.guest, t.farthest().origin);
 	t.pass(60 * 3);
 	const size_t before = Hunt::keyed(t.guest).size();
@@ -165,11 +146,9 @@ TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
 
 TEST(MonsterSync, nobody_is_struck_by_what_they_cannot_see) {
 	Hunt t;
-	t.meet();
 	auto& unseen = Hunt::rabbit(t.host, "cave#1");
-	t.pass(1);
 	const int64_t hp = t.guest.game.player.hp;
-	unseen.victim    = *t.stand_in;
+	unseen.victim    = *t.host.world->peers.body(GUEST);
 	unseen.hit_player(unseen);
 	t.pass(10);
 	EXPECT_EQ(t.guest.game.player.hp, hp);
@@ -185,7 +164,6 @@ TEST(MonsterSync, bears_hostile_hosts) {
 	const int   count = asked ? std::atoi(asked) : 20'000;
 	Hunt   t;
 	Random dice(7);
-	t.meet();
 	t.go(t.guest, t.farthest().origin);
 	t.pass(60);
 	Calls& calls = t.guest.net.calls;

@@ -46,10 +46,6 @@ struct Room {
 		for (int i = 0; i < count; i++) {
 			auto& guest     = *guests.emplace_back(std::make_unique<Somebody>(ether, i));
 			guest.around.at = host.world->terrain.snap(places[size_t(i) % places.size()], 0.9);
-			Node& body      = host.world->stage.root().make<Node>("Friend");
-			body.join("remote_player");
-			body.meta("peer") = int64_t{i + 2};
-			body.world_at(guest.around.at);
 		}
 		double longest = 0;
 		for (int i = 0; i < 60 * 20; i++) {
