@@ -90,8 +90,13 @@ bool Monsters::copied() const { return _stage.net.role() == Net::Guest && _stage
 
 void Monsters::tick(double dt) {
 	_links.juice = _stage.game.platform.juice_level;
-	for (auto& [key, monster] : _by_key)
-		if (monster && monster->follows_host() != copied()) monster->follow_host(copied());
+	const bool theirs = copied();
+	for (auto& [key, monster] : _by_key) {
+		if (!monster || monster->follows_host() == theirs) continue;
+		monster->follow_host(theirs);
+		for (auto& minion : std::exchange(monster->minions, {}))  // nobody else knows of them
+			if (minion) minion->remove_later();
+	}
 	for (int i = 0; i < A_FRAME && !_coming.empty(); i++) {
 		_coming.front()();
 		_coming.pop_front();

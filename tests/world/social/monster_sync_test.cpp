@@ -116,6 +116,30 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 	EXPECT_EQ(earned(t.host), kills);        // who stands in the village has no part in it
 }
 
+TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
+	Hunt t;
+	Player& who = t.guest.game.player;
+	const MonsterSite* den = nullptr;
+	for (auto& site : t.host.world->warps.sites())
+		if (site.dungeon == "rabbit_den") den = &site;
+	ASSERT_TRUE(den);
+	const DungeonLayout& layout = t.host.world->dungeons.of(t.host.game.data.dungeons["rabbit_den"]);
+	t.guest.world->stage.body.warp_to(den->origin + Vec3{layout.rooms[0].cx, 2, layout.rooms[0].cz});
+	int  blows = 0, slain = 0, frame = 0;
+	t.watch(60 * 15, [&] {
+		blows += who.hp < 1'000'000;
+		who.hp = who.hp_max = 1'000'000;
+		for (auto& [key, copy] : Hunt::keyed(t.guest))
+			if (frame > 300 && frame % 30 == 0 && !copy->dead() && t.guest.world->monsters.from_me(copy->world_at()) < 4) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
+		frame++;
+	});
+	for (auto& [key, copy] : Hunt::keyed(t.guest)) slain += copy->dead();
+	EXPECT_GT(blows, 0);
+	EXPECT_GT(slain, 0);
+	EXPECT_GT(earned(t.guest), 0);
+	EXPECT_EQ(earned(t.host), 0);
+}
+
 TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
 	Hunt t;
 	t.go(t.guest, t.farthest().origin);
