@@ -121,14 +121,14 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	house.blocks.clear();
 	for (int cell = 0; cell < 900; cell++) house.blocks[Building::key_of({cell % 18 - 9, cell / 324, cell / 18 % 18 - 9})] = cell % 3 ? "glass" : "plank";
 	t.guest.net.send_my_lands();
-	double most = 0;
-	for (int i = 0; i < 90; i++) {
+	size_t most = 0, before = blocks();
+	for (int i = 0; i < 120; i++, before = blocks()) {
 		t.pass(1);
-		auto begin = std::chrono::steady_clock::now();
-		t.host.run(1);
-		most = std::max(most, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count());
+		most = std::max(most, blocks() - std::min(before, blocks()));
 	}
-	printf("900 blocks: longest frame %.1f ms, %zu\n", most, blocks());
+	EXPECT_EQ(plot_now(), plot);  // whoever visits keeps the floor under their feet
+	EXPECT_GE(blocks(), 900u);
+	EXPECT_LE(most, 60u);  // no long frame for a large house
 	t.guest.net.leave();
 	t.pass(60);
 	EXPECT_LT(blocks(), 10u);
