@@ -18,9 +18,12 @@ int main(int count, char** words) {
 	auto              pause = [] { std::this_thread::sleep_for(std::chrono::microseconds(int64_t(FRAME * 1e6))); };
 
 	std::vector<std::unique_ptr<Robot>> all;
-	for (int i = 0; i < std::clamp(std::atoi(words[1]), 1, 29); i++) {
-		Robot& robot = *all.emplace_back(std::make_unique<Robot>(*doors, i + 1, home));
-		robot.net.join_failed.connect([i](std::string why) { std::printf("%d: %s\n", i + 1, why.c_str()); });
+	for (int i = 1; i <= std::clamp(std::atoi(words[1]), 1, 29); i++) {
+		Net& net = all.emplace_back(std::make_unique<Robot>(*doors, i, home))->net;
+		net.join_failed.connect([i](std::string why) { std::printf("%d: %s\n", i, why.c_str()); });
+	}
+	for (auto& one : all) {  // only now: dressing takes longer than a line waits
+		Robot& robot = *one;
 		if (room == "new") {
 			room = robot.net.host_online().code;
 			for (int frame = 0; frame < 300 && !robot.net.connected() && !robot.net.alone(); frame++) robot.live(FRAME), pause();
