@@ -169,6 +169,11 @@ void SkyScene::roof(double share) {
 void SkyScene::tick() {
 	double t = GameTime::day_progress(_stage.clock());
 	follow_player(t);
+	ZoneAir here = air_at(_stage.game.data, _stage.body.world_at());
+	if (std::abs(here.share - _zone.share) > 0.01 || std::abs(here.haze.r - _zone.haze.r) + std::abs(here.haze.b - _zone.haze.b) > 0.01) {
+		_zone = here;
+		repaint();
+	}
 	if (_painted_t >= 0 && std::abs(t - _painted_t) < CHANGE) return;
 	_painted_t = t;
 	paint(t);
@@ -257,6 +262,8 @@ void SkyScene::paint(double t) {
 		air.fog_density *= 1 + 0.6 * wet;
 	}
 
+	if (_zone.share > 0 && _roof < 1) mix_in_zone(lit);
+
 	if (_stars) {
 		_stars->visible = _moon->visible = dark > 0.02;
 		_stars->material->albedo.a = dark;
@@ -270,6 +277,29 @@ void SkyScene::paint(double t) {
 		if (lamp) lamp->visible = _lamps_on;
 	for (auto& [glow, energy] : _glows)
 		if (auto material = glow.lock()) material->emission_energy = energy * (_lamps_on ? 1 : GLOW_BY_DAY);
+}
+
+// The hour and the season keep their share of it.
+void SkyScene::mix_in_zone(double lit) {
+	constexpr double THICKEST = 0.014;
+	Environment& air   = _stage.scene.environment;
+	LightNode&   sun   = _air.sun();
+	double       share = _zone.share * (1 - _roof), full = std::min(_zone.thick / THICKEST, 1.0) * share;
+	Colour       haze  = _zone.haze.times(Colour{1, 1, 1}.mixed(sun.colour, 0.4)).darkened((1 - lit) * (0.93 - 0.55 * _zone.glow));
+
+	air.fog_colour  = air.fog_colour.mixed(haze, 0.85 * share);
+	air.sky_horizon = air.sky_horizon.mixed(haze, 0.35 * share + 0.45 * full);
+	air.sky_top     = air.sky_top.mixed(haze, 0.1 * share + 0.4 * full);
+	air.fog_density = blend(air.fog_density, std::max(air.fog_density, _zone.thick), share);
+	air.ambient     = air.ambient.times(Colour{1, 1, 1}.mixed(_zone.light, share));
+	sun.colour      = sun.colour.times(Colour{1, 1, 1}.mixed(_zone.light, share));
+	sun.energy *= blend(1, _zone.sun, share);
+	if (_clouds) _clouds->material->set("opacity", (0.55 + 0.35 * lit) * (1 - 0.7 * full));
+	if (!_hills) return;
+	for (auto& ring : _hills->children()) {
+		Colour& tint = ring->as<MeshNode>()->material->albedo;
+		tint         = tint.mixed(haze, 0.25 * share + 0.6 * full);
+	}
 }
 
 void SkyScene::glow_at_night(Node& built) {
