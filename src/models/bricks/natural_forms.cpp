@@ -144,11 +144,6 @@ Form leaf_clump() {
 	return form;
 }
 
-Form bush_clump() {
-	static const Form form = Form::made(bare_clump(7, 4));
-	return form;
-}
-
 Form boulder() {
 	static const Form form = Form::made(broken_stone());
 	return form;

@@ -4,7 +4,6 @@
 #include "engine/scene/form.h"
 
 Form leaf_clump();     // a lumpy ball with leaves that stick out; its colours, × the material's, darken it below
-Form bush_clump();     // the same without single leaves, for what is small and many
 Form fir_tier();       // a cone from y -0.5 to 0.5 with a ragged hem
 Form boulder();        // broken faces
 Form crystal_shard();  // six sides and a point, from y -0.5 to 0.5

@@ -93,7 +93,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 				if (std::max(std::abs(x - middle.x), std::abs(z - middle.z)) > WorldMap::CHUNK / 4) return true;
 				if (std::any_of(roads->begin(), roads->end(), [&](auto& road) { return road.covers(x, z, -0.4); })) return true;
 				double y = stage.terrain.height(x, z);
-				return y < 0.4 - 0.8 * (std::hypot(x, z) < 250) || y > HIGHEST_TREE || (stage.terrain.levelled(x, z) >= 0.85 && !open_land(stage, site, x, z));
+				return y < -0.1 || y > HIGHEST_TREE || (stage.terrain.levelled(x, z) >= 0.85 && !open_land(stage, site, x, z));
 			};
 			auto field = grass_field(stage.models, middle, WorldMap::CHUNK * 0.35, blades, random, {0.46, 0.64, 0.36}, height, skip);
 			field->showing.visibility_end = GRASS_SEEN;

@@ -26,8 +26,7 @@ namespace {
 constexpr int    ACROSS  = 6;                          // scenes on a square's side
 constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
 constexpr double VILLAGE = 62;                         // m; its own people plant what is nearer
-constexpr double HIGHEST = 20;
-constexpr double DRY_HOME = 250;                       // m round the village without a beach
+constexpr double HIGHEST = 20, BEACH = -0.1;
 
 constexpr Colour OAK{0.34, 0.55, 0.26}, YOUNG{0.5, 0.66, 0.3}, BIRCH{0.6, 0.7, 0.32}, DEEP{0.24, 0.44, 0.24}, OLIVE{0.44, 0.5, 0.28};
 constexpr Colour MAY{0.9, 0.88, 0.8}, ROSE{0.82, 0.5, 0.56}, GORSE{0.84, 0.72, 0.24};
@@ -110,7 +109,7 @@ struct Ground {
 
 	bool free(double x, double z, double margin) const {
 		double y = stage.terrain.height(x, z);
-		if (y > HIGHEST || y < (std::hypot(x, z) < DRY_HOME ? -0.5 : 0.4) || stage.terrain.slope(x, z) > 0.5) return false;
+		if (y > HIGHEST || y < BEACH || stage.terrain.slope(x, z) > 0.5) return false;
 		return open_land(stage, site, x, z, margin) && std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, 1 + margin); }) &&
 		       std::none_of(great.begin(), great.end(), [&](auto& landmark) { return flat_distance(landmark.at, {x, 0, z}) < landmark.reach + 1 + margin; });
 	}
