@@ -24,6 +24,7 @@ private:
 
 Program::Program(const Options& options)
 	: _machinery(std::make_unique<Machinery>(*this)),
+	  _doors(options.doors),
 	  window(input, {.title = "모라칸 RPG", .size = options.size, .headless = options.headless, .maximised = options.maximised}),
 	  font(options.folders.in_package("assets/fonts/Galmuri11.ttf")),
 	  ui(window, input, font),
@@ -35,6 +36,7 @@ Program::Program(const Options& options)
 	  ambience(audio, game.clock, window.headless()),
 	  models(options.folders.packaged),
 	  icons(options.folders.packaged),
+	  net(game, surroundings, *_doors),
 	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
 	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
 	if (!window.headless()) {
@@ -82,6 +84,7 @@ bool Program::frame(double real_seconds) {
 			touch.skill_wait = game.player.current_skill_cd();
 			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
 			touch.tick();
+			net.hear();
 		},
 		.step = [this](double seconds) {
 			input.begin_step();
@@ -97,6 +100,7 @@ bool Program::frame(double real_seconds) {
 			world.tick(seconds);
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
+			net.tick(heartbeat.real_seconds());
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
 		.layout = [this] { ui.layout(); },

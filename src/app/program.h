@@ -26,6 +26,7 @@ public:
 		bool    headless  = false;      // no window, no sound; everything else runs
 		Vec2    size      = {1280, 720};
 		bool    maximised = false;      // fills the desktop
+		std::shared_ptr<Doors> doors = std::make_shared<Doors>();  // to the other players; shut unless somebody opens them
 		bool    title     = true;       // off: into the world without a question, for pictures and tests
 	};
 	explicit Program(const Options& options);
@@ -39,6 +40,7 @@ public:
 private:
 	class Machinery;  // answers the rules' questions about the device
 	std::unique_ptr<Machinery> _machinery;
+	std::shared_ptr<Doors>     _doors;
 
 public:
 	Input    input;

@@ -3,12 +3,11 @@
 // dropped before anybody hears it.
 #pragma once
 #include "core/signal.h"
+#include "net/bounds.h"
 #include "net/packing.h"
+#include "net/peers.h"
 
 #include <tuple>
-
-using PeerId = int;
-inline constexpr PeerId EVERYBODY = 0, HOST = 1;
 
 enum Sender { Anybody, HostOnly };
 enum Way { Reliable, Newest, Loose };     // Newest and Loose may get lost; of Newest no older one comes after a newer
@@ -16,13 +15,15 @@ enum Stranger { AskName, Ignore, Hear };  // AskName: not heard, but asked who i
 
 class AnyCall {
 public:
-	AnyCall(std::string_view name, Sender sender, Way way, Stranger stranger) : name(name), sender(sender), way(way), stranger(stranger) {}
+	AnyCall(std::string_view name, Sender sender, Way way, Stranger stranger, double pause)
+		: name(name), sender(sender), way(way), stranger(stranger), pause(pause) {}
 	virtual ~AnyCall() = default;
 
 	const std::string_view name;
 	const Sender           sender;
 	const Way              way;
 	const Stranger         stranger;
+	const double           pause;  // s in which a second one of the same sender isn't heard
 
 	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false: not what the row says, nobody heard it
 };
@@ -36,8 +37,8 @@ class Call : public AnyCall {
 public:
 	using Tidy = bool (*)(Args&...);  // brings all within bounds; false drops the message
 
-	Call(CallList& list, std::string_view name, Sender sender, Way way, Stranger stranger, Tidy tidy = nullptr)
-		: AnyCall(name, sender, way, stranger), _tidy(tidy) {
+	Call(CallList& list, std::string_view name, Sender sender, Way way, Stranger stranger, Tidy tidy = nullptr, double pause = 0)
+		: AnyCall(name, sender, way, stranger, pause), _tidy(tidy) {
 		list.all.push_back(this);
 	}
 	Call(const Call&) = delete;
@@ -66,11 +67,15 @@ private:
 
 // ---- bounds
 
-std::string short_text(std::string_view text, size_t letters);  // one line, without blanks at its ends
-
 template <size_t LETTERS>
 bool cut_to(std::string& text) {
 	text = short_text(text, LETTERS);
+	return true;
+}
+
+template <class Struct>
+bool tidied(Struct& value) {
+	value.tidy();
 	return true;
 }
 
@@ -84,10 +89,41 @@ bool not_negative(Args&... args) {
 }
 
 bool fair_share(std::string& monster, double& mult, int64_t& sharers);
+bool known_emote(int& emote);
+bool fair_gift(int64_t& gift, std::string& item, int64_t& count);
+bool within_world(double& x, double& z, int& kind);
 
 // ---- the messages
 
 struct Calls : CallList {
+	// Who one is.
+	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, 1};
+	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // which save: the host alone hears it
+	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied};  // to everybody, who answer with theirs
+	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied};
+	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied};
+	Call<Snapshot>    snapshot   {*this, "snapshot",    Anybody,  Newest,   AskName, tidied};
+	Call<PackedLands> lands      {*this, "lands",       Anybody,  Reliable, AskName};
+	Call<PeerId>      gone       {*this, "gone",        HostOnly, Reliable, Hear};
+	Call<std::string> kicked     {*this, "kicked",      HostOnly, Reliable, Hear, cut_to<160>};  // why
+
+	// Words and signs.
+	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<60>};
+	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName};  // guild, text
+	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, 0.5};
+	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, 1};  // x, z, kind 0..2
+
+	// Friends and rivals.
+	Call<std::string>                   party     {*this, "party",      Anybody, Reliable, AskName, cut_to<16>};  // invite, accept, decline, leave
+	Call<int64_t, std::string, int64_t> gift      {*this, "gift",       Anybody, Reliable, AskName, fair_gift};   // number, item, count
+	Call<int64_t>                       gift_back {*this, "gift_back",  Anybody, Reliable, Ignore,  not_negative};
+	Call<int64_t>                       gift_taken{*this, "gift_taken", Anybody, Reliable, Ignore,  not_negative};
+	Call<std::string>                   duel      {*this, "duel",       Anybody, Reliable, AskName, cut_to<48>};
+	Call<int64_t, int64_t>              duel_hit  {*this, "duel_hit",   Anybody, Reliable, AskName, not_negative};  // damage, round
+	Call<int64_t>                       duel_ult  {*this, "duel_ult",   Anybody, Reliable, AskName, not_negative};  // round
+	Call<int64_t, bool>                 duel_round{*this, "duel_round", Anybody, Reliable, AskName};                // round, you won
+	Call<int64_t>                       duel_ko   {*this, "duel_ko",    Anybody, Reliable, Ignore,  not_negative};  // round
+
 	// Fights. A guest asks the host to strike; the host tells who died, who is paid, and who was hit.
 	Call<std::string, int64_t>         mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
 	Call<std::string, std::string>     mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // key, monster

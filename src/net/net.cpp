@@ -1,20 +1,421 @@
 #include "net/net.h"
 
+#include "core/text.h"
+#include "net/lan_addresses.h"
+#include "net/room_code.h"
+#include "rules/game.h"
+#include "rules/player/codex.h"
+#include "rules/player/player.h"
+#include "rules/player/titles.h"
+#include "rules/settings/creative.h"
+#include "rules/social/chat.h"
+#include "rules/social/guild.h"
+
 #include <algorithm>
 
-void Net::open(Role role, Line line) {
-	_role = role;
-	_line = std::move(line);
+static constexpr double BUBBLE_TIME  = 4;     // s
+static constexpr double KICK_DELAY   = 0.3;   // s; the message must get out before the line is cut
+static constexpr double ASK_AGAIN    = 3;     // s
+static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
+static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_WS = 20;  // s
+static constexpr double PARTING_TIME = 1;     // s
+
+Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
+	calls.who_are_you.heard.connect(*this, &Net::answer);
+	calls.identity.heard.connect(*this, [this](PeerId from, std::string identity) { _identities[from] = identity; });
+	calls.hello.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, true); });
+	calls.hello_back.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, false); });
+	calls.score.heard.connect(*this, [this](PeerId from, Score score) {
+		find(from)->score = score;
+		introduced_again(from);
+	});
+	calls.snapshot.heard.connect(*this, [this](PeerId from, Snapshot news) { find(from)->take(news); });
+	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) {
+		find(from)->lands = unpack_lands(lands);
+		lands_came(from);
+	});
+	calls.gone.heard.connect(*this, [this](PeerId, PeerId who) { forget(who); });
+	calls.kicked.heard.connect(*this, [this](PeerId, std::string why) { end(why.empty() ? "방에서 나왔어." : why); });
+	calls.chat.heard.connect(*this, [this](PeerId from, std::string text) {
+		Peer& speaker       = *find(from);
+		speaker.bubble      = Chat::clean(text).text;
+		speaker.bubble_left = BUBBLE_TIME;
+		said(from, speaker.name, speaker.bubble);
+	});
+	calls.guild_chat.heard.connect(*this, [this](PeerId from, std::string guild, std::string text) {
+		if (_game.guild.has_guild() && guild == _game.guild.record().name) guild_said(from, name_of(from), Chat::clean(one_line(text)).text);
+	});
 }
 
-void Net::send(const AnyCall& call, PeerId to, const std::string& bytes) {
+Net::~Net() = default;
+
+// ---- rooms
+
+Net::Room Net::fail(const std::string& reason) {
+	last_error = reason;
+	return {refuse("%s", reason)};
+}
+
+Net::Room Net::enter(Role role, std::unique_ptr<Line> line, const std::string& status) {
+	_role = role;
+	_line = std::move(line);
+	status_changed(status);
+	return {};
+}
+
+Net::Room Net::host_game(int port) {
+	if (_doors.browser()) return fail("인터넷 창에서는 같은 와이파이 방을 못 열어. 인터넷 방(초대 코드)을 쓰자.");
+	leave();
+	auto line = _doors.host_lan(port, ServerSlots::MAX_PLAYERS - 1);
+	if (!line) return fail(fill("방을 못 만들었어. 다른 프로그램이 %d번을 쓰고 있나 봐.", port));
+	_port = port;
+	enter(Host, std::move(line), "");
+	auto mine = my_addresses();
+	return {ok(), "", mine.empty() ? "127.0.0.1" : mine.front(), "", port};
+}
+
+Net::Room Net::join_game(const std::string& address) {
+	if (_doors.browser()) return fail("인터넷 창에서는 같은 와이파이 방에 못 들어가. 인터넷 방(초대 코드)을 쓰자.");
+	auto where = LanAddresses::parse_address(address);
+	if (!where) return fail(where.reason);
+	leave();
+	auto line = _doors.join_lan(where.host, where.port);
+	if (!line) return fail("그 주소로 못 갔어. 같은 와이파이인지 확인해 봐.");
+	_tried = fill("%s:%d", where.host, where.port);
+	enter(Guest, std::move(line), "친구 방에 들어가는 중…");
+	return {ok(), "", where.host, "", where.port};
+}
+
+Net::Room Net::host_online(const std::string& wanted) {
+	std::string code = wanted.empty() ? RoomCode::fresh() : RoomCode::normalize(wanted);
+	if (code.empty()) return fail("초대 코드는 영어 대문자와 숫자 여섯 글자야.");
+	leave();
+	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, true));
+	if (!line) return fail("중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+	_code = code;
+	enter(Host, std::move(line), "인터넷 방을 만드는 중…");
+	return {ok(), code, "", "", 0};
+}
+
+Net::Room Net::join_online(const std::string& text) {
+	std::string code = RoomCode::normalize(text);
+	if (code.empty()) return fail("초대 코드 여섯 글자를 그대로 적어 줘.");
+	leave();
+	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, false));
+	if (!line) return fail("중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+	_code = code;
+	enter(Guest, std::move(line), "인터넷 방에 들어가는 중…");
+	return {ok(), code, "", "", 0};
+}
+
+Net::Room Net::host_server(int slot, const std::string& name) {
+	Room room = host_game(ServerSlots::port_of(slot));
+	if (!room) return room;
+	_slot       = slot;
+	_title      = ServerSlots::clean_name(name);
+	room.server = ServerSlots::name_of(_slot, _title);
+	return room;
+}
+
+Net::Room Net::join_server(int slot, const std::string& host, const std::string& name) {
+	Room room = join_game(fill("%s:%d", host, ServerSlots::port_of(slot)));
+	if (!room) return room;
+	_slot       = slot;
+	_title      = ServerSlots::clean_name(name);
+	room.server = ServerSlots::name_of(_slot, _title);
+	return room;
+}
+
+// May be called by whoever hears something just now, so the line ends later.
+void Net::leave() {
+	if (_role == Alone) return;
+	_post.send(*_line, 1e9);
+	_line->close();
+	_parting.push_back({std::move(_line), PARTING_TIME});
+	_role = Alone;
+	_open = false;
+	_post.forget();
+	_code.clear(), _title.clear();
+	_slot = -1;
+	_told = {};
+	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear();
+	std::vector<Peer> gone = std::move(peers);
+	peers.clear();
+	for (Peer& peer : gone) left(peer.id, peer.name);
+	status_changed("");
+}
+
+void Net::end(const std::string& reason) {
+	leave();
+	last_error = reason;
+	join_failed(reason);
+}
+
+static std::string fail_help(const std::string& address) {
+	return fill("친구 방에 못 들어갔어%s. 이 순서로 확인해 봐.\n"
+	            "① 방장 컴퓨터의 방화벽이 UDP 27015~27024, 27115~27124번을 열어 두었나?\n"
+	            "② 두 컴퓨터가 같은 와이파이인가?\n"
+	            "③ 주소를 방장 화면에 뜬 그대로(뒤 숫자까지) 적었나?\n"
+	            "④ 그래도 안 되면 공유기의 [AP 격리 / 무선 격리] 를 꺼야 한다.",
+	            address.empty() ? "" : " (" + address + ")");
+}
+
+// The line has closed by itself.
+void Net::lost() {
+	const std::string reason = _line->reason(), tried = _tried;
+	const bool        hosted = _role == Host, online = !_code.empty(), was_open = _open;
+	if (!online) return end(was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
+	if (hosted && !_clashed && contains(reason, "초대 코드")) {
+		_clashed = true;
+		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
+	}
+	end(reason.empty() ? "인터넷 방이 끊겼어. 다시 들어가 보자." : reason);
+}
+
+std::string Net::status_text() const {
+	constexpr int ROOM = ServerSlots::MAX_PLAYERS;
+	if (_role == Alone) return "";
+	if (!_code.empty()) return fill("초대 코드 %s — %d/%d명 (%s)", _code, player_count(), ROOM, _role == Host ? "내가 열었음" : "친구 방");
+	if (_slot >= 0) return fill(_role == Host ? "%s — %d/%d명 (내가 열었음)" : "%s — %d/%d명", ServerSlots::name_of(_slot, _title), player_count(), ROOM);
+	if (_role == Guest) return fill("친구 방 — %d명 접속 중", player_count());
+	auto mine = my_addresses();
+	return fill("방장 — %d명 접속 중 (%s)", player_count(), mine.empty() ? "127.0.0.1" : mine.front());
+}
+
+std::vector<std::string> Net::my_addresses() const { return LanAddresses::pick_lan_ips(_doors.cards()); }
+
+std::vector<std::string> Net::my_join_addresses() const {
+	auto mine = my_addresses();
+	for (auto& address : mine) address = fill("%s:%d", address, _port);
+	return mine;
+}
+
+std::string Net::relay_url() const {
+	const std::string& chosen = _game.creative.config.relay;
+	return chosen.empty() ? _doors.nearest_relay() : chosen;
+}
+
+// ---- who is here
+
+const Peer* Net::peer(PeerId id) const { return const_cast<Net*>(this)->find(id); }
+
+Peer* Net::find(PeerId id) {
+	auto found = std::find_if(peers.begin(), peers.end(), [&](const Peer& peer) { return peer.id == id; });
+	return found == peers.end() ? nullptr : &*found;
+}
+
+std::string Net::name_of(PeerId id) const {
+	const Peer* known = peer(id);
+	return known ? known->name : "누군가";
+}
+
+PeerId Net::nearest_peer(const Vec3& from, double farthest) const {
+	PeerId nearest = 0;
+	for (const Peer& peer : peers)
+		if (double away = glm::distance(peer.now.at, from); away < farthest) nearest = peer.id, farthest = away;
+	return nearest;
+}
+
+void Net::forget(PeerId id) {
+	if (!find(id)) return;
+	std::string name = name_of(id);
+	std::erase_if(peers, [&](const Peer& peer) { return peer.id == id; });
+	left(id, name);
+	status_changed(status_text());
+}
+
+void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
+	if (hello.name.empty()) return;  // nobody plays there yet
+	if (Peer* known = find(from)) {
+		known->introduce(hello);
+		return introduced_again(from);
+	}
+	if (_role == Host && !admit(from)) return;
+	std::vector<std::string> taken{_game.player.state.name};
+	for (auto& peer : peers) taken.push_back(peer.name);
+	Peer newcomer{.id = from, .name = Peers::unique_name(cut(hello.name, 0, MAX_NAME), taken), .own_name = hello.name};
+	newcomer.introduce(hello);
+	peers.push_back(std::move(newcomer));
+	joined(from);
+	status_changed(status_text());
+	if (answer_it) answer(from);
+}
+
+// Nobody plays one character twice: whoever came last keeps it, but never the host's.
+bool Net::admit(PeerId newcomer) {
+	const std::string who = _identities[newcomer];
+	if (who.empty()) return true;
+	if (who == identity()) {
+		kick(newcomer, "이 캐릭터는 방장이 쓰고 있어.\n다른 캐릭터로 들어와!");
+		return false;
+	}
+	for (auto& [older, theirs] : std::map(_identities))
+		if (older != newcomer && theirs == who && find(older))
+			kick(older, "다른 곳에서 같은 캐릭터로 들어왔어.\n방금 들어온 게 나라면 괜찮아!\n아니라면 캐릭터 이름을 바꿔 보자.");
+	return true;
+}
+
+void Net::kick(PeerId id, const std::string& why) {
+	if (_role != Host || id == HOST || _kicks.count(id)) return;
+	tell(calls.kicked, id, why);
+	tell(calls.gone, EVERYBODY, id);
+	_kicks[id] = KICK_DELAY;
+	forget(id);
+}
+
+// ---- oneself
+
+std::string Net::identity() const {
+	const CharacterState& state = _game.player.state;
+	return state.name.empty() ? "" : fill("%d:%s", state.save_seed, state.name);
+}
+
+Score Net::my_score() const {
+	const Player& player = _game.player;
+	return {player.state.level, player.wallet.gold, player.state.stat("kills"), _game.codex.done_count()};
+}
+
+Hello Net::my_hello() const {
+	const Player& player = _game.player;
+	Hello hello{player.state.name, player.state.job, _game.guild.record().name, Titles::current(player.state), look_of(player, _game.data), my_score()};
+	hello.tidy();
+	return hello;
+}
+
+// Who has no name yet is nobody: on the title, or while the chief still asks for it.
+void Net::answer(PeerId to) {
+	if (_told.name.empty()) return;
+	tell(calls.hello_back, to, _told);
+	send_my_lands(to);
+}
+
+void Net::send_my_lands(PeerId to) { tell(calls.lands, to, pack_lands(_game.player.state.lands)); }
+
+// Whatever others see of us is told again when it has changed.
+void Net::tell_news(double seconds) {
+	if ((_looks_wait -= seconds) > 0) return;
+	_looks_wait = LOOKS_EVERY;
+	Hello now = my_hello();
+	if (now.name.empty() || now.same_looks(_told)) return;
+	bool first = now.name != _told.name;
+	_told      = std::move(now);
+	if (first && _role == Guest) tell(calls.identity, HOST, identity());
+	tell(calls.hello, EVERYBODY, _told);
+	if (first) send_my_lands();
+}
+
+void Net::tell_place(double seconds) {
+	const Surroundings& here  = _surroundings;
+	const bool          relay = !_code.empty();
+	_snapshot_wait -= seconds;
+	if (_snapshot_wait > 0 || !here.here) return;
+	Snapshot now{here.at, here.facing, here.speed > 0.6, _game.player.hp, _game.player.hp_max, here.act, here.act_share};
+	bool stirred   = now.moving || Snapshots::changed_enough(now.at, _last.at, now.yaw, _last.yaw);
+	bool busy      = now.act != Act::None || now.hp != _last.hp;
+	_snapshot_wait = Snapshots::send_interval(relay, stirred, busy);
+	_last          = now;
+	now.tidy();
+	tell(calls.snapshot, EVERYBODY, now);
+}
+
+// ---- messages
+
+void Net::send(const AnyCall& call, PeerId to, std::string bytes) {
 	auto number = std::find(calls.all.begin(), calls.all.end(), &call) - calls.all.begin();
-	_line(to, call.way, char(number) + bytes);
+	_post.put(call.way == Reliable, {me(), to, char(number) + std::move(bytes)});
+}
+
+void Net::hear() {
+	for (auto& parting : _parting) parting.line->poll();
+	if (!_line) return;
+	const Line* line = _line.get();  // a listener may leave the room
+	_line->poll();
+	if (!_open && _line->state() == Line::Open) {
+		_open    = true;
+		_clashed = false;
+		status_changed(status_text());
+	}
+	while (_line.get() == line) {
+		auto event = _line->next();
+		if (!event) break;
+		take(*event);
+	}
+	if (_line.get() == line && _line->state() == Line::Closed) lost();
+}
+
+void Net::take(const Line::Event& event) {
+	if (_kicks.count(event.from)) return;  // they are out; what is still on its way must not bring them back
+	if (event.kind == Line::Event::Joined) return answer(event.from);
+	if (event.kind == Line::Event::Left) {
+		forget(event.from);
+		_identities.erase(event.from);
+		return tell(calls.gone, EVERYBODY, event.from);
+	}
+	const Line* line = _line.get();
+	for (Letter& letter : Post::open(event.bytes)) {
+		if (_line.get() != line || _kicks.count(event.from)) return;
+		if (_role == Host) {
+			letter.from = event.from;
+			size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
+			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
+			if (letter.to == HOST || letter.to == EVERYBODY) arrive(letter.from, letter.message);
+			if (letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
+		} else if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) {
+			arrive(letter.from, letter.message);
+		}
+	}
 }
 
 void Net::arrive(PeerId from, std::string_view message) {
 	if (message.empty() || size_t(uint8_t(message[0])) >= calls.all.size()) return;
 	AnyCall& call = *calls.all[uint8_t(message[0])];
 	if (call.sender == HostOnly && from != HOST) return;
-	call.arrive(from, message.substr(1));
+	if (call.stranger != Hear && !find(from)) {
+		if (call.stranger == AskName && !_told.name.empty() && _asked[from] <= 0) {
+			_asked[from] = ASK_AGAIN;
+			tell(calls.who_are_you, from);
+		}
+		return;
+	}
+	double* pause = call.pause > 0 ? &_pauses[{from, &call}] : nullptr;
+	if (pause && *pause > 0) return;
+	const Line* line = _line.get();
+	if (call.arrive(from, message.substr(1)) && pause && _line.get() == line) *pause = call.pause;
+}
+
+void Net::tick(double seconds) {
+	seconds = std::min(seconds, 0.25);  // after a stall: what came meanwhile was heard already
+	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
+	if (!_line) return;
+
+	auto run_down = [seconds](auto& clocks) {
+		for (auto clock = clocks.begin(); clock != clocks.end();) clock = (clock->second -= seconds) <= 0 ? clocks.erase(clock) : std::next(clock);
+	};
+	run_down(_pauses);
+	run_down(_asked);
+	std::vector<PeerId> silent;
+	for (Peer& peer : peers) {
+		peer.glide = std::min(1.0, peer.glide + seconds * (_code.empty() ? Snapshots::SEND_HZ : Snapshots::SEND_HZ_WS));
+		peer.quiet += seconds;
+		if (peer.quiet > TIMEOUT) silent.push_back(peer.id);
+		if (peer.bubble_left > 0 && (peer.bubble_left -= seconds) <= 0) peer.bubble.clear();
+	}
+	for (PeerId id : silent) forget(id);
+	for (auto& [id, left] : std::map(_kicks))
+		if ((_kicks[id] -= seconds) <= 0) {
+			_line->drop(id);
+			_kicks.erase(id);
+			_identities.erase(id);
+		}
+
+	if (!connected()) return;
+	tell_news(seconds);
+	if (!_told.name.empty()) {
+		if ((_score_wait -= seconds) <= 0) {
+			_score_wait = _code.empty() ? SCORE_EVERY : SCORE_EVERY_WS;
+			tell(calls.score, EVERYBODY, my_score());
+		}
+		tell_place(seconds);
+	}
+	if (_line) _post.send(*_line, seconds);
 }

@@ -55,6 +55,8 @@ public:
 	template <class... Values>
 	void operator()(Values&... values) { (take(values), ...); }
 
+	bool good() const { return _good; }
+	bool more() const { return _good && !_rest.empty(); }
 	bool whole() const { return _good && _rest.empty(); }  // all was read, and nothing is left over
 
 private:

@@ -1,61 +1,194 @@
+#include "ether.h"
+
 #include "net/net.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
 
 #include <gtest/gtest.h>
 
-#include <cmath>
+#include <filesystem>
 
 namespace {
 
-// A host and a guest who hear each other at once.
-struct Pair {
-	Net host, guest;
-	Pair() {
-		host.open(Net::Host, [this](PeerId, Way, const std::string& message) { guest.arrive(HOST, message); });
-		guest.open(Net::Guest, [this](PeerId, Way, const std::string& message) { host.arrive(2, message); });
+// Somebody at their machine: a character, a place in the world, and a door to the others.
+struct Somebody {
+	std::string  folder = (std::filesystem::temp_directory_path() / fill("morakan_net_%d", unpredictable_seed())).string();
+	Hardware     hardware;
+	Game         game{{PACKAGE_DIR, folder}, hardware};
+	Surroundings around;
+	Ether::Door  door;
+	Net          net;
+	std::string  log;
+
+	Somebody(Ether& ether, const std::string& name) : door(ether), net(game, around, door) {
+		game.player.reset_all();
+		game.player.state.name = name;
+		around.here            = true;
+		net.left.connect([this](PeerId, std::string who) { log += "-" + who + " "; });
+		net.joined.connect([this](PeerId id) { log += "+" + net.name_of(id) + " "; });
+		net.join_failed.connect([this](std::string why) { log += "!" + why + " "; });
+	}
+	~Somebody() { std::filesystem::remove_all(folder); }
+};
+
+struct Company {
+	Ether ether;
+	std::vector<std::unique_ptr<Somebody>> all;
+
+	Somebody& add(const std::string& name) {
+		Somebody& one = *all.emplace_back(std::make_unique<Somebody>(ether, name));
+		if (all.size() == 1) one.net.host_game();
+		else one.net.join_game("127.0.0.1");
+		pass(1.5);
+		return one;
+	}
+	void pass(double seconds) {
+		for (double t = 0; t < seconds; t += 0.05) {
+			ether.pass(0.05);
+			for (auto& one : all) one->net.hear();
+			for (auto& one : all) one->net.tick(0.05);
+		}
 	}
 };
 
+std::string names_of(const Net& net) {
+	std::vector<std::string> names;
+	for (auto& peer : net.peers) names.push_back(peer.name);
+	return join(names, " ");
+}
+
 }  // namespace
 
-TEST(Net, carries_a_message_to_the_other_side_and_nobody_hears_who_is_alone) {
-	Pair pair;
+TEST(Net, everybody_knows_everybody_and_doubles_get_a_number) {
+	Company   room;
+	Somebody &host = room.add("철수"), &first = room.add("영희"), &second = room.add("철수");
+	EXPECT_EQ(names_of(host.net), "영희 철수2");
+	EXPECT_EQ(names_of(first.net), "철수 철수2");
+	EXPECT_EQ(names_of(second.net), "철수2 영희");  // to himself he is 철수
+	EXPECT_EQ(host.net.status_text(), "방장 — 3명 접속 중 (192.168.0.7)");
+	EXPECT_EQ(host.net.peers[1].own_name, "철수");
+
+	second.net.leave();
+	room.pass(0.3);
+	EXPECT_EQ(names_of(first.net), "철수");
+	host.net.leave();
+	room.pass(0.3);
+	EXPECT_EQ(first.log, "+철수 +철수2 -철수2 -철수 !방장이 게임을 껐어. 혼자 하기로 돌아간다. ");
+	EXPECT_TRUE(first.net.alone());
+}
+
+TEST(Net, nobody_introduces_who_has_no_name_yet) {
+	Company   room;
+	Somebody &host = room.add("철수"), &newcomer = room.add("");
+	EXPECT_EQ(names_of(host.net), "");
+	EXPECT_EQ(names_of(newcomer.net), "철수");
+	newcomer.game.player.state.name = "영희";
+	room.pass(1);
+	EXPECT_EQ(names_of(host.net), "영희");
+}
+
+TEST(Net, one_character_plays_once_in_a_room) {
+	Company   room;
+	Somebody &host = room.add("철수"), &guest = room.add("영희"), &twin = room.add("");
+	twin.game.player.state.save_seed = guest.game.player.state.save_seed;
+	twin.game.player.state.name      = "영희";
+	room.pass(1);
+	EXPECT_TRUE(guest.net.alone());
+	EXPECT_EQ(guest.net.last_error.substr(0, 49), std::string("다른 곳에서 같은 캐릭터로 들어왔어. 방금").substr(0, 49));
+	EXPECT_EQ(names_of(host.net), "영희");
+
+	Somebody& copy = room.add("");
+	copy.game.player.state.save_seed = host.game.player.state.save_seed;
+	copy.game.player.state.name      = "철수";
+	room.pass(1);
+	EXPECT_TRUE(copy.net.alone());
+	EXPECT_EQ(names_of(host.net), "영희");
+}
+
+TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
+	Company   room;
+	Somebody &host = room.add("철수"), &first = room.add("영희"), &second = room.add("민수");
 	std::string heard;
-	pair.host.calls.mob_hit.heard.connect([&](PeerId who, std::string key, int64_t damage) { heard += std::to_string(who) + key + std::to_string(damage) + " "; });
-	for (int64_t damage : {0L, 7L, -3L, 1L << 40}) pair.guest.tell(pair.guest.calls.mob_hit, HOST, "rabbit#1", damage);
-	EXPECT_EQ(heard, "2rabbit#10 2rabbit#17 2rabbit#10 2rabbit#11099511627776 ");
-	Net alone;
-	alone.tell(alone.calls.mob_hit, HOST, "rabbit#1", 5);
+	second.net.said.connect([&](PeerId who, std::string name, std::string text) { heard += fill("%d %s: %s|", who, name, text); });
+	first.net.tell(first.net.calls.chat, EVERYBODY, "안녕\n" + std::string(100, 'x'));
+	int deaths = 0;
+	second.net.calls.mob_dead.heard.connect([&](PeerId, std::string, std::string) { deaths++; });
+	first.net.tell(first.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	room.pass(0.3);
+	EXPECT_EQ(heard, fill("%d 영희: 안녕 %s|", first.net.me(), std::string(57, 'x')));
+	EXPECT_EQ(deaths, 0);
+	host.net.tell(host.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	room.pass(0.3);
+	EXPECT_EQ(deaths, 1);
 }
 
 TEST(Net, keeps_numbers_within_their_row) {
-	Pair pair;
-	double mult = -1; int64_t sharers = -1;
-	pair.guest.calls.mob_award.heard.connect([&](PeerId, std::string, double m, int64_t s) { mult = m, sharers = s; });
-	pair.host.tell(pair.host.calls.mob_award, 2, "wolf", 25.0, 0);
-	EXPECT_EQ(mult, 10);
-	EXPECT_EQ(sharers, 1);
-	mult = -1;
-	pair.host.tell(pair.host.calls.mob_award, 2, "wolf", std::nan(""), 1);
-	EXPECT_EQ(mult, -1);  // not a number: dropped
+	Company   room;
+	Somebody &host = room.add("철수"), &guest = room.add("영희");
+	std::string heard;
+	guest.net.calls.mob_award.heard.connect([&](PeerId, std::string, double mult, int64_t sharers) { heard += fill("%.0f/%d ", mult, sharers); });
+	host.net.tell(host.net.calls.mob_award, guest.net.me(), "wolf", 25.0, 0);
+	host.net.tell(host.net.calls.mob_award, guest.net.me(), "wolf", std::nan(""), 1);  // not a number: dropped
+
+	Snapshot mad{.at = {1e9, 3, -1e12}, .yaw = 100, .hp = -5, .hp_max = 0, .act = Act(77), .act_share = 9};
+	guest.around.here = false;  // says nothing of itself
+	guest.net.tell(guest.net.calls.snapshot, EVERYBODY, mad);
+	room.pass(0.2);
+	EXPECT_EQ(heard, "10/1 ");
+	const Snapshot& seen = host.net.peers[0].now;
+	EXPECT_EQ(seen.at, Vec3(1e5, 3, -1e5));
+	EXPECT_LE(std::abs(seen.yaw), PI);
+	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 7 1");
 }
 
-TEST(Net, believes_nobody_who_speaks_for_the_host) {
-	Pair pair;
-	int deaths = 0;
-	pair.host.calls.mob_dead.heard.connect([&](PeerId, std::string, std::string) { deaths++; });
-	pair.guest.tell(pair.guest.calls.mob_dead, HOST, "wolf#1", "wolf");
-	EXPECT_EQ(deaths, 0);
+TEST(Net, a_bad_line_loses_steps_but_no_words) {
+	Company room;
+	room.ether.loss = 0.3, room.ether.twice = 0.2, room.ether.delay = 0.2, room.ether.jitter = 0.1;
+	Somebody &host = room.add("철수"), &guest = room.add("영희");
+	room.pass(2);
+	std::string heard, wanted;
+	host.net.calls.duel_ult.heard.connect([&](PeerId, int64_t round) { heard += fill("%d ", round); });
+	for (int i = 1; i <= 200; i++) {
+		guest.net.tell(guest.net.calls.duel_ult, HOST, i);
+		wanted += fill("%d ", i);
+		guest.around.at = {i * 0.2, 0, 0};
+		room.pass(0.05);
+	}
+	room.pass(1);
+	EXPECT_EQ(heard, wanted);
+	EXPECT_NEAR(host.net.peers.at(0).draw_at().x, 40, 0.5);
+
+	room.ether.silent = true;  // a pulled cable
+	room.pass(7);
+	EXPECT_EQ(names_of(host.net), "");
+	room.ether.silent = false;
+	room.pass(2);
+	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+}
+
+TEST(Net, a_taken_code_is_answered_with_a_new_one) {
+	Company  room;
+	Somebody first(room.ether, "철수"), second(room.ether, "영희");
+	EXPECT_EQ(first.net.host_online(" ab c2 34").code, "ABC234");
+	EXPECT_TRUE(second.net.host_online("ABC234"));
+	second.net.hear();
+	EXPECT_EQ(second.net.room_code().size(), 6u);
+	EXPECT_NE(second.net.room_code(), "ABC234");
+	EXPECT_FALSE(second.net.join_online("ABC01I"));
+	EXPECT_EQ(second.net.role(), Net::Host);  // a wrong code costs no room
 }
 
 TEST(Net, drops_what_is_cut_off_or_too_long) {
-	Net net;
-	int heard = 0;
-	net.calls.mob_hit.heard.connect([&](PeerId, std::string, int64_t) { heard++; });
-	std::string good = std::string(1, '\0') + net.calls.mob_hit.bytes("wolf#1", 300);
-	for (size_t length = 0; length < good.size(); length++) net.arrive(2, good.substr(0, length));
-	net.arrive(2, good + "x");
-	net.arrive(2, std::string(1, '\0') + "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text as long as the sea
+	Calls calls;
+	int   heard = 0;
+	calls.mob_hit.heard.connect([&](PeerId, std::string, int64_t) { heard++; });
+	std::string good = calls.mob_hit.bytes("wolf#1", 300);
+	for (size_t length = 0; length < good.size(); length++) calls.mob_hit.arrive(2, good.substr(0, length));
+	calls.mob_hit.arrive(2, good + "x");
+	calls.mob_hit.arrive(2, "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text as long as the sea
 	EXPECT_EQ(heard, 0);
-	net.arrive(2, good);
+	calls.mob_hit.arrive(2, good);
 	EXPECT_EQ(heard, 1);
 }

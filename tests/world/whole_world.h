@@ -37,12 +37,14 @@ struct WholeWorld {
 	Controls     controls;
 	Surroundings surroundings;
 	TouchControls touch{ui, controls, game.platform};
+	Doors        doors;
 	Net          net;
 	std::unique_ptr<World> world;
 	std::vector<std::string> toasts;
 
-	// `level`: "light" or a tier, 0 to 2.
-	explicit WholeWorld(const std::string& level = "light", const Window::Options& screen = {.headless = true}) : window(input, screen) {
+	// `level`: "light" or a tier, 0 to 2. `friends`: the way to other worlds of the same test (tests/net/ether.h).
+	explicit WholeWorld(const std::string& level = "light", const Window::Options& screen = {.headless = true}, Doors* friends = nullptr)
+		: window(input, screen), net(game, surroundings, friends ? *friends : doors) {
 		game.data.load_all();
 		game.platform.light_gfx = level == "light";
 		game.platform.gfx_tier  = level == "light" ? 0 : std::stoi(level);
@@ -66,9 +68,9 @@ struct WholeWorld {
 		Scene& scene = world->stage.scene;
 		for (int i = 0; i < frames; i++)
 			frame.run(seconds, {
-				.input    = [this] { input.deliver(); },
+				.input    = [this] { input.deliver(); net.hear(); },
 				.step     = [&](double dt) { input.begin_step(); scene.step(dt); input.end_step(); },
-				.update   = [&](double dt) { world->tick(dt); scene.update(dt); },
+				.update   = [&](double dt) { world->tick(dt); scene.update(dt); net.tick(seconds); },
 				.clean_up = [&] { scene.end_frame(); },
 				.layout   = [] {},
 				.draw     = [] {},

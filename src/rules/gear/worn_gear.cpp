@@ -92,6 +92,8 @@ const Tone* tone_row(std::string_view tone) {
 
 }  // namespace
 
+bool WornGear::is_tone(std::string_view tone) { return tone_row(tone); }
+
 bool WornGear::is_shape(GearSlot part, std::string_view shape) {
 	const Part* row = part_row(part);
 	return row && holds(split(row->shapes, " "), shape);

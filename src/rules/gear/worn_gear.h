@@ -10,6 +10,7 @@ namespace WornGear {
 inline constexpr GearSlot PARTS[] = {GearSlot::Body, GearSlot::Head, GearSlot::Hands, GearSlot::Feet};
 
 bool is_shape(GearSlot part, std::string_view shape);
+bool is_tone(std::string_view tone);
 std::string shape_of(GearSlot part, const Item& item);
 std::string tone_of(const Item& item, std::string_view shape);
 std::string key_of(GearSlot part, const Item& item);  // "none" for nothing worn

@@ -1,4 +1,5 @@
 // A host and a guest, each with a world of its own, who hear each other's calls.
+#include "../../net/ether.h"
 #include "../whole_world.h"
 
 #include "actors/monsters/monster_body.h"
@@ -10,11 +11,23 @@ namespace {
 constexpr PeerId GUEST = 2;
 
 struct Together {
-	WholeWorld host, guest;
+	Ether       ether;
+	Ether::Door host_door{ether}, guest_door{ether};
+	WholeWorld  host{"light", {.headless = true}, &host_door}, guest{"light", {.headless = true}, &guest_door};
 
 	Together() {
-		host.net.open(Net::Host, [this](PeerId, Way, const std::string& message) { guest.net.arrive(HOST, message); });
-		guest.net.open(Net::Guest, [this](PeerId, Way, const std::string& message) { host.net.arrive(GUEST, message); });
+		host.game.player.state.name  = "철수";
+		guest.game.player.state.name = "영희";
+		host.net.host_game();
+		guest.net.join_game("127.0.0.1");
+		pass(60);
+	}
+	void pass(int frames) {
+		for (int i = 0; i < frames; i++) {
+			ether.pass(1 / 60.0);
+			host.run(1);
+			guest.run(1);
+		}
 	}
 	static MonsterBody& rabbit(WholeWorld& w, const std::string& key) {
 		Stage& stage = w.world->stage;
@@ -34,6 +47,7 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 	EXPECT_TRUE(theirs.follows_host());
 	EXPECT_FALSE(hits.land(Hits::Swing, theirs, 1000));
 	EXPECT_EQ(theirs.hp, theirs.hp_max);
+	t.pass(3);
 	EXPECT_EQ(asked, std::vector<std::string>{"2 field#3 1000"});
 
 	auto& ours = Together::rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
@@ -53,6 +67,7 @@ TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
 	auto& rabbit = Together::rabbit(t.host, "field#4");
 	kills.note_helper("field#4", GUEST, 7);
 	rabbit.take_damage(1000);
+	t.pass(3);
 	EXPECT_EQ(fallen, "field#4 grass_rabbit");
 	EXPECT_EQ(helped, 7);
 	EXPECT_EQ(kills.helpers("field#4"), nullptr);
@@ -69,6 +84,7 @@ TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
 	int64_t before = t.host.game.player.hp;
 	rabbit.victim  = friends_body;
 	rabbit.hit_player(rabbit);
+	t.pass(3);
 	EXPECT_GT(felt, 0);
 	EXPECT_EQ(t.host.game.player.hp, before);
 }

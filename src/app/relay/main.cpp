@@ -1,0 +1,154 @@
+// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes]`. It serves the game's page and the rooms in which its
+// players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+#include "net/relay_rooms.h"
+
+#include <libwebsockets.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <utility>
+
+namespace {
+
+static_assert(RelayRooms::Message::ROOM_BEFORE >= LWS_PRE);
+
+volatile std::sig_atomic_t ended = 0;  // a signal handler can reach nothing else
+
+// What libwebsockets keeps for us with each socket, zeroed at first.
+struct Visitor {
+	RelayRooms::Seat* seat;
+	std::string*      begun;  // the first parts of a message that comes in several
+};
+
+void enter(RelayRooms& rooms, Visitor& visitor, lws* socket) {
+	char address[128] = "", role[16] = "";
+	lws_hdr_copy(socket, address, sizeof address, WSI_TOKEN_GET_URI);
+	const char* value = lws_get_urlarg_by_name(socket, "role=", role, sizeof role);
+	// What waits in the system's own buffer can't be dropped any more when a line is slow.
+	int most = 32 << 10;
+	setsockopt(lws_get_socket_fd(socket), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &most, sizeof most);
+
+	visitor.seat = rooms.enter(address, value && !std::strcmp(value, "host"), [&visitor, socket] {
+		if (visitor.seat && visitor.seat->state() == RelayRooms::Seat::Lost) lws_set_timeout(socket, PENDING_TIMEOUT_CLOSE_SEND, LWS_TO_KILL_ASYNC);
+		else lws_callback_on_writable(socket);
+	});
+}
+
+bool hear(RelayRooms& rooms, Visitor& visitor, lws* socket, std::string_view part) {
+	const bool text = !lws_frame_is_binary(socket), whole = lws_is_final_fragment(socket) && !lws_remaining_packet_payload(socket);
+	if (!whole || visitor.begun) {
+		if (!visitor.begun) visitor.begun = new std::string;
+		visitor.begun->append(part);
+		if (visitor.begun->size() > RelayFrames::LONGEST) return false;
+		if (!whole) return true;
+	}
+	std::unique_ptr<std::string> parts(std::exchange(visitor.begun, nullptr));
+	if (parts) part = *parts;
+	text ? rooms.hear_text(*visitor.seat, part) : rooms.hear_frame(*visitor.seat, part);
+	return true;
+}
+
+// As much as the line takes: asking anew after each message would let the queue grow.
+bool send(Visitor& visitor, lws* socket) {
+	constexpr lws_write_protocol KINDS[] = {LWS_WRITE_BINARY, LWS_WRITE_TEXT, LWS_WRITE_PING};  // as Message::Kind
+	while (visitor.seat->waits() && !lws_partial_buffered(socket)) {
+		auto   message = visitor.seat->take();
+		auto*  bytes   = reinterpret_cast<unsigned char*>(message->bytes.data()) + message->ROOM_BEFORE;
+		size_t size    = message->bytes.size() - message->ROOM_BEFORE;
+		if (lws_write(socket, bytes, size, KINDS[message->kind]) < int(size)) return false;
+	}
+	if (visitor.seat->waits() || lws_partial_buffered(socket)) return lws_callback_on_writable(socket), true;
+	if (visitor.seat->state() == RelayRooms::Seat::Taken) return true;
+	lws_close_reason(socket, LWS_CLOSE_STATUS_NORMAL, nullptr, 0);
+	return false;
+}
+
+int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t size) {
+	auto  rooms   = static_cast<RelayRooms*>(lws_context_user(lws_get_context(socket)));
+	auto  visitor = static_cast<Visitor*>(user);  // null for what concerns no socket
+	switch (what) {
+	case LWS_CALLBACK_ESTABLISHED: enter(*rooms, *visitor, socket); return 0;
+	case LWS_CALLBACK_RECEIVE: return hear(*rooms, *visitor, socket, {static_cast<char*>(in), size}) ? 0 : -1;
+	case LWS_CALLBACK_RECEIVE_PONG: rooms->hear_life(*visitor->seat); return 0;
+	case LWS_CALLBACK_SERVER_WRITEABLE: return send(*visitor, socket) ? 0 : -1;
+	case LWS_CALLBACK_CLOSED:
+		if (visitor->seat) rooms->leave(visitor->seat);
+		delete visitor->begun;
+		*visitor = {};
+		return 0;
+	default: return lws_callback_http_dummy(socket, what, user, in, size);  // the page
+	}
+}
+
+struct Clock {
+	lws_sorted_usec_list_t alarm{};  // first: libwebsockets hands it back
+	lws_context* context = nullptr;
+	RelayRooms&  rooms;
+
+	void set() { lws_sul_schedule(context, 0, &alarm, [](lws_sorted_usec_list_t* alarm) { reinterpret_cast<Clock*>(alarm)->strike(); }, LWS_US_PER_SEC); }
+	void strike() {
+		rooms.tick(1);
+		set();
+	}
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+	int         port = 8000;
+	const char* site = nullptr;
+	bool        only_here = false;
+	for (int i = 1; i + 1 < count; i += 2) {
+		if (!std::strcmp(words[i], "--port")) port = std::atoi(words[i + 1]);
+		if (!std::strcmp(words[i], "--site")) site = words[i + 1];
+		if (!std::strcmp(words[i], "--only-here")) only_here = true;
+	}
+	rlimit files{};
+	getrlimit(RLIMIT_NOFILE, &files);
+	files.rlim_cur = std::min<rlim_t>(files.rlim_max, 16384);  // a socket each
+	setrlimit(RLIMIT_NOFILE, &files);
+	std::signal(SIGINT, [](int) { ended = 1; });
+	std::signal(SIGTERM, [](int) { ended = 1; });
+	lws_set_log_level(LLL_ERR, nullptr);
+
+	const lws_protocols protocols[] = {{"relay", answer, sizeof(Visitor), 4096, 0, nullptr, 0}, {}};
+	// Browsers ask each time whether a file is still the one that they know: all parts must be of one build.
+	lws_protocol_vhost_options any_file{nullptr, nullptr, "*", "application/octet-stream"};
+	lws_http_mount page{};
+	page.mountpoint      = "/";
+	page.mountpoint_len  = 1;
+	page.origin          = site;
+	page.def             = "index.html";
+	page.origin_protocol = LWSMPRO_FILE;
+	page.extra_mimetypes = &any_file;
+	page.cache_max_age   = 1;
+	page.cache_reusable  = page.cache_revalidate = 1;
+
+	RelayRooms rooms;
+	lws_context_creation_info about{};
+	about.port      = port;
+	about.iface     = only_here ? "127.0.0.1" : nullptr;
+	about.protocols = protocols;
+	about.mounts    = site ? &page : nullptr;
+	about.user      = &rooms;
+	about.gid = about.uid = -1;
+	lws_context* context = lws_create_context(&about);
+	if (!context) {
+		std::fprintf(stderr, "Port %d can't be opened: another program may be using it.\n", port);
+		return 1;
+	}
+	std::printf("http://127.0.0.1:%d/\n", lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default")));
+	std::fflush(stdout);
+
+	Clock clock{{}, context, rooms};
+	clock.set();
+	while (!ended && lws_service(context, 0) >= 0) {}
+	lws_context_destroy(context);
+	return 0;
+}

@@ -1,0 +1,91 @@
+#include "net/lines/relay_line.h"
+
+#include <algorithm>
+#include <chrono>
+#include <utility>
+
+using RelayFrames::Control;
+
+double RelayLine::steady_clock() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+RelayLine::RelayLine(std::unique_ptr<WebSocket> socket, Clock clock) : _socket(std::move(socket)), _clock(std::move(clock)), _last(_clock()) {}
+
+void RelayLine::end(const std::string& reason) {
+	if (_state == Closed) return;
+	_state  = Closed;
+	_reason = reason;
+	_socket->close();
+}
+
+void RelayLine::close() {
+	_leaving = true;
+	_events.clear();
+	_socket->close();
+}
+
+void RelayLine::poll() {
+	if (_state == Closed) return;
+	const bool over = _socket->state() == WebSocket::Closed;  // looked at first: nothing comes after that
+	while (auto message = _socket->next()) {
+		_quiet = 0;
+		if (!_leaving) hear(*message);
+		if (_state == Closed) return;
+	}
+	make_room();
+	if (over) return end(_me || _leaving ? "" : "중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+
+	const double now = _clock();
+	_quiet += std::min(now - std::exchange(_last, now), 0.25);  // after a stall, what came meanwhile may not be here yet
+	if (_state == Connecting && _quiet > CONNECT_TIMEOUT) end("중계 서버가 대답을 안 해. 인터넷을 확인해 봐.");
+	else if (_quiet > SILENCE) end("");
+	else if (_socket->unsent() > TOO_MUCH) end("쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐.");
+}
+
+void RelayLine::hear(const WebSocket::Message& message) {
+	if (!message.text) {
+		auto frame = RelayFrames::unpack(message.bytes);
+		if (frame && _me) _events.push_back({{Event::Packet, frame->from, std::string(frame->payload)}, frame->mode == RelayFrames::Reliable});
+		return;
+	}
+	auto control = RelayFrames::parse_control(message.bytes);
+	if (!control) return;
+	switch (control->kind) {
+	case Control::You:
+		_me    = control->id;
+		_state = Open;
+		break;
+	case Control::Joined: case Control::Left:
+		if (_me == HOST && control->id != HOST) _events.push_back({{control->kind == Control::Joined ? Event::Joined : Event::Left, control->id, ""}, true});
+		break;
+	case Control::Kicked: return end("방장이 돌려보냈어.");
+	case Control::Refused: return end(control->reason);
+	}
+}
+
+// While the game stood still much may have come. Old steps of others are worth nothing by then; words can't be left out.
+void RelayLine::make_room() {
+	if (_events.size() <= MAX_QUEUE) return;
+	std::erase_if(_events, [](const Waiting& waiting) { return !waiting.reliable; });
+	if (_events.size() <= MAX_QUEUE) return;
+	_events.clear();
+	end("쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐.");
+}
+
+std::optional<Line::Event> RelayLine::next() {
+	if (_events.empty()) return {};
+	Event event = std::move(_events.front().event);
+	_events.pop_front();
+	return event;
+}
+
+void RelayLine::send(PeerId to, bool reliable, std::string_view packet) {
+	if (_state != Open || _leaving || packet.size() > MAX_PACKET) return;
+	if (!reliable && _socket->unsent() > CROWDED) return;
+	const uint8_t flags = RelayFrames::make_flags(reliable ? RelayFrames::Reliable : RelayFrames::Ordered, 0);
+	_socket->send({false, RelayFrames::pack(_me == HOST ? to : HOST, _me, flags, packet)});
+}
+
+// The relay tells when they are out.
+void RelayLine::drop(PeerId guest) {
+	if (_state == Open && _me == HOST) _socket->send({true, RelayFrames::text({Control::Kicked, guest, ""})});
+}

@@ -1,0 +1,33 @@
+// What others see of a player: clothes, weapons, and the houses on their land.
+#pragma once
+#include "rules/character/character_state.h"
+
+class GameData;
+class Player;
+
+// Keys without the item: "sword:steel", "none".
+struct Look {
+	std::string          right = "none", left = "none";  // hands
+	PerSlot<std::string> worn;                           // of WornGear::PARTS
+
+	void pack(auto& p) { p(right, left, worn[GearSlot::Body], worn[GearSlot::Head], worn[GearSlot::Hands], worn[GearSlot::Feet]); }
+	void tidy();  // nobody can wear or hold what we don't know
+	bool operator==(const Look&) const = default;
+};
+Look look_of(const Player& player, const GameData& data);
+
+using Lands = OrderedMap<Land>;  // by "cx:cz": name, kind and blocks
+
+// A land as it travels: three bytes a block.
+struct PackedLand {
+	std::string      id, name, kind;
+	std::vector<int> blocks;
+
+	void pack(auto& p) { p(id, name, kind, blocks); }
+};
+using PackedLands = std::vector<PackedLand>;
+
+inline constexpr size_t MAX_LANDS = 8;  // that a player shows
+
+PackedLands pack_lands(const Lands& lands);
+Lands       unpack_lands(const PackedLands& packed);  // what can stand, of what can be read

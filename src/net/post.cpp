@@ -1,0 +1,44 @@
+#include "net/post.h"
+
+#include "net/packing.h"
+
+void Post::put(bool reliable, Letter letter) { (reliable ? _sure : _loose).push_back(std::move(letter)); }
+
+void Post::send(Line& line, double seconds) {
+	_wait -= seconds;
+	if (_wait > 0 || line.state() != Line::Open) return;
+	_wait = line.gather();
+	send_all(line, true, _sure, Line::MAX_PACKET);
+	send_all(line, false, _loose, SMALL);
+	line.flush();
+}
+
+// Neighbours with one address share a packet. Nobody may overtake: a death is told to all, then its reward to one.
+void Post::send_all(Line& line, bool reliable, std::vector<Letter>& letters, size_t full) {
+	Packer packet;
+	PeerId to = EVERYBODY;
+	auto   post = [&] {
+		if (!packet.bytes.empty()) line.send(to, reliable, packet.bytes);
+		packet.bytes.clear();
+	};
+	for (Letter& letter : letters) {
+		PeerId target = line.me() == HOST ? letter.to : HOST;
+		if (target != to || packet.bytes.size() + letter.message.size() + 16 > full) post();
+		to = target;
+		packet(letter);
+	}
+	post();
+	letters.clear();
+}
+
+std::vector<Letter> Post::open(std::string_view packet) {
+	std::vector<Letter> letters;
+	Unpacker            reader(packet);
+	while (reader.more()) {
+		Letter letter;
+		reader(letter);
+		if (!reader.good()) break;
+		letters.push_back(std::move(letter));
+	}
+	return letters;
+}

@@ -1,0 +1,32 @@
+// Letters between players. All of a moment share a packet; the host stamps who wrote each one, and passes on what guests
+// tell each other.
+#pragma once
+#include "net/lines/line.h"
+
+#include <vector>
+
+struct Letter {
+	PeerId      from = 0, to = EVERYBODY;  // a guest's own letters say 0: its host knows better
+	std::string message;
+
+	void pack(auto& p) { p(from, to, message); }
+};
+
+class Post {
+public:
+	// Letters that may get lost travel in packets small enough for one datagram: of a larger one each part could be the
+	// one that is lost.
+	static constexpr size_t SMALL = 1200;  // bytes
+
+	void put(bool reliable, Letter letter);
+	void send(Line& line, double seconds);  // once a frame
+	void forget() { *this = {}; }
+
+	static std::vector<Letter> open(std::string_view packet);  // up to the first that is broken
+
+private:
+	std::vector<Letter> _sure, _loose;
+	double              _wait = 0;  // s
+
+	static void send_all(Line& line, bool reliable, std::vector<Letter>& letters, size_t full);
+};

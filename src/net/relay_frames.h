@@ -1,0 +1,34 @@
+// What travels between a player and the relay: binary frames, whose payload the relay never looks at, and short control
+// texts. Browsers, desktops and relays of other days meet here, so not a byte of it may change.
+#pragma once
+#include "net/lines/line.h"
+
+namespace RelayFrames {
+
+inline constexpr size_t HEAD        = 9;      // bytes: target, source, flags; little-endian
+inline constexpr size_t LONGEST     = 65536;  // bytes, head included
+inline constexpr size_t MAX_CONTROL = 512;    // characters
+
+enum Mode { Unreliable, Ordered, Reliable };
+
+struct Frame {
+	PeerId           to = HOST, from = 0;  // a host also writes 0 for everybody, and -n for everybody but n
+	Mode             mode = Reliable;
+	int              channel = 0;  // 0 to 63
+	std::string_view payload;      // of the bytes that were unpacked
+};
+
+uint8_t              make_flags(int mode, int channel);
+std::string          pack(PeerId to, PeerId from, uint8_t flags, std::string_view payload);
+std::optional<Frame> unpack(std::string_view bytes);  // nothing: no frame, or too long a one
+void                 stamp(char* frame, PeerId from);  // writes the source anew
+
+struct Control {
+	enum Kind { You, Joined, Left, Kicked, Refused } kind;
+	PeerId      id = 0;
+	std::string reason;  // why one was refused, as the player reads it
+};
+std::string            text(const Control& control);
+std::optional<Control> parse_control(std::string_view text);  // nothing: none that we know, to be ignored
+
+}  // namespace RelayFrames

@@ -1,0 +1,176 @@
+#include "net/relay_rooms.h"
+
+#include "net/room_code.h"
+
+#include <algorithm>
+#include <utility>
+
+using RelayFrames::Control;
+
+std::shared_ptr<RelayRooms::Message> RelayRooms::Seat::take() {
+	auto message = std::move(_waiting.front());
+	_waiting.pop_front();
+	_bytes -= message->bytes.size();
+	_loose -= !message->reliable;
+	return message;
+}
+
+std::shared_ptr<RelayRooms::Message> RelayRooms::write(Message::Kind kind, bool reliable, std::string_view bytes) {
+	auto message = std::make_shared<Message>(Message{kind, reliable, {}});
+	message->bytes.reserve(Message::ROOM_BEFORE + bytes.size());
+	message->bytes.append(Message::ROOM_BEFORE, '\0').append(bytes);
+	return message;
+}
+
+std::shared_ptr<RelayRooms::Message> RelayRooms::write(const Control& control) { return write(Message::Text, true, RelayFrames::text(control)); }
+
+// ---- coming and going
+
+RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::function<void()> look) {
+	auto  owned = std::make_unique<Seat>();
+	Seat& seat  = *owned;
+	_seats[&seat] = std::move(owned);
+	seat._look    = std::move(look);
+	auto turn_away = [&](const char* why) {
+		dismiss(seat, {Control::Refused, 0, why});
+		return &seat;
+	};
+
+	// Only of a taken code a host may hear the words "초대 코드": the game then tries another one.
+	size_t           place = address.rfind("/room/");
+	std::string_view code  = place == address.npos ? "" : address.substr(place + 6);
+	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");
+	auto found = _rooms.find(code);
+	if (host) {
+		if (found != _rooms.end()) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
+		Room& room = _rooms[std::string(code)];
+		room.code  = code;
+		room.host  = &seat;
+		seat._room = &room;
+		seat._id   = HOST;
+	} else {
+		if (found == _rooms.end()) return turn_away("그런 방이 없어. 코드가 맞는지, 친구가 방을 열어 두었는지 물어보자.");
+		Room& room = found->second;
+		if (room.guests.size() >= GUESTS) return turn_away("방이 꽉 찼어. 한 방에는 서른 명까지 들어가.");
+		seat._room = &room;
+		seat._id   = room.next++;
+		room.guests[seat._id] = &seat;
+	}
+	pass(seat, write({Control::You, seat._id, ""}));
+	if (!host) pass(*seat._room->host, write({Control::Joined, seat._id, ""}));
+	help_the_drowned();
+	return &seat;
+}
+
+void RelayRooms::leave(Seat* seat) {
+	stand_up(*seat);
+	help_the_drowned();
+	_seats.erase(seat);
+}
+
+// Takes them out of their room; a host's guests have none any more.
+void RelayRooms::stand_up(Seat& seat) {
+	Room* room = std::exchange(seat._room, nullptr);
+	if (!room) return;
+	if (seat._id != HOST) {
+		room->guests.erase(seat._id);
+		return pass(*room->host, write({Control::Left, seat._id, ""}));
+	}
+	auto ended = _rooms.extract(room->code);
+	for (auto& [id, guest] : ended.mapped().guests) {
+		guest->_room = nullptr;
+		dismiss(*guest, {Control::Refused, 0, "방장이 방을 떠났어. 혼자 하기로 돌아간다."});
+	}
+}
+
+void RelayRooms::dismiss(Seat& seat, const Control& last_words) {
+	stand_up(seat);
+	seat._state = Seat::Leaving;
+	auto words  = write(last_words);
+	seat._bytes += words->bytes.size();
+	seat._waiting.push_back(std::move(words));
+	seat._look();
+}
+
+// ---- messages
+
+void RelayRooms::pass(Seat& to, const std::shared_ptr<Message>& message) {
+	if (to._state != Seat::Taken) return;
+	if (to._bytes > CROWDED) {
+		if (to._loose > 0) std::erase_if(to._waiting, [&](auto& waiting) {
+			if (!waiting->reliable) to._bytes -= waiting->bytes.size();
+			return !waiting->reliable;
+		});
+		to._loose = 0;
+		if (!message->reliable && to._bytes > CROWDED) return;
+	}
+	to._bytes += message->bytes.size();
+	to._loose += !message->reliable;
+	to._waiting.push_back(message);
+	if (to._bytes > TOO_MUCH) {
+		to._state = Seat::Leaving;
+		_drowned.push_back(&to);
+	} else if (to._waiting.size() == 1) {
+		to._look();
+	}
+}
+
+// Not at once: whoever passes something on is just walking through a room.
+void RelayRooms::help_the_drowned() {
+	while (!_drowned.empty()) {
+		Seat& seat = *_drowned.back();
+		_drowned.pop_back();
+		seat._waiting.clear();
+		seat._bytes = seat._loose = 0;
+		dismiss(seat, {Control::Refused, 0, "인터넷이 느려서 방을 못 따라갔어. 잠시 뒤에 다시 들어가 보자."});
+	}
+}
+
+void RelayRooms::hear_frame(Seat& from, std::string_view bytes) {
+	from._quiet = 0;
+	auto frame  = RelayFrames::unpack(bytes);
+	if (!from._room || !frame) return;
+	auto message = write(Message::Frame, frame->mode == RelayFrames::Reliable, bytes);
+	RelayFrames::stamp(message->bytes.data() + Message::ROOM_BEFORE, from._id);  // whatever they claim
+
+	Room& room = *from._room;
+	if (from._id != HOST) {
+		from._allowance -= double(bytes.size());
+		if (from._allowance < 0) return dismiss(from, {Control::Refused, 0, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어."});
+		if (frame->to == HOST) pass(*room.host, message);
+	} else if (frame->to > 0) {
+		if (auto guest = room.guests.find(frame->to); guest != room.guests.end()) pass(*guest->second, message);
+	} else {
+		for (auto& [id, guest] : room.guests)
+			if (id != -int64_t(frame->to)) pass(*guest, message);
+	}
+	help_the_drowned();
+}
+
+void RelayRooms::hear_text(Seat& from, std::string_view text) {
+	from._quiet  = 0;
+	auto control = RelayFrames::parse_control(text);
+	if (!control || control->kind != Control::Kicked || !from._room || from._id != HOST) return;
+	if (auto guest = from._room->guests.find(control->id); guest != from._room->guests.end()) dismiss(*guest->second, *control);
+	help_the_drowned();
+}
+
+// A browser's game can't see pings, so it gets a text as well: one that it doesn't know, and ignores.
+void RelayRooms::tick(double seconds) {
+	const bool ask = (_alive_wait -= seconds) <= 0;
+	if (ask) _alive_wait = ALIVE_EVERY;
+	auto alive = write(Message::Text, true, R"({"t":"alive"})"), ping = write(Message::Ping, true, "");
+	for (auto& [key, seat] : _seats) {
+		seat->_quiet += seconds;
+		seat->_allowance = std::min(GUEST_BURST, seat->_allowance + GUEST_RATE * seconds);
+		if (seat->_quiet > SILENCE && seat->_state != Seat::Lost) {
+			stand_up(*seat);
+			seat->_state = Seat::Lost;
+			seat->_look();
+		} else if (ask) {
+			pass(*seat, alive);
+			pass(*seat, ping);
+		}
+	}
+	help_the_drowned();
+}

@@ -1,0 +1,81 @@
+// The relay's rooms: who sits in which, and who gets what. It keeps nothing and knows nobody: a room ends with its host.
+// Nor does it know sockets: they bring in what came, and take out what waits for their player.
+#pragma once
+#include "net/relay_frames.h"
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+class RelayRooms {
+public:
+	class Seat;
+
+	static constexpr size_t GUESTS      = 29;        // in a room, beside its host
+	static constexpr double ALIVE_EVERY = 5;         // s; so often everybody gets a sign of life, and has to answer
+	static constexpr double SILENCE     = 15;        // s; a pulled cable closes no socket
+	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: from here on, what may get lost does
+	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes; nobody catches up with that
+	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;  // bytes a second, and at once: no guest buries a host
+
+	// Shared by all who get it.
+	struct Message {
+		static constexpr size_t ROOM_BEFORE = 16;  // bytes; a web socket writes its own head there
+		enum Kind { Frame, Text, Ping } kind;
+		bool        reliable;
+		std::string bytes;  // that room, then the message
+	};
+
+	struct Room {
+		std::string             code;
+		Seat*                   host = nullptr;
+		std::map<PeerId, Seat*> guests;
+		PeerId                  next = 2;
+	};
+
+	class Seat {
+	public:
+		enum State { Taken, Leaving, Lost };  // Leaving: close the socket when nothing waits any more; Lost: at once
+
+		State                    state() const { return _state; }
+		bool                     waits() const { return !_waiting.empty(); }
+		std::shared_ptr<Message> take();  // what is to be sent next
+
+	private:
+		friend RelayRooms;
+		State  _state = Taken;
+		Room*  _room  = nullptr;
+		PeerId _id    = 0;
+		size_t _bytes = 0, _loose = 0;  // that wait; and how many messages of them may get lost
+		double _quiet = 0;              // s
+		double _allowance = GUEST_BURST;
+		std::deque<std::shared_ptr<Message>> _waiting;
+		std::function<void()> _look;
+	};
+
+	// "/room/ABC234". Who can't be let in has a seat, too, and reads there why. `look`: something waits, or the state has
+	// changed; it must call none of these functions by itself.
+	Seat* enter(std::string_view address, bool host, std::function<void()> look);
+	void  leave(Seat* seat);  // its socket is closed
+	void  hear_frame(Seat& from, std::string_view bytes);
+	void  hear_text(Seat& from, std::string_view text);
+	void  hear_life(Seat& from) { from._quiet = 0; }
+	void  tick(double seconds);
+
+	size_t players() const { return _seats.size(); }
+
+private:
+	std::map<std::string, Room, std::less<>>     _rooms;  // by code
+	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
+	std::vector<Seat*>                           _drowned;  // they got more than they can take
+	double                                       _alive_wait = ALIVE_EVERY;  // s
+
+	static std::shared_ptr<Message> write(Message::Kind kind, bool reliable, std::string_view bytes);
+	static std::shared_ptr<Message> write(const RelayFrames::Control& control);
+	void pass(Seat& to, const std::shared_ptr<Message>& message);
+	void stand_up(Seat& seat);
+	void dismiss(Seat& seat, const RelayFrames::Control& last_words);
+	void help_the_drowned();
+};

@@ -1,0 +1,16 @@
+// The six letters by which friends find a room of the relay. No I, O, 0 and 1: nobody can read them out.
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace RoomCode {
+
+inline constexpr std::string_view CHARS  = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+inline constexpr size_t           LENGTH = 6;
+
+std::string make(std::string_view bytes);           // random ones, six
+std::string fresh();                                // one that nobody can guess
+std::string normalize(std::string_view text);       // "" when it holds no code
+std::string url(std::string_view relay, std::string_view code, bool host);  // of the room
+
+}  // namespace RoomCode

@@ -1,0 +1,31 @@
+// Where a player stands, which way they look and what they do, many times a second; and how often that is worth telling.
+#pragma once
+#include "core/geometry.h"
+#include "rules/character/surroundings.h"
+
+struct Snapshot {
+	Vec3    at{0, 1, 0};
+	double  yaw    = 0;
+	bool    moving = false;
+	int64_t hp = 100, hp_max = 100;
+	Act     act = Act::None;
+	double  act_share = 0;  // 0..1 of it done
+
+	void pack(auto& p) {
+		float x = float(at.x), y = float(at.y), z = float(at.z), turn = float(yaw), share = float(act_share);
+		int   what = int(act);
+		p(x, y, z, turn, moving, hp, hp_max, what, share);
+		at = {x, y, z}, yaw = turn, act_share = share, act = Act(what);
+	}
+	void tidy();
+};
+
+namespace Snapshots {
+
+inline constexpr double WORLD_LIMIT = 100'000;  // m
+inline constexpr double SEND_HZ = 20, SEND_HZ_WS = 5, SEND_HZ_IDLE = 1;  // over the local network; through the relay; and while nothing happens
+
+bool   changed_enough(const Vec3& at, const Vec3& last, double yaw, double last_yaw);
+double send_interval(bool relay, bool moving, bool busy);  // s
+
+}  // namespace Snapshots
