@@ -51,6 +51,21 @@ constexpr Piece LOOT[] = {
 	{Ball,  {0.7, 0.55, 0.6},     {-0.8, 0.26, 0.3},  {},           CANVAS},
 };
 
+constexpr Ink LICHEN = ink({0.4, 0.5, 0.36});
+constexpr Piece STANDING_STONES[] = {  // a ring where nobody howls
+	{Box,   {0.8, 2.3, 0.5},      {3.4, 1.1, 0},      {0, 0, 5},    STONE, Six},
+	{Ball,  {0.9, 0.3, 0.6},      {3.3, 2.25, 0},     {},           LICHEN, Six},
+	{Stone, {1.9, 0.8, 1.4},      {0, 0.25, 0},       {},           STONE},
+	{Ball,  {0.5, 0.2, 0.5},      {0, 0.62, 0},       {},           glow({0.5, 0.95, 0.7}, 0.9)},
+};
+constexpr Piece SPOIL[] = {  // what the miners left behind
+	{Stone, {1.5, 1.1, 1.3},      {0, 0.3, 0},        {10, 0, 0},   STONE},
+	{Stone, {1.0, 0.8, 1.1},      {0.9, 0.2, 0.3},    {0, 60, 0},   ASHES},
+	{Stone, {0.8, 0.6, 0.7},      {-0.7, 0.15, 0.5},  {20, 20, 0},  STONE},
+	{Tube,  {0.03, 1.5, 0.03},    {0.25, 0.9, -0.6},  {28, 0, 12},  TIMBER},  // a pick, stuck
+	{Box,   {0.7, 0.07, 0.07},    {0.1, 1.55, -0.25}, {0, 0, 12},   ASHES},
+};
+
 constexpr Ink SHELL = ink({0.93, 0.84, 0.74}, 0.55), DRIFTWOOD = ink({0.66, 0.6, 0.5}), STARFISH = ink({0.86, 0.45, 0.3});
 constexpr Piece CORAL[] = {
 	{Limb,  {0.13, 1.3, 0}, {0, 0.6, 0},        {},           tinted(0)},
@@ -150,6 +165,15 @@ Made sunken_gear(Models& models, Random& random, int) {
 template <int R, int G, int B>  // the leaf's colour in percent
 Made leafy(Models& models, Random& random, int) { return bush(models, random, {R / 100.0, G / 100.0, B / 100.0}); }
 
+template <Growth WHAT, int R, int G, int B>
+Made grown(Models& models, Random& random, int) {
+	Scatter::Spot spot;
+	spot.scale = random.real(0.75, 1.3);
+	spot.yaw   = random.real() * TAU;
+	spot.mix   = random.real();
+	return growth_batch(models, {{WHAT, spot, {R / 100.0, G / 100.0, B / 100.0}}});
+}
+
 Made a_stump(Models& models, Random& random, int) { return stump(models, random); }
 Made fallen_log(Models& models, Random& random, int) {
 	constexpr double LONG = 3.4;  // m
@@ -165,7 +189,18 @@ Made fallen_log(Models& models, Random& random, int) {
 	on.ball(r, moss, {0.05, 1.3 * r, -0.5}, {0.7, 0.45, 1.4});
 	return log;
 }
-Made puddle(Models& models, Random& random, int) { return muddy_pool(models, random.real(2.5, 6.0), {0.2, 0.27, 0.17, 0.78}, {0.26, 0.22, 0.14}); }
+Made puddle(Models& models, Random& random, int i) {
+	double radius = random.real(2.5, 6.0);
+	Made   pool   = muddy_pool(models, radius, {0.2, 0.27, 0.17, 0.78}, {0.26, 0.22, 0.14});
+	Bricks on(models, *pool);
+	for (int pad = 0; pad < 5; pad++) {  // water lilies, two of them in bloom
+		double round = 2.4 * pad + i, out = radius * (0.3 + 0.12 * pad), size = 0.24 + 0.07 * ((pad + i) % 3);
+		Vec3   at{std::cos(round) * out, 0.07, std::sin(round) * out};
+		on.tube(size, size, 0.02, models.mat({0.3, 0.46, 0.2}, 0.7), at);
+		if (pad % 3 == i % 3) on.tube(0.05, 0.14, 0.12, models.mat({0.94, 0.82, 0.86}, 0.8), at + Vec3{0, 0.07, 0});
+	}
+	return pool;
+}
 Made tide_pool(Models& models, Random& random, int) { return muddy_pool(models, random.real(1.6, 3.6), {0.3, 0.56, 0.62, 0.72}, {0.62, 0.54, 0.38}); }
 Made reed_clump(Models& models, Random& random, int) {
 	int stalks = int(random.whole(6, 12));
@@ -208,6 +243,7 @@ Vec3 camp_spot(int i, double) {  // tents round the fire, their mouths toward it
 	double angle = TAU * i / 4 + 0.5;
 	return {std::sin(angle) * 5.5, FLOOR, std::cos(angle) * 5.5};
 }
+Vec3 clearing(int, double radius) { return {0.2 * radius, FLOOR, 0.25 * radius}; }
 Vec3 middle(int, double) { return {0, FLOOR, 0}; }
 
 // ---- the zones
@@ -283,12 +319,34 @@ constexpr DecorRow VOID_RIFT[] = {
 	{rift_crystal, 10, 1, FLOOR},
 };
 
+constexpr DecorRow MORE_MEADOW[] = {
+	{grown<Growth::Thorn, 92, 89, 82>, 7, 1.1, FLOOR},
+	{grown<Growth::Log, 30, 50, 24>, 2, 1, FLOOR},
+};
+constexpr DecorRow MORE_MARSH[] = {
+	{grown<Growth::Snag, 30, 30, 20>, 7, 1.1, FLOOR},
+	{grown<Growth::Log, 34, 40, 20>, 4, 1.1, FLOOR},
+};
+constexpr DecorRow MORE_FOREST[] = {
+	{grown<Growth::Oak, 18, 36, 20>, 16, 1.15, FLOOR},
+	{grown<Growth::Snag, 20, 38, 22>, 3, 1, FLOOR},
+	{soft<STANDING_STONES>, 1, 0, 0, false, "", clearing},
+};
+constexpr DecorRow MORE_RIDGE[] = {
+	{grown<Growth::Snag, 44, 46, 26>, 4, 1.15, FLOOR},
+	{grown<Growth::Thorn, 50, 48, 26>, 6, 1.15, FLOOR},
+};
+constexpr DecorRow MORE_MINE[] = {
+	{soft<SPOIL>, 7, 1.05, FLOOR, TURNED},
+	{solid<LOOT>, 3, 0.7, FLOOR, TURNED},
+};
+
 constexpr ZoneDecor ZONES[] = {
-	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS},
-	{"sludge_marsh", MARSH},
-	{"ruined_mine", MINE},
-	{"howling_forest", FOREST, 0, {}, 2},
-	{"bandit_ridge", BANDITS},
+	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS, 0, false, false, MORE_MEADOW},
+	{"sludge_marsh", MARSH, 0, {}, 0, false, false, MORE_MARSH},
+	{"ruined_mine", MINE, 0, {}, 0, false, false, MORE_MINE},
+	{"howling_forest", FOREST, 0, {}, 2, false, false, MORE_FOREST},
+	{"bandit_ridge", BANDITS, 0, {}, 0, false, false, MORE_RIDGE},
 	{"frost_highland", FROST, 0, {}, 1, true},
 	{"coral_shore", CORAL_SHORE},
 	{"clockwork_ruins", CLOCKWORK},

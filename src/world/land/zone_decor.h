@@ -37,6 +37,7 @@ struct ZoneDecor {
 	int                       pines   = 0;  // every so many-th tree is one; 0: none
 	bool                      snow    = false;  // all year round
 	bool                      warm    = false;  // none ever
+	std::span<const DecorRow> more    = {};     // came later: with dice of their own, so that nothing else moved
 };
 
 const ZoneDecor* decor_of(std::string_view zone);  // null: the zone has none of its own

@@ -109,21 +109,29 @@ void Zones::decorate(const Zone& zone, Random& random) {
 	Node&        holder = _stage.root().make<Node>("decor_" + zone.id);
 	_decor.push_back({holder, zone.origin, zone.radius + reach + 15});
 
-	if (const ZoneDecor* decor = decor_of(zone.id)) {
-		if (decor->flowers > 0)
-			holder.add(flower_field(_stage.models, zone.origin + up(FLOOR_TOP + 0.01), zone.radius * 0.95, decor->flowers, random,
-			                        {decor->petals.begin(), decor->petals.end()}));
+	const ZoneDecor* decor = decor_of(zone.id);
+	if (decor && decor->flowers > 0)
+		holder.add(flower_field(_stage.models, zone.origin + up(FLOOR_TOP + 0.01), zone.radius * 0.95, decor->flowers, random,
+		                        {decor->petals.begin(), decor->petals.end()}));
+	if (decor)
 		for (auto& row : decor->rows) put(zone, holder, row, random);
-	}
 	put(zone, holder, ore_veins(zone.id), random);
+	if (!decor || !decor->warm) lay_in_snow(holder);
 
-	if (const ZoneDecor* decor = decor_of(zone.id); !decor || !decor->warm) lay_in_snow(holder);
 	std::vector<Node*> tall;
 	for (auto& piece : holder.children())
 		if (piece->seen_bounds().size().y > TALL && piece->kind() != Node::Kind::Plain) tall.push_back(piece.get());
 	Node& always = _stage.root().make<Node>("tall_" + zone.id);
 	for (Node* piece : tall) always.add(piece->detach());
 	show_near(holder, reach);
+
+	if (!decor) return;
+	Random            own(StableHash::fnv31(zone.id + "|more"));
+	std::vector<Road> roads = plan_roads(_stage.game.data);
+	for (auto& row : decor->more)
+		put_decor(_stage.models, always, row, zone.origin, zone.radius, own, [&](Node& piece) {
+			return std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(piece.at().x, piece.at().z, 2); });
+		});
 }
 
 void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {

@@ -213,7 +213,7 @@ void SkyScene::paint(double t) {
 	}
 	if (_hills) {
 		for (auto& ring : _hills->children())
-			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer"));
+			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * lit * _stage.scene.snow);
 	}
 
 	if (eclipse) {
@@ -227,7 +227,7 @@ void SkyScene::paint(double t) {
 	sun.turn(turn * radians(1));
 	sun.colour         = shine;
 	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet);
-	sun.shadow_opacity = Daylight::shadow_opacity(t);
+	sun.shadow_opacity = Daylight::shadow_opacity(t) * (1 - 0.65 * wet);
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
@@ -405,7 +405,7 @@ void SkyScene::start_weather(Season::Id season) {
 	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
 		fall.amount   = fx.amount * 2;
 		fall.lifetime = 1.5;
-		fall.quad     = {0.03, 0.8};
+		fall.quad     = {0.018, 0.9};
 		fall.box      = {22, 0.5, 22};
 	}
 	_weather     = fall;
