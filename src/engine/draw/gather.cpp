@@ -14,17 +14,10 @@ constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 // Below this many pixels a piece is left out.
 constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
 
-// Pieces grow out of nothing, so that none appears from one frame to the next: as one comes near, and where land is built
-// while one looks on.
-constexpr double GROWN = 0.95;           // of the distance at which they end
-constexpr double FAR = 60, GROWS = 1.5;  // m from which, s for which the new ones grow
-constexpr double LAND = 50;              // m; what reaches farther is ground, which lies over coarser ground
+// Pieces grow out of nothing as one comes near, so that none appears from one frame to the next.
+constexpr double GROWN = 0.95;  // of the distance at which they end
 
-double grown(const Node& node, const Showing& showing, double near, double half, double decoration, double time) {
-	double end = showing.visibility_end * decoration, size = end <= 0 ? 1 : clamp((1 - near / end) / (1 - GROWN), 0, 1);
-	bool   new_there = node.since() > 0 && time < node.since() + GROWS && near > FAR && half < LAND && !showing.sky;
-	return new_there ? size * std::max(time - node.since(), 0.01) / GROWS : size;
-}
+double grown(double near, double end) { return end <= 0 ? 1 : clamp((1 - near / end) / (1 - GROWN), 0, 1); }
 
 void shrink(Instance& piece, double to) {
 	for (auto& row : piece.row)
@@ -60,7 +53,6 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	_eye           = eye;
 	_cascades      = cascades;
 	_cascade_count = cascade_count;
-	_time          = scene.time;
 	_frame++;
 	for (size_t s = 0; s < PASSES; s++) {
 		for (Bin* bin : _used[s]) bin->pieces.clear();
@@ -187,7 +179,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	Vec3 middle = own.centre(), half = own.size() * 0.5;
 
 	double near = own.distance(_eye.at);
-	double size = grown(node, node.showing, near, std::max(half.x, half.z), _eye.decoration, _time);
+	double size = grown(near, node.showing.visibility_end * _eye.decoration);
 	if (size <= 0) return;
 	double radius = std::max({half.x, half.y, half.z});
 	double far    = near + 2 * glm::length(half);
@@ -296,7 +288,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		unsigned seen = field.cells.size() > 1 ? still_seen(cell.middle, cell.half, seen_by) : seen_by;
 		if (!seen) continue;
 		double near = glm::length(glm::max(glm::abs(_eye.at - cell.middle) - cell.half, Vec3{0}));
-		double size = grown(node, node.showing, near, 0, _eye.decoration, _time);
+		double size = grown(near, node.showing.visibility_end * _eye.decoration);
 		if (size <= 0) continue;
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);

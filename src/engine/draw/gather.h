@@ -96,7 +96,6 @@ private:
 	std::array<std::vector<int>, PASSES>                  _table;  // from mesh and look to a bin
 	std::unordered_map<const Node*, Field>                _fields;
 	unsigned                                              _frame = 0;
-	double _time = 0;  // the scene's
 
 	void     walk(Node& node, unsigned seen_by);
 	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;

@@ -174,7 +174,6 @@ void Node::sum_up_wishes() {
 
 void Node::enter_scene(Scene& scene) {
 	_scene = &scene;
-	_since = scene.time;
 	scene._count++;
 	for (auto& group : _groups) scene._groups[group].push_back(this);
 	enter();

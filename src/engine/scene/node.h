@@ -45,7 +45,6 @@ public:
 	Node*                                     parent() const { return _parent; }
 	const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
 	Scene*                                    scene() const { return _scene; }  // null outside the running scene
-	double                                    since() const { return _since; }  // when it came there, on the scene's clock
 	Node*                                     child(std::string_view name) const;  // among the direct children; leaves out those that are going
 	Node*                                     find(std::string_view name) const;   // depth-first below us, the first match
 	void                                      each(const std::function<void(Node&)>& visit);  // us and all below us, parents first
@@ -126,7 +125,6 @@ private:
 	bool                               _free  = false;
 	uint8_t                            _wishes = Nothing, _wishes_below = Nothing;  // below: including ours
 	unsigned                           _moves = 0;
-	double                             _since = 0;
 	std::map<std::string, Meta, std::less<>> _meta;
 	std::vector<std::string>           _groups;
 

@@ -1,8 +1,13 @@
 #include "world/land/wild_growth.h"
 
+#include <algorithm>
+
+#include "actors/player/player_body.h"
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "engine/frame/frame.h"
+#include "engine/scene/node.h"
 #include "models/models.h"
 #include "models/places/plants.h"
 #include "rules/content/game_data.h"
@@ -21,6 +26,7 @@ namespace {
 constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
 constexpr double GRASS_SEEN   = 75;    // m
+constexpr double SEEN_RISING  = 50;    // m; woods farther off rise out of the ground, or they would stand there all at once
 
 // Woods and clearings drift over the land without regard to its squares.
 double woodland(double x, double z) {
@@ -58,8 +64,12 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 
 }  // namespace
 
-void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
-	set_wild_scenes(stage, jobs, chunk, holder);
+void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
+	Node& holder = low.make<Node>("Wild");
+	Vec3  away   = glm::abs(stage.body.world_at() - WorldMap::chunk_center(chunk)) - WorldMap::CHUNK / 2;
+	bool  rises  = std::max(away.x, away.z) > SEEN_RISING;
+	holder.visible = !rises;
+	set_wild_scenes(stage, jobs, chunk, holder, low);
 	bool light = stage.light();
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto trees = wild_spots(stage, chunk, "trees", light ? 16 : 46, [&](const Vec3& at) {
@@ -83,7 +93,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 	});
 	auto roads = std::make_shared<std::vector<Road>>(plan_roads(stage.game.data));
 	for (int quarter = 0; quarter < 4; quarter++)
-		jobs.add(chunk, [&stage, &holder, chunk, quarter, roads] {
+		jobs.add(chunk, [&stage, &low, chunk, quarter, roads] {
 			Random  random(StableHash::fnv31(fill("wild:%d:%d:grass%d", chunk.x, chunk.z, quarter)));
 			Vec3    middle = WorldMap::chunk_center(chunk) + Vec3{quarter % 2 ? 0.25 : -0.25, 0, quarter / 2 ? 0.25 : -0.25} * WorldMap::CHUNK;
 			MapSite site   = stage.map.site_for(chunk);
@@ -97,6 +107,11 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 			};
 			auto field = grass_field(stage.models, middle, WorldMap::CHUNK * 0.35, blades, random, {0.46, 0.64, 0.36}, height, skip);
 			field->showing.visibility_end = GRASS_SEEN;
-			holder.add(std::move(field));
+			low.add(std::move(field));
 		});
+	if (!rises) return;
+	jobs.add(chunk, [&stage, &holder] {
+		holder.visible = true;
+		stage.frame.tween(holder, "rise").run(1.6, [&holder](double grown) { holder.scale({1, std::max(grown, 0.01), 1}); });
+	});
 }

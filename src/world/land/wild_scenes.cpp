@@ -18,6 +18,7 @@
 #include "rules/land/vegetation.h"
 #include "rules/settings/graphics_presets.h"
 #include "world/land/landmarks.h"
+#include "world/land/zone_decor.h"
 #include "world/stage.h"
 #include "world/village/roads.h"
 
@@ -27,6 +28,7 @@ constexpr int    ACROSS  = 6;                          // scenes on a square's s
 constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
 constexpr double VILLAGE = 62;                         // m; its own people plant what is nearer
 constexpr double HIGHEST = 20, BEACH = -0.1;
+constexpr double LOW_SEEN = 75;
 
 constexpr Colour OAK{0.34, 0.55, 0.26}, YOUNG{0.5, 0.66, 0.3}, BIRCH{0.6, 0.7, 0.32}, DEEP{0.24, 0.44, 0.24}, OLIVE{0.44, 0.5, 0.28};
 constexpr Colour MAY{0.9, 0.88, 0.8}, ROSE{0.82, 0.5, 0.56}, GORSE{0.84, 0.72, 0.24};
@@ -133,7 +135,7 @@ Scatter::Spot spot_near(const Ground& ground, const Vec3& middle, double out, do
 	return {ground.stage.terrain.snap(at, -0.06 * size), yaw, size, mix};
 }
 
-void set_row(const Ground& ground, int row, Chunk chunk, Node& holder) {
+void set_row(const Ground& ground, int row, Chunk chunk, Node& holder, Node& low) {
 	Stage&                     stage = ground.stage;
 	std::vector<Grown>         plants;
 	std::vector<Scatter::Spot> stones;
@@ -157,9 +159,9 @@ void set_row(const Ground& ground, int row, Chunk chunk, Node& holder) {
 		}
 		auto bare = [&](double px, double pz) { return !open_land(stage, ground.site, px, pz); };
 		if (int heads = int(scene.flowers * std::min(stage.gfx.grass, 1.0)); heads > 0)
-			holder.add(flower_field(stage.models, middle, 6.5, heads, random, {scene.petals.begin(), scene.petals.end()}, bare, height));
+			show_near(low.add(flower_field(stage.models, middle, 6.5, heads, random, {scene.petals.begin(), scene.petals.end()}, bare, height)), LOW_SEEN);
 		if (int blades = Vegetation::grass_count(scene.grass, stage.gfx.grass); blades > 0)
-			holder.add(grass_field(stage.models, middle, 7, blades, random, {0.46, 0.64, 0.36}, height, bare));
+			show_near(low.add(grass_field(stage.models, middle, 7, blades, random, {0.46, 0.64, 0.36}, height, bare)), LOW_SEEN);
 	}
 	if (!plants.empty()) holder.add(growth_batch(stage.models, plants, stage.gfx.far_plane));
 	if (!stones.empty()) holder.add(rock_batch(stage.models, stones, {0.5, 0.49, 0.46}, stage.gfx.far_plane));
@@ -167,9 +169,9 @@ void set_row(const Ground& ground, int row, Chunk chunk, Node& holder) {
 
 }  // namespace
 
-void set_wild_scenes(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
+void set_wild_scenes(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder, Node& low) {
 	auto roads = std::make_shared<std::vector<Road>>(plan_roads(stage.game.data));
 	auto great = std::make_shared<std::vector<Landmark>>(plan_landmarks(stage.game.data));
 	for (int row = 0; row < ACROSS; row++)
-		jobs.add(chunk, [=, &stage, &holder] { set_row({stage, stage.map.site_for(chunk), *roads, *great}, row, chunk, holder); });
+		jobs.add(chunk, [=, &stage, &holder, &low] { set_row({stage, stage.map.site_for(chunk), *roads, *great}, row, chunk, holder, low); });
 }
