@@ -27,7 +27,6 @@ public:
 private:
 	struct Folk {
 		Handle<Node> holder;
-		std::string  names;          // of who lives there
 		Vec3         centre;
 		double       radius = 0;
 		bool         whole  = true;  // nobody was left out for light graphics or the budget
