@@ -1,6 +1,7 @@
 // The monsters of a room, from both sides of lines good and bad.
 #include "../together.h"
 
+#include "actors/people/remote_player.h"
 #include "rules/social/party.h"
 
 #include <gtest/gtest.h>
