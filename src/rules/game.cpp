@@ -42,6 +42,7 @@ struct Game::Services {
 		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
 		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
 		  ultimate(creative, player.state), names(folders), gossip(player.state), jail(player.state) {
+		creative.device_code = Creative::code_for(device_id(folders));
 		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
 		player.replaced.connect([this] {
 			codex.from_save(player.state.codex);

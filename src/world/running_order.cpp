@@ -66,7 +66,7 @@ const Tick FRAME[] = {
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
 	// monsters on the net
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
-	// other players
+	{"other players", [](World& w, double) { w.peers.tick(w.stage.frame.real_seconds()); }},
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
 	{"gossip", [](World& w, double dt) { w.talks.gossip(dt); }},
 	// duel
@@ -130,7 +130,6 @@ World::World(const Machine& machine)
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
-		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
 	});
 }
 
@@ -191,6 +190,7 @@ void World::lock_input() {
 
 void World::tell_notice() {
 	Game& game = stage.game;
+	hud.set_mode(creative.mode());
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() ? prompt.notice() : "",

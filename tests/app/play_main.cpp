@@ -6,6 +6,7 @@
 #include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/settings/creative.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
@@ -131,6 +132,23 @@ const struct {
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
+	{"creative", [](Play& p) {
+		p.game.game.creative.set_enabled(true);
+		p.game.input.tap(Key::V);
+		p.wait(1);
+	}},
+	{"touch_fly", [](Play& p) {
+		p.game.game.platform.mobile = true;
+		p.game.game.creative.set_enabled(true);
+		p.wait(0.2);
+		p.body.flying = true;
+		p.press(Key::Space);
+		p.wait(1);
+	}},
+	{"workshop", [](Play& p) {
+		p.game.input.push(key_down(Key::F1, false, true));
+		p.wait(0.5);
+	}},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 
@@ -177,6 +195,8 @@ int main(int count, char** words) {
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;
 		game->game.platform.mobile   = false;
+		game->game.creative.set_enabled(false);
+		game->world.stage.hud.windows.close();
 		if (game->speed.shown()) game->speed.close();
 	}
 }

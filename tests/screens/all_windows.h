@@ -29,6 +29,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"convenience", convenience_window},
 	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
 	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
+	{"creative", creative_window, "all"},
 	{"guide", guide_window},
 	{"guide-chapter", guide_window, "", "[책]"},
 	{"guide-items", guide_window, "", "물건 전부"},

@@ -68,6 +68,17 @@ void MonsterBody::wake_or_rest() { wants(_dead || _asleep ? EachFrame : EachFram
 
 void MonsterBody::refresh() { _view.health(hp, hp_max, poise); }
 
+void MonsterBody::change_into(const Monster& record) {
+	const bool   unhurt = hp == hp_max;
+	const double before = double(std::max<int64_t>(1, Balance::mob_hp(data)));
+	data   = record;
+	hp_max = std::max<int64_t>(1, rounded(double(hp_max) / before * double(Balance::mob_hp(record))));  // the rare and the tower's stay stronger
+	hp     = unhurt ? hp_max : std::min(hp, hp_max);
+	speed  = base_speed(record.difficulty);
+	_view.name(record);
+	refresh();
+}
+
 void MonsterBody::make_rare() {
 	if (_rare) return;
 	_rare = true;

@@ -17,6 +17,7 @@ Page booth_window(const Desk& desk);
 Page codex_window(const Desk& desk);
 Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
+Page creative_window(const Desk& desk);  // everything there is, for the asking
 Page guide_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
 Page job_window(const Desk& desk);

@@ -3,7 +3,7 @@
 #include "core/signal.h"
 #include "rules/character/belongings.h"
 
-enum class Setting { Music, Graphics, Speed, Save, Load, Editor };
+enum class Setting { Music, Graphics, Speed, Save, Load, Creative, Editor };
 
 struct Wishes {
 	Signal<std::string>           chat_submitted;        // as typed, never blank

@@ -22,6 +22,11 @@ Monsters::Monsters(Stage& stage)
 	         .water  = [&stage](double x, double z) { return stage.terrain.is_water(x, z); },
 	         .sound  = [&stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }} {
 	targets.emplace_back(_stage.body);
+	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
+		if (kind != "monsters" && kind != "all") return;
+		for (auto& monster : all())
+			if (const Monster* now = _stage.game.data.monsters.find(monster->data.id)) monster->change_into(*now);
+	});
 }
 
 MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key) {
@@ -30,6 +35,7 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	auto& monster      = holder.make<MonsterBody>(_links, record, ground, leash, key);
 	monster.slot       = _slot++;
 	monster.targets    = targets;
+	if (key.empty()) monster.targets.resize(1);  // others don't see it
 	_all.emplace_back(monster);
 	if (!key.empty()) {
 		_by_key[key] = monster;

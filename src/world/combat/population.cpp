@@ -31,6 +31,25 @@ Population::Population(Stage& stage) : _stage(stage) {
 	_stage.sites.dressed.connect(*this, [this](Node& holder, const MapSite& site) {
 		if (site.kind == "high_field") fill_field(holder, site);
 	});
+	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
+		if (kind == "monsters" || kind == "all") welcome_newcomers();
+	});
+}
+
+static std::string names(const std::vector<const Monster*>& folk) {
+	std::string all;
+	for (auto* monster : folk) all += monster->id + " ";
+	return all;
+}
+
+// Somebody moved in or out by the workshop: the zone is filled anew with the next look.
+void Population::welcome_newcomers() {
+	for (const MonsterSite& site : _stage.warps.sites()) {
+		auto& holder = _holders[site.id];
+		if (!holder || names(folk_of(site)) == _folk[site.id]) continue;
+		holder->remove_later();
+		holder = {};
+	}
 }
 
 void Population::look() {
@@ -64,6 +83,7 @@ void Population::fill_zone(const MonsterSite& site) {
 
 	Node& holder      = _stage.root().make<Node>("mobs_" + site.id);
 	_holders[site.id] = holder;
+	_folk[site.id]    = names(folk);
 
 	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));
 	Vec2              gate  = SpawnPlan::entrance(site.origin, site.radius, Warp::ARRIVE_PAD);

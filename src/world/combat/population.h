@@ -25,8 +25,10 @@ public:
 private:
 	Stage&                              _stage;
 	std::map<std::string, Handle<Node>> _holders;  // by site
+	std::map<std::string, std::string>  _folk;     // who lives there, by site
 
 	void fill_zone(const MonsterSite& site);
 	void fill_field(Node& holder, const MapSite& site);
+	void welcome_newcomers();
 	std::vector<const Monster*> folk_of(const MonsterSite& site) const;
 };

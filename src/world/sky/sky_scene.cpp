@@ -35,6 +35,7 @@ constexpr double LYING       = 0.8;                    // of all the snow there 
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
+constexpr double LATEST      = 0.022;                  // of a day: half an hour from the first lit window to the last
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
@@ -271,12 +272,12 @@ void SkyScene::paint(double t) {
 		_moon->material->albedo    = (eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(dark);
 	}
 
+	for (auto& [glow, energy, late] : _glows)
+		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(t - late * LATEST) ? 1 : GLOW_BY_DAY);
 	if (Daylight::is_night(t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
 		if (lamp) lamp->visible = _lamps_on;
-	for (auto& [glow, energy] : _glows)
-		if (auto material = glow.lock()) material->emission_energy = energy * (_lamps_on ? 1 : GLOW_BY_DAY);
 }
 
 // The hour and the season keep their share of it.
@@ -302,13 +303,13 @@ void SkyScene::mix_in_zone(double lit) {
 	}
 }
 
-void SkyScene::glow_at_night(Node& built) {
-	built.each([this](Node& node) {
+void SkyScene::glow_at_night(Node& built, double late) {
+	built.each([this, late](Node& node) {
 		auto* mesh = node.as<MeshNode>();
 		if (!mesh || !mesh->material || mesh->material->emission_energy <= 0) return;
 		auto& material = mesh->material;
-		if (std::any_of(_glows.begin(), _glows.end(), [&](auto& known) { return known.first.lock() == material; })) return;
-		_glows.emplace_back(material, material->emission_energy);
+		if (std::any_of(_glows.begin(), _glows.end(), [&](auto& known) { return known.of.lock() == material; })) return;
+		_glows.push_back({material, material->emission_energy, late});
 		if (!_lamps_on) material->emission_energy *= GLOW_BY_DAY;
 	});
 }
