@@ -25,7 +25,7 @@ namespace {
 
 constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
-constexpr double GRASS_SEEN   = 75;    // m
+constexpr double GRASS_SEEN   = 65;    // m
 constexpr double SEEN_RISING  = 50;    // m; woods farther off rise out of the ground, or they would stand there all at once
 
 // Woods and clearings drift over the land without regard to its squares.

@@ -114,11 +114,11 @@ constexpr Piece SPRING[] = {
 	{Tube,  {0.08, 1.3, 0.08},    {0, 0.6, 0},        {},           RUST},
 };
 constexpr Piece PIPES[] = {
-	{Tube,  {0.2, 3.4, 0.2},      {0, 0.5, 0},        {90, 0, 0},   RUST},
-	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, -0.9},     {90, 0, 0},   BRASS},
-	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, 0.9},      {90, 0, 0},   BRASS},
-	{Tube,  {0.2, 1.4, 0.2},      {0, 0.9, 1.6},      {},           RUST},
-	{Ball,  {0.5, 0.5, 0.5},      {0, 1.7, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
+	{Tube,  {0.2, 3.4, 0.2},      {0, 0.2, 0},        {90, 0, 0},   RUST},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.2, -0.9},     {90, 0, 0},   BRASS},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.2, 0.9},      {90, 0, 0},   BRASS},
+	{Tube,  {0.2, 1.4, 0.2},      {0, 0.6, 1.6},      {},           RUST},
+	{Ball,  {0.5, 0.5, 0.5},      {0, 1.4, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
 };
 
 constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.6, 0.26, 1.0}, 1.1), PALE = ink({0.78, 0.74, 0.86});
@@ -233,6 +233,7 @@ Made forest_mushroom(Models& models, Random& random, int i) {
 }
 
 constexpr double FLOOR = 0.04;  // the top of the zone's floor
+constexpr double ROOTED = -0.16;  // a bush's lowest leaves hide its roots
 constexpr double POOL  = 0.05;  // a sheet of ice lies half in the ground
 
 Vec3 cave_spot(int, double radius) { return {0, FLOOR, -0.78 * radius}; }
@@ -253,13 +254,13 @@ constexpr bool TURNED = true;
 constexpr Colour MEADOW_PETALS[] = {{0.95, 0.88, 0.35}, {0.92, 0.45, 0.55}, {0.98, 0.96, 0.92}, {0.62, 0.5, 0.88}, {0.95, 0.62, 0.3}};
 
 constexpr DecorRow MEADOW[] = {
-	{leafy<32, 54, 26>, 16, 1, FLOOR},
+	{leafy<32, 54, 26>, 16, 1, ROOTED},
 	{a_stump, 5, 1, FLOOR},
 };
 constexpr DecorRow MARSH[] = {
 	{puddle, 9, 0.9, FLOOR},
 	{reed_clump, 34, 1, FLOOR},
-	{leafy<30, 30, 20>, 10, 1, FLOOR},
+	{leafy<30, 30, 20>, 10, 1, ROOTED},
 };
 constexpr DecorRow MINE[] = {
 	{cave, 1, 0, 0, false, "", cave_spot},
@@ -270,7 +271,7 @@ constexpr DecorRow MINE[] = {
 	{cave_mushroom, 12, 1, FLOOR},
 };
 constexpr DecorRow FOREST[] = {
-	{leafy<20, 38, 22>, 26, 1, FLOOR},
+	{leafy<20, 38, 22>, 26, 1, ROOTED},
 	{forest_mushroom, 30, 1, FLOOR},
 	{fallen_log, 7, 1, FLOOR, TURNED},
 };
@@ -280,7 +281,7 @@ constexpr DecorRow BANDITS[] = {
 	{solid<STAKES>, 9, 1, FLOOR, TURNED},
 	{solid<LOOT>, 6, 0.7, FLOOR, TURNED},
 	{soft<FLAG>, 4, 0.9, FLOOR, TURNED},
-	{leafy<44, 46, 26>, 12, 1, FLOOR},
+	{leafy<44, 46, 26>, 12, 1, ROOTED},
 };
 constexpr DecorRow FROST[] = {
 	{frozen_pool, 4, 0.8, POOL},
@@ -288,7 +289,7 @@ constexpr DecorRow FROST[] = {
 	{soft<SNOW_DRIFT>, 18, 1, FLOOR, TURNED},
 	{solid<SNOWY_ROCK>, 10, 1, FLOOR, TURNED},
 	{solid<CAIRN>, 4, 0.8, FLOOR},
-	{leafy<72, 80, 82>, 10, 1, FLOOR},
+	{leafy<72, 80, 82>, 10, 1, ROOTED},
 };
 constexpr DecorRow CORAL_SHORE[] = {
 	{tide_pool, 9, 0.9, FLOOR},
@@ -303,7 +304,7 @@ constexpr DecorRow CLOCKWORK[] = {
 	{solid<BROKEN_PILLAR>, 9, 1, FLOOR, TURNED},
 	{solid<SPRING>, 8, 1, FLOOR},
 	{solid<PIPES>, 7, 1, FLOOR, TURNED},
-	{leafy<46, 48, 32>, 8, 1, FLOOR},
+	{leafy<46, 48, 32>, 8, 1, ROOTED},
 };
 constexpr DecorRow VOLCANO[] = {
 	{soft<LAVA_POOL>, 8, 0.9, FLOOR, TURNED},

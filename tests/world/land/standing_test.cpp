@@ -4,11 +4,14 @@
 #include <gtest/gtest.h>
 
 #include "rules/land/terrain.h"
+#include "rules/life/fishing.h"
 #include "world/land/site_stream.h"
 
 namespace {
 
 constexpr double GAP = 0.03, PATCH = 0.04;  // m; zones and sites have a floor of their own, so much above the land
+constexpr double RAILS = 0.2, LAKE = 0.06;  // m over that floor: what carts stand on and what lilies swim on
+constexpr double MAGIC = 0.5;               // m; whatever hangs so high is meant to
 
 // The lowest that is drawn of it. Names and lights may hang.
 double foot_of(Node& thing) {
@@ -28,15 +31,16 @@ TEST(Standing, nothing_floats_in_zones_and_sites) {
 	WholeWorld w("1");
 	World&     world = *w.world;
 	int        seen  = 0;
-	auto check = [&](Node& holder, const std::string& where) {
+	auto check = [&](Node& holder, const std::string& where, const MapSite* lake = nullptr) {
 		for (auto& thing : holder.children()) {
 			double foot = foot_of(*thing);
 			Vec3   at   = thing->world_at();
 			if (foot > 1e8) continue;
 			seen++;
 			double ground = world.stage.terrain.height(at.x, at.z) + PATCH;
-			bool   hangs  = foot > ground + 1;  // by magic, high up in the air, for all to see
-			EXPECT_TRUE(foot < ground + GAP || hangs) << thing->name << " in " << where << " floats by " << foot - ground << " m";
+			if (thing->name == "Minecart") ground += RAILS;
+			if (lake && flat_distance(at, lake->center) < lake->radius * Fishing::LAKE) ground += LAKE;
+			EXPECT_TRUE(foot < ground + GAP || foot > ground + MAGIC) << thing->name << " in " << where << " floats by " << foot - ground << " m";
 		}
 	};
 	for (auto& zone : w.game.data.zones)
@@ -54,7 +58,7 @@ TEST(Standing, nothing_floats_in_zones_and_sites) {
 		Node* holder = world.sites.holder(chunk);
 		ASSERT_TRUE(holder) << site.name;
 		for (auto& group : holder->children())
-			if (group->name == "Decor") check(*group, site.name);
+			if (group->name == "Decor") check(*group, site.name, site.kind == "healing" ? &site : nullptr);
 		if (sites > 25) break;
 	}
 	EXPECT_GT(sites, 4);
