@@ -98,7 +98,8 @@ private:
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, double> _pauses;  // s
 	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
-	double   _score_wait = 0, _snapshot_wait = 0, _looks_wait = 0;
+	double   _score_wait = 0, _looks_wait = 0;
+	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are
 	Snapshot _last;
 
 	Room   enter(Role role, std::unique_ptr<Line> line, const std::string& status);
@@ -117,5 +118,5 @@ private:
 	Score  my_score() const;
 	void   answer(PeerId to);
 	void   tell_news(double seconds);
-	void   tell_place(double seconds);
+	void   tell_place();
 };

@@ -66,7 +66,7 @@ const Tick FRAME[] = {
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
 	// monsters on the net
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
-	// other players
+	{"other players", [](World& w, double) { w.peers.tick(w.stage.frame.real_seconds()); }},
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
 	{"gossip", [](World& w, double dt) { w.talks.gossip(dt); }},
 	// duel

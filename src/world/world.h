@@ -54,6 +54,7 @@
 #include "world/social/chat_entry.h"
 #include "world/social/creative_scene.h"
 #include "world/social/jail_scene.h"
+#include "world/social/peers_scene.h"
 #include "world/social/prompt.h"
 #include "world/title_scene.h"
 #include "world/use_key.h"
@@ -127,6 +128,7 @@ public:
 	GatheringScene   gathering{stage};
 	MarketScene      market{stage};
 	MountScene       mount{stage};
+	PeersScene       peers{stage, plots};
 	PetScene         pets{stage};
 	UpgradeScene     upgrades{stage};
 	EffectsScene     effects_scene{stage};

@@ -140,7 +140,7 @@ TEST(Net, keeps_numbers_within_their_row) {
 	const Snapshot& seen = host.net.peers[0].now;
 	EXPECT_EQ(seen.at, Vec3(1e5, 3, -1e5));
 	EXPECT_LE(std::abs(seen.yaw), PI);
-	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 7 1");
+	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 8 1");
 }
 
 TEST(Net, a_bad_line_loses_steps_but_no_words) {

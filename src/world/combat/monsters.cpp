@@ -35,6 +35,7 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	auto& monster      = holder.make<MonsterBody>(_links, record, ground, leash, key);
 	monster.slot       = _slot++;
 	monster.targets    = targets;
+	if (key.empty()) monster.targets.resize(1);  // others don't see it
 	_all.emplace_back(monster);
 	if (!key.empty()) {
 		_by_key[key] = monster;

@@ -16,7 +16,7 @@ public:
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile
-	std::vector<Handle<Node>> targets;                // whom they may chase: you; friends join later
+	std::vector<Handle<Node>> targets;                // whom they may chase: you first, then the other players
 	int    room();                                    // how many more the budget allows
 	double away(const Vec3& at) const;                // m to the player; loading and waking go by this alone
 

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
+#include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
@@ -92,6 +93,7 @@ void Plots::bought(const std::string& land) {
 	_stage.sites.pin_lands();
 	friends.erase(land);
 	renew(land);
+	_stage.net.send_my_lands();
 	if (Realty::owns(_stage.character(), land)) guide("buy");
 }
 

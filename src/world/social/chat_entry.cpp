@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -28,7 +29,7 @@ void ChatEntry::submit(const std::string& text) {
 	                     here ? fill("지금 여기 있어 — %s (%s)", MapData::coord_text(at.x, at.z), _stage.hud.place_name(at.x, at.z)) : text);
 	if (!said) return;
 	_bubble.say(_stage.body, said.text, BUBBLE_TIME);
-	// the other players
+	_stage.net.tell(_stage.net.calls.chat, EVERYBODY, said.text);
 	state.chat_offenses = said.offenses;
 	if (said.blocked) _stage.toast(fill("나쁜 말은 별표로 가렸다. (%d번째 — 3번이면 감옥)", said.offenses));
 	if (said.jail) _stage.game.jail.send("채팅에서 나쁜 말을 세 번 했다");
