@@ -44,11 +44,11 @@ struct Run {
 	std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
 
 	explicit Run(const Program::Options& options) : program(options) {}
-	bool frame() {
-		auto now = std::chrono::steady_clock::now();
-		std::chrono::duration<double> passed = now - last;
-		last = now;
-		return program.frame(passed.count());
+	double since_last() const { return std::chrono::duration<double>(std::chrono::steady_clock::now() - last).count(); }
+	bool   frame() {
+		double passed = since_last();
+		last = std::chrono::steady_clock::now();
+		return program.frame(passed);
 	}
 };
 
@@ -60,12 +60,18 @@ int main(int count, char** words) {
 	SDL_SetHintWithPriority(SDL_HINT_NO_SIGNAL_HANDLERS, "0", SDL_HINT_OVERRIDE);
 	std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
 #endif
-	auto run = std::make_unique<Run>(options_from(count, words));
+	const Program::Options options = options_from(count, words);
+	auto run = std::make_unique<Run>(options);
 #ifdef __EMSCRIPTEN__
 	// A hidden page gets no frames, and may never be shown again: one more lets the game hear of it and save.
 	emscripten_set_visibilitychange_callback(run.get(), false, [](int, const EmscriptenVisibilityChangeEvent* now, void* run) -> EM_BOOL {
 		if (now->hidden) static_cast<Run*>(run)->frame();
 		return false;
+	});
+	// Messages still come then. With them the game goes on, unseen, or its room would lose it; and a host's room would end.
+	options.doors->stirred.connect([run = run.get()] {
+		EmscriptenVisibilityChangeEvent page;
+		if (emscripten_get_visibility_status(&page) == EMSCRIPTEN_RESULT_SUCCESS && page.hidden && run->since_last() > 0.05) run->frame();
 	});
 	// Without its graphics device the game can't go on: the page opens anew (page.js), and leads back to what is saved now.
 	emscripten_set_webglcontextlost_callback("#canvas", run.get(), false, [](int, const void*, void* run) -> EM_BOOL {

@@ -49,6 +49,7 @@ Program::Program(const Options& options)
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
+		if (event.kind == Event::Hidden || event.kind == Event::Shown) _hidden = event.kind == Event::Hidden;
 		if (event.kind == Event::Hidden) world.session.save_before_end();  // a browser may never show us again
 		if (event.kind != Event::CloseAsked && event.kind != Event::BackAsked) return false;
 		world.session.save_before_end();
@@ -105,7 +106,7 @@ bool Program::frame(double real_seconds) {
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
 		.layout = [this] { ui.layout(); },
-		.draw = [this] { draw(); },
+		.draw = [this] { if (!_hidden) draw(); },
 	});
 	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;

@@ -70,7 +70,7 @@ public:
 private:
 	std::unique_ptr<Renderer>  _renderer;     // none when headless
 	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
-	bool                      _over = false;
+	bool                      _hidden = false, _over = false;
 
 	void draw();
 	void take_photographs();

@@ -7,6 +7,7 @@ import { chromium } from "playwright-core";
 import { colours } from "./colours.mjs";
 
 export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
+const RELAY = new URL("../../build/relay", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
 const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
@@ -17,10 +18,11 @@ export const open_browser = () => chromium.launch({
 		"--disable-background-networking", "--disable-component-update", "--disable-sync"],
 });
 
-export async function open_game(device) {
-	const server = spawn("python3", ["-u", "-m", "http.server", "--bind", "127.0.0.1", "--directory", SITE, "0"],
-		{ stdio: ["ignore", "pipe", "ignore"] });
+// `invite` is asked for what follows the page's address, when its server is up.
+export async function open_game(device, invite = async () => "") {
+	const server = spawn(RELAY, ["--port", "0", "--only-here", "yes", "--site", SITE], { stdio: ["ignore", "pipe", "ignore"] });
 	const [line] = await once(server.stdout, "data");
+	const address = String(line).match(/http:\S+\//)[0];
 	const complaints = [];
 	let browser, page;
 	const close = async () => {
@@ -35,7 +37,7 @@ export async function open_game(device) {
 		page.on("pageerror", error => complaints.push(String(error)));
 		page.on("crash", () => complaints.push("the page crashed"));
 		page.on("console", message => message.type() === "error" && complaints.push(message.text()));
-		await page.goto(String(line).match(/http:\S+\//)[0]);
+		await page.goto(address + await invite(address));
 	} catch (error) {
 		await close();  // what still runs would keep the test from ending
 		throw error;

@@ -168,6 +168,17 @@ TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
 }
 
+TEST(Net, whose_device_draws_a_picture_every_two_seconds_stays) {
+	Ether    ether;
+	Somebody host(ether, "철수"), guest(ether, "영희");
+	guest.net.join_online(host.net.host_online().code);
+	for (int frame = 0; frame < 20; frame++) {
+		guest.net.hear(), guest.net.tick(2);
+		for (double t = 0; t < 2; t += 0.05) ether.pass(0.05), host.net.hear(), host.net.tick(0.05);
+	}
+	EXPECT_EQ(host.log, "+영희 ");
+}
+
 TEST(Net, a_taken_code_is_answered_with_a_new_one) {
 	Company  room;
 	Somebody first(room.ether, "철수"), second(room.ether, "영희");

@@ -19,9 +19,10 @@
 #include <fstream>
 #include <thread>
 
-namespace {
+#include <arpa/inet.h>
+#include <sys/socket.h>
 
-constexpr const char* RELAY = PACKAGE_DIR "/relay";
+namespace {
 
 struct Somebody {
 	TempFolder   folder;
@@ -54,10 +55,31 @@ bool soon(std::initializer_list<Somebody*> all, What what, double seconds = 20) 
 	return false;
 }
 
+int free_port() {
+	int         handle = socket(AF_INET, SOCK_STREAM, 0);
+	sockaddr_in here{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+	socklen_t   size = sizeof here;
+	bind(handle, reinterpret_cast<sockaddr*>(&here), size);
+	getsockname(handle, reinterpret_cast<sockaddr*>(&here), &size);
+	close(handle);
+	return ntohs(here.sin_port);
+}
+
+// Polled until it is so.
+template <class What>
+bool soon(Line& line, What what, double seconds = 10) {
+	for (double t = 0; t < seconds; t += 0.002) {
+		line.poll();
+		if (what()) return true;
+		std::this_thread::sleep_for(std::chrono::milliseconds(2));
+	}
+	return false;
+}
+
 }  // namespace
 
 TEST(RelayProcess, lets_games_meet_until_it_ends) {
-	RelayProcess relay(RELAY);
+	RelayProcess relay;
 	ASSERT_GT(relay.port, 0);
 	Somebody host(relay.url, "철수"), guest(relay.url + "/", "영희"), other(relay.url, "민수");
 	std::string code = host.net->host_online().code;
@@ -84,7 +106,7 @@ TEST(RelayProcess, lets_games_meet_until_it_ends) {
 }
 
 TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
-	RelayProcess relay(RELAY);
+	RelayProcess relay;
 	Somebody host(relay.url, "철수"), guest(relay.url, "영희");
 	std::string code = host.net->host_online().code;
 	ASSERT_TRUE(soon({&host}, [&] { return host.net->connected(); }));
@@ -98,4 +120,70 @@ TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
 	host.net->leave();
 	EXPECT_TRUE(soon({&host, &guest}, [&] { return guest.net->alone(); }, 3));
 	EXPECT_TRUE(contains(guest.failed, "방장이")) << guest.failed;
+}
+
+TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
+	RelayProcess relay("3");
+	auto doors = machine_doors(Reach::ThisMachine);
+	auto host = doors->join_relay(RoomCode::url(relay.url, "ABC234", true));
+	ASSERT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+	pid_t guest = fork();
+	if (guest == 0) {  // a process of its own can be stopped, which is as silent as a pulled cable
+		auto line = doors->join_relay(RoomCode::url(relay.url, "ABC234", false));
+		soon(*line, [] { return false; }, 60);
+		_exit(0);
+	}
+	auto heard = [&](Line::Event::Kind kind) {
+		auto event = host->next();
+		return event && event->kind == kind;
+	};
+	ASSERT_TRUE(soon(*host, [&] { return heard(Line::Event::Joined); }));
+	EXPECT_FALSE(soon(*host, [&] { return heard(Line::Event::Left); }, 4.5));
+	kill(guest, SIGSTOP);
+	EXPECT_TRUE(soon(*host, [&] { return heard(Line::Event::Left); }));
+	kill(guest, SIGKILL);
+	waitpid(guest, nullptr, 0);
+	EXPECT_EQ(host->state(), Line::Open);
+}
+
+// With the very lines that docs/relay.md gives.
+TEST(RelayProcess, shares_its_rooms_with_another_one) {
+	if (std::system("command -v haproxy > /dev/null")) GTEST_SKIP() << "HAProxy is not installed";
+	RelayProcess one, two;
+	TempFolder   folder;
+	const int    port = free_port();
+	std::string  docs = *SafeFile::load(SOURCE_DIR "/docs/relay.md");
+	std::string  lines = split(split(docs, "```\ndefaults\n")[1], "```")[0];
+	lines = replace_all(lines, ":443 ssl crt relay.pem", fill("127.0.0.1:%d", port));
+	lines = replace_all(lines, "relay1:8000", fill("127.0.0.1:%d", one.port));
+	lines = replace_all(lines, "relay2:8000", fill("127.0.0.1:%d", two.port));
+	folder.put("haproxy.cfg", "defaults\n" + lines);
+	pid_t proxy = fork();
+	if (proxy == 0) {
+		execlp("haproxy", "haproxy", "-db", "-q", "-f", folder.in("haproxy.cfg").c_str(), nullptr);
+		_exit(1);
+	}
+	auto doors = machine_doors(Reach::ThisMachine);
+	auto enter = [&](int port, const std::string& code, bool host) { return doors->join_relay(RoomCode::url(fill("ws://127.0.0.1:%d", port), code, host)); };
+	bool up = false;
+	for (int tries = 0; tries < 200 && !up; tries++) {
+		auto first = enter(port, "AAAAAA", true);
+		up = soon(*first, [&] { return first->state() != Line::Connecting; }) && first->state() == Line::Open;
+	}
+	ASSERT_TRUE(up);
+	int met = 0, at_one = 0;
+	for (int i = 0; i < 40; i++) {
+		std::string code = RoomCode::fresh();
+		auto host = enter(port, code, true);
+		ASSERT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+		auto guest = enter(port, code, false), second_host = enter(one.port, code, true);
+		met += soon(*guest, [&] { return guest->state() == Line::Open; });
+		ASSERT_TRUE(soon(*second_host, [&] { return second_host->state() != Line::Connecting; }));
+		at_one += second_host->state() == Line::Closed;  // refused: the room is there
+	}
+	EXPECT_EQ(met, 40);
+	EXPECT_GT(at_one, 0);
+	EXPECT_LT(at_one, 40);
+	kill(proxy, SIGTERM);
+	waitpid(proxy, nullptr, 0);
 }

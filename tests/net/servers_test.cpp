@@ -5,6 +5,7 @@
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 
 #include "../temp_folder.h"
 
@@ -73,6 +74,7 @@ TEST(Servers, find_each_other_on_one_network) {
 	Street street;
 	House  host(ether, street, "192.168.0.5", "가람;별"), guest(ether, street, "192.168.0.9", "나리");
 	ASSERT_TRUE(host.net.host_server(2, "우리|집 \n"));
+	pass({&host}, 0.1);
 	int changes = 0;
 	guest.servers.list_changed.connect([&] { changes++; });
 	guest.servers.start_browsing();

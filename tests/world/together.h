@@ -8,9 +8,10 @@ struct Together {
 
 	Ether       ether;
 	Ether::Door host_door{ether}, guest_door{ether};
-	WholeWorld  host{"light", {.headless = true}, &host_door}, guest{"light", {.headless = true}, &guest_door};
+	WholeWorld  host, guest;
 
-	Together() {
+	explicit Together(const std::string& level = "light", const Window::Options& screen = {.headless = true})  // of the host
+		: host(level, screen, &host_door), guest("light", {.headless = true}, &guest_door) {
 		host.game.player.state.name  = "철수";
 		guest.game.player.state.name = "영희";
 		host.net.host_game();

@@ -36,7 +36,7 @@ Rows::List ways_in(const Desk& desk, const std::string& typed) {
 
 Rows::List in_room(const Desk& desk) {
 	Net&       net = desk.net;
-	Rows::List rows{Rows::note(net.status_text())};
+	Rows::List rows{Rows::note(net.connected() ? net.status_text() : "길을 찾는 중…")};
 	if (!net.room_code().empty())
 		rows.push_back({.text = fill("[초대 코드]  %s", net.room_code()), .value = "복사", .press = [&desk, &net] {
 			desk.ui.window.set_clipboard(net.invitation());
@@ -61,7 +61,7 @@ Rows::List in_room(const Desk& desk) {
 Page room_window(const Desk& desk) {
 	const bool web = desk.game.platform.is_web();
 	return {
-		.title = "친구랑",
+		.title = "친구랑 같이 하기",
 		.field = !desk.net.alone() ? "" : web ? "친구의 초대 코드 (ABC234)" : "친구의 초대 코드 (ABC234) 나 주소 (192.168.0.5)",
 		.rows  = [&desk](const Page::Asked& asked) { return desk.net.alone() ? ways_in(desk, asked.text) : in_room(desk); },
 	};

@@ -31,7 +31,12 @@ Scroll& TitleBoard::open(const std::string& title, double width, bool with_x) {
 	auto& words  = _head->add<Label>(title, UiStyle::text(26, Tok::INK_TITLE, with_x ? Align::Start : Align::Centre, true));
 	words.grow   = true;
 	words.fit    = Align::Centre;
-	if (with_x) UiStyle::close_button(*_head, [this] { close(); }).min_size = Vec2{56, 44};
+	if (with_x) {
+		auto& x     = UiStyle::close_button(*_head, [this] { close(); });
+		x.min_size  = Vec2{56, Tok::TOUCH_MIN};
+		x.focusable = true;
+		if (!_platform.mobile || !_ui.input.pads.empty()) x.take_focus();  // Enter and A go on with the title
+	}
 	_list       = &column.add<Scroll>(Tok::GAP_XS);
 	_list->grow = true;
 	place();

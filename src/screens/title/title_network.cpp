@@ -71,6 +71,7 @@ void TitleNetwork::add_pair(const char* left, void (TitleNetwork::*act_left)(), 
 }
 
 void TitleNetwork::begin() {
+	if (!_net.alone()) return;  // the title came back from a save that couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
 		if (_servers.can_browse()) _list.open();
@@ -83,7 +84,7 @@ void TitleNetwork::begin() {
 
 void TitleNetwork::tick() {
 	_room->visible = !_net.alone();
-	if (!_net.alone()) _room_text->text = _net.status_text();
+	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
 	const bool ours    = _net.role() == Net::Host && !_net.room_code().empty();
 	_code_row->visible = ours;
 	if (ours) _code->text = _net.room_code();  // the room's own: a code that was taken already is replaced

@@ -101,7 +101,6 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 	_board.closed.connect(*this, [this] { _slots->rebuild(); });  // somewhere to go on with keys and pads
 	lay_out();
 	game.platform.release_mouse();
-	_network->begin();
 }
 
 TitleScreen::~TitleScreen() {
@@ -157,6 +156,7 @@ void TitleScreen::lay_out() {
 void TitleScreen::tick(double seconds) {
 	if (std::floor(_age) != std::floor(_age + seconds)) _slots->look_again();
 	_age += seconds;
+	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens
 	_network->tick();
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();

@@ -36,6 +36,7 @@ private:
 	Label*    _help;
 	std::vector<Button*> _switches;
 	double    _age = 0;  // s
+	bool      _begun = false;
 
 	void say(const std::string& text, const Colour& colour);
 	void build_settings();

@@ -152,7 +152,7 @@ void Population::fill_field(const MapSite& site) {
 	if (count <= 0) return;
 
 	Node& holder        = _stage.root().make<Node>("folk_" + site.name);
-	_folk[site.name]    = {holder, middle, site.radius, count == GROUPS * GROUPS};
+	_folk[site.name]    = {holder, "", middle, site.radius, count == GROUPS * GROUPS};
 	_fields[site.chunk] = site;
 	for (int i = 0; i < count; i++) {
 		Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));

@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
 #include "models/places/plants.h"
+#include "rules/game.h"
 #include "rules/land/village_buildings.h"
 #include "world/stage.h"
 #include "world/village/lamps.h"
@@ -29,9 +30,13 @@ struct Yard {
 	}
 
 	void trees(VillagePlan::Circles placed) {
+		for (auto& house : VillageBuildings::all()) {  // nothing before their doors, nor on the way from one to the next
+			Vec3 door = house.to_world({0, 0, -house.d / 2 - 5});
+			placed.push_back({door.x, door.z, 6});
+		}
 		int planted = 0;
 		for (int tries = 0; tries < 400 && planted < TREES; tries++) {
-			double angle = dice.real() * TAU, away = dice.real(20, 47);
+			double angle = dice.real() * TAU, away = dice.real(27, 47);
 			VillagePlan::Circle spot{std::cos(angle) * away, std::sin(angle) * away, SHADOW};
 			if (!VillagePlan::fits(spot, placed) || on_road(spot.x, spot.z, SHADOW)) continue;
 			placed.push_back({spot.x, spot.z, 5});  // no two side by side

@@ -155,7 +155,17 @@ void tool_rack(Site& site, double x) {
 void furnish_walls(Site& site) {
 	const std::string_view id = site.plan.id;
 	if (id == "smithy") return tool_rack(site, -0.2 * site.plan.w), tool_rack(site, 0.22 * site.plan.w);
-	if (id == "hall") return;
+	if (id == "hall") {
+		for (double side : {-1.0, 1.0}) {
+			const Vec3 at{side * 0.24 * site.plan.w, site.plan.pod + 0.6 * site.plan.h, site.plan.d / 2 - site.plan.wall / 2};
+			cut_window(site, at, 0, 1.4, 0.42 * site.plan.h, site.plan.wall);
+			const Vec3 cloth{side * 0.38 * site.plan.w, site.plan.pod + 0.56 * site.plan.h, at.z - site.plan.wall / 2 - 0.05};
+			site.box({1.3, 0.58 * site.plan.h, 0.05}, site.paint({0.54, 0.2, 0.22}, 0.95), cloth);
+			site.box({0.9, 0.5 * site.plan.h, 0.07}, site.paint({0.72, 0.58, 0.34}, 0.95), cloth);
+			site.box({0.8, 0.48 * site.plan.h, 0.09}, site.paint({0.54, 0.2, 0.22}, 0.95), cloth);
+		}
+		return;
+	}
 	for (double x : {-0.28, 0.0, 0.28})
 		for (double y : {1.75, 2.5}) wall_shelf(site, x * site.plan.w, y);
 }

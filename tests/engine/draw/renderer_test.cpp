@@ -447,6 +447,23 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	EXPECT_EQ(count(red), 0);
 }
 
+TEST_F(Draw, lays_speech_on_a_plate_that_stays_in_the_picture) {
+	auto& speech     = scene.root().make<LabelNode>("Bubble", "가나다라마바사 아자차카타파하", Vec3{0, 3.2, -8});  // near the upper edge
+	speech.font_size = 44;
+	speech.pixel     = 0.01;
+	speech.outline   = 0;
+	speech.plate     = {1, 0, 0};
+	look();
+	const int whole = count(red);
+	EXPECT_GT(whole, 400);
+	speech.at({0, 0, -8});
+	look();
+	EXPECT_NEAR(count(red), whole, 0.02 * whole) << "nothing of it was cut";
+	speech.at({60, 0, -8});
+	look();
+	EXPECT_EQ(count(red), 0) << "who isn't in the picture";
+}
+
 TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
 	auto& label     = scene.root().make<LabelNode>("Name", "■", Vec3{0, 0, -0.5});
 	label.font_size = 88;

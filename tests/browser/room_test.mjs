@@ -1,0 +1,41 @@
+// A friend's link: the browser joins a desktop game by it, and stays when its tab is hidden.
+import assert from "node:assert";
+import { spawn } from "node:child_process";
+import { createInterface } from "node:readline";
+import test, { after, before } from "node:test";
+import { open_game } from "./open.mjs";
+
+const HOST = new URL("../../build/host", import.meta.url).pathname;  // tests/app/host_main.cpp
+const heard = [];
+let host, game;
+
+before(async () => {
+	game = await open_game({ viewport: { width: 640, height: 360 } }, async address => {
+		host = spawn(HOST, { stdio: ["ignore", "pipe", "inherit"], env: { ...process.env, DURUNG_RELAY: address.replace("http", "ws") } });
+		const lines = createInterface({ input: host.stdout });
+		lines.on("line", line => heard.push(line));
+		const code = await new Promise(done => lines.once("line", done));
+		return "?code=" + code;
+	});
+});
+after(async () => {
+	host?.kill();
+	await game?.close();
+});
+
+test("a link leads into the room of a desktop game", async () => {
+	await game.until(() => heard.some(line => line.startsWith("+")), "nobody came into the room", () => game.page.keyboard.press("Enter", { delay: 200 }));
+	assert.deepEqual(game.complaints, []);
+});
+
+test("a hidden tab stays in the room", async () => {
+	await game.page.evaluate(() => {
+		globalThis.requestAnimationFrame = () => 0;  // as browsers do
+		Object.defineProperty(document, "hidden", { value: true });
+		Object.defineProperty(document, "visibilityState", { value: "hidden" });
+		document.dispatchEvent(new Event("visibilitychange"));
+	});
+	await new Promise(done => setTimeout(done, 10_000));  // who is silent for 6 s is gone
+	assert.deepEqual(heard.filter(line => /^[-!]/.test(line)), []);
+	assert.deepEqual(game.complaints, []);
+});
