@@ -1,5 +1,6 @@
 // An evening for two: a host and a guest in one room.
 #include "../together.h"
+#include "actors/people/remote_player.h"
 
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
