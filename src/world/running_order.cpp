@@ -83,7 +83,7 @@ const Tick FRAME[] = {
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
 	{"friends", [](World& w, double dt) { w.social.tick(dt); w.gifts.tick(dt); w.party.tick(dt); }},
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
+	{"monsters", [](World& w, double dt) { w.population.tick(); w.monsters.tick(dt); }},
 	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},

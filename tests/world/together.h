@@ -3,6 +3,8 @@
 #include "../net/ether.h"
 #include "whole_world.h"
 
+#include "actors/monsters/monster_body.h"
+
 struct Together {
 	static constexpr PeerId GUEST = 2;
 
@@ -10,10 +12,14 @@ struct Together {
 	Ether::Door host_door{ether}, guest_door{ether};
 	WholeWorld  host, guest;
 
-	explicit Together(const std::string& level = "light", const Window::Options& screen = {.headless = true})  // of the host
-		: host(level, screen, &host_door), guest("light", {.headless = true}, &guest_door) {
+	explicit Together(const std::string& level = "light", const Window::Options& screen = {.headless = true},  // of the host
+	                  const std::string& guests_level = "light")
+		: host(level, screen, &host_door), guest(guests_level, {.headless = true}, &guest_door) {
 		host.game.player.state.name  = "철수";
 		guest.game.player.state.name = "영희";
+		meet();
+	}
+	void meet() {
 		host.net.host_game();
 		guest.net.join_game("127.0.0.1");
 		pass(60);
@@ -24,5 +30,9 @@ struct Together {
 			host.run(1, seconds);
 			guest.run(1, seconds);
 		}
+	}
+	static MonsterBody& rabbit(WholeWorld& w, const std::string& key, const Vec3& beside = {0, 0, -3}) {
+		Stage& stage = w.world->stage;
+		return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + beside, {}, stage.root(), key);
 	}
 };

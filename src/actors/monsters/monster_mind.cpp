@@ -16,6 +16,7 @@ constexpr double KNOCK_FADES = 26;               // m/s each second
 constexpr int    THINKS_EVERY = 4;               // steps
 constexpr int    AFAR_EVERY = 3;                 // steps
 constexpr double LEAP = 12;                      // m that nobody walks between two rows
+constexpr double CATCHES_UP = 20;                // m/s at most, after rows were lost
 constexpr int    PLACES = 12, RINGS = 2;         // round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
@@ -79,8 +80,9 @@ void MonsterBody::follow(double step) {
 	_flinched = std::max(0.0, _flinched - step);
 	if (_told) {
 		const Vec3 from  = world_at();
-		const bool leaps = glm::distance(from, _net_at) > LEAP;
-		world_at(leaps ? _net_at : blend(from, _net_at, std::min(1.0, 12 * step)));
+		const double left = glm::distance(from, _net_at);
+		const bool leaps  = left > LEAP;
+		world_at(leaps || left < 0.001 ? _net_at : blend(from, _net_at, std::min({1.0, 12 * step, CATCHES_UP * step / left})));
 		turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
 		velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs go by it
 	}

@@ -15,6 +15,7 @@
 
 static constexpr double LOOK_EVERY = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
+static constexpr int    A_FRAME      = 2;
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -39,6 +40,13 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	}
 	_stage.fights.watch(monster);
 	return monster;
+}
+
+void Monsters::bring(const Vec3& to, Node& holder, std::function<void(Node& holder)> make) {
+	if (from_me(to) <= OUT_OF_SIGHT) return make(holder);
+	_coming.push_back([make = std::move(make), holder = Handle<Node>(holder)] {
+		if (holder && !holder->going()) make(*holder);
+	});
 }
 
 MonsterBody* Monsters::find(const std::string& key) const {
@@ -77,8 +85,17 @@ bool Monsters::copied() const { return _stage.net.role() == Net::Guest && _stage
 
 void Monsters::tick(double dt) {
 	_links.juice = _stage.game.platform.juice_level;
-	for (auto& [key, monster] : _by_key)
-		if (monster && monster->follows_host() != copied()) monster->follow_host(copied());
+	const bool theirs = copied();
+	for (auto& [key, monster] : _by_key) {
+		if (!monster || monster->follows_host() == theirs) continue;
+		monster->follow_host(theirs);
+		for (auto& minion : std::exchange(monster->minions, {}))  // nobody else knows of them
+			if (minion) minion->remove_later();
+	}
+	for (int i = 0; i < A_FRAME && !_coming.empty(); i++) {
+		_coming.front()();
+		_coming.pop_front();
+	}
 	_wait -= dt;
 	if (_wait <= 0) look();
 }

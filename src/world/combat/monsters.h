@@ -3,6 +3,7 @@
 #pragma once
 #include "actors/monsters/monster_body.h"
 
+#include <deque>
 #include <map>
 
 struct Stage;
@@ -15,9 +16,12 @@ public:
 	// It sleeps until the next look().
 	MonsterBody& make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key = "");
 
+	// Makes them at once near the player, else a few a frame: no frame of the host is long because a guest travels.
+	void bring(const Vec3& to, Node& holder, std::function<void(Node& holder)> make);
+
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile
-	std::vector<Handle<Node>> targets;                // whom they may chase: you, and whoever joined you
+	std::vector<Handle<Node>> targets;                // whom they may chase: you first, then the other players
 	int    room() const;                              // how many more the budget allows here; in a room no place is cut short
 	double away(const Vec3& at) const;                // m to the nearest whose monsters live here; loading and waking go by this alone
 	double from_me(const Vec3& at) const;             // m to the player
@@ -31,6 +35,7 @@ private:
 	MonsterLinks                     _links;
 	std::vector<Handle<MonsterBody>> _all;
 	std::map<std::string, Handle<MonsterBody>, std::less<>> _by_key;
+	std::deque<std::function<void()>> _coming;
 	int                              _slot = 0;
 	double                           _wait = 0;  // s
 

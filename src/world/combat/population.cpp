@@ -48,10 +48,10 @@ static std::string names(const std::vector<const Monster*>& folk) {
 // Somebody moved in or out by the workshop: the zone is filled anew with the next look.
 void Population::welcome_newcomers() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
-		auto stand = _folk.find(site.id);
-		if (stand == _folk.end() || !stand->second.holder || names(folk_of(site)) == stand->second.names) continue;
-		stand->second.holder->remove_later();
-		_folk.erase(stand);
+		auto found = _folk.find(site.id);
+		if (found == _folk.end() || names(folk_of(site)) == found->second.kinds) continue;
+		if (found->second.holder) found->second.holder->remove_later();
+		_folk.erase(found);
 	}
 }
 
@@ -88,16 +88,24 @@ void Population::look_at_fields() {
 		if (stands) fill_field(site);
 		field = _folk.count(site.name) ? std::next(field) : _fields.erase(field);
 	}
-	if (_stage.net.role() != Net::Host) return;
-	for (const Peer& peer : _stage.net.peers)
-		for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(peer.now.at.x, peer.now.at.z), 1)) {
-			const Vec3 middle = WorldMap::chunk_center(chunk);
-			if (_fields.count(chunk) || _stage.sites.holder(chunk) || flat_distance(peer.now.at, middle) > LOAD_PAD) continue;
-			const MapSite site = _stage.map.site_for(chunk);
-			if (site.kind != "high_field") continue;
-			_stage.ground.level_around(middle);
-			fill_field(site);
-		}
+}
+
+void Population::look_round(const Vec3& player) {
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(player.x, player.z), 1)) {
+		if (_fields.count(chunk) || _stage.sites.holder(chunk) || flat_distance(player, WorldMap::chunk_center(chunk)) > LOAD_PAD) continue;
+		if (const MapSite site = _stage.map.site_for(chunk); site.kind == "high_field") fill_field(site);
+	}
+}
+
+// Nothing is built there, but the land lies as it does for whoever stands on it.
+void Population::open_ground(const Vec3& at, Node& holder) {
+	if (_stage.ground.ready_at(at)) return;
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), 1)) _stage.monsters.bring(at, holder, [this, chunk](Node&) { _stage.ground.level_site(chunk); });
+}
+
+void Population::tick() {
+	const std::vector<Peer>& peers = _stage.net.peers;
+	if (_stage.net.role() == Net::Host && !peers.empty()) look_round(peers[_turn++ % peers.size()].now.at);
 }
 
 std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
@@ -123,9 +131,9 @@ void Population::fill_zone(const MonsterSite& site) {
 	const int count = std::min(here, _stage.monsters.room());
 	if (folk.empty() || count <= 0) return;
 
-	if (!_stage.ground.ready_at(site.origin)) _stage.ground.level_around(site.origin);
 	Node& holder   = _stage.root().make<Node>("mobs_" + site.id);
-	_folk[site.id] = {holder, names(folk), site.origin, site.radius, count == all};
+	_folk[site.id] = {holder, site.origin, site.radius, count == all, names(folk)};
+	open_ground(site.origin, holder);
 
 	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));
 	Vec2              gate  = SpawnPlan::entrance(site.origin, site.radius, Warp::ARRIVE_PAD);
@@ -134,12 +142,16 @@ void Population::fill_zone(const MonsterSite& site) {
 	int               slot  = 0;
 	for (size_t pack = 0; pack < sizes.size(); pack++)
 		for (int member = 0; member < sizes[pack]; member++, slot++) {
-			Vec2 at      = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
-			auto& monster = _stage.monsters.make(*folk[pack % folk.size()], _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
-			                                     fill("%s#%d", site.id, slot));
-			monster.roams = true;
-			monster.zone  = site.id;
-			if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+			const Vec2 at = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
+			_stage.monsters.bring(site.origin, holder, [=, this, kind = folk[pack % folk.size()]->id](Node& holder) {
+				const Monster* record = _stage.game.data.monsters.find(kind);
+				if (!record) return;
+				auto& monster = _stage.monsters.make(*record, _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
+				                                     fill("%s#%d", site.id, slot));
+				monster.roams = true;
+				monster.zone  = site.id;
+				if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+			});
 		}
 	_stage.monsters.look();
 }
@@ -147,19 +159,22 @@ void Population::fill_zone(const MonsterSite& site) {
 void Population::fill_field(const MapSite& site) {
 	const auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
 	if (folk.empty() || _folk.count(site.name)) return;
-	const Vec3 middle = _stage.terrain.snap(site.center, 0);
-	const int  count  = std::min(GROUPS * GROUPS, _stage.monsters.room());
+	const int count = std::min(GROUPS * GROUPS, _stage.monsters.room());
 	if (count <= 0) return;
 
 	Node& holder        = _stage.root().make<Node>("folk_" + site.name);
-	_folk[site.name]    = {holder, "", middle, site.radius, count == GROUPS * GROUPS};
+	_folk[site.name]    = {holder, site.center, site.radius, count == GROUPS * GROUPS};
 	_fields[site.chunk] = site;
-	for (int i = 0; i < count; i++) {
-		Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
-		double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
-		Vec3   at    = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
-		auto&  monster = _stage.monsters.make(*folk[size_t(i) % folk.size()], at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i));
-		monster.zone   = site.name;
-	}
+	open_ground(site.center, holder);
+	for (int i = 0; i < count; i++)
+		_stage.monsters.bring(site.center, holder, [=, this, kind = folk[size_t(i) % folk.size()]->id](Node& holder) {
+			const Monster* record = _stage.game.data.monsters.find(kind);
+			if (!record) return;
+			Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
+			double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
+			Vec3   middle = _stage.terrain.snap(site.center, 0);
+			Vec3   at     = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
+			_stage.monsters.make(*record, at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i)).zone = site.name;
+		});
 	_stage.monsters.look();
 }

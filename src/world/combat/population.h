@@ -22,22 +22,26 @@ public:
 	explicit Population(Stage& stage);
 
 	void look();  // every 0.8 s, and after a warp
+	void tick();  // each frame: the fields near one of the other players
 
 private:
 	struct Folk {
 		Handle<Node> holder;
-		std::string  names;          // of who lives there
 		Vec3         centre;
 		double       radius = 0;
 		bool         whole  = true;  // nobody was left out for light graphics or the budget
+		std::string  kinds  = "";
 	};
 
 	Stage&                      _stage;
 	std::map<std::string, Folk> _folk;    // by site
-	std::map<Chunk, MapSite>    _fields;  // high ones near other players
+	std::map<Chunk, MapSite>    _fields;  // high ones
+	size_t                      _turn = 0;
 
+	void open_ground(const Vec3& at, Node& holder);
 	void keep(const std::string& id, bool stands);
 	void look_at_fields();
+	void look_round(const Vec3& player);
 	void fill_zone(const MonsterSite& site);
 	void fill_field(const MapSite& site);
 	void welcome_newcomers();

@@ -274,21 +274,24 @@ void DungeonScene::populate(Standing& dungeon) {
 
 	dungeon.thinned = false;
 	for (size_t i : order) {
-		const Monster* record = _stage.game.data.monsters.find(plan[i].monster);
-		if (!record) continue;
+		if (!_stage.game.data.monsters.has(plan[i].monster)) continue;
 		if (_stage.monsters.room() <= 0) {
 			dungeon.thinned = true;
 			break;
 		}
 		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
-		auto& room    = dungeon.layout.rooms[size_t(plan[i].room)];
-		Vec3  floor   = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
-		auto& monster = _stage.monsters.make(*record, floor + Vec3{plan[i].x, 0, plan[i].z},
-		                                     {floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER}, *dungeon.folk, fill("%s#%d", site, i));
-		monster.zone    = def.id;
-		monster.on_land = false;
-		monster.belongs = plan[i].boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
-		if (plan[i].boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+		const auto& room  = dungeon.layout.rooms[size_t(plan[i].room)];
+		const Vec3  floor = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
+		const Leash leash{floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER};
+		_stage.monsters.bring(dungeon.origin, *dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
+			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
+			if (!record) return;
+			auto& monster   = _stage.monsters.make(*record, floor + Vec3{spawn.x, 0, spawn.z}, leash, folk, fill("%s#%d", site, i));
+			monster.zone    = id;
+			monster.on_land = false;
+			monster.belongs = spawn.boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
+			if (spawn.boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+		});
 	}
 	_stage.monsters.look();
 }

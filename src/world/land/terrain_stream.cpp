@@ -117,11 +117,9 @@ double TerrainStream::surface(double x, double z) const {
 	return square->second->colliders()[0].heights->surface(x - middle.x, z - middle.z);
 }
 
-void TerrainStream::level_around(const Vec3& at) { level_sites_around(WorldMap::chunk_of(at.x, at.z), 2); }
-
 void TerrainStream::build_now(const Vec3& at) {
 	Chunk here = WorldMap::chunk_of(at.x, at.z);
-	level_around(at);
+	level_sites_around(here, 2);
 	for (Chunk chunk : WorldMap::chunks_around(here, 1))
 		if (!_ground.count(chunk)) build_whole(chunk);
 }

@@ -25,7 +25,6 @@ public:
 	void build_now(const Vec3& at);   // solid ground for somebody who arrives there in this frame
 
 	void level_site(Chunk chunk);     // under the map site of a square, if it has one
-	void level_around(const Vec3& at);  // as for somebody who arrives there: nothing is built, but the heights are right
 	void snow_line(double y);
 
 	double surface(double x, double z) const;  // what one stands on; the land's own height where nothing is built yet

@@ -1,17 +1,11 @@
+// What fights do between a host and a guest.
 #include "../together.h"
-
-#include "actors/monsters/monster_body.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
 constexpr PeerId GUEST = Together::GUEST;
-
-MonsterBody& make_rabbit(WholeWorld& w, const std::string& key) {
-	Stage& stage = w.world->stage;
-	return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + Vec3{0, 0, -3}, {}, stage.root(), key);
-}
 
 }  // namespace
 
@@ -21,28 +15,28 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 	t.host.net.calls.mob_hit.heard.connect(*t.host.world, [&](PeerId who, std::string key, int64_t damage) { asked.push_back(fill("%d %s %d", who, key, damage)); });
 	Hits& hits = t.guest.world->fights.hits;
 
-	auto& theirs = make_rabbit(t.guest, "field#3");
+	auto& theirs = Together::rabbit(t.guest, "field#3");
 	EXPECT_TRUE(theirs.follows_host());
 	EXPECT_FALSE(hits.land(Hits::Swing, theirs, 1000));
 	EXPECT_EQ(theirs.hp, theirs.hp_max);
 	t.pass(3);
 	EXPECT_EQ(asked, std::vector<std::string>{"2 field#3 1000"});
 
-	auto& ours = make_rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
+	auto& ours = Together::rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
 	EXPECT_TRUE(!ours.follows_host() && hits.land(Hits::Swing, ours, 1000) && ours.dead());
 }
 
 TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
 	Together t;
 	std::string fallen;
-	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, std::string key, std::string monster) { fallen = key + " " + monster; });
+	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, int64_t, std::string key, std::string monster) { fallen = key + " " + monster; });
 	Kills&  kills = t.host.world->fights.kills;
 	int64_t helped = 0;
-	kills.share_out = [&](const MonsterBody&, const Kills::Helpers& helpers) {
+	kills.share_out = [&, others = kills.share_out](const MonsterBody& monster, const Kills::Helpers& helpers) {
 		for (auto& [who, help] : helpers) helped += who == GUEST ? help.damage : 0;
-		return 0.5;
+		return others(monster, helpers);
 	};
-	auto& rabbit = make_rabbit(t.host, "field#4");
+	auto& rabbit = Together::rabbit(t.host, "field#4");
 	kills.note_helper("field#4", GUEST, 7);
 	rabbit.take_damage(1000);
 	t.pass(3);
@@ -55,7 +49,7 @@ TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
 	Together t;
 	int64_t felt = 0;
 	t.guest.net.calls.mob_smack.heard.connect(*t.guest.world, [&](PeerId, int64_t damage, std::string) { felt = damage; });
-	auto&   rabbit = make_rabbit(t.host, "field#5");
+	auto&   rabbit = Together::rabbit(t.host, "field#5");
 	Node&   friends_body = t.host.world->stage.root().make<Node>("Friend");
 	friends_body.meta("peer")  = int64_t{GUEST};
 	friends_body.meta("level") = int64_t{1};
