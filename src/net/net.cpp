@@ -389,9 +389,9 @@ void Net::arrive(PeerId from, std::string_view message) {
 	if (call.arrive(from, message.substr(1)) && pause && _line.get() == line) *pause = call.pause;
 }
 
-void Net::tick(double seconds) {
-	_clock += seconds;
-	seconds = std::min(seconds, 0.25);  // after a stall: what came meanwhile was heard already
+void Net::tick(double real_seconds) {
+	_clock += real_seconds;
+	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
 	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
 	if (!_line) return;
 
@@ -415,14 +415,15 @@ void Net::tick(double seconds) {
 			_identities.erase(id);
 		}
 
+	// What we tell follows the real clock: a device that draws one picture a second must not seem gone.
 	if (!connected()) return;
-	tell_news(seconds);
+	tell_news(real_seconds);
 	if (!_told.name.empty()) {
-		if ((_score_wait -= seconds) <= 0) {
+		if ((_score_wait -= real_seconds) <= 0) {
 			_score_wait = _code.empty() ? SCORE_EVERY : SCORE_EVERY_WS;
 			tell(calls.score, EVERYBODY, my_score());
 		}
 		tell_place();
 	}
-	if (_line) _post.send(*_line, seconds);
+	if (_line) _post.send(*_line, real_seconds);
 }

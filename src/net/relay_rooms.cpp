@@ -158,12 +158,12 @@ void RelayRooms::hear_text(Seat& from, std::string_view text) {
 // A browser's game can't see pings, so it gets a text as well: one that it doesn't know, and ignores.
 void RelayRooms::tick(double seconds) {
 	const bool ask = (_alive_wait -= seconds) <= 0;
-	if (ask) _alive_wait = ALIVE_EVERY;
-	auto alive = write(Message::Text, true, R"({"t":"alive"})"), ping = write(Message::Ping, true, "");
+	if (ask) _alive_wait = _silence / 3;
+	auto alive = write(Message::Text, true, R"({"t":"alive"})"), ping = write(Message::Ping, true, "?");  // an empty answer would never reach us
 	for (auto& [key, seat] : _seats) {
 		seat->_quiet += seconds;
 		seat->_allowance = std::min(GUEST_BURST, seat->_allowance + GUEST_RATE * seconds);
-		if (seat->_quiet > SILENCE && seat->_state != Seat::Lost) {
+		if (seat->_quiet > _silence && seat->_state != Seat::Lost) {
 			stand_up(*seat);
 			seat->_state = Seat::Lost;
 			seat->_look();

@@ -14,7 +14,6 @@ public:
 	class Seat;
 
 	static constexpr size_t GUESTS      = 29;        // in a room, beside its host
-	static constexpr double ALIVE_EVERY = 5;         // s; so often everybody gets a sign of life, and has to answer
 	static constexpr double SILENCE     = 15;        // s; a pulled cable closes no socket
 	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: from here on, what may get lost does
 	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes; nobody catches up with that
@@ -55,6 +54,9 @@ public:
 		std::function<void()> _look;
 	};
 
+	// Who is silent for so long is gone. Three times meanwhile everybody gets a sign of life, and has to answer.
+	explicit RelayRooms(double silence = SILENCE) : _silence(silence) {}
+
 	// "/room/ABC234". Who can't be let in has a seat, too, and reads there why. `look`: something waits, or the state has
 	// changed; it must call none of these functions by itself.
 	Seat* enter(std::string_view address, bool host, std::function<void()> look);
@@ -70,7 +72,8 @@ private:
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
-	double                                       _alive_wait = ALIVE_EVERY;  // s
+	const double                                 _silence;  // s
+	double                                       _alive_wait = 0;  // s
 
 	static std::shared_ptr<Message> write(Message::Kind kind, bool reliable, std::string_view bytes);
 	static std::shared_ptr<Message> write(const RelayFrames::Control& control);

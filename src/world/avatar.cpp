@@ -27,9 +27,10 @@
 
 std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 	HumanLook look;
-	look.height = 1.78;
-	look.shirt  = {0.28, 0.42, 0.7};
-	look.pants  = {0.22, 0.24, 0.3};
+	look.height  = 1.78;
+	look.shirt   = {0.28, 0.42, 0.7};
+	look.pants   = {0.22, 0.24, 0.3};
+	look.satchel = true;
 
 	PlayerLinks links{.input        = machine.input,
 	                  .controls     = machine.controls,

@@ -114,12 +114,12 @@ TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
 	second.net.said.connect([&](PeerId who, std::string name, std::string text) { heard += fill("%d %s: %s|", who, name, text); });
 	first.net.tell(first.net.calls.chat, EVERYBODY, "안녕\n" + std::string(100, 'x'));
 	int deaths = 0;
-	second.net.calls.mob_dead.heard.connect([&](PeerId, std::string, std::string) { deaths++; });
-	first.net.tell(first.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	second.net.calls.mob_dead.heard.connect([&](PeerId, int64_t, std::string, std::string) { deaths++; });
+	first.net.tell(first.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(heard, fill("%d 영희: 안녕 %s|", first.net.me(), std::string(57, 'x')));
 	EXPECT_EQ(deaths, 0);
-	host.net.tell(host.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	host.net.tell(host.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(deaths, 1);
 }
@@ -166,6 +166,17 @@ TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	room.ether.silent = false;
 	room.pass(2);
 	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+}
+
+TEST(Net, whose_device_draws_a_picture_every_two_seconds_stays) {
+	Ether    ether;
+	Somebody host(ether, "철수"), guest(ether, "영희");
+	guest.net.join_online(host.net.host_online().code);
+	for (int frame = 0; frame < 20; frame++) {
+		guest.net.hear(), guest.net.tick(2);
+		for (double t = 0; t < 2; t += 0.05) ether.pass(0.05), host.net.hear(), host.net.tick(0.05);
+	}
+	EXPECT_EQ(host.log, "+영희 ");
 }
 
 TEST(Net, a_taken_code_is_answered_with_a_new_one) {

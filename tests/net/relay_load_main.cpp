@@ -139,7 +139,7 @@ struct Worker {
 int main(int count, char** words) {
 	const int    rooms   = count > 1 ? std::atoi(words[1]) : 33;
 	const double seconds = count > 2 ? std::atof(words[2]) : 10;
-	RelayProcess relay(PACKAGE_DIR "/relay");
+	RelayProcess relay;
 	auto of_relay = [&](const char* file, const char* what) {
 		std::ifstream in(fill("/proc/%d/%s", int(relay.id), file));
 		std::string   word;

@@ -68,11 +68,12 @@ int free_port() {
 // Polled until it is so.
 template <class What>
 bool soon(Line& line, What what, double seconds = 10) {
-	for (double t = 0; t < seconds && !what(); t += 0.002) {
+	for (double t = 0; t < seconds; t += 0.002) {
 		line.poll();
+		if (what()) return true;
 		std::this_thread::sleep_for(std::chrono::milliseconds(2));
 	}
-	return what();
+	return false;
 }
 
 }  // namespace
@@ -119,6 +120,30 @@ TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
 	host.net->leave();
 	EXPECT_TRUE(soon({&host, &guest}, [&] { return guest.net->alone(); }, 3));
 	EXPECT_TRUE(contains(guest.failed, "방장이")) << guest.failed;
+}
+
+TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
+	RelayProcess relay("3");
+	auto doors = machine_doors(Reach::ThisMachine);
+	auto host = doors->join_relay(RoomCode::url(relay.url, "ABC234", true));
+	ASSERT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+	pid_t guest = fork();
+	if (guest == 0) {  // a process of its own can be stopped, which is as silent as a pulled cable
+		auto line = doors->join_relay(RoomCode::url(relay.url, "ABC234", false));
+		soon(*line, [] { return false; }, 60);
+		_exit(0);
+	}
+	auto heard = [&](Line::Event::Kind kind) {
+		auto event = host->next();
+		return event && event->kind == kind;
+	};
+	ASSERT_TRUE(soon(*host, [&] { return heard(Line::Event::Joined); }));
+	EXPECT_FALSE(soon(*host, [&] { return heard(Line::Event::Left); }, 4.5));
+	kill(guest, SIGSTOP);
+	EXPECT_TRUE(soon(*host, [&] { return heard(Line::Event::Left); }));
+	kill(guest, SIGKILL);
+	waitpid(guest, nullptr, 0);
+	EXPECT_EQ(host->state(), Line::Open);
 }
 
 // With the very lines that docs/relay.md gives.

@@ -42,7 +42,7 @@ HumanLook look_by(const std::string& name) {
 }  // namespace
 
 RemotePlayer::RemotePlayer(Models& models, const Peer& who, Ground ground)
-	: Node("RemotePlayer", NOWHERE), id(who.id), _models(models), _ground(std::move(ground)), _own_name(who.own_name), _limbs(*this, human(models, look_by(who.own_name))) {
+	: Node("RemotePlayer", NOWHERE), id(who.id), crown(make<Node>("Crown")), _models(models), _ground(std::move(ground)), _own_name(who.own_name), _limbs(*this, human(models, look_by(who.own_name))) {
 	join(GROUP);
 	meta("peer") = int64_t{id};
 	visible      = false;
@@ -65,6 +65,7 @@ void RemotePlayer::dress() {
 		_horse = {};
 		if (_wanted.horse) _horse = add(std::make_unique<HorseBody>(_limbs, horse(_models, Mount::coat(_own_name).colour)));
 		_limbs.ride(_wanted.horse);
+		crown.at({0, _wanted.horse ? Mount::SEAT_Y : 0, 0});
 	}
 	_worn = _wanted;
 }
@@ -87,7 +88,7 @@ void RemotePlayer::move(double seconds) {
 	const Vec3 before = at();
 	Vec3       here   = _trail.now().at;
 	const double bottom = _ground(here.x, here.z);
-	here.y += floor_over(bottom);
+	here.y = std::max(here.y + floor_over(bottom), bottom + HALF);  // lighter graphics have coarser hills
 	at(here);
 
 	PlayerLimbs::Bearing& now = _limbs.bearing;

@@ -1,7 +1,7 @@
 // Another player's body: it stands where they do and does what they do, as far as their news tells, a few times a second.
 // It decides nothing; their own machine does.
 //
-//	RemotePlayer (0.9 m above the soles) ─ Avatar (a human), Horse, Bubble
+//	RemotePlayer (0.9 m above the soles) ─ Avatar (a human), Horse, Crown (name and words hang there)
 #pragma once
 #include "actors/people/speech_bubble.h"
 #include "actors/player/player_limbs.h"
@@ -27,7 +27,9 @@ public:
 	void take(const Snapshot& news);
 	void introduce(const Peer& who);  // what they wear is only noted, until dress()
 	void emote(int number);
-	void say(const std::string& text, double seconds) { _bubble.say(*this, text, seconds); }
+	void say(const std::string& text, double seconds) { _bubble.say(crown, text, seconds); }
+
+	Node& crown;  // moves as the body does, but rises with a rider
 
 	// Clothes cost time, and others decide when they change: so the world says when it has some.
 	bool wants_dressing() const { return _wanted != _worn; }

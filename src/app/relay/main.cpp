@@ -1,5 +1,7 @@
-// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes]`. It serves the game's page and the rooms in which its
-// players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes] [--silence 15]`. It serves the game's page and the
+// rooms in which its players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+#include "net/lan_addresses.h"
+#include "net/lines/udp_socket.h"
 #include "net/relay_rooms.h"
 
 #include <libwebsockets.h>
@@ -104,10 +106,12 @@ int main(int count, char** words) {
 	int         port = 8000;
 	const char* site = nullptr;
 	bool        only_here = false;
+	double      silence = RelayRooms::SILENCE;  // s
 	for (int i = 1; i + 1 < count; i += 2) {
 		if (!std::strcmp(words[i], "--port")) port = std::atoi(words[i + 1]);
 		if (!std::strcmp(words[i], "--site")) site = words[i + 1];
 		if (!std::strcmp(words[i], "--only-here")) only_here = true;
+		if (!std::strcmp(words[i], "--silence")) silence = std::max(3.0, std::atof(words[i + 1]));
 	}
 	rlimit files{};
 	getrlimit(RLIMIT_NOFILE, &files);
@@ -130,7 +134,7 @@ int main(int count, char** words) {
 	page.cache_max_age   = 1;
 	page.cache_reusable  = page.cache_revalidate = 1;
 
-	RelayRooms rooms;
+	RelayRooms rooms(silence);
 	lws_context_creation_info about{};
 	about.port      = port;
 	about.iface     = only_here ? "127.0.0.1" : nullptr;
@@ -143,7 +147,10 @@ int main(int count, char** words) {
 		std::fprintf(stderr, "Port %d can't be opened: another program may be using it.\n", port);
 		return 1;
 	}
-	std::printf("http://127.0.0.1:%d/\n", lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default")));
+	port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
+	std::printf("http://127.0.0.1:%d/\n", port);
+	if (!only_here)
+		for (auto& address : LanAddresses::pick_lan_ips(network_cards())) std::printf("http://%s:%d/  for friends on the same network\n", address.c_str(), port);
 	std::fflush(stdout);
 
 	Clock clock{{}, context, rooms};

@@ -30,4 +30,13 @@ struct Surroundings {
 		Vec3 at;
 	};
 	std::vector<Dot> dots;
+
+	// Who else plays in this room, the nearest first.
+	struct Friend {
+		int         id = 0;
+		std::string name, own_name, guild;  // shown here; what their character is called
+		double      away  = 0;              // m
+		int64_t     level = 1, gold = 0, kills = 0, achievements = 0;
+	};
+	std::vector<Friend> friends;
 };

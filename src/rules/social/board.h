@@ -23,6 +23,8 @@ public:
 
 	Board(const Folders& folders, const WallClock& clock);
 
+	static std::string signature(const std::string& name) { return name.empty() ? "뉴비" : name; }
+
 	Signal<> changed;
 
 	const std::vector<Post>& posts() const { return _posts; }

@@ -90,8 +90,3 @@ void Gifts::forget(int peer) {
 	_seen.erase(peer);
 	std::erase_if(_offers, [peer](auto& offer) { return offer->from == peer; });
 }
-
-void Gifts::forget_all() {
-	_seen.clear();
-	_offers.clear();
-}

@@ -44,7 +44,6 @@ public:
 	std::unique_ptr<Offer> take(const Offer& offer);
 	std::vector<std::unique_ptr<Offer>> tick_offers(double dt);  // nobody answered these in time
 	void forget(int peer);
-	void forget_all();
 
 private:
 	int64_t _last = 0;  // never begins again while the program runs: others remember the numbers

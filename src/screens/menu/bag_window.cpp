@@ -1,5 +1,6 @@
 // What one wears and carries, cell by cell.
 #include "core/text.h"
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
 #include "rules/settings/creative.h"
@@ -61,6 +62,8 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
 	std::vector<Page::Row> rows{{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }}};
+	if (!target.empty() && !desk.surroundings.friends.empty())
+		rows.push_back({.text = "선물하기 — " + target.name, .press = [&desk, id = target.id] { desk.windows.open(gift_window(desk, id)); }});
 	if (platform.mobile)
 		rows.push_back({.text = "반으로 나누기 / 하나씩 놓기", .press = [&satchel] { satchel.press(satchel.chosen, ItemGrid::Split); }});
 	rows.push_back({.text = "가방 정리하기 — 같은 물건 합치고 종류대로 줄 세우기", .press = [&satchel] { satchel.tidy(); }});

@@ -10,6 +10,7 @@ class  Game;
 class  Icons;
 class  Net;
 class  Satchel;
+class  Servers;
 class  Sfx;
 class  Terrain;
 class  Ui;
@@ -31,6 +32,7 @@ struct HudLinks {
 	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
 	Net&                 net;
+	Servers&             servers;
 	Signal<std::string>& toast;  // a short message for the player
 };
 

@@ -15,7 +15,7 @@ constexpr Word TITLES[] = {
 	{"가방", "bag"}, {"기술", "skill"}, {"스킬", "skill"}, {"상점", "shop"}, {"가게", "shop"}, {"좌판", "shop"}, {"대장간", "forge"},
 	{"강화", "upgrade"}, {"만들기", "craft"}, {"전직", "job"}, {"직업", "job"}, {"부동산", "estate"}, {"땅", "estate"}, {"게시판", "quest"},
 	{"할 일", "quest"}, {"퀘스트", "quest"}, {"지도", "map"}, {"세계 지도", "map"}, {"순간이동", "warp"}, {"도감", "codex"}, {"안내서", "guide"},
-	{"퀴즈", "quiz"}, {"편의기능", "util"}, {"설정", "option"}, {"메뉴", "option"}, {"펫", "pet"}, {"길드", "guild"}, {"같이 사냥", "party"},
+	{"퀴즈", "quiz"}, {"편의기능", "util"}, {"설정", "option"}, {"메뉴", "option"}, {"펫", "pet"}, {"길드", "guild"}, {"같이 사냥", "party"}, {"같이 놀기", "party"},
 	{"결투", "duel"}, {"사진첩", "album"}, {"출석", "attend"}, {"룰렛", "roulette"}, {"랭킹", "rank"}, {"명예의 전당", "rank"}, {"탑", "tower"},
 	{"농사", "farm"}, {"낚시", "fish"}, {"집짓기", "build"}, {"창고", "home"}, {"몸짓", "party"}, {"친구랑", "party"}, {"선물", "bag"},
 	{"내 좌판", "shop"}, {"좌판 열기", "shop"}, {"무기 목록", "forge"}, {"아이템", "bag"}, {"아이템 찾기", "bag"}, {"사냥터", "map"},

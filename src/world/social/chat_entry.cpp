@@ -8,14 +8,17 @@
 #include "rules/player/player.h"
 #include "rules/social/chat.h"
 #include "rules/social/jail.h"
+#include "rules/social/social.h"
 #include "rules/travel/map_data.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
+#include "world/social/guild_scene.h"
+#include "world/social/social_scene.h"
 #include "world/stage.h"
 
 static constexpr double BUBBLE_TIME = 5;  // s
 
-ChatEntry::ChatEntry(Stage& stage) : _stage(stage) {
+ChatEntry::ChatEntry(Stage& stage, GuildScene& guild, SocialScene& social) : _stage(stage), _guild(guild), _social(social) {
 	_stage.wishes.chat_submitted.connect(*this, [this](std::string text) { submit(text); });
 }
 
@@ -23,8 +26,11 @@ void ChatEntry::submit(const std::string& text) {
 	Chat&           chat  = _stage.game.chat;
 	CharacterState& state = _stage.character();
 	Vec3            at    = _stage.surroundings.at;
-	bool            here  = trim(text) == "/here";
-	// emotes, the guild's own line
+	std::string     line  = trim(text);
+	bool            here  = line == "/here";
+	if (line.starts_with("/"))
+		if (int emote = Social::emote_from_text(line); emote >= 0) return _social.emote(emote);
+	if (line.starts_with("#")) return _guild.say(line.substr(1));
 	auto said = chat.say(state.name.empty() ? "나" : state.name,
 	                     here ? fill("지금 여기 있어 — %s (%s)", MapData::coord_text(at.x, at.z), _stage.hud.place_name(at.x, at.z)) : text);
 	if (!said) return;

@@ -1,5 +1,6 @@
 #include "world/social/peers_scene.h"
 
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
@@ -11,7 +12,6 @@
 #include "rules/settings/platform.h"
 #include "rules/social/chat.h"
 #include "sound/sfx.h"
-#include "world/combat/monsters.h"
 #include "world/home/plots.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
@@ -56,10 +56,7 @@ PeersScene::PeersScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots
 		if (RemotePlayer* who = body(id)) who->take(news);
 	});
 	net.join_failed.connect(*this, [this](std::string why) { _stage.toast(why); });
-	net.status_changed.connect(*this, [this](std::string) {  // also after somebody has come or gone
-		_stage.surroundings.company = _stage.net.status_text();
-		brief_monsters();
-	});
+	net.status_changed.connect(*this, [this](std::string) { _stage.surroundings.company = _stage.net.status_text(); });  // also after somebody has come or gone
 }
 
 std::vector<Handle<RemotePlayer>> PeersScene::bodies() const {
@@ -91,19 +88,6 @@ void PeersScene::part(PeerId id, const std::string& name) {
 	_stage.toast(fill("%s 님이 나갔다.", name));
 }
 
-// Whose monsters these are, and whom they may chase.
-void PeersScene::brief_monsters() {
-	Monsters& monsters = _stage.monsters;
-	monsters.targets.resize(1);
-	if (_stage.net.owns_monsters())
-		for (auto& other : bodies()) monsters.targets.emplace_back(*other);
-	for (auto& monster : monsters.all()) {
-		if (monster->key.empty()) continue;
-		monster->targets = monsters.targets;
-		monster->follow_host(!_stage.net.owns_monsters());
-	}
-}
-
 // ---- how they look
 
 void PeersScene::see_to(PeerId id) {
@@ -117,14 +101,13 @@ void PeersScene::see_to(PeerId id) {
 			shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
 			made->add(std::move(shadow));
 		}
-		LabelNode& name     = add_sign(*made, "", {0, 1.35, 0}, 0.006);
+		LabelNode& name     = add_sign(made->crown, "", {0, 1.35, 0}, 0.006);
 		name.font_size      = 44;
 		name.outline        = 14;
 		name.colour         = {0.86, 0.94, 1};
 		name.outline_colour = {0.03, 0.04, 0.08, 0.9};
 		guest = {*made, name};
 		_stage.root().add(std::move(made));
-		brief_monsters();
 	}
 	guest.body->introduce(*who);
 	if (guest.body->wants_dressing()) guest.body->dress();
@@ -141,10 +124,10 @@ void PeersScene::tick(double seconds) {
 	}
 	if ((_houses_wait -= seconds) <= 0 && !_houses.empty()) {
 		_houses_wait           = HOUSES_EVERY;
-		const std::string land = _houses.front();
+		_plots.renew(_houses.front());
 		_houses.pop_front();
-		renew(land);
 	}
+	_plots.raise();
 	for (auto& other : bodies()) {
 		other->tick(seconds);
 		if (other->wants_dressing()) add_once(_looks, other->id);
@@ -162,17 +145,8 @@ void PeersScene::show_lands(PeerId id, const Lands& lands) {
 	}
 	for (auto& [name, land] : lands) {
 		if (Realty::owns(_stage.character(), name)) continue;
-		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, {}});
-		if (known->second.peer != id || known->second.blocks == land.blocks) continue;  // whoever came first keeps it
-		known->second.blocks = land.blocks;
-		add_once(_houses, name);
+		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});
+		if (fresh) add_once(_houses, name);
+		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // whoever came first keeps it
 	}
-}
-
-void PeersScene::renew(const std::string& land) {
-	_plots.renew(land);
-	auto theirs = _plots.friends.find(land);
-	if (theirs == _plots.friends.end()) return;
-	const MapSite site = _stage.map.site_for(*Realty::chunk_of(land));
-	_plots.make_room({land, Realty::plot_origin(site, _stage.terrain)}, theirs->second.blocks, theirs->second.blocks);
 }

@@ -1,13 +1,16 @@
 // The other players in the world: their bodies and names, what they say, and the houses on their land. Whoever comes, goes
 // or changes clothes does it at their own pace; here it is shown little by little, so that nobody's game stutters.
 #pragma once
-#include "actors/people/remote_player.h"
-#include "engine/scene/things.h"
+#include "core/handle.h"
+#include "net/lines/line.h"
+#include "net/look_and_lands.h"
 
 #include <deque>
 #include <map>
 
+class LabelNode;
 class Plots;
+class RemotePlayer;
 struct Stage;
 
 class PeersScene : public Tracked {
@@ -34,8 +37,6 @@ private:
 
 	void greet(PeerId id);
 	void part(PeerId id, const std::string& name);
-	void brief_monsters();
 	void see_to(PeerId id);
 	void show_lands(PeerId id, const Lands& lands);  // all that they have; none when they go
-	void renew(const std::string& land);
 };
