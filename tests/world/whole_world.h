@@ -6,6 +6,7 @@
 #include "models/items/icons.h"
 #include "models/models.h"
 #include "net/net.h"
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/movement/controls.h"
