@@ -1,5 +1,5 @@
-// The game itself: `morakan [--packaged FOLDER] [--user FOLDER] [--room CODE] [--network here]`. A room's code comes from a
-// friend's link. `--network here` is for tests and tools: the game then speaks with others on this machine only.
+// The game itself: `morakan [--packaged FOLDER] [--user FOLDER] [--network here]`. The last is for tests and tools: it lets
+// the game speak with others on this machine only.
 #include "app/program.h"
 #include "core/warn.h"
 #include "net/lines/machine_doors.h"
@@ -31,7 +31,6 @@ Program::Options options_from(int count, char** words) {
 	for (int i = 1; i + 1 < count; i += 2) {
 		if (!std::strcmp(words[i], "--packaged")) options.folders.packaged = words[i + 1];
 		if (!std::strcmp(words[i], "--user")) options.folders.user = words[i + 1];
-		if (!std::strcmp(words[i], "--room")) options.room = words[i + 1];
 		if (!std::strcmp(words[i], "--network")) reach = Reach::ThisMachine;
 	}
 	options.doors = machine_doors(reach);

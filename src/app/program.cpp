@@ -4,8 +4,6 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
-#include <utility>
-
 class Program::Machinery : public Hardware {
 public:
 	explicit Machinery(Program& program) : _in(program) {}
@@ -40,8 +38,7 @@ Program::Program(const Options& options)
 	  icons(options.folders.packaged),
 	  net(game, surroundings, *_doors),
 	  world({.game = game, .frame = heartbeat, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
-	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net}) {
-	_invitation = options.room;
+	         .music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net, .servers = servers}) {
 	if (!window.headless()) {
 		_renderer    = std::make_unique<Renderer>(&font);
 		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
@@ -102,10 +99,10 @@ bool Program::frame(double real_seconds) {
 			music.tick(seconds);
 			ambience.tick(seconds);
 			world.tick(seconds);
-			follow_invitation();
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 			net.tick(heartbeat.real_seconds());
+			servers.tick(heartbeat.real_seconds());
 		},
 		.clean_up = [this] { world.stage.scene.end_frame(); },
 		.layout = [this] { ui.layout(); },
@@ -113,11 +110,6 @@ bool Program::frame(double real_seconds) {
 	});
 	window.show();  // last, so that "frame drawn" notices can still photograph the picture
 	return !_over;
-}
-
-void Program::follow_invitation() {
-	if (_invitation.empty() || world.title.covers() || game.player.state.name.empty()) return;
-	if (auto room = net.join_online(std::exchange(_invitation, "")); !room) world.stage.toast(room.reason);
 }
 
 void Program::draw() {

@@ -8,6 +8,7 @@
 #include "models/items/prop_icons.h"
 #include "models/models.h"
 #include "net/net.h"
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/movement/controls.h"
@@ -27,7 +28,6 @@ public:
 		Vec2    size      = {1280, 720};
 		bool    maximised = false;      // fills the desktop
 		std::shared_ptr<Doors> doors = std::make_shared<Doors>();  // to the other players; shut unless somebody opens them
-		std::string room;               // a friend's invitation: its code, joined as soon as somebody plays
 		bool    title     = true;       // off: into the world without a question, for pictures and tests
 	};
 	explicit Program(const Options& options);
@@ -60,6 +60,7 @@ public:
 	Controls     controls;
 	Surroundings surroundings;
 	Net          net;
+	Servers      servers{game, net, *_doors};
 
 	GamePad       pad{input, controls};
 	TouchControls touch{ui, controls, game.platform};
@@ -69,10 +70,8 @@ public:
 private:
 	std::unique_ptr<Renderer>  _renderer;     // none when headless
 	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
-	std::string               _invitation;
 	bool                      _hidden = false, _over = false;
 
-	void follow_invitation();
 	void draw();
 	void take_photographs();
 	PerfOverlay::Numbers numbers();

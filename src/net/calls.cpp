@@ -27,3 +27,21 @@ bool within_world(double& x, double& z, int& kind) {
 	kind = std::clamp(kind, 0, 2);
 	return true;
 }
+
+bool guild_line(std::string& guild, std::string& text) { return cut_to<MAX_NAME>(guild) && cut_to<60>(text); }
+
+bool guild_news(std::string& what, GuildCard& card) { return cut_to<16>(what) && tidied(card); }
+
+bool fair_herd(int64_t&, Herd& herd) {
+	constexpr double LIMIT = Snapshots::WORLD_LIMIT;
+	if (herd.rows.size() > Herd::MOST) return false;
+	for (HerdRow& row : herd.rows) {
+		row.at     = {clamp(row.at.x, -LIMIT, LIMIT), clamp(row.at.y, -LIMIT, LIMIT), clamp(row.at.z, -LIMIT, LIMIT)};
+		row.yaw    = std::remainder(row.yaw, TAU);
+		row.hp_max = std::max<int64_t>(row.hp_max, 1);
+		row.hp     = std::clamp<int64_t>(row.hp, 0, row.hp_max);
+		row.tell   = clamp(row.tell, 0, 5);
+		row.kind   = std::clamp(row.kind, 0, 3);
+	}
+	return true;
+}

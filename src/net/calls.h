@@ -4,6 +4,8 @@
 #pragma once
 #include "core/signal.h"
 #include "net/bounds.h"
+#include "net/guild_card.h"
+#include "net/herd.h"
 #include "net/packing.h"
 #include "net/peers.h"
 
@@ -92,6 +94,8 @@ bool fair_share(std::string& monster, double& mult, int64_t& sharers);
 bool known_emote(int& emote);
 bool fair_gift(int64_t& gift, std::string& item, int64_t& count);
 bool within_world(double& x, double& z, int& kind);
+bool guild_line(std::string& guild, std::string& text);
+bool guild_news(std::string& what, GuildCard& card);
 
 // ---- the messages
 
@@ -109,7 +113,7 @@ struct Calls : CallList {
 
 	// Words and signs.
 	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<60>};
-	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName};  // guild, text
+	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName, guild_line};  // guild, text
 	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, 0.5};
 	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, 1};  // x, z, kind 0..2
 
@@ -124,9 +128,17 @@ struct Calls : CallList {
 	Call<int64_t, bool>                 duel_round{*this, "duel_round", Anybody, Reliable, AskName};                // round, you won
 	Call<int64_t>                       duel_ko   {*this, "duel_ko",    Anybody, Reliable, Ignore,  not_negative};  // round
 
-	// Fights. A guest asks the host to strike; the host tells who died, who is paid, and who was hit.
-	Call<std::string, int64_t>         mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
-	Call<std::string, std::string>     mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // key, monster
-	Call<std::string, double, int64_t> mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
-	Call<int64_t, std::string>         mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, monster's name
+	Call<std::string, GuildCard>        guild     {*this, "guild",      Anybody, Reliable, AskName, guild_news};  // invite, accept, decline, sync
+
+	// The board. A guest's note goes to the host, who shows everybody the whole board.
+	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, 1};
+	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
+
+	// Fights. A guest asks the host to strike; the host tells where its monsters are, who died, who is paid, and who was
+	// hit. Herds and deaths count on together: who hears them in the wrong order goes by the higher number.
+	Call<std::string, int64_t>              mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
+	Call<int64_t, Herd>                     herd     {*this, "herd",      HostOnly, Newest,   Ignore, fair_herd};     // number, who stands where
+	Call<int64_t, std::string, std::string> mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // number, key, monster
+	Call<std::string, double, int64_t>      mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
+	Call<int64_t, std::string>              mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, key
 };

@@ -199,6 +199,8 @@ std::string Net::relay_url() const {
 	return chosen.empty() ? _doors.nearest_relay() : chosen;
 }
 
+std::string Net::invitation() const { return RoomCode::invitation(page_address(), _code); }
+
 // ---- who is here
 
 const Peer* Net::peer(PeerId id) const { return const_cast<Net*>(this)->find(id); }
@@ -308,16 +310,16 @@ void Net::tell_news(double seconds) {
 	if (first) send_my_lands();
 }
 
-void Net::tell_place(double seconds) {
+void Net::tell_place() {
 	const Surroundings& here  = _surroundings;
 	const bool          relay = !_code.empty();
-	_snapshot_wait -= seconds;
-	if (_snapshot_wait > 0 || !here.here) return;
-	Snapshot now{here.at, here.facing, here.speed > 0.6, _game.player.hp, _game.player.hp_max, here.act, here.act_share};
+	if (!here.here) return;
+	Snapshot now{here.at, here.facing, here.speed > 0.6, _game.player.hp, _game.player.hp_max, here.act, here.act_share, int(int64_t(_clock * 1000) % Snapshots::MOMENTS)};
 	bool stirred   = now.moving || Snapshots::changed_enough(now.at, _last.at, now.yaw, _last.yaw);
 	bool busy      = now.act != Act::None || now.hp != _last.hp;
-	_snapshot_wait = Snapshots::send_interval(relay, stirred, busy);
-	_last          = now;
+	if (_clock - _placed < Snapshots::send_interval(relay, stirred, busy) - 0.001) return;
+	_placed = _clock;
+	_last   = now;
 	now.tidy();
 	tell(calls.snapshot, EVERYBODY, now);
 }
@@ -388,6 +390,7 @@ void Net::arrive(PeerId from, std::string_view message) {
 }
 
 void Net::tick(double real_seconds) {
+	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
 	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
 	if (!_line) return;
@@ -420,7 +423,7 @@ void Net::tick(double real_seconds) {
 			_score_wait = _code.empty() ? SCORE_EVERY : SCORE_EVERY_WS;
 			tell(calls.score, EVERYBODY, my_score());
 		}
-		tell_place(real_seconds);
+		tell_place();
 	}
 	if (_line) _post.send(*_line, real_seconds);
 }

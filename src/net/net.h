@@ -50,6 +50,8 @@ public:
 	std::vector<std::string> my_addresses() const;
 	std::vector<std::string> my_join_addresses() const;  // with the port
 	std::string              relay_url() const;
+	std::string              page_address() const { return _doors.page_address(); }
+	std::string              invitation() const;  // for friends, to be copied: a link in a browser, else the code
 
 	Signal<std::string> status_changed, join_failed;  // what the player reads
 
@@ -98,7 +100,8 @@ private:
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, double> _pauses;  // s
 	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
-	double   _score_wait = 0, _snapshot_wait = 0, _looks_wait = 0;
+	double   _score_wait = 0, _looks_wait = 0;
+	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are
 	Snapshot _last;
 
 	Room   enter(Role role, std::unique_ptr<Line> line, const std::string& status);
@@ -117,5 +120,5 @@ private:
 	Score  my_score() const;
 	void   answer(PeerId to);
 	void   tell_news(double seconds);
-	void   tell_place(double seconds);
+	void   tell_place();
 };

@@ -26,6 +26,18 @@ std::string RoomCode::normalize(std::string_view text) {
 	return code.size() == LENGTH ? code : "";
 }
 
+std::string RoomCode::invitation(std::string_view page, std::string_view code) {
+	return page.empty() ? std::string(code) : fill("%s?code=%s", page.substr(0, page.find_first_of("?#")), code);
+}
+
+std::string RoomCode::in_page(std::string_view page) {
+	const size_t query = page.find('?');
+	if (query == page.npos) return "";
+	for (auto& part : split(page.substr(query + 1, page.find('#', query) - query - 1), "&"))
+		if (part.starts_with("code=")) return normalize(std::string_view(part).substr(5));
+	return "";
+}
+
 std::string RoomCode::url(std::string_view relay, std::string_view code, bool host) {
 	std::string base = trim(relay);
 	while (base.ends_with('/')) base.pop_back();

@@ -13,4 +13,8 @@ std::string fresh();                                // one that nobody can guess
 std::string normalize(std::string_view text);       // "" when it holds no code
 std::string url(std::string_view relay, std::string_view code, bool host);  // of the room
 
+// A link that leads a friend's browser into the room by itself: the page's address with the code.
+std::string invitation(std::string_view page, std::string_view code);  // the code alone where there is no page
+std::string in_page(std::string_view page);                            // the code in such a link, "" without one
+
 }  // namespace RoomCode

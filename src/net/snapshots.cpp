@@ -8,8 +8,9 @@ void Snapshot::tidy() {
 	yaw       = std::remainder(yaw, TAU);
 	hp_max    = std::clamp<int64_t>(hp_max, 1, 1'000'000'000);
 	hp        = std::clamp<int64_t>(hp, 0, 1'000'000'000);
-	act       = Act(std::clamp(int(act), 0, int(Act::Ride)));
+	act       = Act(std::clamp(int(act), 0, int(Act::Roll)));
 	act_share = clamp(act_share, 0, 1);
+	moment    = int(positive_mod(int64_t(moment), int64_t(Snapshots::MOMENTS)));
 }
 
 bool Snapshots::changed_enough(const Vec3& at, const Vec3& last, double yaw, double last_yaw) {

@@ -10,11 +10,12 @@ struct Snapshot {
 	int64_t hp = 100, hp_max = 100;
 	Act     act = Act::None;
 	double  act_share = 0;  // 0..1 of it done
+	int     moment    = 0;  // ms on the sender's clock; after MOMENTS it begins anew
 
 	void pack(auto& p) {
 		float x = float(at.x), y = float(at.y), z = float(at.z), turn = float(yaw), share = float(act_share);
 		int   what = int(act);
-		p(x, y, z, turn, moving, hp, hp_max, what, share);
+		p(x, y, z, turn, moving, hp, hp_max, what, share, moment);
 		at = {x, y, z}, yaw = turn, act_share = share, act = Act(what);
 	}
 	void tidy();
@@ -23,6 +24,7 @@ struct Snapshot {
 namespace Snapshots {
 
 inline constexpr double WORLD_LIMIT = 100'000;  // m
+inline constexpr int    MOMENTS     = 60'000;   // ms
 inline constexpr double SEND_HZ = 20, SEND_HZ_WS = 5, SEND_HZ_IDLE = 1;  // over the local network; through the relay; and while nothing happens
 
 bool   changed_enough(const Vec3& at, const Vec3& last, double yaw, double last_yaw);

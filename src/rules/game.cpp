@@ -13,10 +13,12 @@
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "rules/social/anti_cheat.h"
+#include "rules/social/board.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/jail.h"
 #include "rules/social/name_registry.h"
+#include "rules/social/party.h"
 
 struct Game::Services {
 	WallClock clock;
@@ -37,11 +39,14 @@ struct Game::Services {
 	Tutorial  tutorial;
 	Gossip    gossip;
 	Jail      jail;
+	Board     board;
+	Party     party;
 
 	Services(const Folders& folders, Hardware& hardware)
 		: creative(Config::load(folders)), platform(folders, hardware), data(folders), saves(folders),
 		  player({data, creative, buffs, pets, guild, anti_cheat}), codex(data, guild),
-		  ultimate(creative, player.state), names(folders), gossip(player.state), jail(player.state) {
+		  ultimate(creative, player.state), names(folders), gossip(player.state), jail(player.state), board(folders, clock) {
+		creative.device_code = Creative::code_for(device_id(folders));
 		guild.mask = [](const std::string& text) { return Chat::clean(text).text; };
 		player.replaced.connect([this] {
 			codex.from_save(player.state.codex);
@@ -57,7 +62,7 @@ Game::Game(const Folders& folders, Hardware& hardware)
 	  folders(folders), clock(_services->clock), creative(_services->creative), platform(_services->platform), data(_services->data), saves(_services->saves),
 	  buffs(_services->buffs), pets(_services->pets), guild(_services->guild), anti_cheat(_services->anti_cheat), player(_services->player),
 	  codex(_services->codex), ultimate(_services->ultimate), fishing(_services->fishing), names(_services->names), chat(_services->chat),
-	  tutorial(_services->tutorial), gossip(_services->gossip), jail(_services->jail) {}
+	  tutorial(_services->tutorial), gossip(_services->gossip), jail(_services->jail), board(_services->board), party(_services->party) {}
 
 Game::~Game() = default;
 

@@ -5,6 +5,7 @@
 #include "core/safe_file.h"
 
 class AntiCheat;
+class Board;
 class Buffs;
 class Chat;
 class Codex;
@@ -16,6 +17,7 @@ class Gossip;
 class Guild;
 class Jail;
 class NameRegistry;
+class Party;
 class Pet;
 class Platform;
 class Player;
@@ -52,6 +54,8 @@ public:
 	Tutorial&  tutorial;
 	Gossip&    gossip;
 	Jail&      jail;
+	Board&     board;
+	Party&     party;
 
 	void tick(double seconds);  // once a frame: buffs, cooldowns
 };

@@ -27,9 +27,10 @@
 
 std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 	HumanLook look;
-	look.height = 1.78;
-	look.shirt  = {0.28, 0.42, 0.7};
-	look.pants  = {0.22, 0.24, 0.3};
+	look.height  = 1.78;
+	look.shirt   = {0.28, 0.42, 0.7};
+	look.pants   = {0.22, 0.24, 0.3};
+	look.satchel = true;
 
 	PlayerLinks links{.input        = machine.input,
 	                  .controls     = machine.controls,
@@ -102,11 +103,7 @@ void Avatar::dress() {
 	std::string   left   = HeldItems::key_of(items[player.equipment[GearSlot::Offhand]]);
 
 	PlayerLimbs& limbs = _stage.body.limbs;
-	std::string  shape = HeldItems::split_key(left).shape;
-	if (!HeldItems::can_offhand(shape)) shape = "none";
-	limbs.two_handed = HeldItems::is_two_handed(HeldItems::split_key(right).shape) && shape == "none";
-	limbs.shield     = shape == "shield";
-	limbs.left_empty = shape == "none";
+	limbs.hold(right, left);
 	if (!limbs.rig.body) return;
 	attach_held(_stage.models, *limbs.rig.body, right, left);
 	attach_gear(_stage.models, *limbs.rig.body, WornGear::gear_from_equipment(player.equipment, items));

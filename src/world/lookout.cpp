@@ -1,5 +1,7 @@
 #include "world/lookout.h"
 
+#include "actors/people/remote_player.h"
+#include "engine/scene/scene.h"
 #include "rules/character/surroundings.h"
 #include "world/combat/monsters.h"
 #include "world/stage.h"
@@ -21,4 +23,6 @@ void Lookout::tick(double dt) {
 		if (villager) note(Surroundings::Dot::Villager, *villager);
 	for (auto& monster : _stage.monsters.all())
 		if (monster && !monster->dead()) note(Surroundings::Dot::Monster, *monster);
+	for (Node* other : _stage.scene.group(RemotePlayer::GROUP))
+		if (other->shown()) around.dots.push_back({Surroundings::Dot::Friend, other->world_at()});
 }

@@ -64,12 +64,12 @@ const Tick FRAME[] = {
 	{"dungeons", [](World& w, double dt) { w.dungeon_scene.tick(dt); }},  // it is dark in there
 	{"daylight", [](World& w, double) { w.sky.tick(); }},
 	{"gathering", [](World& w, double dt) { w.gathering.tick(dt); }},
-	// monsters on the net
+	{"monsters for all", [](World& w, double dt) { w.monster_sync.tick(dt); }},
 	{"season", [](World& w, double dt) { w.sky.tick_season(dt); w.ground.snow_line(w.sky.snow_line()); }},
-	// other players
+	{"other players", [](World& w, double) { w.peers.tick(w.stage.frame.real_seconds()); }},
 	{"speech bubble", [](World& w, double dt) { w.chat.tick(dt); }},
 	{"gossip", [](World& w, double dt) { w.talks.gossip(dt); }},
-	// duel
+	{"duel", [](World& w, double dt) { w.duels.tick(dt); }},
 	{"practice", [](World& w, double) { w.practice.tick(); }},
 	{"jail", [](World& w, double dt) { w.jail.tick(dt); }},
 	{"notice line", [](World& w, double) { w.tell_notice(); }},
@@ -81,9 +81,9 @@ const Tick FRAME[] = {
 	{"fishing", [](World& w, double dt) { w.fishing.tick(dt); }},
 	{"music", [](World& w, double dt) { w.music.tick(dt, w.environment.under_water()); }},
 	{"warps", [](World& w, double dt) { w.warps.tick(dt); }},
-	// social
+	{"friends", [](World& w, double dt) { w.social.tick(dt); w.gifts.tick(dt); w.party.tick(dt); }},
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
-	{"monsters", [](World& w, double dt) { w.monsters.tick(dt); }},
+	{"monsters", [](World& w, double dt) { w.population.tick(); w.monsters.tick(dt); }},
 	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},
@@ -103,10 +103,11 @@ const UseRow USE_KEY[] = {
 	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
 	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
 	{[](World& w) { return w.dungeon_scene.offer(); }, [](World& w) { w.dungeon_scene.open_chest(); }},
-	// boards
+	{[](World& w) { return w.boards.offer(); }, [](World& w) { w.boards.read(); }},
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
 	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
 	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
+	{[](World& w) { return w.party.offer(); }, [](World& w) { w.party.greet(); }},
 };
 
 }  // namespace
@@ -115,7 +116,7 @@ std::span<const UseRow> use_rows() { return USE_KEY; }
 
 World::World(const Machine& machine)
 	: gfx(machine.game.platform.gfx_preset()),
-	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, toast}),
+	  hud({machine.ui, machine.game, machine.frame, machine.icons, machine.sfx, machine.surroundings, map, terrain, dungeons, wishes, machine.net, machine.servers, toast}),
 	  prompt(machine.touch, machine.game.platform),
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
@@ -130,7 +131,6 @@ World::World(const Machine& machine)
 	warps.moved.connect(*this, [this] { look_around(); });
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
-		if (kind == "zones" || kind == "npcs" || kind == "dungeons") stage.toast("바뀐 사냥터/사람은 게임을 껐다 켜면 보여요");
 	});
 }
 
@@ -191,9 +191,11 @@ void World::lock_input() {
 
 void World::tell_notice() {
 	Game& game = stage.game;
+	hud.set_mode(creative.mode());
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() ? prompt.notice() : "",
+		.duel     = duels.notice(),
 		.fishing  = game.fishing.line(),
 		.touch    = game.platform.mobile,
 	}));

@@ -26,6 +26,7 @@ class Popups;
 class Prompt;
 class Scene;
 class Sfx;
+class Servers;
 class SiteStream;
 class SkillBanner;
 class SkyScene;
@@ -63,6 +64,7 @@ struct Machine {
 	TouchControls& touch;
 	Surroundings&  surroundings;  // who stands where, for maps and HUD
 	Net&           net;           // the other players
+	Servers&       servers;       // of the local network
 };
 
 struct Stage : Machine {

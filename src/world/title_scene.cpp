@@ -30,9 +30,10 @@ void TitleScene::ask_mode() {
 }
 
 void TitleScene::open_title() {
-	_title = std::make_unique<TitleScreen>(_stage.ui, _stage.game);
+	_title = std::make_unique<TitleScreen>(_stage.ui, _stage.game, _stage.net, _stage.servers);
 	_title->continue_game.connect(*this, [this](std::string slot) { play_on(slot); });
 	_title->start_new.connect(*this, [this] { begin_new(); });
+	_title->net_started.connect(*this, [this](std::string news) { _stage.toast(news); });
 	_title->slot_deleted.connect(*this, [this](std::string who) { _stage.toast(fill("%s 캐릭터를 지웠다.", who)); });
 }
 

@@ -23,6 +23,7 @@
 #include "world/combat/time_scale.h"
 #include "world/dungeon/dungeon_scene.h"
 #include "world/dungeon/tower_scene.h"
+#include "world/editor_scene.h"
 #include "world/hot_keys.h"
 #include "world/home/build_mode.h"
 #include "world/home/farming_scene.h"
@@ -50,9 +51,18 @@
 #include "world/sky/graphics_steps.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
+#include "world/social/board_scene.h"
 #include "world/social/chat_entry.h"
+#include "world/social/duel_scene.h"
+#include "world/social/gift_scene.h"
+#include "world/social/guild_scene.h"
+#include "world/social/creative_scene.h"
 #include "world/social/jail_scene.h"
+#include "world/social/monster_sync.h"
+#include "world/social/party_scene.h"
+#include "world/social/peers_scene.h"
 #include "world/social/prompt.h"
+#include "world/social/social_scene.h"
 #include "world/title_scene.h"
 #include "world/use_key.h"
 #include "world/village/village.h"
@@ -102,6 +112,7 @@ public:
 
 	// Everything else. After a load they go on in this order.
 	Practice         practice{stage};
+	CreativeScene    creative{stage};  // before the jail: it lets the owner go
 	JailScene        jail{stage, practice};
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
@@ -116,13 +127,22 @@ public:
 	NpcServices      services{stage, quests, tower};
 	NpcTalk          talks{stage, services, fallen, wanderers};
 	BuildMode        building_mode{stage, plots};
-	ChatEntry        chat{stage};
+	BoardScene       boards{stage};
+	GuildScene       guild{stage};
+	SocialScene      social{stage};
+	ChatEntry        chat{stage, guild, social};
 	DailyScene       daily{stage};
+	EditorScene      editor{stage};
 	FarmingScene     farming{stage, plots};
 	FishingScene     fishing{stage, avatar};
 	GatheringScene   gathering{stage};
 	MarketScene      market{stage};
+	GiftScene        gifts{stage};
+	MonsterSync      monster_sync{stage};
 	MountScene       mount{stage};
+	DuelScene        duels{stage, jail, mount};
+	PartyScene       party{stage};
+	PeersScene       peers{stage, plots};
 	PetScene         pets{stage};
 	UpgradeScene     upgrades{stage};
 	EffectsScene     effects_scene{stage};
@@ -130,7 +150,7 @@ public:
 	HotKeys          hot_keys{stage};
 	Lookout          lookout{stage};
 	UseKey           use_key{*this};
-	TutorialScene    tutorial{stage, practice, quests};
+	TutorialScene    tutorial{stage, practice, quests, creative};
 	TitleScene       title{stage, tutorial};
 
 	void start();        // all stands: timers

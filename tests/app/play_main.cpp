@@ -1,11 +1,14 @@
-// Plays a little and takes pictures through the player's own eyes: `play FOLDER [name …]`. Dungeons have four each:
+// Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
+// as a phone's with fingers. Dungeons have four each:
 // `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`.
 #include "hands.h"
 
+#include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/settings/creative.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
@@ -98,6 +101,17 @@ const struct {
 		p.wait(2);
 		p.talk_to(fill("wander_%d_%d", lake.x, lake.z));
 	}},
+	{"duel", [](Play& p) {
+		p.go_to("well_scholar");
+		p.body.duel_requested(p.body.attacks.nearest_npc());
+		p.wait(3.5);
+	}},
+	{"duel_won", [](Play& p) {
+		for (auto& monster : p.game.world.monsters.all())
+			if (monster->belongs == MonsterBody::ToDuel) monster->take_damage(100000);
+		p.wait(0.4);
+	}},
+	{"gesture", [](Play& p) { p.game.world.social.emote(7); p.game.input.tap(Key::Num5); p.wait(0.8); }},
 	{"jail", [](Play& p) { p.game.game.jail.send("장난을 쳤다"); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
@@ -131,6 +145,23 @@ const struct {
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
+	{"creative", [](Play& p) {
+		p.game.game.creative.set_enabled(true);
+		p.game.input.tap(Key::V);
+		p.wait(1);
+	}},
+	{"touch_fly", [](Play& p) {
+		p.game.game.platform.mobile = true;
+		p.game.game.creative.set_enabled(true);
+		p.wait(0.2);
+		p.body.flying = true;
+		p.press(Key::Space);
+		p.wait(1);
+	}},
+	{"workshop", [](Play& p) {
+		p.game.input.push(key_down(Key::F1, false, true));
+		p.wait(0.5);
+	}},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
 
@@ -138,11 +169,14 @@ const struct {
 
 int main(int count, char** words) {
 	if (count < 2) return std::fprintf(stderr, "usage: play FOLDER [name …]\n"), 2;
+	int wide = 1280, tall = 720;
+	if (count > 2) std::sscanf(words[2], "%dx%d", &wide, &tall);
+	const bool  phone  = tall < 480;
 	std::string folder = words[1], user = std::filesystem::temp_directory_path() / "morakan_play";
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
-	auto  game = std::make_unique<Program>(Program::Options{{PACKAGE_DIR, user}});
+	auto  game = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, user}, .size = {wide, tall}});
 	Hands hands(*game);
 	for (const char* words : {"컴퓨터 —", "새 캐릭터"}) {
 		hands.wait_for(words);
@@ -154,7 +188,8 @@ int main(int count, char** words) {
 	hands.wait_for("알겠네");
 	hands.click("알겠네");
 
-	auto wanted = [&](const std::string& name) { return count == 2 || std::find(words + 2, words + count, name) != words + count; };
+	const bool all = count == 2 || (count == 3 && std::isdigit(words[2][0]));
+	auto wanted = [&](const std::string& name) { return all || std::find(words + 2, words + count, name) != words + count; };
 	auto take   = [&](const std::string& name) {
 		hands.photograph(folder + "/" + name + ".png");
 		std::printf("%s\n", name.c_str());
@@ -171,12 +206,15 @@ int main(int count, char** words) {
 		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});
 		play.wait(1);
+		game->game.platform.mobile = phone;
 		scene.act(play);
 		take(scene.name);
 		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
 		play.body.set_first_person(false);
 		play.body.build_mode         = false;
 		game->game.platform.mobile   = false;
+		game->game.creative.set_enabled(false);
+		game->world.stage.hud.windows.close();
 		if (game->speed.shown()) game->speed.close();
 	}
 }

@@ -15,7 +15,7 @@ before(async () => {
 		const lines = createInterface({ input: host.stdout });
 		lines.on("line", line => heard.push(line));
 		const code = await new Promise(done => lines.once("line", done));
-		return "?room=" + code;
+		return "?code=" + code;
 	});
 });
 after(async () => {

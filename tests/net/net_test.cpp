@@ -114,12 +114,12 @@ TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
 	second.net.said.connect([&](PeerId who, std::string name, std::string text) { heard += fill("%d %s: %s|", who, name, text); });
 	first.net.tell(first.net.calls.chat, EVERYBODY, "안녕\n" + std::string(100, 'x'));
 	int deaths = 0;
-	second.net.calls.mob_dead.heard.connect([&](PeerId, std::string, std::string) { deaths++; });
-	first.net.tell(first.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	second.net.calls.mob_dead.heard.connect([&](PeerId, int64_t, std::string, std::string) { deaths++; });
+	first.net.tell(first.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(heard, fill("%d 영희: 안녕 %s|", first.net.me(), std::string(57, 'x')));
 	EXPECT_EQ(deaths, 0);
-	host.net.tell(host.net.calls.mob_dead, EVERYBODY, "wolf#1", "wolf");
+	host.net.tell(host.net.calls.mob_dead, EVERYBODY, 1, "wolf#1", "wolf");
 	room.pass(0.3);
 	EXPECT_EQ(deaths, 1);
 }
@@ -140,7 +140,7 @@ TEST(Net, keeps_numbers_within_their_row) {
 	const Snapshot& seen = host.net.peers[0].now;
 	EXPECT_EQ(seen.at, Vec3(1e5, 3, -1e5));
 	EXPECT_LE(std::abs(seen.yaw), PI);
-	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 7 1");
+	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 8 1");
 }
 
 TEST(Net, a_bad_line_loses_steps_but_no_words) {

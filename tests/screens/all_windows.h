@@ -3,6 +3,8 @@
 #include "hud_alone.h"
 #include "rules/life/pet.h"
 #include "rules/player/codex.h"
+#include "rules/social/board.h"
+#include "rules/social/guild.h"
 
 struct ShownWindow {
 	const char* name;
@@ -14,6 +16,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"album", album_window},
 	{"attendance", attendance_window},
 	{"bag", bag_window},
+	{"board", board_window},
 	{"codex-monsters", codex_window, "monster"},
 	{"codex-items", codex_window, "item"},
 	{"codex-fish", codex_window, "fish"},
@@ -26,21 +29,27 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"advice-skills", convenience_window, "", "[스킬]"},
 	{"advice-status", convenience_window, "", "[내 수준]"},
 	{"advice-zones", convenience_window, "", "[사냥터]"},
+	{"company", company_window},
 	{"convenience", convenience_window},
 	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
 	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
+	{"gift", [](const Desk& desk) { return gift_window(desk, "club"); }},
+	{"creative", creative_window, "all"},
 	{"guide", guide_window},
 	{"guide-chapter", guide_window, "", "[책]"},
 	{"guide-items", guide_window, "", "물건 전부"},
 	{"guide-monsters", guide_window, "", "몬스터 전부"},
 	{"guide-pad", guide_window, "", "게임패드"},
 	{"guide-recipes", guide_window, "", "만드는 법"},
+	{"guild", guild_window},
 	{"job", job_window},
 	{"job-master", job_master_window},
 	{"map", map_window},
 	{"menu", menu_hub},
 	{"pets", pets_window},
+	{"ranking", ranking_window, "gold"},
 	{"realty", realty_window},
+	{"room", room_window},
 	{"roulette", roulette_window},
 	{"settings", settings_window},
 	{"shop", shop_window, "all"},
@@ -64,9 +73,10 @@ inline bool open(HudAlone& h, const ShownWindow& window) {
 	return row || !*window.press;
 }
 
-// The longest name, the fullest bag, all that can be had, and nine digits of gold.
-inline void become_veteran(Game& game) {
-	Player& who = game.player;
+// The longest name, the fullest bag, all that can be had, nine digits of gold, and many friends.
+inline void become_veteran(HudAlone& h) {
+	Game&   game = h.game;
+	Player& who  = game.player;
 	who.state.name  = "긴이름을가진용사열두자";
 	who.wallet.gold = 987654321;
 	who.state.level = 99;
@@ -83,6 +93,11 @@ inline void become_veteran(Game& game) {
 	game.codex.sync_inventory(who.inventory);
 	game.codex.check(who);
 	who.refresh_hp(true);
+
+	const std::string friends = "친구이름도길고길다열두자";
+	for (int i = 1; i <= 12; i++) h.surroundings.friends.push_back({i, friends, friends, "토끼단", 3.0 * i, 99, 987654321, 123456, 99});
+	game.guild.from_save({"아주긴길드이름열두글자네", who.state.name, {who.state.name, friends, "달"}, 42, 77, "내일 저녁 여덟 시에 토끼굴 앞에서 만나자. 꼭 와야 해, 안 오면 서운해!"});
+	for (int i = 0; i < 5; i++) game.board.add_post(fill("%s%d", friends, i), "큰 물고기는 다리 밑에 있다. 아침 일찍, 비가 올 때, 미끼 없이도 잘 문다. 낚싯대는 상점에서 판다.");
 }
 
 struct ScreenKind {

@@ -8,6 +8,8 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
 #include "models/items/icons.h"
+#include "net/net.h"
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon_layout.h"
@@ -38,6 +40,9 @@ struct HudAlone {
 	Terrain      terrain;
 	DungeonLayouts dungeons;
 	Wishes       wishes;
+	Doors        doors;
+	Net          net{game, surroundings, doors};
+	Servers      servers{game, net, doors};
 	Signal<std::string>      toast;
 	std::unique_ptr<Hud>     hud;
 	std::vector<std::string> toasts;
@@ -46,7 +51,7 @@ struct HudAlone {
 		game.data.load_all();
 		game.player.reset_all();
 		game.player.state.name = "가람";
-		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, toast});
+		hud = std::make_unique<Hud>(HudLinks{ui, game, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, net, servers, toast});
 		toast.connect([this](std::string text) { toasts.push_back(text); });
 		run();
 	}

@@ -59,7 +59,7 @@ int main(int count, char** words) {
 			HudAlone h(screen.size, false);
 			if (h.window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 			h.game.platform.mobile = screen.touch;
-			if (veteran) become_veteran(h.game);
+			if (veteran) become_veteran(h);
 			for (auto& shown : ALL_WINDOWS) {
 				std::string name = std::string(shown.name) + (veteran ? "-all" : "-new");
 				if (!parts.empty() && std::none_of(parts.begin(), parts.end(), [&](auto& part) { return contains(name, part); })) continue;

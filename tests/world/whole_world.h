@@ -39,6 +39,7 @@ struct WholeWorld {
 	TouchControls touch{ui, controls, game.platform};
 	Doors        doors;
 	Net          net;
+	Servers      servers{game, net, doors};
 	std::unique_ptr<World> world;
 	std::vector<std::string> toasts;
 
@@ -51,7 +52,7 @@ struct WholeWorld {
 		game.platform.auto_gfx  = false;
 		world = std::make_unique<World>(Machine{
 			.game = game, .frame = frame, .window = window, .input = input, .ui = ui, .models = models, .icons = icons, .sfx = sfx,
-			.music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net});
+			.music = music, .ambience = ambience, .controls = controls, .touch = touch, .surroundings = surroundings, .net = net, .servers = servers});
 		world->stage.toast.connect([this](std::string text) { toasts.push_back(text); });
 		bool ready = false;
 		world->ready.connect([&ready] { ready = true; });

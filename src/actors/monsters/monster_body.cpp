@@ -68,6 +68,17 @@ void MonsterBody::wake_or_rest() { wants(_dead || _asleep ? EachFrame : EachFram
 
 void MonsterBody::refresh() { _view.health(hp, hp_max, poise); }
 
+void MonsterBody::change_into(const Monster& record) {
+	const bool   unhurt = hp == hp_max;
+	const double before = double(std::max<int64_t>(1, Balance::mob_hp(data)));
+	data   = record;
+	hp_max = std::max<int64_t>(1, rounded(double(hp_max) / before * double(Balance::mob_hp(record))));  // the rare and the tower's stay stronger
+	hp     = unhurt ? hp_max : std::min(hp, hp_max);
+	speed  = base_speed(record.difficulty);
+	_view.name(record);
+	refresh();
+}
+
 void MonsterBody::make_rare() {
 	if (_rare) return;
 	_rare = true;
@@ -146,14 +157,19 @@ void MonsterBody::stop_fighting() {
 	hide_bolt();
 }
 
-void MonsterBody::die() {
-	_dead = _dying = true;
-	_dead_for      = 0;
+void MonsterBody::drop_out() {
+	_dead = true;
 	_lives++;
 	stop_fighting();
 	leave("monster");  // the next blow is for those who still stand
 	solid(false);
 	wake_or_rest();
+}
+
+void MonsterBody::die() {
+	drop_out();
+	_dying    = true;
+	_dead_for = 0;
 	_view.fall(0);
 	died(*this);
 	if (scene() && !going()) _back_in = respawn;
@@ -204,9 +220,13 @@ void MonsterBody::come_back(const Vec3& at) {
 
 void MonsterBody::follow_host(bool on) {
 	if (on == _remote) return;
-	_remote = on;
-	_told   = false;
-	_asleep = false;  // else it would never move again
+	_remote   = on;
+	_told     = false;
+	_asleep   = false;  // else it would never move again
+	last_word = 0;
+	untold    = 0;
+	velocity  = _knock = Vec3{0};
+	if (_dead) _back_in = on ? 0 : respawn;
 	stop_fighting();
 	wake_or_rest();
 }
@@ -215,24 +235,40 @@ void MonsterBody::net_apply(const Vec3& at, double yaw, int64_t now_hp, int64_t 
 	if (!std::isfinite(at.x + at.y + at.z + yaw)) return;
 	_net_at  = at;
 	_net_yaw = std::remainder(yaw, TAU);
-	_told    = true;
 	hp_max   = std::max<int64_t>(1, top_hp);
 	if (_dead && now_hp > 0) {
 		_lives++;
 		come_back(at);
 	}
+	if (!std::exchange(_told, true)) world_at(at);  // where it was born nobody has seen it
+	if (now_hp < hp && _flinched <= 0) _view.struck(_links.juice);
 	hp = std::clamp<int64_t>(now_hp, 0, hp_max);
 	refresh();
 }
 
+void MonsterBody::net_intend(const Intent& intent) {
+	if (_dead || intent.left <= 0 || _tell > 0 || _lunge > 0) return;  // once for each blow
+	_tell        = intent.left;
+	_tell_length = std::max(intent.left, MobAi::tell_time(data, 0.5));
+	_tell_kind   = intent.kind;
+	_swing_at    = intent.kind == Tell::Shot ? intent.whom : nullptr;  // the bolt flies here, too
+}
+
+void MonsterBody::flinch() {
+	_flinched = 0.5;  // until its host has told the same
+	_view.struck(_links.juice);
+}
+
 void MonsterBody::net_die() {
 	if (_dead) return;
-	_dead = true;
-	_lives++;
-	stop_fighting();
-	leave("monster");
-	solid(false);
+	drop_out();
+	_dying    = true;
+	_dead_for = 0;
+	_view.fall(0);
+}
+
+void MonsterBody::net_vanish() {
+	if (_dead) return;
+	drop_out();
 	visible = false;
-	wake_or_rest();
-	if (scene()) _back_in = respawn;
 }

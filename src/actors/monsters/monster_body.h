@@ -60,6 +60,7 @@ public:
 	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
 	std::vector<Handle<Node>> targets;  // whom it may hunt
+	void change_into(const Monster& record);  // the content was edited; it looks as before until it is born anew
 	void make_rare();                   // three times the hit points, larger, glittering
 
 	// -- what it announces, from inside the blow or the strike. Handlers may take it out of the world: remove_later().
@@ -94,11 +95,29 @@ public:
 	void sleep(bool on);                                     // far away it neither moves nor thinks
 	void refresh();                                          // after hp or hp_max were written
 
-	// -- as the copy of another player's monster: it stops thinking and goes where it is told
+	// -- as the copy of another player's monster: it stops thinking, goes where it is told, and dies and comes back only
+	// when it is told to
 	void follow_host(bool on);
 	bool follows_host() const { return _remote; }
 	void net_apply(const Vec3& at, double yaw, int64_t now_hp, int64_t top_hp);
-	void net_die();
+	void net_die();      // falls like any other
+	void net_vanish();   // is gone at once, until it is told of again
+	void flinch();       // was struck here; what it lost its host will tell
+
+	struct Intent {      // what it winds up for
+		double            left = 0;  // s, 0: nothing
+		MonsterView::Tell kind = MonsterView::Tell::Strike;
+		Node*             whom = nullptr;
+	};
+	Intent intent() const { return {_tell, _tell_kind, _swing_at.get()}; }
+	void   net_intend(const Intent& intent);
+
+	int64_t last_word = 0;  // number of the last news of it
+	double  untold    = 0;  // s since
+
+	// -- as one that nobody here can see, for it fights somebody far away: it has no poses, thinks less often, and stands
+	// on the land's own height, for no ground is built there
+	bool afar = false;
 
 	static Vec3   knock(const Vec3& at, const Vec3& from, double damage, double mult = 1, double up = 0);  // m/s
 	static bool   reaches(const Vec3& from, const Vec3& to);  // a strike
@@ -152,7 +171,11 @@ private:
 	// As a copy.
 	bool         _remote = false, _told = false;
 	Vec3         _net_at{0};
-	double       _net_yaw = 0;
+	double       _net_yaw = 0, _flinched = 0;
+
+	void follow(double step);
+	void drop_out();
+	void tread(double step);
 
 	void reel();
 	void die();

@@ -14,6 +14,9 @@ constexpr double LOOK_AHEAD = 0.6;               // s of its way
 constexpr double CREEP = 0.4, PUSH = 1.6;        // × speed while it winds up and while it strikes
 constexpr double KNOCK_FADES = 26;               // m/s each second
 constexpr int    THINKS_EVERY = 4;               // steps
+constexpr int    AFAR_EVERY = 3;                 // steps
+constexpr double LEAP = 12;                      // m that nobody walks between two rows
+constexpr double CATCHES_UP = 20;                // m/s at most, after rows were lost
 constexpr int    PLACES = 12, RINGS = 2;         // round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
@@ -36,12 +39,10 @@ Node* MonsterBody::choose_target() const {
 }
 
 void MonsterBody::step(double step) {
-	if (_remote) {
-		if (_told) {
-			world_at(blend(world_at(), _net_at, std::min(1.0, 12 * step)));
-			turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
-		}
-		return show(step);
+	if (_remote) return follow(step);
+	if (afar) {
+		if ((scene()->steps() + slot) % AFAR_EVERY) return;
+		step *= AFAR_EVERY;
 	}
 	if (!_target || _target->going()) _target = choose_target();
 	if (_dead || !_target) return;
@@ -64,13 +65,38 @@ void MonsterBody::step(double step) {
 	}
 	Vec3   from = world_at();
 	double pace = std::hypot(velocity.x, velocity.z);
-	slide(step);
+	if (afar && on_land) tread(step);
+	else slide(step);
 	_blocked = pace > 0.5 && flat_distance(from, world_at()) < 0.25 * pace * step ? _blocked + step : 0;
 	if (leash.beyond(world_at()) > 0) {
 		world_at(leash.clamped(world_at()));
 		stand();
 	}
 	show(step);
+}
+
+// Its own blows are its host's business: here one only sees them.
+void MonsterBody::follow(double step) {
+	_flinched = std::max(0.0, _flinched - step);
+	if (_told) {
+		const Vec3 from  = world_at();
+		const double left = glm::distance(from, _net_at);
+		const bool leaps  = left > LEAP;
+		world_at(leaps || left < 0.001 ? _net_at : blend(from, _net_at, std::min({1.0, 12 * step, CATCHES_UP * step / left})));
+		turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
+		velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs go by it
+	}
+	if (_tell > 0 && (_tell = std::max(0.0, _tell - step)) == 0) _lunge = LUNGE;
+	show(step);
+}
+
+// Rocks and trees stand there, but no ground.
+void MonsterBody::tread(double step) {
+	velocity.y = 0;
+	if (std::hypot(velocity.x, velocity.z) < 0.01) return;
+	slide(step, 0);
+	const Vec3 here = world_at();
+	world_at({here.x, _links.ground(here.x, here.z) + height / 2, here.z});
 }
 
 void MonsterBody::think(double step) {

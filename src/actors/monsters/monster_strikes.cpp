@@ -21,7 +21,7 @@ void MonsterBody::show(double step) {
 	if (_tell > 0 && _tell_kind == Tell::Shot && !_bolt_at) load_bolt(motion.winding);
 	fly(step);
 	if (_lunge > 0) lunge(step);
-	if (_dead || going()) return;
+	if (_dead || going() || afar) return;
 	motion.speed    = std::hypot(velocity.x, velocity.z);
 	motion.tell     = _tell_kind;
 	motion.lunge    = _lunge > 0 ? 1 - _lunge / LUNGE : -1;
@@ -96,6 +96,7 @@ void MonsterBody::fly(double step) {
 	_bolt->at(next);
 	if (MobAi::bolt_hits(next, goal)) {
 		hide_bolt();
+		if (_remote) return;
 		victim = target;
 		hit_player(*this);
 	} else if (MobAi::bolt_expired(_bolt_life)) {

@@ -115,9 +115,10 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	// Horns and crowns may reach higher than what collides.
 	double top = std::max(_size.height, _pivot->bounds().high.y);
 	double up  = top - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
-	_name     = &floating(_body, "Name", fill("%s Lv.%d", record.name.empty() ? "?" : record.name, record.level), 48, 0.0038, 8, {}, up + 0.5);
+	_name     = &floating(_body, "Name", "", 48, 0.0038, 8, {}, up + 0.5);
 	_name->showing.visibility_end = NAME_SEEN;
 	_name->gives_way              = true;
+	name(record);
 
 	_bar_y = up + 0.18;
 	_bar   = &_body.make<MeshNode>("Bar", Form::square(1.3, 0.24), bar_material(), Vec3{0, _bar_y, 0});
@@ -135,6 +136,8 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 		_body.add(std::move(shadow));
 	}
 }
+
+void MonsterView::name(const Monster& record) { _name->text = fill("%s Lv.%d", record.name.empty() ? record.id : record.name, record.level); }
 
 // ---- each step
 

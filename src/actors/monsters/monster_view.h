@@ -29,6 +29,7 @@ public:
 
 	void build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase);
 
+	void name(const Monster& record);
 	void move(const Motion& motion, double step, double now, bool light);  // each step; `now`: real s
 	void tick(double seconds);                                             // each frame
 

@@ -2,14 +2,14 @@
 
 void SpeechBubble::say(Node& speaker, const std::string& text, double seconds) {
 	if (!_label) {
-		auto& label          = speaker.make<LabelNode>("Bubble", "", Vec3{0, 1.85, 0});
-		label.font_size      = 40;
-		label.pixel          = 0.006;
-		label.wrap           = 18;
-		label.outline        = 14;
-		label.colour         = {1, 0.98, 0.86};
-		label.outline_colour = {0.05, 0.04, 0.02, 0.92};
-		_label               = label;
+		auto& label     = speaker.make<LabelNode>("Bubble", "", Vec3{0, 1.5, 0});
+		label.font_size = 40;
+		label.pixel     = 0.006;
+		label.wrap      = 18;
+		label.outline   = 0;
+		label.colour    = {0.16, 0.11, 0.08};
+		label.plate     = {0.97, 0.94, 0.85, 0.94};  // paper: read before snow as well as by night
+		_label          = label;
 	}
 	_label->text    = text;
 	_label->visible = true;

@@ -1,4 +1,4 @@
-// What somebody says, written over the head for a while.
+// What somebody says, on a plate over the head for a while.
 #pragma once
 #include "engine/scene/things.h"
 

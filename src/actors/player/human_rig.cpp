@@ -33,6 +33,12 @@ void HumanRig::rest_arms() {
 	ease_x(hand_r, 0);
 }
 
+void HumanRig::lower_arm(double step) {
+	rest_arms();
+	ease_z(arm_r, 0, eased(12, step));
+	if (spine) spine->turn_y(blend(spine->turn().y, 0, eased(12, step)));
+}
+
 void HumanRig::emote(int number, double progress) {
 	auto pose = AnimPose::emote_pose(number, progress);
 	rest_arms();

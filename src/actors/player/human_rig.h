@@ -17,6 +17,7 @@ struct HumanRig {
 	// `side`: 1 or -1, successive swings change it. Of punches, every other one may be the left hand's.
 	void swing(std::string_view style, double progress, int side, bool left_may_punch, double step);
 	void rest_arms();                   // back on the shoulders after a thrust, the wrist straight
+	void lower_arm(double step);        // after a swing
 
 	void height(double y);
 };

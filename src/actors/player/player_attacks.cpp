@@ -94,6 +94,7 @@ void PlayerAttacks::swing(bool flip) {
 	_profile = Combat::swing_profile(_body.facts.weapon, _body.facts.attack_interval);
 	_swing = _length = _profile.time;
 	_share = 0;
+	_kind  = Act::Swing;
 	if (flip) _side = -_side;
 	_body.sound(_profile.sfx);
 }
@@ -134,11 +135,13 @@ void PlayerAttacks::attack() {
 void PlayerAttacks::skill() {
 	_timer = _body.facts.attack_interval;
 	swing();
+	_kind = Act::Skill;
 	_body.used_skill();
 }
 
 void PlayerAttacks::ultimate() {
 	swing();
+	_kind = Act::Ultimate;
 	_body.used_ultimate();
 }
 
@@ -167,7 +170,11 @@ void PlayerAttacks::drop() {
 	_pending.reset();
 }
 
-Act PlayerAttacks::act() const { return swinging() ? Act::Swing : _body.guarding ? Act::Guard : Act::None; }
+Act PlayerAttacks::act() const {
+	return swinging() ? _kind : _body.riding ? Act::Ride : _body.guarding ? Act::Guard : _eat > 0 ? Act::Eat : Act::None;
+}
+
+double PlayerAttacks::act_share() const { return swinging() ? _share : _eat > 0 ? 1 - _eat / EAT_SEC : 0; }
 
 void PlayerAttacks::strike() {
 	if (!_pending) return;
@@ -229,10 +236,7 @@ void PlayerAttacks::fly(double step) {
 void PlayerAttacks::swing_pose(double step) {
 	HumanRig& rig = _body.limbs.rig;
 	if (!swinging()) {
-		rig.rest_arms();
-		ease_z(rig.arm_r, 0, eased(12, step));
-		if (rig.spine) rig.spine->turn_y(blend(rig.spine->turn().y, 0, eased(12, step)));
-		return;
+		return rig.lower_arm(step);
 	}
 	double before = _share;
 	_swing        = std::max(0.0, _swing - step);
@@ -257,6 +261,10 @@ double PlayerAttacks::eat_arm_angle(double progress) {
 void PlayerAttacks::eat_pose(double step) {
 	if (_eat <= 0) return;
 	_eat = std::max(0.0, _eat - step);
-	ease_x(_body.limbs.rig.arm_l, forward_arm(eat_arm_angle(1 - _eat / EAT_SEC)));
-	ease_z(_body.limbs.rig.arm_l, 0);
+	eat_pose(_body.limbs.rig, 1 - _eat / EAT_SEC);
+}
+
+void PlayerAttacks::eat_pose(HumanRig& rig, double progress) {
+	ease_x(rig.arm_l, forward_arm(eat_arm_angle(progress)));
+	ease_z(rig.arm_l, 0);
 }

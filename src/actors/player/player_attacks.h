@@ -8,6 +8,7 @@
 #include <optional>
 
 class PlayerBody;
+struct HumanRig;
 
 class PlayerAttacks {
 public:
@@ -51,11 +52,12 @@ public:
 	static double eat_arm_angle(double progress);
 
 	Act    act() const;
-	double act_share() const { return swinging() ? _share : 0; }
+	double act_share() const;
 
 	void fly(double step);        // the shot, and the timers
 	void swing_pose(double step);  // and the blow, when it lands
 	void eat_pose(double step);
+	static void eat_pose(HumanRig& rig, double progress);
 
 private:
 	static constexpr Colour PLAIN{0.95, 0.97, 1};
@@ -71,6 +73,7 @@ private:
 	double _timer = 0;            // s until the next attack or skill
 	double _swing = 0, _length = 0, _share = 0;
 	int    _side  = 1;            // successive swings change sides
+	Act    _kind  = Act::Swing;   // what the swing is part of
 	Combat::Swing _profile;
 	std::optional<Pending> _pending;  // at most one; the next attack replaces it
 

@@ -48,11 +48,10 @@ void PlayerBody::set_first_person(bool on) {
 void PlayerBody::set_riding(bool on) {
 	riding     = on;
 	_attack_at = _skill_at = -1;
-	limbs.rig.height(on ? Mount::SEAT_Y : 0);
+	limbs.ride(on);
 	if (!on) return;
 	guard(false);
 	attacks.drop();
-	limbs.sit();
 }
 
 void PlayerBody::face_point(const Vec3& point, double seconds) {
@@ -82,6 +81,7 @@ void PlayerBody::interact() {
 	Node* npc = listener();
 	if (!npc) return interact_empty();
 	face_point(npc->world_at(), 2.5);
+	camera.stand_aside(6);
 	interacted(npc);
 }
 

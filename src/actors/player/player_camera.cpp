@@ -10,6 +10,7 @@ namespace {
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
+constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
 constexpr Vec3   LENS       = {0.14, 0.08, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest screens
 
 void replace_weaker(double& running, double now) {
@@ -61,8 +62,8 @@ double PlayerCamera::probe(const Vec3& from, const Vec3& to, double narrow) {
 // Where the eye belongs, from the pivot.
 Vec3 PlayerCamera::place_behind(double seconds) {
 	// Beside a wall the shoulder would stand in it: the eye comes nearer to the middle.
-	double side = probe({0, HOME.y, 0}, {HOME.x + CamRig::MARGIN, HOME.y, 0}, SLENDER);
-	side        = side < 0 ? HOME.x : std::max(0.0, side - CamRig::MARGIN);
+	double side = probe({0, HOME.y, 0}, {_shoulder + CamRig::MARGIN, HOME.y, 0}, SLENDER);
+	side        = side < 0 ? _shoulder : std::max(0.0, side - CamRig::MARGIN);
 
 	// One looks past a post, unless it stands right before the eye: then that glides by it while the player stays.
 	auto   reach = [&](double narrow) { return CamRig::pulled_distance(probe({side, HOME.y, 0}, {side, HOME.y, HOME.z}, narrow), HOME.z); };
@@ -91,6 +92,8 @@ void PlayerCamera::step(double seconds) {
 	double sway   = !moving ? 0 : (_body.running ? 0.055 : 0.032) * (first ? 0.5 : 1);
 	_bob          = moving ? _bob + seconds * (_body.running ? 11 : 7) : blend(_bob, 0, share(8));
 
+	_aside_left = std::max(0.0, _aside_left - seconds);
+	_shoulder   = blend(_shoulder, _aside_left > 0 ? ASIDE : HOME.x, share(3));
 	Vec3 home{0};
 	if (first) {
 		_distance = HOME.z;  // back in third person it stands at its full distance

@@ -28,6 +28,8 @@ public:
 	void fov_kick(std::string_view kind);
 	void punch_in(std::string_view kind);
 
+	void stand_aside(double seconds) { _aside_left = seconds; }  // so that the player doesn't hide whom they talk to
+
 	void step(double seconds);
 
 private:
@@ -37,6 +39,7 @@ private:
 	CameraNode* _eye;
 
 	double _distance = HOME.z;  // m behind the pivot
+	double _shoulder = HOME.x, _aside_left = 0;  // m to its right; s
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
 	Vec3   place_behind(double seconds);

@@ -1,23 +1,30 @@
-// How the avatar holds itself: walking, riding, guarding, swimming, emotes.
+// How a player's avatar holds itself, here and at the others' machines: walking, riding, guarding, swimming, emotes.
 #pragma once
 #include "actors/player/human_rig.h"
 
-class PlayerBody;
-
 class PlayerLimbs {
 public:
-	PlayerLimbs(PlayerBody& body, std::unique_ptr<Node> avatar);  // hangs it under the body; null: nobody to be seen
+	PlayerLimbs(Node& body, std::unique_ptr<Node> avatar);  // hangs it under the body; null: nobody to be seen
 
 	HumanRig rig;
 
-	// What the hands hold decides how the arms swing. Whoever dresses the avatar keeps this true.
+	// What the body does. Whoever moves it keeps this true, before each step's poses.
+	struct Bearing {
+		double speed  = 0;  // m/s over the ground
+		double recoil = 0;  // of the shield; 1: just struck
+		bool   riding = false, swimming = false, guarding = false, swinging = false;
+	} bearing;
+
+	// What the hands hold decides how the arms swing. Whoever dresses the avatar says so, by the keys of both.
+	void hold(std::string_view right, std::string_view left);
 	bool two_handed = false;  // a greatsword with nothing in the other hand
 	bool shield     = false;  // in the left hand: one may guard
 	bool left_empty = true;
 
 	void set_emote(int number, double progress);  // number -1 ends it
 	bool emoting() const { return _emote >= 0; }
-	void sit();               // on the horse, at once
+	int  emote() const { return _emote; }
+	void ride(bool on);       // up on the horse or down, at once
 
 	void emote_pose();
 	void walk_cycle(double step);
@@ -29,7 +36,6 @@ public:
 	double stroke = 0;          // -1 diving, 1 rising
 
 private:
-	PlayerBody& _body;
-	int         _emote = -1;
-	double      _emote_share = 0;
+	int    _emote = -1;
+	double _emote_share = 0;
 };

@@ -29,7 +29,7 @@ void PlayerBody::step(double step) {
 	Vec2 wish = wished_way();
 	choose_speed(wish);
 	guard_or_dodge(wish, step);
-	if (flying) velocity.y = input_locked ? 0 : (_links.input.held(Action::Jump) - _links.input.down(Key::Shift)) * FLY_SPEED * 0.7;
+	if (flying) velocity.y = input_locked ? 0 : (_links.input.held(Action::Jump) - (_links.input.down(Key::Shift) || _links.controls.dive)) * FLY_SPEED * 0.7;
 	if (_flinch > 0) {
 		_flinch = std::max(0.0, _flinch - step);
 		wish    = {0, 0};
@@ -254,12 +254,10 @@ void PlayerBody::turn_body(double step) {
 }
 
 void PlayerBody::pose(double step, double falling) {
-	if (limbs.emoting()) {
-		limbs.emote_pose();  // the swing stands still meanwhile, and with it the blow
-	} else {
-		attacks.swing_pose(step);
-		limbs.walk_cycle(step);
-	}
+	if (!limbs.emoting()) attacks.swing_pose(step);  // else the swing stands still, and with it the blow
+	limbs.bearing = {ground_speed(), recoil(), riding, swimming, guarding, attacks.swinging()};
+	if (limbs.emoting()) limbs.emote_pose();
+	else limbs.walk_cycle(step);
 	attacks.eat_pose(step);
 	limbs.guard_pose(step);
 	camera.step(step);
@@ -327,6 +325,7 @@ void PlayerBody::tell_others() {
 	controls.locked    = input_locked;
 	controls.building  = build_mode;
 	controls.swimming  = swimming;
+	controls.flying    = flying;
 	controls.riding    = riding;
 	controls.shield    = can_guard();
 
@@ -336,8 +335,8 @@ void PlayerBody::tell_others() {
 	seen.facing     = limbs.rig.body ? limbs.rig.body->turn().y : _body_yaw;
 	seen.camera_yaw = cam_yaw();
 	seen.speed      = ground_speed();
-	seen.act        = line_out ? Act::Fish : attacks.act();
-	seen.act_share  = attacks.act_share();
+	seen.act        = line_out ? Act::Fish : is_rolling() ? Act::Roll : attacks.act();
+	seen.act_share  = is_rolling() ? Dodge::progress(now(), _dodge_at) : attacks.act_share();
 }
 
 void PlayerBody::update(double) {

@@ -108,8 +108,7 @@ async function load_saved() {
 }
 
 const canvas = document.getElementById("canvas");
-const room = new URLSearchParams(location.search).get("room");  // a friend's link
-var Module = { canvas, files, arguments: room ? ["--room", room] : [], preRun: [load_saved] };
+var Module = { canvas, files, preRun: [load_saved] };
 
 async function start() {
 	if (!document.createElement("canvas").getContext("webgl2"))

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -33,7 +34,7 @@ uniform sampler2D picture0;
 uniform sampler2D picture1;
 uniform vec4 f_fades;  // 1 / the window's size
 void main() {
-	float cover = texture(picture0, v_uv).r;
+	float cover = v_uv.x < 0.0 ? 1.0 : texture(picture0, v_uv).r;  // plates have no picture
 	if (v_depth > 0.0 && v_depth > depth_at(texture(picture1, gl_FragCoord.xy * f_fades.xy).r) + 0.05) cover = 0.0;
 	f_out = vec4(v_colour.rgb, v_colour.a * cover);
 }
@@ -76,6 +77,31 @@ void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Ve
 	}
 }
 
+// A rectangle without its corner pixels, and a tip that points down to who speaks. It stays on the screen, and of two
+// who talk to each other one gets the upper place.
+Vec2 Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size) {
+	const double step = std::max(2.0, std::round(size / 7));
+	const Vec2   half = glm::round(text / 2.0 + Vec2{0.7, 0.35} * size), margin = half + 2 * step;
+	auto         inside = [&](Vec2 middle) { return glm::round(glm::max(glm::min(middle, _window - margin), margin)); };
+	Vec2         middle = inside(over - Vec2{0, half.y + 3 * step});
+	for (const Rect& other : _plates)
+		if (!Rect(middle - half, half * 2.0).common(other).empty()) middle = inside({middle.x, other.top() - half.y - 4 * step});
+	_plates.emplace_back(middle - half, half * 2.0);
+
+	const uint8_t tint[4] = {byte(label.plate.r), byte(label.plate.g), byte(label.plate.b), byte(label.plate.a * label.colour.a)};
+	auto          strip   = [&](double left, double top, double right, double bottom) {
+        for (auto [x, y] : {std::pair{left, top}, {right, top}, {left, bottom}, {right, top}, {right, bottom}, {left, bottom}})
+            _corners.push_back({static_cast<float>(x), static_cast<float>(y), -1e4f, 0, 0, {tint[0], tint[1], tint[2], tint[3]}});
+	};
+	const Vec2 low = middle - half, high = middle + half;
+	strip(low.x + step, low.y, high.x - step, low.y + step);
+	strip(low.x, low.y + step, high.x, high.y - step);
+	strip(low.x + step, high.y - step, high.x - step, high.y);
+	const double tip = std::round(clamp(over.x, low.x + 5 * step, high.x - 5 * step));
+	for (int i = 0; i < 3; i++) strip(tip - (3 - i) * step, high.y + i * step, tip + (3 - i) * step, high.y + (i + 1) * step);
+	return middle;
+}
+
 // pixel: of the window for one of the label's font pixels.
 void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel) {
 	double tall = label.font_size * pixel;
@@ -83,7 +109,8 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	int size = SIZES[0];
 	for (int s : SIZES)
 		if (size < tall) size = s;
-	if (label.gives_way) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
+	const bool speech = label.plate.a > 0;
+	if (label.gives_way || speech) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
 		size = crisp(tall, _dots);
 		pixel *= size / tall;
 		tall = size;
@@ -96,11 +123,17 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 
 	std::vector<std::string_view> lines;
 	font.wrap(label.text, size, label.wrap > 0 ? label.wrap * size : 1e9, lines);
+	if (speech) {
+		if (middle.x < 0 || middle.x > _window.x) return;  // whoever isn't in the picture isn't heard there either
+		double widest = 0;
+		for (std::string_view text : lines) widest = std::max(widest, font.width(text, size) * zoom);
+		middle = lay_plate(label, middle, {widest, line * static_cast<double>(lines.size())}, size);
+	}
 	auto every_line = [&](int thick, const Colour& colour) {
 		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
 		for (std::string_view text : lines) {
 			Vec2 pen{middle.x - font.width(text, size) * zoom / 2, y};
-			glyphs(font, text, size, thick, label.gives_way ? glm::round(pen) : pen, zoom, colour, covered);
+			glyphs(font, text, size, thick, label.gives_way || speech ? glm::round(pen) : pen, zoom, colour, covered);
 			y += line;
 		}
 	};
@@ -115,6 +148,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 		double           depth;
 	};
 	std::vector<Shown> shown;
+	_window = {width, height};
 	_dots = Browser::dots();
 	double             metre = eye.pixels * height / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
 	for (const LabelNode* label : labels) {
@@ -125,7 +159,10 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 		shown.push_back({label, {width / 2.0 + glm::dot(way, eye.right) * metre / far, height / 2.0 - glm::dot(way, eye.up) * metre / far}, far});
 	}
 	if (shown.empty()) return 0;
-	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) { return a.depth > b.depth; });
+	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
+		bool one = a.label->plate.a > 0, other = b.label->plate.a > 0;
+		return one != other ? other : a.depth > b.depth;
+	});
 	auto pixel_of = [&](const Shown& s) {
 		double pixel = s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre;
 		if (s.label->constant_size) return pixel;
@@ -153,6 +190,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	for (int attempt = 0; attempt < 2; attempt++) {
 		int dropped = font.sheet().dropped;
 		_corners.clear();
+		_plates.clear();
 		for (auto& s : shown) {
 			set(font, *s.label, s.middle, s.depth, pixel_of(s));
 		}

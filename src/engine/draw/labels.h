@@ -1,6 +1,7 @@
 // Floating texts. They are set onto the finished picture at the window's own resolution, so letters stay crisp
 // at any render scale; those that things may cover look at the depth of the world.
 #pragma once
+#include "core/rect.h"
 #include "engine/draw/gather.h"
 #include "engine/draw/gl.h"
 #include "engine/draw/programs.h"
@@ -25,7 +26,10 @@ private:
 	GlBuffer            _buffer;
 	int                 _version = -1, _sheet_height = 0;
 	double              _dots = 1;  // device pixels in a point
+	Vec2                _window{0};
+	std::vector<Rect>   _plates;    // of this frame
 
 	void set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel);
+	Vec2 lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size);  // gives the middle of the text on it
 	void glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth);
 };

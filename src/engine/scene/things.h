@@ -7,7 +7,7 @@
 // How a mesh, a batch or a label takes part in the picture.
 struct Showing {
 	bool   casts_shadow   = true;
-	double visibility_end = 0;  // m to the nearest point of its bounds; a hard cut, 0: never
+	double visibility_end = 0;  // m to the nearest point of its bounds, 0: never; pieces shrink to nothing before it
 	double cull_margin    = 0;  // m added to the bounds
 	bool   sky            = false;  // stars, clouds, far hills: never cut by the camera's far end, and the world always covers them
 };
@@ -70,6 +70,7 @@ public:
 	double      pixel     = 0.0075;    // m a font pixel
 	int         outline   = 6;         // px
 	Colour      colour, outline_colour{0, 0, 0};
+	Colour      plate{0, 0, 0, 0};     // behind the text, which then stands above its place, whole on the screen and before other labels
 	double      wrap      = 0;         // a line is no wider than so many Korean letters; 0: as wide as it likes
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera

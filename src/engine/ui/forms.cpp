@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <cmath>
 
+static constexpr size_t MANY = 24;  // options: then one may search
+
 // ---- Check
 
 Check::Check(Element* parent, std::string text, bool on) : Button(parent, std::move(text)), on(on) {
@@ -92,14 +94,31 @@ void Choice::open() {
 
 	Rect   here  = on_screen();
 	double under = ui().size().y - here.bottom() - 8, over = here.top() - 8;
-	double row   = ui().font.line_height(style->size) + 12, wanted = row * double(_options.size()) + 16;
+	bool   many  = _options.size() > MANY;
+	double row   = ui().font.line_height(style->size) + 12, wanted = row * double(_options.size() + many) + 16;
 	double tall  = std::min(wanted, std::max(under, over));
 	auto&  panel = layer.add<Panel>();
 	panel.place  = Place::at({here.left(), tall <= under ? here.bottom() : here.top() - tall}, {here.size.x, tall});
 	BoxStyle board = panel.style;
 	board.margin   = 8;
 	panel.style    = board;
-	auto& list     = panel.add<Scroll>(0);
+	auto& column   = panel.add<Column>(4);
+	Field* search  = many ? &column.add<Field>("찾기") : nullptr;
+	auto& list     = column.add<Scroll>(0);
+	list.grow      = true;
+	auto escape    = [this, owner = Handle<Choice>(*this)](const Event& event) {
+		if (!event.tapped(Key::Escape) || !owner) return false;
+		close();
+		return true;
+	};
+	if (search) {
+		search->on_event = escape;
+		search->edited.connect([search, &list] {
+			const std::string wanted = lower(trim(search->typed()));
+			for (auto& option : list.children()) option->visible = contains(lower(*static_cast<Button&>(*option).text), wanted);
+			list.to_top();
+		});
+	}
 
 	ButtonStyle look = style;
 	look.normal = look.disabled = {.margin = {8, 6}};
@@ -111,11 +130,7 @@ void Choice::open() {
 			close();
 			if (is_new) picked();
 		});
-		option.on_event = [this, owner = Handle<Choice>(*this)](const Event& event) {
-			if (!event.tapped(Key::Escape) || !owner) return false;
-			close();
-			return true;
-		};
+		option.on_event = escape;
 	}
 	Element& current = *list.children()[size_t(_chosen)];
 	current.take_focus();

@@ -28,7 +28,7 @@ private:
 	void pick(double value);
 };
 
-// One out of a list, which opens below (or above) when pressed. Several hundred options are fine.
+// One out of a list, which opens below (or above) when pressed. Among many one may search.
 class Choice : public Button {
 public:
 	Choice(Element* parent, std::vector<std::string> options, int chosen = 0, std::string when_empty = "");

@@ -84,6 +84,25 @@ EM_JS(int, page_lost_pointer, (), {
 	return lost ? 1 : 0;
 });
 
+// A page that came over plain http has no clipboard: there a text that is chosen can still be copied.
+EM_JS(void, page_copy, (const char* words), {
+	var text = UTF8ToString(words);
+	var old_way = function() {
+		var field = document.createElement("textarea"), had = document.activeElement;
+		field.value = text;
+		field.readOnly = true;  // no keyboard on phones
+		field.style.cssText = "position:fixed;opacity:0;font-size:16px";
+		document.body.appendChild(field);
+		field.select();
+		field.setSelectionRange(0, text.length);
+		document.execCommand("copy");
+		field.remove();
+		if (had) had.focus();
+	};
+	if (navigator.clipboard) navigator.clipboard.writeText(text).catch(old_way);
+	else old_way();
+});
+
 bool Browser::has_touch() { return page_has_touch(); }
 double Browser::dots() { return emscripten_get_device_pixel_ratio(); }
 
@@ -106,6 +125,7 @@ void Browser::read_typing(Input& input) {
 
 void Browser::wants_pointer() { page_wants_pointer(); }
 bool Browser::lost_pointer() { return page_lost_pointer(); }
+void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 
 #else
 
@@ -117,5 +137,6 @@ void Browser::stop_typing() {}
 void Browser::read_typing(Input&) {}
 void Browser::wants_pointer() {}
 bool Browser::lost_pointer() { return false; }
+void Browser::copy(const std::string&) {}
 
 #endif

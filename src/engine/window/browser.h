@@ -19,4 +19,6 @@ void read_typing(Input& input);
 void wants_pointer();
 bool lost_pointer();  // once, after the browser ended or refused the capture
 
+void copy(const std::string& text);  // to the clipboard, from within what a press has led to
+
 }  // namespace Browser

@@ -359,8 +359,9 @@ std::string Window::clipboard() const {
 }
 
 void Window::set_clipboard(const std::string& text) {
-	if (_in->window) SDL_SetClipboardText(text.c_str());
-	else _in->clipboard = text;
+	if (!_in->window) _in->clipboard = text;
+	else SDL_SetClipboardText(text.c_str());
+	if (_in->device.web) Browser::copy(text);  // SDL keeps it to itself there
 }
 
 std::shared_ptr<Texture> Window::photograph() const {

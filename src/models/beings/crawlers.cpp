@@ -4,11 +4,11 @@
 namespace {
 
 namespace slime {
-constexpr Ink GOO = tinted_glass(0.05, 0.86), CORE = tinted(-0.3, 0.5), EYE = ink({0.05, 0.05, 0.05}, 0.2);
+constexpr Ink GOO = tinted_glass(0.05, 0.86), CORE = tinted(-0.14, 0.5), EYE = ink({0.05, 0.05, 0.05}, 0.2);
 constexpr Piece BODY[] = {
 	{Ball, {1.155, 0.792, 1.155}, {0, -0.12, 0},       {}, GOO},
 	{Ball, {0.84, 0.72, 0.84},    {0, 0.1, 0},         {}, GOO},
-	{Ball, {0.3, 0.24, 0.3},      {0.04, -0.2, 0.1},   {}, CORE},       // seen through the goo
+	{Ball, {1.02, 0.7, 1.02},     {0, -0.13, 0},       {}, CORE},       // seen through the goo; without it nothing would throw a shadow
 	{Ball, {0.12, 0.17, 0.08},    {0.14, 0.17, -0.385}, {}, EYE, Pair},
 	{Ball, {0.16, 0.05, 0.06},    {0, 0.02, -0.42},    {}, EYE},        // mouth
 };

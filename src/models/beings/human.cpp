@@ -13,15 +13,26 @@ struct Head {  // m
 void add_face(Bricks& on, Models& models, const HumanLook& look, const Head& size) {
 	const auto [v, hw, hh, front] = size;
 	auto dark = models.mat({0.06, 0.05, 0.06}, 0.3), white = models.mat({0.95, 0.95, 0.95}, 0.6), blush = models.mat(look.skin.mixed({0.9, 0.4, 0.36}, 0.3), 0.55);
+	auto lips = models.mat(look.skin.mixed({0.34, 0.1, 0.1}, 0.72), 0.5);
 	for (int side : {-1, 1}) {
 		on.box({0.16 * v, 0.26 * v, 0.02 * v}, dark, {side * 0.26 * v, hh / 2 + 0.07 * v, front});  // eyes, clear of the hair, and a gleam in them
 		on.box({0.06 * v, 0.08 * v, 0.01 * v}, white, {(side * 0.26 + 0.04) * v, hh / 2 + 0.13 * v, front - 0.012 * v});
 		on.box({0.17 * v, 0.09 * v, 0.01 * v}, blush, {side * 0.43 * v, hh / 2 - 0.1 * v, front});
-		on.box({0.22 * v, 0.09 * v, 0.02 * v}, dark, {side * 0.29 * v, hh / 2 - 0.21 * v, front}, {0, 0, 34.0 * side});  // a smile
+		on.box({0.11 * v, 0.05 * v, 0.02 * v}, lips, {side * 0.17 * v, hh / 2 - 0.25 * v, front}, {0, 0, 32.0 * side});  // a smile, no wider than from eye to eye
 		if (look.female) on.box({0.2 * v, 0.045 * v, 0.02 * v}, dark, {side * 0.26 * v, hh / 2 + 0.225 * v, front});     // lashes
 	}
-	on.box({0.46 * v, 0.09 * v, 0.02 * v}, dark, {0, hh / 2 - 0.26 * v, front});
+	on.box({0.26 * v, 0.05 * v, 0.02 * v}, lips, {0, hh / 2 - 0.28 * v, front});
 	if (look.beard && !look.female) on.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, front + 0.09 * v - 0.005});
+}
+
+// Locks of their own length and lean, so that no head is a brick from behind.
+void add_locks(Bricks& on, const MaterialRef& hair, const MaterialRef& bright, const Head& size) {
+	const auto [v, hw, hh, front] = size;
+	constexpr struct { double x, y, wide, tall, lean; bool bright; } BACK[] = {
+		{-0.46, -0.02, 0.3, 0.62, 5, false}, {-0.18, -0.1, 0.32, 0.7, -4, true}, {0.14, -0.04, 0.34, 0.6, 6, false}, {0.45, -0.12, 0.3, 0.72, -6, true}};
+	for (auto& lock : BACK) on.box({lock.wide * v, lock.tall * v, 0.12 * v}, lock.bright ? bright : hair, {lock.x * v, hh / 2 + lock.y * v, hw / 2 + 0.08 * v}, {-4, 0, lock.lean});
+	constexpr struct { double x, z, wide, turn, lean; bool bright; } TOP[] = {{-0.3, 0.16, 0.5, 16, 5, true}, {0.26, -0.1, 0.56, -20, -4, true}, {0.04, -0.42, 0.44, 8, 7, false}};
+	for (auto& tuft : TOP) on.box({tuft.wide * v, 0.09 * v, 0.44 * v}, tuft.bright ? bright : hair, {tuft.x * v, hh + 0.025 * v, tuft.z * v}, {0, tuft.turn, tuft.lean});
 }
 
 void add_short_hair(Bricks& on, Bricks& top, const MaterialRef& hair, int cut, const Head& size) {
@@ -58,6 +69,7 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 
 	auto skin = models.mat(look.skin, 0.55), hair = models.mat(look.hair, 0.45), pants = models.mat(look.pants, 0.6), shoe = models.mat(look.shoe, 0.5);
 	auto shirt = models.mat(look.shirt, 0.6), hem = models.mat(look.shirt.darkened(0.34), 0.5);
+	auto below = models.mat(look.shirt.darkened(0.16), 0.6), linen = models.mat(look.shirt.mixed({0.93, 0.9, 0.82}, 0.78), 0.7);
 
 	auto root = std::make_unique<Node>();
 	for (int side : {-1, 1}) {
@@ -71,10 +83,24 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	Node& spine = root->make<Node>("Spine", Vec3{0, hip, 0});
 	Bricks trunk(models, spine);
 	trunk.box({2 * u * slim - gap, 1.15 * u, u - gap}, shirt, {0, 1.42 * u, 0});
-	trunk.box({1.8 * u * slim, 0.9 * u, 0.88 * u}, shirt, {0, 0.45 * u, 0});   // waist
+	trunk.box({1.8 * u * slim, 0.9 * u, 0.88 * u}, below, {0, 0.45 * u, 0});   // waist
 	trunk.box({1.86 * u * slim, 0.16 * u, 0.94 * u}, shoe, {0, 0.16 * u, 0});  // belt
 	trunk.box({0.26 * u, 0.2 * u, 0.04 * u}, models.mat({0.78, 0.64, 0.34}, 0.4, 0.8), {0, 0.16 * u, -0.48 * u});
 	spine.make<Node>("Torso", Vec3{0, u, 0});
+
+	Bricks collar(models, spine.make<Node>("Collar"));
+	collar.box({1.5 * u * slim, 0.16 * u, 1.08 * u}, linen, {0, 1.94 * u, 0});
+	collar.box({2.03 * u * slim, 0.3 * u, 1.03 * u}, hem, {0, 1.73 * u, 0});              // over the shoulders
+	collar.box({0.1 * u, 1.3 * u, 0.04 * u}, hem, {0, 0.95 * u, -0.5 * u});                // where it buttons
+	if (look.satchel) {
+		auto leather = models.mat({0.5, 0.32, 0.18}, 0.8), flap = models.mat({0.62, 0.42, 0.24}, 0.75), brass = models.mat({0.84, 0.68, 0.34}, 0.4, 0.8);
+		Bricks bag(models, spine.make<Node>("Satchel"));
+		bag.box({0.2 * u, 2.3 * u, 1.1 * u}, leather, {0.04 * u, 1.1 * u, 0}, {0, 0, 40});  // strap
+		bag.box({1.0 * u, 0.74 * u, 0.36 * u}, leather, {-0.5 * u, 0.36 * u, 0.64 * u}, {0, 0, 6});
+		bag.box({1.06 * u, 0.42 * u, 0.42 * u}, flap, {-0.52 * u, 0.56 * u, 0.64 * u}, {0, 0, 6});
+		bag.box({0.14 * u, 0.2 * u, 0.06 * u}, brass, {-0.5 * u, 0.36 * u, 0.86 * u}, {0, 0, 6});
+		bag.tube(0.17 * u, 0.17 * u, 1.16 * u, models.mat({0.84, 0.76, 0.58}, 0.95), {-0.48 * u, 0.94 * u, 0.66 * u}, {0, 0, 96});  // a rolled blanket
+	}
 	for (int side : {-1, 1}) {
 		Node&  arm = spine.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * (u * slim + 0.5 * u), 2 * u, 0});
 		Bricks on(models, arm);
@@ -94,6 +120,7 @@ std::unique_ptr<Node> human(Models& models, const HumanLook& look) {
 	const Head size{v, hw, hh, -hw / 2 - 0.004 * look.height / 1.8};
 	add_face(head, models, look, size);
 	Bricks top(models, neck.make<Node>("HairTop"));
+	if (!look.female) add_locks(top, hair, models.mat(look.hair.lightened(0.12), 0.5), size);
 	if (look.female) {
 		Bricks mane(models, neck.make<Node>("HairLong"));
 		add_long_hair(mane, top, hair, look.cut, size);

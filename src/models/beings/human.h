@@ -3,8 +3,8 @@
 //	root ─ LegL, LegR, Spine ─ Torso, ArmL ─ HandL, ArmR ─ HandR, Neck ─ Head
 //
 // The names, places and parents are a promise: poses turn the limbs by name, hands hold items, armour hangs on Torso,
-// Head, arms and legs. Torso and Head are empty: turning them moves only what hangs there. HairTop and HairLong (on Neck)
-// and Skirt (on Spine) are what gives way to hats and armour, where a body has them. The origin is half the height
+// Head, arms and legs. Torso and Head are empty: turning them moves only what hangs there. HairTop and HairLong (on Neck),
+// Skirt, Collar and Satchel (on Spine) are what gives way to hats and armour, where a body has them. The origin is half the height
 // above the soles; the face looks to -z; L is -x.
 #pragma once
 #include "engine/scene/node.h"
@@ -25,6 +25,7 @@ struct HumanLook {
 	bool   beard      = false;  // not on women
 	int    cut        = 0;      // of the hair: 0 plain, 1 and 2 less so
 	double stoop      = 0;      // °, the back bent forward; the head stays level
+	bool   satchel    = false;  // on a strap across the back: whoever sets out from here
 };
 
 // Meta for those who dress it: "unit" (m, the height / 5.2), "body_w" (a factor),

@@ -1,4 +1,4 @@
-// Goblins, bandits, skeletons, zombies, knights, casters, orcs and trolls. Weapons hang on the body, not on the arm.
+// Goblins, bandits, skeletons, zombies, knights, casters, orcs and trolls. Weapons hang on the body; only goblins hold theirs in a hand.
 #include "models/beings/human.h"
 #include "models/beings/species.h"
 
@@ -18,16 +18,25 @@ std::unique_ptr<Node> dressed(Models& models, const Colour& skin, const Colour& 
 
 namespace goblin {
 constexpr Ink SKIN = tinted(0, 0.8), KNIFE = ink({0.55, 0.56, 0.58}, 0.35, 0.9), STAFF = ink({0.38, 0.27, 0.18}), ORB = glow({0.45, 0.95, 0.55}, 1.8);
+constexpr Piece HELD[] = {  // from the fist that holds it; upright
+	{Tube,  {0.028, 1.05, 0.028}, {0, 0.12, -0.05},    {},          STAFF, Once, "", Shaman},
+	{Ball,  {0.17, 0.17, 0.17},   {0, 0.68, -0.05},    {},          ORB, Once, "", Shaman},
+	{Hoop,  {0.2, 0.04, 0.2},     {0, 0.6, -0.05},     {},          STAFF, Once, "", Shaman},
+	{Box,   {0.05, 0.2, 0.06},    {0, 0.02, -0.02},    {},          STAFF, Once, "", -Shaman},
+	{Box,   {0.02, 0.36, 0.07},   {0, 0.27, -0.02},    {},          KNIFE, Once, "", -Shaman},
+};
 std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned looks) {
-	Colour cloth = looks & bit(Shaman) ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2};
-	return dressed(models, tint, cloth, 1.35, cloth.darkened(0.35));  // a cap, for goblins have no hair
+	bool   shaman = looks & bit(Shaman);
+	Colour cloth  = shaman ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2};
+	auto   body   = dressed(models, tint, cloth, 1.35, cloth.darkened(0.35));  // a cap, for goblins have no hair
+	Node&  held   = body->find("HandR")->make<Node>("Held");
+	held.turn_x(-radians(shaman ? 12 : 50));
+	Bricks(models, held).add(HELD, tint, looks);
+	return body;
 }
 constexpr Piece BODY[] = {
 	{Wedge, {0.15, 0.34, 0.04},   {0.32, 0.58, 0},     {0, 0, -70}, SKIN, Pair},                // ear
 	{Ball,  {0.075, 0.09, 0.17},  {0, 0.51, -0.2},     {-16, 0, 0}, SKIN},                      // nose
-	{Tube,  {0.028, 1.05, 0.028}, {0.39, 0.05, -0.17}, {0, 0, -4},  STAFF, Once, "", Shaman},
-	{Ball,  {0.17, 0.17, 0.17},   {0.427, 0.6, -0.17}, {},          ORB, Once, "", Shaman},
-	{Box,   {0.06, 0.42, 0.02},   {0.39, 0.06, -0.16}, {0, 0, -8},  KNIFE, Once, "", -Shaman},
 };
 }  // namespace goblin
 

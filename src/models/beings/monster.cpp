@@ -48,7 +48,7 @@ constexpr struct { std::string_view kind, words; } KINDS[] = {
 	{"troll", "troll ogre"},
 	{"golem", "golem guardian statue colossus"},
 	{"machine", "drill machine mech robot engine automaton turret"},
-	{"knight", "knight guard jailer keeper gate paladin warden soldier sentinel warrior"},
+	{"knight", "knight guard jailer keeper gate paladin warden soldier sentinel warrior duel_bot"},
 	{"bandit", "bandit thief rogue brigand outlaw robber raider"},
 	{"tentacle", "void tentacle kraken eldritch devourer eater maw"},
 	{"caster", "mage magic witch warlock sorcer wizard shaman apprentice admin cultist priest necro lich seer oracle"},
@@ -93,12 +93,12 @@ const Species& species_of(std::string_view kind) {
 	return *beast;
 }
 
-// A plate under the feet, orbs around, a crown above and a shine all over.
-void mark_boss(Models& models, Node& body, double foot, double top) {
+// A plate on the ground, orbs around, a crown above and a shine all over. Some hover: their feet are not on the ground.
+void mark_boss(Models& models, Node& body, double ground, double foot, double top) {
 	// The plate is large: as bright as the rest it would drown the monster in its own glow.
 	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.emissive({0.85, 0.55, 0.16}, 0.5), aura = models.mat_glass({1, 0.78, 0.3, 0.12});
 	Bricks on(models, body);
-	on.tube(1.15, 1.25, 0.05, plate, {0, foot + 0.04, 0});
+	on.tube(1.15, 1.25, 0.05, plate, {0, ground + 0.04, 0});
 	for (int i = 0; i < 5; i++) {
 		double c = std::cos(TAU * i / 5), s = std::sin(TAU * i / 5);
 		on.ball(0.1, glow, {1.05 * c, foot + 0.55 + 0.18 * (i % 2), 1.05 * s});
@@ -147,9 +147,10 @@ std::unique_ptr<Node> monster(Models& models, std::string_view id, const Colour&
 	double hover = species_of(kind).traits.hovers;
 
 	if (models.is_boss(std::string(id))) {
-		mark_boss(models, body, foot, all.high.y);
+		const double lift = foot * (1 - BOSS_SCALE);  // the feet stay where they were
+		mark_boss(models, body, hover > 0 ? (-hover - lift) / BOSS_SCALE : foot, foot, all.high.y);
 		body.scale(BOSS_SCALE);
-		body.at({0, foot * (1 - BOSS_SCALE), 0});  // the feet stay where they were
+		body.at({0, lift, 0});
 	}
 	outer->meta("foot_offset") = hover > 0 ? hover : -foot;
 	outer->scale(scale);

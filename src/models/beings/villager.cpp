@@ -45,7 +45,7 @@ constexpr Piece JOB[] = {
 	{Box,   {0.46, 0.7, 0.04},    {0, 0.06, 0.185},      {},           MANTLE},  // cape
 };
 
-// Who carries nothing wears something of their own colour over the blue.
+// Who carries nothing wears something of their own colour over the cloth.
 constexpr Piece SCARF[] = {
 	{Box,   {0.5, 0.13, 0.44},    {0, 0.475, 0},         {},           tinted(0, 0.95)},
 	{Box,   {0.12, 0.32, 0.04},   {0.1, 0.28, -0.19},    {0, 0, -5},   tinted(-0.12, 0.95)},
@@ -76,7 +76,9 @@ constexpr Trade TRADES[] = {
 	{"job",       {0.24, 0.28, 0.4},  {0.18, 0.2, 0.26},  JOB},
 	{"realty",    {0.55, 0.48, 0.34}, {0.26, 0.24, 0.22}, REALTY},
 };
-constexpr Trade NO_TRADE{"", {0.32, 0.46, 0.72}, HumanLook{}.pants, {}};
+constexpr Trade NO_TRADE{"", {}, HumanLook{}.pants, {}};
+// What they weave here. Blue is for whoever sets out from the village: one finds oneself at a glance.
+constexpr Colour CLOTHS[] = {{0.5, 0.53, 0.36}, {0.6, 0.38, 0.3}, {0.7, 0.58, 0.36}, {0.48, 0.36, 0.43}, {0.6, 0.55, 0.47}, {0.34, 0.46, 0.4}};
 
 const Trade& trade_of(std::string_view role) {
 	for (auto& trade : TRADES)
@@ -101,6 +103,8 @@ std::unique_ptr<Node> villager(Models& models, std::string_view role, std::strin
 	look.ribbon     = person.look != "elder";
 	look.shirt      = trade.shirt;
 	look.pants      = trade.pants;
+	auto own = static_cast<size_t>(StableHash::fnv31(std::string(seed_text) + "#own"));  // what differs without a draw
+	if (&trade == &NO_TRADE) look.shirt = CLOTHS[own / 45 % std::size(CLOTHS)];
 	if (role == "job") look.height = 1.86;
 
 	if (person.stone) {
@@ -116,12 +120,15 @@ std::unique_ptr<Node> villager(Models& models, std::string_view role, std::strin
 		look.pants = {0.35, 0.52, 0.72};
 	}
 
-	// What differs from neighbour to neighbour without a draw.
-	auto own  = static_cast<size_t>(StableHash::fnv31(std::string(seed_text) + "#own"));
 	look.cut  = person.stone || role == "alchemist" ? 0 : static_cast<int>(own % 3);  // nothing sticks through a hat
 	auto body = human(models, look);
 	auto things = trade.things.empty() && !person.stone ? OWN_THINGS[own / 3 % 3] : trade.things;
-	Bricks(models, *body).add(things, OWN_COLOURS[own / 9 % std::size(OWN_COLOURS)], 0, look.height / 1.8);
+	// On the trunk, which may be bent; hats on the head, which isn't.
+	Node& spine = *body->find("Spine");
+	Node& neck  = *body->find("Neck");
+	Bricks on_trunk(models, spine.make<Node>("Things", -spine.at())), on_head(models, neck.make<Node>("Hat", -spine.at() - neck.at()));
+	for (const Piece& thing : things)
+		(thing.at.y > 0.6 ? on_head : on_trunk).add({&thing, 1}, OWN_COLOURS[own / 9 % std::size(OWN_COLOURS)], 0, look.height / 1.8);
 	body->meta("foot_offset") = look.height / 2;
 	return body;
 }

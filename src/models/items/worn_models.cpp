@@ -332,7 +332,7 @@ void attach_gear(Models& models, Node& human, const PerSlot<std::string>& keys) 
 			}
 		}
 		const std::vector<std::string> covered = split(worn ? garment->covers : "", " ", false);
-		for (const std::string& what : split(part == GearSlot::Body ? "Skirt" : part == GearSlot::Head ? "HairTop HairLong" : "", " ", false))
+		for (const std::string& what : split(part == GearSlot::Body ? "Skirt Collar Satchel" : part == GearSlot::Head ? "HairTop HairLong" : "", " ", false))
 			if (Node* hair_or_skirt = human.find(what)) hair_or_skirt->visible = !holds(covered, what);
 	}
 }

@@ -1,6 +1,7 @@
 #include "models/places/house.h"
 
 #include "core/random.h"
+#include "core/stable_hash.h"
 #include "models/bricks/pieces.h"
 
 #include <algorithm>
@@ -75,6 +76,38 @@ struct Site {
 		}
 	}
 
+	// What neighbours can be told apart by, without a draw: ivy, firewood, a barrel, a bed before the wall.
+	void surroundings(unsigned own) {
+		auto leaf = models.wind_mat({0.3, 0.44, 0.22}, 0.01, true, -0.5, 0);
+		Side wall = own % 2 ? Back : Left;
+		double reach = half(wall == Back ? Right : Front, 0), high = ground + (own / 2 % 3) * 0.5 * upper, begin = own / 6 % 2 ? -0.72 : 0.3;
+		if (own % 5 != 4)
+			for (int i = 0; i < 11; i++) {  // ivy climbs and thins out
+				double up = i / 10.0, x = reach * (begin + 0.28 * std::sin(2.1 * i) * (1 - 0.4 * up)), wide = 1.25 - 0.6 * up;
+				Vec3   at = turn_matrix({0, radians(wall), 0}) * Vec3{x, PLINTH + up * high, -half(wall, up * high > ground ? OVERHANG : 0) - 0.02};
+				on.leaves({wide, 0.95 * wide, 0.34}, leaf, at, {0, double(wall), 40.0 * i});
+			}
+		auto log = models.mat({0.46, 0.34, 0.24}, 1), end = models.mat({0.76, 0.62, 0.42}, 0.95);
+		if (own / 12 % 3 != 0)  // firewood behind the house
+			for (int row = 0; row < 3; row++)
+				for (int i = 0; i < 6 - row; i++) {
+					Vec3 at{-0.3 * w + 0.27 * (i + 0.5 * row), 0.14 + 0.23 * row, d / 2 + 0.62};
+					on.tube(0.13, 0.13, 0.6, log, at, {90, 0, 0});
+					on.tube(0.11, 0.11, 0.615, end, at, {90, 0, 0});
+				}
+		if (own / 36 % 2) on.tube(0.3, 0.3, 0.85, log, {0.46 * w, 0.42, front_of(0.75)}), on.tube(0.315, 0.315, 0.07, beam, {0.46 * w, 0.62, front_of(0.75)});
+		for (int x : {-1, 1}) {  // beds under the front windows, behind the fence
+			const double middle = 0.31 * w * x;
+			on.box({0.24 * w, 0.12, 0.5}, models.mat({0.32, 0.24, 0.17}, 1), {middle, 0.1, front_of(0.52)});
+			for (int i = 0; i < 4; i++) {
+				Vec3 at{middle + (i - 1.5) * 0.055 * w, 0.26, front_of(0.5 + 0.07 * (i % 2))};
+				on.leaves({0.46, 0.4, 0.42}, leaf, at, {0, 70.0 * i, 0});
+				on.ball(0.06, models.mat(FLOWERS[(own + i) % 4], 0.8, 0, true, true), at + Vec3{0.05, 0.19, -0.08});
+			}
+		}
+	}
+	double front_of(double away) const { return -d / 2 - away; }
+
 	void door() {
 		on.box({1.8, 0.2, 0.5}, stone, {0, 0.11, -d / 2 - 0.7});
 		on.box({2.2, 0.2, 0.8}, stone, {0, 0.31, -d / 2 - 0.12});
@@ -96,6 +129,8 @@ struct Site {
 };
 
 }  // namespace
+
+MaterialRef window_pane(Models& models) { return models.mat({0.5, 0.6, 0.68}, 0.12, 0.6, false, true); }
 
 void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRef& wall, const MaterialRef& beam) {
 	const double half = roof.x / 2, high = roof.y, slope = degrees(std::atan2(high, half));
@@ -133,9 +168,9 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 	site.roof  = key.empty() ? models.mat(ROOFS[style], 0.9) : models.tex_mat_varied("roof", key + ":r", 5, ROOFS[style], 0.9);
 	site.stone = key.empty() ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
 	site.paint = models.mat(PAINTS[style], 0.85);
-	// The wall right behind a pane is mixed in: see-through panes would have to be drawn one by one.
-	site.glass = models.mat(plaster.mixed({0.55, 0.72, 0.82}, 0.6), 0.15, 0, false, true);
+	site.glass = window_pane(models);
 	site.lit   = models.emissive({1, 0.86, 0.52}, 0.9);
+	site.lit->albedo = site.glass->albedo, site.lit->roughness = site.glass->roughness, site.lit->metallic = site.glass->metallic;
 	Bricks& on = site.on;
 
 	// Walls and frame
@@ -167,6 +202,9 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 		site.window(x < 0 ? Left : Right, 0.1 * d * x, ground, upper, OVERHANG, site.lit);
 		if (!light) site.flower_box(0.56 * w / 2 * x);
 	}
+
+	for (int x : {-1, 1}) site.window(Back, 0.5 * w / 2 * x, ground, upper, OVERHANG, x > 0 ? site.lit : site.glass);
+	if (!light) site.surroundings(static_cast<unsigned>(StableHash::fnv31(key + "#yard")));
 
 	if (fence) {  // from the porch to both corners; the way to the door stays free
 		double length = 0.42 * w - 1.25;

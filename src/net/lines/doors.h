@@ -32,6 +32,7 @@ public:
 	virtual std::unique_ptr<Line>      join_lan(const std::string& /*host*/, int /*port*/) { return nullptr; }
 	virtual std::unique_ptr<Line>      join_relay(const std::string& /*room_url*/) { return nullptr; }
 	virtual std::string                nearest_relay() const { return "ws://127.0.0.1:8000"; }  // when no setting names one
+	virtual std::string                page_address() const { return ""; }  // of the page we run in, with its query
 	virtual std::vector<NetCard>       cards() const { return {}; }
 	virtual std::unique_ptr<Datagrams> datagrams(int /*port*/) { return nullptr; }  // port 0: any free one; may call whole networks
 };

@@ -23,7 +23,8 @@ public:
 	}
 
 #ifdef __EMSCRIPTEN__
-	bool browser() const override { return true; }
+	bool        browser() const override { return true; }
+	std::string page_address() const override { return emscripten_run_script_string("location.href"); }
 	// Where the page came from there are rooms, too, whichever of its folders the page lies in.
 	std::string nearest_relay() const override { return emscripten_run_script_string("location.origin.replace('http', 'ws')"); }
 #else

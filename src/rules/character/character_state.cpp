@@ -130,6 +130,8 @@ void fields(Fields& f, GuildRecord& guild) {
 	f("level", guild.level);
 	f("exp", guild.exp);
 	f("notice", guild.notice);
+	f.added("gone", guild.gone);
+	f.added("removed", guild.removed);
 	f.rest(guild.unknown);
 }
 

@@ -142,6 +142,7 @@ struct GuildRecord {
 	int         level = 1;
 	int64_t     exp = 0;
 	std::string notice;
+	Texts       gone, removed;  // who has left by themselves, and whom the leader put out: for members who weren't there
 	std::string unknown;
 };
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 // What a body is busy with, by the number that travels between players.
-enum class Act { None, Swing, Skill, Ultimate, Eat, Guard, Fish, Ride };
+enum class Act { None, Swing, Skill, Ultimate, Eat, Guard, Fish, Ride, Roll };
 
 struct Surroundings {
 	bool   here = false;      // the player has a body in the world
@@ -26,8 +26,17 @@ struct Surroundings {
 	double      streak_left = 0;   // 0..1 of the time in which the next one counts
 
 	struct Dot {
-		enum Kind { Villager, Monster } kind;
+		enum Kind { Villager, Monster, Friend } kind;  // friends also from afar
 		Vec3 at;
 	};
 	std::vector<Dot> dots;
+
+	// Who else plays in this room, the nearest first.
+	struct Friend {
+		int         id = 0;
+		std::string name, own_name, guild;  // shown here; what their character is called
+		double      away  = 0;              // m
+		int64_t     level = 1, gold = 0, kills = 0, achievements = 0;
+	};
+	std::vector<Friend> friends;
 };

@@ -21,7 +21,10 @@ void fields(Fields& f, SchemaField& field) {
 	f("max", field.max);
 	std::vector<Json> choices;
 	f("choices", choices);
-	for (const Json& choice : choices) field.choices.push_back(plain(choice.is_map() ? choice["value"] : choice));
+	for (const Json& choice : choices) {
+		field.choices.push_back(plain(choice.is_map() ? choice["value"] : choice));
+		field.choice_labels.push_back(choice["label"].str(field.choices.back()));
+	}
 	f("ref_kind", field.ref_kind);
 	std::vector<Json> rows;
 	f("item_fields", rows);

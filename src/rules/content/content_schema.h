@@ -10,7 +10,7 @@ struct SchemaField {
 	bool        optional = false;
 	std::optional<Json> standard;  // "default"
 	std::optional<Json> min, max;  // shown as the schema writes them
-	std::vector<std::string> choices;
+	std::vector<std::string> choices, choice_labels;
 	std::string ref_kind;
 	std::vector<SchemaField> item_fields;  // of each row of a list_dict
 };

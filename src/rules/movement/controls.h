@@ -12,9 +12,10 @@ struct Controls {
 
 	// The body.
 	bool locked = true;         // no input reaches it
-	bool building = false, swimming = false, riding = false;
+	bool building = false, swimming = false, flying = false, riding = false;
 	bool on_land = false;       // the player's own: there is something to build and to sow
 	bool shield = false;        // a held guard is one; without it a guard is but a roll
 
+	bool can_sink() const { return swimming || flying; }
 	void turn(const Vec2& by) { look += by; }
 };

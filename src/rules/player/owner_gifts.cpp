@@ -17,7 +17,8 @@ std::vector<const Item*> OwnerGifts::catalog(const Table<Item>& items, std::stri
 
 bool OwnerGifts::give(Character& who, const Creative& creative, std::string_view item) {
 	if (!creative.enabled() || item.empty()) return false;
-	who.inventory[item] = STACK;
+	int64_t& count = who.inventory[item];
+	count = std::max(count, STACK);
 	return true;
 }
 

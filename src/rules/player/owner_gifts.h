@@ -16,7 +16,7 @@ inline constexpr Tab TABS[] = {{"weapon", "무기"}, {"armor", "갑옷"}, {"shie
                                {"potion", "물약"}, {"food", "음식"},  {"material", "재료"}, {"all", "전부"}};
 
 std::vector<const Item*> catalog(const Table<Item>& items, std::string_view tab = "weapon", std::string_view search = "");  // the simplest first
-bool give(Character& who, const Creative& creative, std::string_view item);  // only in creative mode
+bool give(Character& who, const Creative& creative, std::string_view item);  // only in creative mode; more than a stack stays
 int  give_all(Character& who, const Table<Item>& items);                     // how many kinds were raised
 
 // For the owner on an own device. True when anything changed.

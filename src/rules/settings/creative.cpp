@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include "core/json.h"
+#include "core/random.h"
 #include "core/sha256.h"
 #include "core/text.h"
 
@@ -15,6 +16,17 @@ Config Config::load(const Folders& folders) {
 	}
 	if (const char* relay = std::getenv("DURUNG_RELAY")) config.relay = trim(relay);
 	return config;
+}
+
+std::string device_id(const Folders& folders) {
+	std::string id;
+	SafeFile::change(folders.in_user("device"), [&](const std::optional<std::string>& now) -> std::optional<std::string> {
+		id = trim(now.value_or(""));
+		if (!id.empty()) return std::nullopt;
+		for (int i = 0; i < 4; ++i) id += fill("%08x", unpredictable_seed());
+		return id;
+	});
+	return id;
 }
 
 std::string Creative::code_for(std::string_view device_id) {

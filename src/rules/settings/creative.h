@@ -15,12 +15,13 @@ struct Config {
 	static Config load(const Folders& folders);
 };
 
+// Made up by chance at the first start and kept in the user folder: a browser has no other, and it says nothing about the machine.
+std::string device_id(const Folders& folders);
+
 class Creative : public Tracked {
 public:
-	static constexpr double FLY_SPEED = 14;  // m/s
-
 	const Config config;
-	std::string  device_code = code_for("");  // of this device; whoever knows its unique id sets it
+	std::string  device_code = code_for("");  // of this device
 	bool         flying = false;
 
 	Signal<bool> changed;

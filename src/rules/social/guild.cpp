@@ -18,10 +18,23 @@ Texts cleaned(const Texts& members) {
 	return clean;
 }
 
-// Levels and experience come from saves and from other players: nothing that overflows, nothing to count up for seconds.
+void keep_last(Texts& list, size_t count) {
+	if (list.size() > count) list.erase(list.begin(), list.end() - std::ptrdiff_t(count));
+}
+
+// Records come from saves and from other players: nothing that overflows, makes gods of members or fills the memory.
 GuildRecord within_bounds(GuildRecord guild) {
-	guild.level = std::clamp(guild.level, 1, 1'000'000);
-	guild.exp = std::clamp<int64_t>(guild.exp, 0, 1'000'000'000);
+	guild.name    = cut(trim(guild.name), 0, Guild::MAX_NAME);
+	guild.leader  = cut(trim(guild.leader), 0, 2 * Guild::MAX_NAME);
+	guild.notice  = cut(guild.notice, 0, Guild::MAX_NOTICE);
+	guild.members = cleaned(guild.members);
+	if (guild.members.size() > Guild::MAX_MEMBERS) guild.members.resize(Guild::MAX_MEMBERS);
+	for (Texts* out : {&guild.gone, &guild.removed}) {
+		*out = cleaned(*out);
+		keep_last(*out, 2 * Guild::MAX_MEMBERS);
+	}
+	guild.level = std::clamp(guild.level, 1, Guild::MAX_LEVEL);
+	guild.exp   = std::clamp<int64_t>(guild.exp, 0, int64_t{guild.level} * Guild::EXP_PER_LEVEL);
 	return guild;
 }
 
@@ -56,7 +69,8 @@ Guild::Named Guild::join(const GuildRecord& info, const std::string& me) {
 	Texts members = cleaned(info.members);
 	add_once(members, me);
 	if (members.size() > MAX_MEMBERS) return {full()};
-	_guild = within_bounds({name, info.leader, members, info.level, info.exp, cut(info.notice, 0, MAX_NOTICE)});
+	_guild         = within_bounds(info);
+	_guild.members = members;
 	changed();
 	return {ok(), name};
 }
@@ -66,22 +80,28 @@ Result Guild::add_member(const std::string& who) {
 	if (is_member(who)) return refuse("이미 우리 길드원이야.");
 	if (_guild.members.size() >= MAX_MEMBERS) return full();
 	_guild.members.push_back(who);
+	std::erase(_guild.gone, who);
+	std::erase(_guild.removed, who);
 	changed();
 	return ok();
 }
 
-Result Guild::remove_member(std::string_view who) {
+Result Guild::remove_member(const std::string& who) {
 	if (!has_guild()) return refuse("길드가 없어.");
 	if (!is_member(who)) return refuse("우리 길드원이 아니야.");
 	_guild.members = without(_guild.members, who);
+	add_once(_guild.removed, who);
+	_guild = within_bounds(_guild);
 	changed();
 	return ok();
 }
 
 Guild::Left Guild::leave(const std::string& me) {
 	if (!has_guild()) return {refuse("나갈 길드가 없어.")};
-	Left left{ok(), _guild.name, me, _guild.leader, without(_guild.members, me)};
-	if (left.leader == me) left.leader = left.members.empty() ? "" : left.members.front();
+	Left left{ok(), _guild};
+	left.news.members = without(_guild.members, me);
+	if (left.news.leader == me) left.news.leader = left.news.members.empty() ? "" : left.news.members.front();
+	left.news.gone.push_back(me);
 	reset();
 	return left;
 }
@@ -90,10 +110,11 @@ Guild::Gained Guild::add_exp(int64_t amount) {
 	if (!has_guild() || amount <= 0) return {};
 	const int before = _guild.level;
 	_guild.exp += std::min<int64_t>(amount, 1'000'000'000);
-	while (_guild.exp >= exp_to_next()) {
+	while (_guild.exp >= exp_to_next() && _guild.level < MAX_LEVEL) {
 		_guild.exp -= exp_to_next();
 		++_guild.level;
 	}
+	_guild.exp = std::min(_guild.exp, exp_to_next());
 	if (_guild.level > before) changed();
 	return {true, _guild.level > before, _guild.level};
 }
@@ -111,20 +132,41 @@ Guild::Named Guild::say(const std::string& who, std::string_view text) {
 	return {ok(), said};
 }
 
-Guild::Synced Guild::apply_sync(const News& news, const std::string& me) {
+Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from, const std::string& me, const Texts& here) {
 	if (!has_guild()) return {refuse("길드가 없어.")};
+	const GuildRecord news = within_bounds(raw);
 	if (news.name != _guild.name) return {refuse("우리 길드 소식이 아니야.")};
-	if (!news.members) return {refuse("명단이 이상해.")};
-	const Texts members = cleaned(*news.members);
-	if (!holds(members, me)) {
+	// Two guilds may have the same name. Then neither has heard of the other's people.
+	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
+
+	const bool by_leader = is_leader(from);
+	if (by_leader && holds(news.removed, me)) {
 		reset();
-		return {ok(), true, news.name};
+		return {ok(), true, true, news.name};
 	}
-	_guild.members = members;
-	if (news.leader) _guild.leader = *news.leader;
-	if (news.notice) _guild.notice = cut(*news.notice, 0, MAX_NOTICE);
-	changed();
-	return {ok(), false, news.name};
+	const GuildRecord before = _guild;
+	if (by_leader) {
+		for (const Texts* out : {&news.gone, &news.removed})
+			std::erase_if(_guild.members, [&](const std::string& who) { return who != me && holds(*out, who); });
+		_guild.gone    = news.gone;
+		_guild.removed = news.removed;
+		_guild.notice  = news.notice;
+		if (!news.leader.empty()) _guild.leader = news.leader;
+	} else if (holds(news.gone, from) && !holds(news.members, from)) {
+		std::erase(_guild.members, from);
+		add_once(_guild.gone, from);
+	}
+	for (const std::string& who : news.members) {
+		if (_guild.members.size() >= MAX_MEMBERS) break;
+		if (!by_leader && (!holds(here, who) || holds(_guild.removed, who))) continue;
+		add_once(_guild.members, who);
+		std::erase(_guild.gone, who);
+	}
+	_guild = within_bounds(_guild);
+
+	const bool news_to_us = _guild.members != before.members || _guild.leader != before.leader || _guild.notice != before.notice;
+	if (news_to_us) changed();
+	return {ok(), false, news_to_us, news.name};
 }
 
 void Guild::from_save(const GuildRecord& saved) {

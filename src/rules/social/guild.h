@@ -8,13 +8,12 @@ class Guild : public Tracked {
 public:
 	static constexpr int CREATE_COST = 500;  // gold
 	static constexpr int MAX_NAME = 12, MAX_NOTICE = 40, MAX_MEMBERS = 20, EXP_PER_LEVEL = 50;
+	static constexpr int MAX_LEVEL = 100;  // 250,000 kills
 
 	struct Named : Result { std::string name; };
-	struct Left : Result { std::string name, who, leader; Texts members; };  // what the others need to know
-	struct Synced : Result { bool kicked = false; std::string name; };
+	struct Left : Result { GuildRecord news; };  // what the others need to know
+	struct Synced : Result { bool kicked = false, changed = false; std::string name; };
 	struct Gained { bool ok = false, leveled = false; int level = 1; };
-	// What a peer tells about a guild, as far as it could be read.
-	struct News { std::string name; std::optional<Texts> members; std::optional<std::string> leader, notice; };
 
 	// Blots out words that don't belong in a chat. Whoever knows the filter sets it.
 	std::function<std::string(const std::string&)> mask = [](const std::string& text) { return text; };
@@ -37,12 +36,15 @@ public:
 	Named  create(std::string_view raw, const std::string& leader);  // the gold is the caller's to take
 	Named  join(const GuildRecord& info, const std::string& me);
 	Result add_member(const std::string& who);
-	Result remove_member(std::string_view who);
+	Result remove_member(const std::string& who);  // the leader's right
 	Left   leave(const std::string& me);
 	Gained add_exp(int64_t amount);
 	void   set_notice(std::string_view text);
 	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
-	Synced apply_sync(const News& news, const std::string& me);
+	// What another member's record says. Lists only add: the leader's anybody, another's whoever is here. Out is who leaves
+	// by themselves, and whom the leader removed. `from` is the sender's own name, `here` those in the room whose own
+	// records name this guild, the sender among them.
+	Synced apply_sync(const GuildRecord& news, const std::string& from, const std::string& me, const Texts& here);
 
 	void from_save(const GuildRecord& saved);
 	void reset() { from_save({}); }

@@ -12,7 +12,7 @@ public:
 
 	explicit Jail(CharacterState& state) : _state(state) {}
 
-	bool immune = false;  // the owner of the game
+	bool immune = false;  // on a device of the owner
 
 	Signal<std::string> jailed;  // why; the prisoner isn't there yet
 	Signal<>            released, time_reset;

@@ -73,6 +73,7 @@ struct Hud::Inside {
 	Label&        held    = hand.add<Label>("", UiStyle::text(12, {1, 0.95, 0.75}));
 	double        bag_wait = 0;  // s
 	bool          covered = false;
+	double          above = 0;  // px at the top that belong to somebody else
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
@@ -161,6 +162,7 @@ double Hud::turn_wheel(int slot, const std::string& prize) {
 }
 
 void Hud::step_map() { toast(_in->minimap.step_range() + " 보인다"); }
+void Hud::make_room(double px) { _in->above = px; }
 void Hud::note_combat() { _in->mission.note_combat(); }
 
 void Hud::tick(double seconds) {
@@ -279,7 +281,8 @@ void Hud::Inside::write_place(const std::string& name) {
 Rect Hud::Inside::safe_area() const {
 	Vec2 screen = links.ui.size();
 	Rect raw    = HudLayout::scale_safe(links.ui.window.safe_area(), links.ui.window.device_size(), screen);
-	return HudLayout::safe_rect(screen, raw);
+	Rect safe   = HudLayout::safe_rect(screen, raw);
+	return {safe.at + Vec2{0, above}, safe.size - Vec2{0, above}};
 }
 
 // The lower left corner is shared by help line, chat and mission, from below: they stand above the hotbar.
@@ -307,7 +310,7 @@ void Hud::Inside::lay_out() {
 	double left  = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + m;
 	double right = corner.x - std::max(frame.clock.size.x, this->right.min_width()) - m;
 	lay_out_window(left);
-	double top   = 0;
+	double top   = above;
 	if (right - left < SENTENCE) {
 		left  = safe.left() + m;
 		right = safe.right() - m;
@@ -317,7 +320,7 @@ void Hud::Inside::lay_out() {
 		double wide   = std::min(tasks.size.x, right - left);
 		mission.place = Place::at({left, top + m}, {wide, 0});
 		if (mission.visible) {
-			if (top == 0) right = left + wide;  // beside that column the buttons begin
+			if (top == above) right = left + wide;  // beside that column the buttons begin
 			top += m + mission.min_height(wide);
 		}
 	}
@@ -372,6 +375,7 @@ void Hud::Inside::lay_out_window(double left) {
 	hotbar.visible  = stands_free(hotbar);
 	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
 	mode.visible    = stands_free(mode);
+	if (above > 0) right.visible = minimap.visible = false;
 	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
 	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible));
 

@@ -29,6 +29,7 @@ public:
 	void show_quest_popup(const std::string& text);           // ScreenGuide::quest_line
 	void step_map();                                          // how far the small map reaches
 	double turn_wheel(int slot, const std::string& prize);    // s until it stands still there; 0 when nobody sees it
+	void make_room(double px);                                // at the top, for the bars of a duel; nobody looks at maps then
 	void note_combat();                                       // the mission steps aside for a while
 
 	void tick(double seconds);  // each frame

@@ -113,9 +113,10 @@ void Minimap::paint_beings(Painter& painter) {
 	for (auto& dot : _links.surroundings.dots) {
 		auto at = spot({dot.at.x, dot.at.z});
 		if (!at) continue;
-		bool villager = dot.kind == Surroundings::Dot::Villager;
-		painter.disc(*at, villager ? 4 : 3.5, {1, 1, 1, 0.75});
-		painter.disc(*at, villager ? 3 : 2.5, villager ? VILLAGER : MONSTER);
+		const struct { double radius; Colour colour; } LOOKS[] = {{3, VILLAGER}, {2.5, MONSTER}, {3.5, MapMarks::FRIEND}};
+		auto& [radius, colour] = LOOKS[dot.kind];
+		painter.disc(*at, radius + 1, {1, 1, 1, 0.75});
+		painter.disc(*at, radius, colour);
 	}
 }
 

@@ -1,7 +1,9 @@
 // What one wears and carries, cell by cell.
 #include "core/text.h"
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
+#include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/item_text.h"
 #include "screens/menu/satchel.h"
@@ -60,9 +62,13 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
 	std::vector<Page::Row> rows{{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }}};
+	if (!target.empty() && !desk.surroundings.friends.empty())
+		rows.push_back({.text = "선물하기 — " + target.name, .press = [&desk, id = target.id] { desk.windows.open(gift_window(desk, id)); }});
 	if (platform.mobile)
 		rows.push_back({.text = "반으로 나누기 / 하나씩 놓기", .press = [&satchel] { satchel.press(satchel.chosen, ItemGrid::Split); }});
 	rows.push_back({.text = "가방 정리하기 — 같은 물건 합치고 종류대로 줄 세우기", .press = [&satchel] { satchel.tidy(); }});
+	if (desk.game.creative.enabled())
+		rows.push_back({.text = std::string(platform.hint("무기 목록 보기 (V) — 크리에이티브", "무기 목록 보기 — 크리에이티브")), .press = [&desk] { desk.windows.open(creative_window(desk)); }});
 	for (std::string_view help : {
 		     std::string_view("칸을 누르면 집고, 다른 칸을 누르면 놓는다."),
 		     platform.hint("오른쪽 단추 = 이게 뭔지 설명 보기. 휠(가운데 단추) = 반으로 나누기 / 하나씩 놓기.", "꾹 누르면 이게 뭔지 설명이 나온다."),

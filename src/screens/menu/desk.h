@@ -8,7 +8,9 @@ class  DungeonLayouts;
 class  Frame;
 class  Game;
 class  Icons;
+class  Net;
 class  Satchel;
+class  Servers;
 class  Sfx;
 class  Terrain;
 class  Ui;
@@ -29,6 +31,8 @@ struct HudLinks {
 	const Terrain&       terrain;
 	DungeonLayouts&      dungeons;
 	Wishes&              wishes;
+	Net&                 net;
+	Servers&             servers;
 	Signal<std::string>& toast;  // a short message for the player
 };
 

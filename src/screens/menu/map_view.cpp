@@ -263,6 +263,11 @@ void MapView::paint_way(Painter& painter) {
 		painter.dashed(here, far > most ? here + (there - here) * (most / far) : there, 2, 8, MapMarks::WAY.with_alpha(0.8));
 		MapMarks::flag(painter, there, 18);
 	}
+	for (auto& dot : _desk.surroundings.dots) {
+		if (dot.kind != Surroundings::Dot::Friend) continue;
+		painter.disc(_sheet.to_screen({dot.at.x, dot.at.z}), 6, {0, 0, 0, 0.5});
+		painter.disc(_sheet.to_screen({dot.at.x, dot.at.z}), 4.5, MapMarks::FRIEND);
+	}
 	painter.disc(here, 12, {0.2, 1, 0.35, 0.25});
 	MapMarks::heading(painter, here, _desk.surroundings.facing, 10);
 	TextStyle above = ink(LETTERS, MapMarks::ME, Align::Centre);

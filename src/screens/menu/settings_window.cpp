@@ -1,6 +1,8 @@
 // Sound, picture, saving. What a row does the world answers, as it does for the key of the same name.
 #include "core/text.h"
 #include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
@@ -18,7 +20,8 @@ constexpr struct {
 	{Setting::Speed,    "[성능 보기]  끊길 때 숫자로 본다",        "Ctrl+F8"},
 	{Setting::Save,     "[저장하기]  지금까지 한 것을 적어 둔다",  "F5"},
 	{Setting::Load,     "[불러오기]  저장해 둔 데까지 되돌아간다", "F9"},
-	// editor
+	{Setting::Creative, "[크리에이티브]  켜기 / 끄기",            "C"},  // only the owner sees it
+	{Setting::Editor,   "[자료 편집창]  만든 사람용",             "Ctrl+F1"},
 };
 
 }  // namespace
@@ -29,13 +32,15 @@ Page settings_window(const Desk& desk) {
 		.rows  = [&desk](const Page::Asked&) {
 			const Platform& platform = desk.game.platform;
 			std::vector<Page::Row> rows{{.state = Page::Row::Note, .text = "소리와 그림, 저장을 여기서 만진다."}};
-			for (auto& one : SETTINGS)
+			for (auto& one : SETTINGS) {
+				if (one.setting == Setting::Creative && !desk.game.creative.is_owner(desk.game.player.state.name)) continue;
 				rows.push_back({.text  = fill(one.text, platform.gfx_level_name()),
 				                .value = std::string(platform.hint(one.key, "")),
 				                .press = [&desk, &one] {
 					                if (one.closes) desk.windows.close();  // the answer may open the next window
 					                desk.wishes.setting_picked(one.setting);
 				                }});
+			}
 			rows.push_back({.text = "[찰칵]  화면을 사진으로 남긴다", .value = std::string(platform.hint("F12", "")), .press = [&desk] { desk.wishes.shot_requested(); }});
 			rows.push_back({.text = "[사진첩]  찍은 사진 넘겨 보기", .press = [&desk] { desk.windows.open(album_window(desk)); }});
 			rows.push_back({.text = "[조작법]  어떤 키가 뭘 하는지", .press = [&desk] { desk.windows.open(convenience_window(desk)); }});

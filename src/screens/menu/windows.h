@@ -13,17 +13,24 @@ struct Destination;
 Page album_window(const Desk& desk);
 Page attendance_window(const Desk& desk);
 Page bag_window(const Desk& desk);
+Page board_window(const Desk& desk);
 Page booth_window(const Desk& desk);
 Page codex_window(const Desk& desk);
+Page company_window(const Desk& desk);
 Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
+Page gift_window(const Desk& desk, const std::string& item);  // to whom, and how many
+Page creative_window(const Desk& desk);  // everything there is, for the asking
 Page guide_window(const Desk& desk);
+Page guild_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
 Page job_window(const Desk& desk);
 Page map_window(const Desk& desk);
 Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
+Page ranking_window(const Desk& desk);
 Page realty_window(const Desk& desk);
+Page room_window(const Desk& desk);
 Page roulette_window(const Desk& desk);
 Page settings_window(const Desk& desk);
 Page shop_window(const Desk& desk);

@@ -3,7 +3,7 @@
 #include "core/signal.h"
 #include "rules/character/belongings.h"
 
-enum class Setting { Music, Graphics, Speed, Save, Load, Editor };
+enum class Setting { Music, Graphics, Speed, Save, Load, Creative, Editor };
 
 struct Wishes {
 	Signal<std::string>           chat_submitted;        // as typed, never blank
@@ -18,5 +18,11 @@ struct Wishes {
 	Signal<>                      tower_start_requested, tower_leave_requested;
 	Signal<std::string>           guild_create_requested;  // its name
 	Signal<>                      guild_leave_requested;
-	Signal<int64_t>               guild_invite_requested, party_invite_requested;  // whom, by the number of the peer
+	Signal<std::string>           guild_notice_requested;  // as typed
+	Signal<std::string>           guild_removal_requested; // whom, by name
+	Signal<int64_t>               guild_invite_requested, party_invite_requested, party_leave_requested;  // whom, by the number of the peer
+	Signal<int64_t, std::string, int64_t> gift_requested;  // to whom, item, how many
+	Signal<>                      duel_requested, ping_requested;  // with, and for, whoever is near
+	Signal<int>                   emote_requested;         // as Social::EMOTES
+	Signal<std::string>           note_written;            // for the board, as typed
 };

@@ -107,7 +107,7 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	bool fast = pad.down(PadButton::L3);
 	if (std::exchange(_ran, fast) != fast) {
 		_controls.run  = fast;
-		_controls.dive = fast && _controls.swimming;  // as the run key of a keyboard does
+		_controls.dive = fast && _controls.can_sink();  // as the run key of a keyboard does
 	}
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }
@@ -156,5 +156,6 @@ std::vector<GamePad::GuideRow> GamePad::guide_rows() {
 		if (tap.button != PadButton::Y) rows.push_back({tap.label, tap.job});
 	for (const Elsewhere& row : ELSEWHERE) rows.push_back({row.label, row.job});
 	rows.push_back({"LT (집 지을 때)", "부수기"});
+	rows.push_back({"L3 (물속이나 하늘에서)", "아래로"});
 	return rows;
 }

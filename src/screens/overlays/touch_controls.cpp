@@ -218,8 +218,9 @@ void TouchControls::refresh() {
 	_main[PickUp]->visible   = _controls.riding || heard(Key::F);
 	_main[Guard]->text       = _controls.shield ? MAIN_DISCS[Guard].label : "구르기";
 	_main[Run]->text         = _controls.run ? "달리는 중" : MAIN_DISCS[Run].label;
-	_main[Dive]->visible     = _controls.swimming;
-	if (!_controls.swimming) _controls.dive = false;
+	_main[Dive]->text        = _controls.flying ? "아래" : MAIN_DISCS[Dive].label;
+	_main[Dive]->visible     = _controls.can_sink();
+	if (!_controls.can_sink()) _controls.dive = false;
 
 	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
 	show_waiting(*_main[Skill], skill_wait > 0);

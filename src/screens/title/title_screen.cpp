@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "rules/settings/platform.h"
+#include "screens/title/title_network.h"
 #include "screens/widgets/ui_style.h"
 
 #include <algorithm>
@@ -49,7 +50,8 @@ constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무
 
 }  // namespace
 
-TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)) {
+TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
+	: _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)), _board(ui, game.platform) {
 	_layer->hides_world   = true;
 	_layer->frees_pointer = true;
 	_layer->pointer       = Pointer::Takes;
@@ -58,6 +60,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 	_layer->add<Fill>(Colour{0.02, 0.03, 0.06, 0.3}).place = Place::whole();
 
 	auto& scroll  = _layer->add<Scroll>(0);
+	_page         = &scroll;
 	scroll.place  = Place::whole({12, 12});
 	_above        = &scroll.add<Gap>(0);
 	_column       = &scroll.add<Column>(12);
@@ -82,9 +85,10 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 		if (gone) slot_deleted(who);
 	});
 	_column->add<Gap>(8);
-	_message = &_column->add<Label>("", line(15, HINT));
-	_message->visible = false;
-	// rooms on the net, and the word that one can play with friends
+	_message = &_column->add<Label>(game.platform.is_web() ? "혼자 해도 되고, 친구랑 같이 해도 된다" : "혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
+	_network = &_column->add<TitleNetwork>(_board, net, servers, game.platform);
+	_network->said.connect(*this, [this](std::string text, bool good) { say(text, good ? GOOD : BAD); });
+	_network->started.connect(*this, [this](std::string news) { net_started(news); });
 	_column->add<Gap>(10);
 	build_settings();
 
@@ -94,18 +98,22 @@ TitleScreen::TitleScreen(Ui& ui, Game& game) : _ui(ui), _game(game), _layer(&ui.
 
 	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
 	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, Layers::TITLE);
+	_board.closed.connect(*this, [this] { _slots->rebuild(); });  // somewhere to go on with keys and pads
 	lay_out();
 	game.platform.release_mouse();
 }
 
-TitleScreen::~TitleScreen() { _layer->remove(); }
+TitleScreen::~TitleScreen() {
+	_board.close();
+	_layer->remove();
+}
 
 void TitleScreen::say(const std::string& text, const Colour& colour) {
 	TextStyle style = _message->style;
 	style.colour    = colour;
 	_message->style = style;
 	_message->text  = text;
-	_message->visible = true;
+	_page->show(*_message);
 }
 
 // ---- settings
@@ -123,7 +131,7 @@ void TitleScreen::build_settings() {
 	}
 	_switches[AUTOMATIC]->visible = !_game.platform.is_software_renderer();
 	Element& row = _switches[AUTOMATIC]->visible ? static_cast<Element&>(*_settings) : *_column;  // no gap beside it
-	row.add<Button>("만든 사람 보기", [this] { toggle_credits(); }, style);
+	row.add<Button>("만든 사람 보기", [this] { show_credits(); }, style);
 }
 
 void TitleScreen::write_settings() {
@@ -148,31 +156,20 @@ void TitleScreen::lay_out() {
 void TitleScreen::tick(double seconds) {
 	if (std::floor(_age) != std::floor(_age + seconds)) _slots->look_again();
 	_age += seconds;
+	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens
+	_network->tick();
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();
 }
 
 // ---- credits
 
-void TitleScreen::toggle_credits() {
-	if (_credits) {
-		_credits->remove();
-		_slots->rebuild();
-		return;
-	}
-	auto& veil   = _layer->add<Fill>(Colour{0, 0, 0, 0.55});
-	veil.place   = Place::whole();
-	veil.pointer = Pointer::Takes;
-	_credits     = veil;
-
-	BoxStyle box = UiStyle::panel_frame(_game.platform.light_gfx);
-	box.margin   = Tok::GAP_XL;
-	auto& panel  = veil.add<Panel>(box);
-	panel.place  = Place::middle({std::min(520.0, _ui.size().x - 24), 0});
-	auto& column = panel.add<Column>(Tok::GAP_L);
-	column.add<Label>("만든 사람", UiStyle::text(30, Tok::INK_TITLE, Align::Centre));
-	column.add<Label>(CREDITS, UiStyle::text(17, Tok::INK_BODY, Align::Centre, true));
-	column.add<Button>("닫기", [this] { toggle_credits(); }, UiStyle::button(22, {0, 48})).take_focus();
+void TitleScreen::show_credits() {
+	Scroll& board = _board.open("만든 사람", 520);
+	board.gap     = Tok::GAP_L;
+	board.add<Label>(CREDITS, UiStyle::text(17, Tok::INK_BODY, Align::Centre, true));
+	board.add<Button>("닫기", [this] { _board.close(); }, UiStyle::button(22, {0, 48})).take_focus();
+	_board.place();
 }
 
 bool TitleScreen::hear(const Event& event) {
@@ -182,7 +179,7 @@ bool TitleScreen::hear(const Event& event) {
 	}
 	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
 	if (!back) return false;
-	if (!_credits) return _slots->keep();
-	toggle_credits();
+	if (!_board.is_open()) return _slots->keep();
+	_board.close();
 	return true;
 }

@@ -1,17 +1,22 @@
 // The title before a picture of the village: play on, begin anew, set up the device.
 #pragma once
 #include "screens/title/slot_list.h"
+#include "screens/title/title_board.h"
 
+class Net;
 class Platform;
+class Servers;
+class TitleNetwork;
 
 class TitleScreen : public Tracked {
 public:
-	TitleScreen(Ui& ui, Game& game);
+	TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers);
 	~TitleScreen();
 
 	Signal<std::string> continue_game;  // slot; whoever listens may destroy us
 	Signal<>            start_new;      // likewise
 	Signal<std::string> slot_deleted;   // who it was
+	Signal<std::string> net_started;    // what the player reads
 
 	void tick(double seconds);  // each frame
 
@@ -19,21 +24,24 @@ private:
 	Ui&       _ui;
 	Game&     _game;
 	Layer*    _layer;
+	TitleBoard _board;
+	Scroll*   _page;
 	Gap*      _above;
 	Column*   _column;
 	Label*    _title;
 	SlotList* _slots;
 	Label*    _message;
+	TitleNetwork* _network;
 	Grid*     _settings;
 	Label*    _help;
 	std::vector<Button*> _switches;
-	Handle<Element>      _credits;
 	double    _age = 0;  // s
+	bool      _begun = false;
 
 	void say(const std::string& text, const Colour& colour);
 	void build_settings();
 	void write_settings();
 	void lay_out();
-	void toggle_credits();
+	void show_credits();
 	bool hear(const Event& event);
 };

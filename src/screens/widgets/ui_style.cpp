@@ -55,18 +55,6 @@ BoxStyle edit_box() {
 	return {.fill = {0.031, 0.039, 0.059, 0.96}, .border = EDGE_BRASS, .border_width = 1, .radius = RADIUS_TILE, .margin = {GAP_S, GAP_XS}};
 }
 
-Theme build_theme(bool light_gfx) {
-	Theme theme;
-	theme.label      = {.size = BODY, .colour = INK_BODY, .outline = OUTLINE_MIN, .outline_colour = {0, 0, 0, OUTLINE_ALPHA}};
-	theme.head_label = text(HEAD, INK_TITLE);
-	theme.button     = button();
-	theme.panel      = panel_frame(light_gfx);
-	theme.tooltip    = panel_plate();
-	theme.field      = {.normal = edit_box(), .focus = edit_box(), .text = INK_BODY, .caret = ACCENT, .size = BODY};
-	theme.bar        = bar(BAR_HP);
-	return theme;
-}
-
 TextStyle text(int size, const Colour& colour, Align align, bool wrap) {
 	return {.size = size, .colour = colour, .outline = outline_px(size), .outline_colour = {0, 0, 0, OUTLINE_ALPHA}, .align = align, .wrap = wrap};
 }

@@ -1,4 +1,4 @@
-// Frames, plates, bars, buttons and fields made from the tokens, and the theme of a whole screen.
+// Frames, plates, bars and buttons made from the tokens; the rest looks as the engine's Theme has it.
 #pragma once
 #include "engine/ui/widgets.h"
 #include "screens/widgets/ui_tokens.h"
@@ -16,7 +16,6 @@ BarStyle    bar(const Colour& colour);
 BoxStyle    button_box(ButtonKind kind);
 ButtonStyle button(int size = Tok::BODY, Vec2 min_size = {0, 0});
 BoxStyle    edit_box();
-Theme       build_theme(bool light_gfx = false);
 
 // An outlined text: the outline grows with the size.
 TextStyle text(int size, const Colour& colour = Tok::INK_BODY, Align align = Align::Start, bool wrap = false);

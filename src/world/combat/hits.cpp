@@ -92,17 +92,18 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 	const Gets&       gets  = GETS[kind];
 	const std::string shape = _stage.game.player.weapon_shape();
 	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);
-	monster.knockback(_stage.body.world_at(), round_half_away(push), gets.thrown, lift);
+	if (!monster.follows_host()) monster.knockback(_stage.body.world_at(), round_half_away(push), gets.thrown, lift);
 	return wound(monster, damage, Poise::of_hit(shape) * gets.poise);
 }
 
 bool Hits::wound(MonsterBody& monster, int64_t damage, double poise) {
 	_stage.game.player.wear_weapon();
-	if (_stage.net.role() == Net::Guest && !monster.key.empty()) {  // the host's: it answers with a death, and a share
+	_kills.note_helper(monster.key, 0, damage);
+	if (monster.follows_host()) {  // which answers with a death, and a share
 		_stage.net.tell(_stage.net.calls.mob_hit, HOST, monster.key, damage);
+		monster.flinch();
 		return false;
 	}
-	_kills.note_helper(monster.key, 0, damage);
 	return monster.take_damage(damage, poise);
 }
 

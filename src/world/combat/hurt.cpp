@@ -42,7 +42,7 @@ void Hurt::struck(MonsterBody& by) {
 	if (by.victim && by.victim.get() != &body) {  // another player's to feel, whose body tells whose it is
 		const Node& other = *by.victim;
 		if (_stage.net.role() == Net::Host && other.has_meta("peer"))
-			_stage.net.tell(_stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), name);
+			_stage.net.tell(_stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), by.key);
 		return;
 	}
 	if (who.hp <= 0) return;
@@ -86,6 +86,20 @@ void Hurt::struck(MonsterBody& by) {
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
 
+void Hurt::smacked(const MonsterBody& by, int64_t damage) {
+	Player&     who  = _stage.game.player;
+	PlayerBody& body = _stage.body;
+	if (who.hp <= 0) return;
+	_last_hit_by        = by.data.name.empty() ? "몬스터" : by.data.name;
+	const int64_t taken = who.take_damage(damage);
+	if (taken <= 0) return;
+	_stage.sfx.play("hurt");
+	body.camera.shake(0.35);
+	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
+	_signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
+	_stage.toast(fill("%s 에게 %d 맞았다!", _last_hit_by, taken));
+}
+
 // ---- the last blow
 
 void Hurt::fall() {
@@ -111,7 +125,7 @@ void Hurt::wake() {
 
 void Hurt::called(MonsterBody& by, const std::string& whom, const Vec3& where) {
 	const Monster* record = _stage.game.data.monsters.find(whom);
-	if (!record || !by.parent() || by.going() || _stage.monsters.room() <= 0) return;
+	if (!record || !by.parent() || by.going() || by.afar || _stage.monsters.room() <= 0) return;  // minions hunt the player here alone
 	const Vec3 ground = by.on_land ? Vec3{where.x, _stage.terrain.height(where.x, where.z), where.z} : where;
 	auto& minion      = _stage.monsters.make(*record, ground, {by.leash.centre, std::max(by.leash.radius, 4.0)}, *by.parent());
 	minion.zone       = by.zone;

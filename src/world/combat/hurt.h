@@ -16,6 +16,7 @@ public:
 	Hurt(Stage& stage, HitSigns& signs, Signal<>& fell);
 
 	void struck(MonsterBody& by);
+	void smacked(const MonsterBody& by, int64_t damage);  // in its host's world, where neither shield nor dodge is seen
 	void called(MonsterBody& by, const std::string& whom, const Vec3& where);  // a summoner wants company
 
 private:

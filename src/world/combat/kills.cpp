@@ -36,13 +36,10 @@ void Kills::died(MonsterBody& monster) {
 	_stage.effects.remains(at, monster_tint(record.id, record.difficulty), monster_kind(record.id), record.id);
 	if (monster.belongs != MonsterBody::ToDuel) {
 		double share = monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1;
-		if (!monster.key.empty()) {
-			_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, monster.key, record.id);
-			share *= share_out(monster, std::exchange(_helpers[monster.key], {}));
-			_helpers.erase(monster.key);
-		}
+		if (!monster.key.empty()) share *= share_out(monster, take_helpers(monster.key));
 		for (auto& minion : std::exchange(monster.minions, {}))  // they fall with whoever called them, and pay first
 			if (minion) minion->take_damage(999999);
+		if (share <= 0) return;
 		grant({record.id, at, monster.rare(), monster.zone, share});
 	}
 	_slain(monster);
@@ -85,7 +82,7 @@ void Kills::grant(const Kill& kill) {
 // ---- who helped
 
 void Kills::note_helper(const std::string& key, int who, int64_t damage) {
-	if (key.empty() || damage <= 0 || _stage.net.role() != Net::Host) return;
+	if (key.empty() || damage <= 0 || _stage.net.alone()) return;
 	Help& help  = _helpers[key][who];
 	help.damage = saturated_sum(help.damage, damage);
 	help.at     = now();
@@ -94,6 +91,11 @@ void Kills::note_helper(const std::string& key, int who, int64_t damage) {
 const Kills::Helpers* Kills::helpers(const std::string& key) const {
 	auto found = _helpers.find(key);
 	return found == _helpers.end() ? nullptr : &found->second;
+}
+
+Kills::Helpers Kills::take_helpers(const std::string& key) {
+	auto found = _helpers.extract(key);
+	return found ? std::move(found.mapped()) : Helpers{};
 }
 
 void Kills::forget_helpers(const std::string& zone) {

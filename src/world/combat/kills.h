@@ -27,15 +27,18 @@ public:
 	};
 	void grant(const Kill& kill);  // also what a host awards
 
-	// Who has wounded which monster, by its key: a host shares the reward by it. 0 is the player here.
+	// Who has wounded which monster, by its key: a host shares the reward by it, a guest knows what it may be paid for.
+	// 0 is the player here.
 	struct Help {
 		int64_t damage = 0;
 		double  at     = 0;  // real s of the last blow
 	};
 	using Helpers = std::map<int, Help>;
-	std::function<double(const MonsterBody&, const Helpers&)> share_out = [](auto&, auto&) { return 1.0; };  // pays the others; what is left for us
+	// Tells the others of a death and pays them. What is left for us; 0: we had no part in it.
+	std::function<double(const MonsterBody&, const Helpers&)> share_out = [](auto&, auto&) { return 1.0; };
 	void           note_helper(const std::string& key, int who, int64_t damage);
 	const Helpers* helpers(const std::string& key) const;
+	Helpers        take_helpers(const std::string& key);  // it is dead
 	void           forget_helpers(const std::string& zone);
 
 	HuntRush streak;

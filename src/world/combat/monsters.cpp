@@ -14,6 +14,8 @@
 #include <algorithm>
 
 static constexpr double LOOK_EVERY = 0.5;  // s
+static constexpr double OUT_OF_SIGHT = 150;  // m
+static constexpr int    A_FRAME      = 2;
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -29,14 +31,22 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	_links.flat_shadow = _stage.light() || _stage.game.platform.gfx_tier <= 0;
 	auto& monster      = holder.make<MonsterBody>(_links, record, ground, leash, key);
 	monster.slot       = _slot++;
-	monster.targets    = targets;
+	monster.targets    = {_stage.body};
 	_all.emplace_back(monster);
 	if (!key.empty()) {
-		_by_key[key] = monster;
-		monster.follow_host(_stage.net.role() == Net::Guest);
+		_by_key[key]    = monster;
+		monster.targets = targets;
+		monster.follow_host(copied());
 	}
 	_stage.fights.watch(monster);
 	return monster;
+}
+
+void Monsters::bring(const Vec3& to, Node& holder, std::function<void(Node& holder)> make) {
+	if (from_me(to) <= OUT_OF_SIGHT) return make(holder);
+	_coming.push_back([make = std::move(make), holder = Handle<Node>(holder)] {
+		if (holder && !holder->going()) make(*holder);
+	});
 }
 
 MonsterBody* Monsters::find(const std::string& key) const {
@@ -50,29 +60,86 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 	return here;
 }
 
-int Monsters::room() {
-	forget_gone();
-	return std::max(0, SpawnPlan::budget(_stage.light()) - int(_all.size()));
+int Monsters::room() const {
+	if (!_stage.net.alone()) return 1000;  // they have to be the same for all
+	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size()));
 }
 
-double Monsters::away(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
+double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
+
+std::vector<Vec3> Monsters::players() const {
+	std::vector<Vec3> places{_stage.body.world_at()};
+	if (_stage.net.role() == Net::Host)
+		for (const Peer& peer : _stage.net.peers) places.push_back(peer.now.at);
+	return places;
+}
+
+double Monsters::away(const Vec3& at) const {
+	double nearest = 1e300;
+	for (const Vec3& player : players()) nearest = std::min(nearest, glm::distance(at, player));
+	return nearest;
+}
+
+// While the host is silent, or still on its title, they live here.
+bool Monsters::copied() const { return _stage.net.role() == Net::Guest && _stage.net.peer(HOST); }
 
 void Monsters::tick(double dt) {
 	_links.juice = _stage.game.platform.juice_level;
+	const bool theirs = copied();
+	for (auto& [key, monster] : _by_key) {
+		if (!monster || monster->follows_host() == theirs) continue;
+		monster->follow_host(theirs);
+		for (auto& minion : std::exchange(monster->minions, {}))  // nobody else knows of them
+			if (minion) minion->remove_later();
+	}
+	for (int i = 0; i < A_FRAME && !_coming.empty(); i++) {
+		_coming.front()();
+		_coming.pop_front();
+	}
 	_wait -= dt;
 	if (_wait <= 0) look();
 }
 
+// Whom nobody else knows, minions and the bot of a duel, hunts the player here alone.
+void Monsters::see_friends() {
+	std::vector<Handle<Node>> now{_stage.body};
+	if (_stage.net.role() == Net::Host)
+		for (Node* other : _stage.scene.group("remote_player")) now.emplace_back(other);
+	if (now == targets) return;
+	targets = now;
+	for (auto& [key, monster] : _by_key) monster->targets = targets;
+}
+
+// Players who stand together share what may be awake at once.
 void Monsters::look() {
 	_wait = LOOK_EVERY;
 	forget_gone();
-	std::vector<std::pair<double, MonsterBody*>> nearest;
-	for (auto& monster : _all)
-		if (!monster->dead() && !monster->follows_host()) nearest.emplace_back(away(monster->world_at()), monster.get());
-	std::sort(nearest.begin(), nearest.end(), [](auto& a, auto& b) { return a.first < b.first; });
+	see_friends();
+	const std::vector<Vec3> all_players = players();
+	struct Group { Vec3 at; int awake = 0; };
+	std::vector<Group>  groups;
+	std::vector<size_t> group_of;
+	for (const Vec3& player : all_players) {
+		size_t group = 0;
+		while (group < groups.size() && glm::distance(groups[group].at, player) > 2 * SpawnPlan::AWAKE_RANGE) group++;
+		if (group == groups.size()) groups.push_back({player});
+		group_of.push_back(group);
+	}
 
-	int awake = 0;
-	for (auto& [distance, monster] : nearest) {
+	struct Near { double away; size_t player; MonsterBody* monster; };
+	std::vector<Near> nearest;
+	for (auto& monster : _all) {
+		if (monster->dead() || monster->follows_host()) continue;
+		Near near{1e300, 0, monster.get()};
+		const Vec3 at = monster->world_at();
+		for (size_t i = 0; i < all_players.size(); i++)
+			if (double far = glm::distance(at, all_players[i]); far < near.away) near.away = far, near.player = i;
+		monster->afar = near.player > 0 && (glm::distance(at, all_players[0]) > OUT_OF_SIGHT || (monster->on_land && !_stage.ground.ready_at(at)));
+		nearest.push_back(near);
+	}
+	std::sort(nearest.begin(), nearest.end(), [](auto& a, auto& b) { return a.away < b.away; });
+	for (auto& [distance, player, monster] : nearest) {
+		int& awake = groups[group_of[player]].awake;
 		bool wakes = SpawnPlan::should_wake(distance, awake, _stage.awake_max);
 		monster->sleep(!wakes);
 		awake += wakes;

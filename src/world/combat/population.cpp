@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/scene/scene.h"
+#include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
@@ -12,8 +13,10 @@
 #include "rules/monsters/spawn_plan.h"
 #include "rules/player/player.h"
 #include "rules/sky/day_number.h"
+#include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/land/site_stream.h"
+#include "world/land/terrain_stream.h"
 #include "world/land/warp_scene.h"
 #include "world/stage.h"
 
@@ -28,18 +31,81 @@ constexpr int    GROUPS      = 3;    // of three, in a high field
 }  // namespace
 
 Population::Population(Stage& stage) : _stage(stage) {
-	_stage.sites.dressed.connect(*this, [this](Node& holder, const MapSite& site) {
-		if (site.kind == "high_field") fill_field(holder, site);
+	_stage.sites.dressed.connect(*this, [this](Node&, const MapSite& site) {
+		if (site.kind == "high_field") fill_field(site);
 	});
+	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
+		if (kind == "monsters" || kind == "all") welcome_newcomers();
+	});
+}
+
+static std::string names(const std::vector<const Monster*>& folk) {
+	std::string all;
+	for (auto* monster : folk) all += monster->id + " ";
+	return all;
+}
+
+// Somebody moved in or out by the workshop: the zone is filled anew with the next look.
+void Population::welcome_newcomers() {
+	for (const MonsterSite& site : _stage.warps.sites()) {
+		auto found = _folk.find(site.id);
+		if (found == _folk.end() || names(folk_of(site)) == found->second.kinds) continue;
+		if (found->second.holder) found->second.holder->remove_later();
+		_folk.erase(found);
+	}
 }
 
 void Population::look() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
-		double edge   = _stage.monsters.away(site.origin) - site.radius;
-		auto&  holder = _holders[site.id];
-		if (holder && edge > UNLOAD_PAD) holder->remove_later();
-		else if (!holder && edge <= LOAD_PAD && site.dungeon.empty()) fill_zone(site);
+		if (!site.dungeon.empty()) continue;
+		keep(site.id, false);
+		if (_stage.monsters.away(site.origin) - site.radius <= LOAD_PAD) fill_zone(site);
 	}
+	look_at_fields();
+}
+
+// Sends them away when all players are, and when in a room others would see more of them.
+void Population::keep(const std::string& id, bool stands) {
+	auto found = _folk.find(id);
+	if (found == _folk.end()) return;
+	Folk& folk = found->second;
+	if (folk.holder) {
+		const bool left = !stands && _stage.monsters.away(folk.centre) - folk.radius > UNLOAD_PAD;
+		folk.holder->visible = stands || _stage.monsters.from_me(folk.centre) - folk.radius <= UNLOAD_PAD;  // nobody here sees the others
+		if (!left && (folk.whole || _stage.net.alone())) return;
+		folk.holder->remove_later();
+		_stage.fights.kills.forget_helpers(id);
+	}
+	_folk.erase(found);
+}
+
+// Round the player here they come when their field is dressed; round other players nothing else of it is built.
+void Population::look_at_fields() {
+	for (auto field = _fields.begin(); field != _fields.end();) {
+		const MapSite site   = field->second;
+		const bool    stands = _stage.sites.holder(site.chunk);
+		keep(site.name, stands);
+		if (stands) fill_field(site);
+		field = _folk.count(site.name) ? std::next(field) : _fields.erase(field);
+	}
+}
+
+void Population::look_round(const Vec3& player) {
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(player.x, player.z), 1)) {
+		if (_fields.count(chunk) || _stage.sites.holder(chunk) || flat_distance(player, WorldMap::chunk_center(chunk)) > LOAD_PAD) continue;
+		if (const MapSite site = _stage.map.site_for(chunk); site.kind == "high_field") fill_field(site);
+	}
+}
+
+// Nothing is built there, but the land lies as it does for whoever stands on it.
+void Population::open_ground(const Vec3& at, Node& holder) {
+	if (_stage.ground.ready_at(at)) return;
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), 1)) _stage.monsters.bring(at, holder, [this, chunk](Node&) { _stage.ground.level_site(chunk); });
+}
+
+void Population::tick() {
+	const std::vector<Peer>& peers = _stage.net.peers;
+	if (_stage.net.role() == Net::Host && !peers.empty()) look_round(peers[_turn++ % peers.size()].now.at);
 }
 
 std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
@@ -58,12 +124,16 @@ std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
 }
 
 void Population::fill_zone(const MonsterSite& site) {
-	std::vector<const Monster*> folk = folk_of(site);
-	int count = std::min(SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()), _stage.monsters.room());
+	if (_folk.count(site.id)) return;
+	const std::vector<const Monster*> folk = folk_of(site);
+	const int all   = SpawnPlan::target_count(site.radius, int(folk.size()), false);
+	const int here  = _stage.net.alone() ? SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()) : all;
+	const int count = std::min(here, _stage.monsters.room());
 	if (folk.empty() || count <= 0) return;
 
-	Node& holder      = _stage.root().make<Node>("mobs_" + site.id);
-	_holders[site.id] = holder;
+	Node& holder   = _stage.root().make<Node>("mobs_" + site.id);
+	_folk[site.id] = {holder, site.origin, site.radius, count == all, names(folk)};
+	open_ground(site.origin, holder);
 
 	std::vector<int>  sizes = SpawnPlan::pack_sizes(site.id, count, int(folk.size()));
 	Vec2              gate  = SpawnPlan::entrance(site.origin, site.radius, Warp::ARRIVE_PAD);
@@ -72,27 +142,39 @@ void Population::fill_zone(const MonsterSite& site) {
 	int               slot  = 0;
 	for (size_t pack = 0; pack < sizes.size(); pack++)
 		for (int member = 0; member < sizes[pack]; member++, slot++) {
-			Vec2 at      = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
-			auto& monster = _stage.monsters.make(*folk[pack % folk.size()], _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
-			                                     fill("%s#%d", site.id, slot));
-			monster.roams = true;
-			monster.zone  = site.id;
-			if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+			const Vec2 at = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
+			_stage.monsters.bring(site.origin, holder, [=, this, kind = folk[pack % folk.size()]->id](Node& holder) {
+				const Monster* record = _stage.game.data.monsters.find(kind);
+				if (!record) return;
+				auto& monster = _stage.monsters.make(*record, _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
+				                                     fill("%s#%d", site.id, slot));
+				monster.roams = true;
+				monster.zone  = site.id;
+				if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+			});
 		}
 	_stage.monsters.look();
 }
 
-void Population::fill_field(Node& holder, const MapSite& site) {
-	auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
-	if (folk.empty()) return;
-	Vec3 middle = _stage.terrain.snap(site.center, 0);
-	for (int i = 0; i < GROUPS * GROUPS; i++) {
-		if (_stage.monsters.room() <= 0) break;
-		Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
-		double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
-		Vec3   at    = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
-		auto&  monster = _stage.monsters.make(*folk[size_t(i) % folk.size()], at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i));
-		monster.zone   = site.name;
-	}
+void Population::fill_field(const MapSite& site) {
+	const auto folk = WorldMap::pick_monsters(_stage.game.data.monsters, site.level);
+	if (folk.empty() || _folk.count(site.name)) return;
+	const int count = std::min(GROUPS * GROUPS, _stage.monsters.room());
+	if (count <= 0) return;
+
+	Node& holder        = _stage.root().make<Node>("folk_" + site.name);
+	_folk[site.name]    = {holder, site.center, site.radius, count == GROUPS * GROUPS};
+	_fields[site.chunk] = site;
+	open_ground(site.center, holder);
+	for (int i = 0; i < count; i++)
+		_stage.monsters.bring(site.center, holder, [=, this, kind = folk[size_t(i) % folk.size()]->id](Node& holder) {
+			const Monster* record = _stage.game.data.monsters.find(kind);
+			if (!record) return;
+			Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));
+			double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
+			Vec3   middle = _stage.terrain.snap(site.center, 0);
+			Vec3   at     = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
+			_stage.monsters.make(*record, at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i)).zone = site.name;
+		});
 	_stage.monsters.look();
 }

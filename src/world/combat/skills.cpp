@@ -157,7 +157,9 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 		if (struck++ < SkillImpact::ult_burst_count(99)) _stage.effects.burst("skill_burst", monster->world_at(), 1, GOLDEN);
 		killed += _hits.land(Hits::Ultimate, *monster, damage, SkillImpact::ULT_LAUNCH);
 	}
-	// the foe of a duel
+	int rivals = 0;
+	swept(radius, rivals);
+	if (!struck && rivals) return _stage.toast(fill("[%s] 상대를 휩쓸었다!", name));
 	if (!struck) {
 		_stage.toast(fill("[%s] — 주변에 아무도 없다!", name));
 		return _stage.banner.set_sub("허공을 쓸었다!");

@@ -1,6 +1,6 @@
 // What is done with the keys beside the sword: skills, the ultimate, food and potions.
 #pragma once
-#include "core/handle.h"
+#include "core/signal.h"
 
 #include <string>
 
@@ -15,6 +15,8 @@ public:
 	static constexpr double RANGE = 6;  // m that a skill reaches
 
 	Skills(Stage& stage, Hits& hits, HitSigns& signs);
+
+	Signal<double, int&> swept;  // the ultimate: m that it reaches; whoever else was struck counts up
 
 private:
 	Stage& _stage;

@@ -8,6 +8,7 @@
 #include "engine/scene/things.h"
 #include "models/models.h"
 #include "models/places/dungeon_kit.h"
+#include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/run_tracker.h"
@@ -173,8 +174,9 @@ void DungeonScene::refresh(Standing& dungeon) {
 	if (Dungeon::is_cleared(_stage.character(), def.id) && (!dungeon.chest || dungeon.exit_slab)) open_reward(dungeon);
 
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
-	if (dungeon.folk && edge > 130) vanish(dungeon.folk);
-	else if (!dungeon.folk && edge <= 80) populate(dungeon);
+	if (dungeon.folk && (edge > 130 || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
+	if (!dungeon.folk && edge <= 80) populate(dungeon);
+	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= 130;  // else others fight there
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {
@@ -270,19 +272,26 @@ void DungeonScene::populate(Standing& dungeon) {
 		for (size_t i = 0; i < plan.size(); i++)
 			if (plan[i].boss == boss) order.push_back(i);
 
+	dungeon.thinned = false;
 	for (size_t i : order) {
-		const Monster* record = _stage.game.data.monsters.find(plan[i].monster);
-		if (!record) continue;
-		if (_stage.monsters.room() <= 0) break;
+		if (!_stage.game.data.monsters.has(plan[i].monster)) continue;
+		if (_stage.monsters.room() <= 0) {
+			dungeon.thinned = true;
+			break;
+		}
 		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
-		auto& room    = dungeon.layout.rooms[size_t(plan[i].room)];
-		Vec3  floor   = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
-		auto& monster = _stage.monsters.make(*record, floor + Vec3{plan[i].x, 0, plan[i].z},
-		                                     {floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER}, *dungeon.folk, fill("%s#%d", site, i));
-		monster.zone    = def.id;
-		monster.on_land = false;
-		monster.belongs = plan[i].boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
-		if (plan[i].boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+		const auto& room  = dungeon.layout.rooms[size_t(plan[i].room)];
+		const Vec3  floor = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
+		const Leash leash{floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER};
+		_stage.monsters.bring(dungeon.origin, *dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
+			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
+			if (!record) return;
+			auto& monster   = _stage.monsters.make(*record, floor + Vec3{spawn.x, 0, spawn.z}, leash, folk, fill("%s#%d", site, i));
+			monster.zone    = id;
+			monster.on_land = false;
+			monster.belongs = spawn.boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
+			if (spawn.boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+		});
 	}
 	_stage.monsters.look();
 }
@@ -311,7 +320,7 @@ void DungeonScene::count(MonsterBody& slain) {
 
 const DungeonScene::Standing* DungeonScene::chest_near() const {
 	for (auto& [id, dungeon] : _standing)
-		if (dungeon.chest && _stage.monsters.away(dungeon.chest->world_at()) <= CHEST_REACH) return &dungeon;
+		if (dungeon.chest && _stage.monsters.from_me(dungeon.chest->world_at()) <= CHEST_REACH) return &dungeon;
 	return nullptr;
 }
 

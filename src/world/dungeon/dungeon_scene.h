@@ -34,6 +34,7 @@ private:
 		Handle<Node>              gate, chest, exit_slab, exit_gate, folk;
 		Handle<LabelNode>         reason;  // why the gate is shut
 		std::vector<Handle<Node>> boss_doors;
+		bool                      thinned = false;  // the budget left some of its folk out
 
 		bool within(const Vec3& at, double margin = 0) const { return flat_distance(at, origin) <= layout.radius + margin; }
 		bool under_roof(const Vec3& at, double margin = 0) const;

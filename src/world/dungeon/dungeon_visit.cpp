@@ -28,7 +28,7 @@ DungeonVisit::DungeonVisit(Stage& stage) : _stage(stage) {
 		if (!under_way()) return;
 		bool near = hit;
 		for (auto& monster : _stage.monsters.all())
-			near |= monster && monster->shown() && !monster->dead() && _stage.monsters.away(monster->world_at()) < SWING_WATCH;
+			near |= monster && monster->shown() && !monster->dead() && _stage.monsters.from_me(monster->world_at()) < SWING_WATCH;
 		if (near) RunTracker::swing(_stage.character(), hit);
 	});
 }

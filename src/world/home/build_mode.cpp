@@ -3,6 +3,7 @@
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/input/input.h"
+#include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/movement/controls.h"
@@ -72,6 +73,7 @@ void BuildMode::toggle() {
 }
 
 void BuildMode::end() {
+	if (_stage.body.build_mode) _stage.net.send_my_lands();
 	_stage.body.build_mode = false;
 	_stage.surroundings.block.clear();
 	if (_ghost) _ghost->remove_later();
@@ -121,6 +123,12 @@ void BuildMode::remove() {
 	_plots.show(at->land, *at->aim.block);
 }
 
+// A whole house has come or gone.
+void BuildMode::finish() {
+	_stage.session.save(CharacterSession::Quiet);
+	_stage.net.send_my_lands();
+}
+
 // Round the middle of the plot, whatever one looks at. The same house again takes it back.
 void BuildMode::put_house(const std::string& id) {
 	std::optional<Plots::Here> here = _plots.own_here();
@@ -134,7 +142,7 @@ void BuildMode::put_house(const std::string& id) {
 		_plots.renew(here->id);
 		_stage.sfx.play("click");
 		_stage.toast(fill("%d칸을 치웠다. (다시 누르면 또 지어)", gone));
-		_stage.session.save(CharacterSession::Quiet);
+		finish();
 		return;
 	}
 	Building::House built = Building::blueprint_place(mine, house, _rot);
@@ -145,7 +153,7 @@ void BuildMode::put_house(const std::string& id) {
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("%s 을 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
 	_plots.guide("build");
-	_stage.session.save(CharacterSession::Quiet);
+	finish();
 }
 
 void BuildMode::tick() {

@@ -41,4 +41,5 @@ private:
 	void place();
 	void remove();
 	void put_house(const std::string& id);
+	void finish();
 };

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
+#include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
@@ -92,6 +93,7 @@ void Plots::bought(const std::string& land) {
 	_stage.sites.pin_lands();
 	friends.erase(land);
 	renew(land);
+	_stage.net.send_my_lands();
 	if (Realty::owns(_stage.character(), land)) guide("buy");
 }
 
@@ -115,19 +117,17 @@ void Plots::build(Node& holder, const MapSite& site) {
 	plot.node = holder.make<Node>("Plot", here.origin - holder.world_at());
 	lay_ground(*plot.node, mine);
 
-	const Building::Blocks* blocks = nullptr;
 	if (mine) {
 		const std::string& name = _stage.character().name;
 		put_sign(*plot.node, fill("%s 의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
-		blocks = &_stage.character().lands[id].blocks;
+		for (const Building::Placed& block : Building::placed(_stage.character().lands[id].blocks)) put_block(plot, block.cell, block);
 	} else if (auto found = friends.find(id); found != friends.end()) {
 		put_sign(*plot.node, fill("%s 의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
-		blocks = &found->second.blocks;
+		_rising[id].clear();
+		for (auto& [cell, value] : found->second.blocks) _rising[id].insert(cell);
 	} else {
 		put_sign(*plot.node, fill("빈 땅 팝니다 — %d골드", Realty::price_for(site.chunk, site.kind)), "");
 	}
-	if (blocks)
-		for (const Building::Placed& block : Building::placed(*blocks)) put_block(plot, block.cell, block);
 	if (mine) built(*plot.node, here);
 }
 
@@ -172,12 +172,44 @@ void Plots::show(const Here& here, Building::Cell cell) {
 	Plot& plot = _plots[here.id];
 	const Land* land = _stage.character().lands.find(here.id);
 	if (!plot.node || !land) return;
+	change(plot, cell, land->blocks);
+}
+
+void Plots::change(Plot& plot, Building::Cell cell, const Building::Blocks& blocks) {
 	const std::string key = Building::key_of(cell);
 	if (auto old = plot.blocks.find(key); old != plot.blocks.end()) {
 		if (old->second) old->second->remove_now();
 		plot.blocks.erase(old);
 	}
-	if (const std::string* value = land->blocks.find(key)) put_block(plot, cell, Building::parse_value(*value));
+	if (const std::string* value = blocks.find(key)) put_block(plot, cell, Building::parse_value(*value));
+}
+
+// Not the whole house: a visitor keeps the floor under their feet.
+void Plots::alter(const std::string& land, const Building::Blocks& blocks) {
+	Building::Blocks& before = friends.at(land).blocks;
+	if (auto plot = _plots.find(land); plot != _plots.end() && plot->second.node) {
+		for (auto& [cell, value] : before)
+			if (!blocks.has(cell)) _rising[land].insert(cell);
+		for (auto& [cell, value] : blocks)
+			if (const std::string* old = before.find(cell); !old || *old != value) _rising[land].insert(cell);
+	}
+	before = blocks;
+}
+
+void Plots::raise() {
+	constexpr int EACH_FRAME = 60;  // blocks: half a millisecond
+	if (_rising.empty()) return;
+	auto& [land, cells] = *_rising.begin();
+	auto  house = friends.find(land);
+	Plot& plot  = _plots[land];
+	if (house == friends.end() || !plot.node || cells.empty()) return void(_rising.erase(land));
+	Building::Blocks fresh;
+	for (int i = 0; i < EACH_FRAME && !cells.empty(); i++) {
+		const std::string key = cells.extract(cells.begin()).value();
+		if (auto cell = Building::cell_of_key(key)) change(plot, *cell, house->second.blocks);
+		if (const std::string* value = house->second.blocks.find(key)) fresh[key] = *value;
+	}
+	make_room({land, plot.node->world_at()}, fresh, house->second.blocks);
 }
 
 void Plots::renew(const std::string& land) {

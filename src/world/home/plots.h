@@ -7,6 +7,7 @@
 #include "world/use_key.h"
 
 #include <map>
+#include <set>
 
 struct Stage;
 
@@ -39,7 +40,9 @@ public:
 		int              peer = 0;
 		Building::Blocks blocks;
 	};
-	std::map<std::string, Friend> friends;  // lands of the other players, by id; say renew() after a change
+	std::map<std::string, Friend> friends;  // lands of the other players, by id; say renew() when one comes or goes
+	void alter(const std::string& land, const Building::Blocks& blocks);  // a friend has built: what differs follows
+	void raise();                           // each frame: the next blocks of friends' houses
 
 	std::unique_ptr<Node> ghost(const Building::Block& block) { return _blocks.ghost(block); }
 	void guide(std::string_view step);     // toward a house of one's own: find, buy, warp, build
@@ -53,6 +56,7 @@ private:
 	Stage&                      _stage;
 	Blocks                      _blocks;
 	std::map<std::string, Plot> _plots;
+	std::map<std::string, std::set<std::string>> _rising;  // friends' lands, and the cells that are still to be changed
 
 	std::optional<MapSite> site_here() const;
 	bool  in_reach(const Vec3& middle) const;
@@ -60,6 +64,7 @@ private:
 	void  lay_ground(Node& plot, bool mine);
 	void  put_sign(Node& plot, const std::string& title, const std::string& note);
 	void  put_block(Plot& plot, Building::Cell cell, const Building::Block& block);
+	void  change(Plot& plot, Building::Cell cell, const Building::Blocks& blocks);
 	void  stand_at_once();
 	void  bought(const std::string& land);
 };

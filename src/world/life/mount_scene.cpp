@@ -45,7 +45,7 @@ void MountScene::toggle() {
 void MountScene::mount() {
 	const Mount::Coat& coat = Mount::coat(_stage.character().name);
 	if (_horse) _horse->remove_now();
-	_horse = _stage.body.add(std::make_unique<HorseBody>(_stage.body, horse(_stage.models, coat.colour)));
+	_horse = _stage.body.add(std::make_unique<HorseBody>(_stage.body.limbs, horse(_stage.models, coat.colour)));
 	_stage.body.set_riding(true);
 	_stage.character().mount.riding = true;
 	_stage.sfx.play("levelup");

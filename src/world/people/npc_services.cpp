@@ -31,7 +31,7 @@ const Trade TRADES[] = {
 	{"alchemist", true, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return crafting_window(stage.hud.desk, "alchemist", npc.npc_name); }},
 	{"job", true, [](Stage& stage, const TowerScene&, const NpcBody&) { return job_master_window(stage.hud.desk); }},
 	{"realty", true, [](Stage& stage, const TowerScene&, const NpcBody&) { return realty_window(stage.hud.desk); }},
-	{"board", false, [](Stage& stage, const TowerScene&, const NpcBody&) { return party_window(stage.hud.desk); }},  // the board itself needs other players
+	{"board", false, [](Stage& stage, const TowerScene&, const NpcBody&) { return board_window(stage.hud.desk); }},
 	{"steal", false, [](Stage& stage, const TowerScene&, const NpcBody& npc) { return steal_window(stage.hud.desk, npc.npc_id, npc.npc_name); }},
 	{"tower", false, [](Stage& stage, const TowerScene& tower, const NpcBody&) { return tower_window(stage.hud.desk, tower.may_enter()); }},
 };

@@ -14,6 +14,7 @@
 #include "world/land/warp_scene.h"
 #include "world/people/practice.h"
 #include "world/people/quest_scene.h"
+#include "world/social/creative_scene.h"
 #include "world/stage.h"
 #include "world/village/village.h"
 
@@ -21,7 +22,8 @@ namespace {
 constexpr double LAST_LINE = 4;  // s that it stays
 }
 
-TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quests) : _stage(stage), _practice(practice), _quests(quests) {
+TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quests, CreativeScene& creative)
+	: _stage(stage), _practice(practice), _quests(quests), _creative(creative) {
 	_stage.game.player.replaced.connect(*this, [this] {
 		_view.reset();
 		_chief.end();
@@ -52,6 +54,7 @@ void TutorialScene::name_given(const std::string& text) {
 	auto  answer = game.tutorial.submit_name(text, game.names);
 	if (!answer) return _view->show_name_error(answer.reason, NameRegistry::suggest(text, game.names.names()));
 	_stage.character().name = answer.name;
+	_creative.welcome();
 	auto lines = Tutorial::controls_for(game.platform.mobile);
 	_view->show_controls({lines.begin(), lines.end()});
 }

@@ -3,13 +3,14 @@
 #include "screens/title/tutorial_view.h"
 #include "world/people/chief_visit.h"
 
+class CreativeScene;
 class Practice;
 class QuestScene;
 struct Stage;
 
 class TutorialScene : public Tracked {
 public:
-	TutorialScene(Stage& stage, Practice& practice, QuestScene& quests);
+	TutorialScene(Stage& stage, Practice& practice, QuestScene& quests, CreativeScene& creative);
 
 	void start();
 	bool covers() const { return _view && _view->is_showing(); }  // a page is up
@@ -19,6 +20,7 @@ private:
 	Stage&                        _stage;
 	Practice&                     _practice;
 	QuestScene&                   _quests;
+	CreativeScene&                _creative;
 	ChiefVisit                    _chief{_stage};
 	std::unique_ptr<TutorialView> _view;
 	bool                          _given = false;  // club and errand

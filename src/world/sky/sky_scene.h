@@ -7,6 +7,7 @@
 #include "core/signal.h"
 #include "engine/scene/things.h"
 #include "rules/sky/season.h"
+#include "world/land/zone_air.h"
 #include "world/sky/environment.h"
 
 struct Stage;
@@ -24,7 +25,7 @@ public:
 	void roof(double share);      // 0 under the sky .. 1 deep inside a dungeon, where little of its light comes
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
-	void   glow_at_night(Node& built);                        // its shining parts, of materials of their own, go out by day
+	void   glow_at_night(Node& built, double late = 0);                        // its shining parts, of materials of their own, go out by day
 	void   tint_with_season(Node& ground, double share);     // of the season's ground colour; in winter snow lies on it
 	void   bloom_in_spring(Node& tree);                       // a cherry tree
 	bool   is_night() const;
@@ -52,10 +53,15 @@ private:
 
 	std::vector<Handle<Node>> _lamps;
 	bool                      _lamps_on = true;
-	std::vector<std::pair<std::weak_ptr<Material>, double>> _glows;  // and how strongly they shine
+	struct Glow {
+		std::weak_ptr<Material> of;
+		double                  energy, late;  // late: how long after the first they are lit, 0..1
+	};
+	std::vector<Glow>         _glows;
 	std::vector<Tinted>       _tinted, _cherries;
 
 	double                    _painted_t = -1, _roof = 0;
+	ZoneAir                   _zone;
 	std::optional<Season::Id> _season;
 	Colour                    _leaves{0, 0, 0, 0};
 	double                    _season_wait = 0;
@@ -66,6 +72,7 @@ private:
 	void build_hills();
 	void follow_player(double t);
 	void paint(double t);
+	void mix_in_zone(double lit);
 	void tint_season();
 	void start_weather(Season::Id season);
 	void tick_weather();

@@ -2,16 +2,20 @@
 #pragma once
 #include "actors/people/speech_bubble.h"
 
+class GuildScene;
+class SocialScene;
 struct Stage;
 
 class ChatEntry : public Tracked {
 public:
-	explicit ChatEntry(Stage& stage);
+	ChatEntry(Stage& stage, GuildScene& guild, SocialScene& social);
 
 	void submit(const std::string& text);
 	void tick(double dt) { _bubble.tick(dt); }
 
 private:
 	Stage&       _stage;
+	GuildScene&  _guild;
+	SocialScene& _social;
 	SpeechBubble _bubble;
 };

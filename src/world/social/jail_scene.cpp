@@ -22,10 +22,7 @@ JailScene::JailScene(Stage& stage, Practice& practice) : _stage(stage), _practic
 	jail.jailed.connect(*this, [this](std::string why) { lock_up(why); });
 	jail.released.connect(*this, [this] { let_go(); });
 	jail.time_reset.connect(*this, [this] { _stage.toast("가만히 있었네? 감옥 시간이 처음으로 돌아갔다!"); });
-	_stage.session.arrived.connect(*this, [this] {
-		_stage.game.jail.immune = _stage.game.creative.is_owner_here(_stage.character().name);
-		_stage.game.jail.restore();
-	});
+	_stage.session.arrived.connect(*this, [this] { _stage.game.jail.restore(); });
 	_stage.wishes.steal_busted.connect(*this, [this](std::string why) { _stage.game.jail.send(why); });
 	_stage.body.hit_npc.connect(*this, [this](Node* somebody) { strike(somebody); });
 }

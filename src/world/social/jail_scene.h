@@ -17,6 +17,7 @@ public:
 	Signal<> closing;  // the door: whatever takes the player elsewhere ends now, before they are moved
 
 	void tick(double dt);
+	void strike(Node* somebody);  // whom one may not hit: a warning, then the cage
 
 private:
 	Stage&       _stage;
@@ -24,7 +25,6 @@ private:
 	Handle<Node> _cage;
 	Vec3         _last{0};
 
-	void strike(Node* somebody);
 	void lock_up(const std::string& why);
 	void let_go();
 	void build();

@@ -4,15 +4,20 @@
 #include "rules/settings/platform.h"
 #include "screens/overlays/touch_controls.h"
 
-void Prompt::ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer) {
+#include <algorithm>
+
+void Prompt::ask(const Tracked& owner, Question question, Answer answer) {
+	open();  // whoever is gone asks nothing any more
 	for (auto& waiting : _line)
-		if (waiting.owner == &owner && !waiting.alive.expired() && waiting.text == question) return;
-	_line.push_back({&owner, owner.life(), question, yes, std::move(answer)});
+		if (waiting.owner == &owner && waiting.question.text == question.text) return;
+	auto behind = _line.begin() + (!_line.empty() && _line.front().question.rank != Running);
+	auto place  = std::find_if(behind, _line.end(), [&](auto& waiting) { return waiting.question.rank > question.rank; });
+	_line.insert(place, {&owner, owner.life(), std::move(question), std::move(answer)});
 	show();
 }
 
 void Prompt::answer(bool yes) {
-	if (!open()) return;
+	if (!open() || (yes && _line.front().question.yes.empty())) return;
 	Answer answer = std::move(_line.front().answer);
 	_line.pop_front();
 	show();
@@ -20,22 +25,26 @@ void Prompt::answer(bool yes) {
 }
 
 void Prompt::withdraw(const Tracked& owner) {
-	std::erase_if(_line, [&](const Question& question) { return question.owner == &owner; });
+	std::erase_if(_line, [&](const Waiting& waiting) { return waiting.owner == &owner; });
 	show();
 }
 
 bool Prompt::open() {
 	size_t waiting = _line.size();
-	std::erase_if(_line, [](const Question& question) { return question.alive.expired(); });
+	std::erase_if(_line, [](const Waiting& waiting) { return waiting.alive.expired(); });
 	if (_line.size() != waiting) show();
 	return !_line.empty();
 }
 
+// Two large buttons would stand in the way of a whole duel: its end is an entry under [더보기].
 void Prompt::show() {
-	if (_line.empty()) _touch.close_ask();
-	else if (_platform.mobile) _touch.ask(_line.front().text);
+	if (_line.empty() || _line.front().question.yes.empty()) _touch.close_ask();
+	else if (_platform.mobile) _touch.ask(_line.front().question.text);
 }
 
 std::string Prompt::notice() const {
-	return _line.empty() || _platform.mobile ? "" : fill("%s\n[Y] %s  ·  [N] 그만두기", _line.front().text, _line.front().yes);
+	if (_line.empty()) return "";
+	const Question& first = _line.front().question;
+	if (first.yes.empty()) return fill(_platform.hint("%s  —  [N] %s", "%s  —  [더보기]▸[아니오] %s"), first.text, first.no);
+	return _platform.mobile ? "" : fill("%s\n[Y] %s  ·  [N] %s", first.text, first.yes, first.no);
 }

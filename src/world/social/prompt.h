@@ -1,5 +1,5 @@
-// Questions that Y or N answers, with fingers two buttons. They wait in line: each is asked once the one before it is
-// answered, and goes unanswered only with its owner.
+// Questions that Y or N answers, with fingers two buttons. They wait in line: the notice shows the first, the keys answer
+// exactly that one, then the next is asked. A question ends unanswered only with its owner.
 #pragma once
 #include "core/handle.h"
 
@@ -14,27 +14,35 @@ class Prompt {
 public:
 	using Answer = std::function<void(bool yes)>;
 
+	// Who goes first. One that is being read stays, except the last kind, which only offers an end.
+	enum Rank { Urgent, Gift, Invitation, Rival, Villager, Running };
+
+	struct Question {
+		Rank        rank = Urgent;
+		std::string text;                // "달 님의 결투 신청!"
+		std::string yes, no = "그만두기";  // what each key does; without a yes only N answers
+	};
+
 	Prompt(TouchControls& touch, const Platform& platform) : _touch(touch), _platform(platform) {}
 
-	// `yes` says what a yes does: "불러오기". The same owner's same question waits only once.
-	void ask(const Tracked& owner, const std::string& question, const std::string& yes, Answer answer);
-	void answer(bool yes);               // the first in line; nothing when none is open
+	void ask(const Tracked& owner, Question question, Answer answer);  // the same owner's same question waits only once
+	void answer(bool yes);                // the first in line; nothing when none is open
 	void withdraw(const Tracked& owner);  // all questions of this owner, unanswered
 
 	bool open();
 	std::string notice() const;  // the question with its keys, for the notice line; fingers have two buttons instead
 
 private:
-	struct Question {
+	struct Waiting {
 		const Tracked*      owner;
 		std::weak_ptr<void> alive;
-		std::string         text, yes;
+		Question            question;
 		Answer              answer;
 	};
 
-	TouchControls&       _touch;
-	const Platform&      _platform;
-	std::deque<Question> _line;
+	TouchControls&      _touch;
+	const Platform&     _platform;
+	std::deque<Waiting> _line;
 
 	void show();
 };

@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
 #include "models/models.h"
+#include "models/places/cloth.h"
 #include "world/stage.h"
 #include "world/village/lamps.h"
 #include "world/village/paving.h"
@@ -38,34 +39,39 @@ void pave(Models& models, Node& root, const Stones& stones) {
 	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stripe, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
 }
 
+// Clear streaks that run down, faster toward the basin.
+MaterialRef falling_water() {
+	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{"falling_water", "", R"(
+void surface(inout Surface s) {
+	float down   = 0.72 - mesh_point.y;
+	float along  = down * down * 1.6 + down - time * 2.4;
+	float round  = atan(mesh_point.z, mesh_point.x);
+	float streak = 0.5 + 0.3 * sin(along * 9.0 + 2.0 * round) + 0.2 * sin(along * 17.0 - 3.0 * round);
+	s.albedo     = mix(vec3(0.55, 0.78, 0.88), vec3(0.97), streak);
+	s.alpha      = 0.25 + 0.6 * streak;
+	s.roughness  = 0.3;
+}
+)"});
+	auto made    = std::make_shared<Material>();
+	made->shader = code;
+	made->blend  = Material::Blend::Alpha;
+	return made;
+}
+
 MeshNode& build_fountain(Models& models, Node& root, const Stones& stones) {
 	auto&  body = root.make<StaticBody>("Fountain", std::vector{Collider::cylinder(4.4, 1.2, {0, 0.6, 0})}, C);
 	Bricks bricks(models, body);
 	bricks.tube(4.4, 4.4, 1.0, stones.light, {0, 0.5, 0});
 	bricks.tube(3.9, 3.9, 1.05, stones.dark, {0, 0.56, 0});
-	bricks.tube(3.85, 3.85, 0.06, models.mat_glass({0.35, 0.62, 0.78, 0.7}), {0, 1.09, 0});
+	bricks.tube(3.85, 3.85, 0.06, models.water_mat({0.2, 0.5, 0.62}, {0.62, 0.8, 0.88}, 0.82, true), {0, 1.09, 0});
 	bricks.tube(1.0, 0.5, 2.4, stones.light, {0, 1.9, 0});
 	bricks.tube(2.2, 2.2, 0.24, stones.light, {0, 2.5, 0});
-	MaterialRef water = models.mat_glass({0.6, 0.85, 0.95, 0.55});
-	for (int i = 0; i < 4; i++) {
-		double a = TAU * i / 4;
-		bricks.tube(0.1, 0.1, 1.6, water, {std::cos(a) * 1.5, 1.9, std::sin(a) * 1.5}, {-18 * std::sin(a), 0, 18 * std::cos(a)});
+	MaterialRef water = falling_water();
+	for (int i = 0; i < 6; i++) {
+		double a = TAU * i / 6;
+		bricks.tube(0.13, 0.07, 1.45, water, {std::cos(a) * 2.28, 1.83, std::sin(a) * 2.28}, {-7 * std::sin(a), 0, 7 * std::cos(a)});
 	}
 	return bricks.ball(0.38, models.emissive({0.42, 0.7, 0.86}, 0.45), {0, 3.3, 0});
-}
-
-void build_lamps(Stage& stage, const Stones& stones) {
-	MaterialRef glow = stage.models.emissive({1, 0.84, 0.52}, 2.6);
-	for (int i = 0; i < 8; i++) {
-		Vec3   at   = on_ring(TAU * i / 8, 13.4);
-		auto&  post = stage.root().make<StaticBody>("StreetLamp", std::vector{Collider::cylinder(0.3, 4.2, {0, 2.1, 0})}, at);
-		Bricks bricks(stage.models, post);
-		bricks.tube(0.16, 0.16, 4.2, stones.iron, {0, 2.1, 0});
-		bricks.box({0.7, 0.12, 0.7}, stones.iron, {0, 4.25, 0});
-		bricks.ball(0.34, glow, {0, 3.95, 0});
-		stage.sky.glow_at_night(post);
-		add_lamp(stage, STREET_LAMP, at + Vec3{0, 4, 0});
-	}
 }
 
 void build_benches(Models& models, Node& root, const Stones& stones) {
@@ -86,12 +92,14 @@ void build_banners(Models& models, Node& root) {
 	MaterialRef      gold     = models.mat({0.9, 0.78, 0.36}, 0.4, 0.8);
 	for (int i = 0; i < 4; i++) {
 		double angle = TAU * (i / 4.0 + 1 / 16.0);  // between two market places
-		auto&  pole  = root.make<StaticBody>("Banner", std::vector{Collider::cylinder(0.28, 6.4, {0, 3.2, 0})}, on_ring(angle, 10.5));
+		auto&  pole  = root.make<StaticBody>("Banner", std::vector{Collider::cylinder(0.18, 6.4, {0, 3.2, 0})}, on_ring(angle, 10.5));
 		pole.turn_y(angle);
 		Bricks bricks(models, pole);
-		bricks.tube(0.14, 0.14, 6.4, models.mat({0.44, 0.33, 0.22}), {0, 3.2, 0});
-		bricks.box({0.06, 2.4, 1.6}, models.mat(CLOTHS[i], 0.95), {0.1, 4.6, 0.8});
-		bricks.ball(0.22, gold, {0, 6.5, 0});
+		MaterialRef wood = models.mat({0.44, 0.33, 0.22});
+		bricks.tube(0.09, 0.06, 6.4, wood, {0, 3.2, 0});
+		bricks.box({0.05, 0.05, 1.7}, wood, {0, 5.82, 0.8});
+		hang_cloth(models, pole, Cloth::Banner, CLOTHS[i], 1.6, 2.2, {0, 4.68, 0.05}, -90);
+		bricks.ball(0.13, gold, {0, 6.45, 0});
 	}
 }
 
@@ -108,6 +116,7 @@ void build_market_slots(Models& models, Node& root, const Stones& stones) {
 		auto& number     = add_sign(slot, fill("%d번 자리", i + 1), {0, 0.7, 0});
 		number.font_size = 28;
 		number.colour    = {1, 1, 1, 0.55};
+		number.showing.visibility_end = 9;
 	}
 }
 
@@ -122,7 +131,7 @@ MeshNode& build_plaza(Stage& stage) {
 
 	pave(models, root, stones);
 	MeshNode& top = build_fountain(models, root, stones);
-	build_lamps(stage, stones);
+	for (int i = 0; i < 8; i++) raise_lantern(stage, on_ring(TAU * i / 8, 13.4), STREET_LAMP);
 	build_benches(models, root, stones);
 	build_banners(models, root);
 	build_market_slots(models, root, stones);

@@ -28,13 +28,21 @@ struct Site {
 	MaterialRef paint(const Colour& colour, double roughness = 0.85) { return models.mat(colour, roughness); }
 };
 
-void frame_window(Site& site, const Vec3& at, double wide, double high) {
-	for (double edge : {-1.0, 1.0}) {
-		site.box({0.16, high + 0.2, 0.2}, site.wood, at + Vec3{edge * wide / 2, 0, 0});
-		site.box({wide + 0.4, 0.18, 0.28}, site.wood, at + Vec3{0, edge * high / 2, 0});
+// One window as seen from both sides of its wall; z runs through the wall.
+void cut_window(Site& site, const Vec3& at, double turn, double wide, double high, double thick) {
+	Node& hole = site.body.make<Node>("Window", at);
+	hole.turn_y(radians(turn));
+	Bricks on(site.models, hole);
+	on.box({wide, high, thick + 0.04}, window_pane(site.models));
+	for (double face : {-1.0, 1.0}) {
+		const double z = face * (thick / 2 + 0.04);
+		for (double edge : {-1.0, 1.0}) {
+			on.box({0.16, high + 0.2, 0.2}, site.wood, {edge * wide / 2, 0, z});
+			on.box({wide + 0.4, 0.18, 0.28}, site.wood, {0, edge * high / 2, z});
+		}
+		on.box({0.07, high, 0.1}, site.wood, {0, 0, z});
+		on.box({wide, 0.07, 0.1}, site.wood, {0, 0.1 * high, z});
 	}
-	site.box({0.07, high, 0.1}, site.wood, at);
-	site.box({wide, 0.07, 0.1}, site.wood, at + Vec3{0, 0.1 * high, 0});
 }
 
 void build_shell(Site& site) {
@@ -47,9 +55,8 @@ void build_shell(Site& site) {
 		double beside_door = (b.w - b.door_w) / 2;
 		site.solid({b.wall, b.h, b.d - 2 * b.wall}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});  // between the others: no two faces in one place
 		site.solid({beside_door, b.h, b.wall}, site.wall, {side * (b.door_w / 2 + beside_door / 2), p + b.h / 2, front});
-		site.box({0.14 * b.w, 0.4 * b.h, 0.12}, site.models.mat_glass({0.55, 0.72, 0.82, 0.6}),
-		         {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.02});
-		frame_window(site, {side * 0.32 * b.w, p + 0.6 * b.h, front - b.wall / 2 - 0.04}, 0.14 * b.w, 0.4 * b.h);
+		cut_window(site, {side * 0.32 * b.w, p + 0.6 * b.h, front}, 0, 0.14 * b.w, 0.4 * b.h, b.wall);
+		for (double along : {-0.22, 0.22}) cut_window(site, {side * (b.w / 2 - b.wall / 2), p + 0.6 * b.h, along * b.d}, 90, 1.5, 0.36 * b.h, b.wall);
 		for (double end : {-1.0, 1.0}) site.box({0.5, b.h, 0.5}, site.wood, {side * (b.w / 2 - 0.12), p + b.h / 2, end * (b.d / 2 - 0.12)});
 		site.box({0.3, b.door_h, b.wall + 0.24}, site.wood, {side * (b.door_w / 2 + 0.12), p + b.door_h / 2, front});
 	}
@@ -121,6 +128,48 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 	}
 }
 
+// On the back wall, over everybody's head or flat against it. x, y: from the middle of the floor.
+void wall_shelf(Site& site, double x, double y) {
+	constexpr Colour JARS[] = {{0.72, 0.36, 0.3}, {0.4, 0.58, 0.66}, {0.84, 0.7, 0.4}, {0.46, 0.6, 0.4}, {0.62, 0.48, 0.66}};
+	const Vec3       at{x, site.plan.pod + y, site.plan.d / 2 - site.plan.wall - 0.16};
+	site.box({2.0, 0.06, 0.32}, site.wood, at);
+	for (int i = 0; i < 7; i++) {
+		const double high = 0.2 + 0.05 * ((i * 3 + int(y * 4)) % 4);
+		const Vec3   spot = at + Vec3{-0.84 + 0.28 * i, 0.03 + high / 2, 0};
+		if ((i + int(y * 2)) % 3) site.bricks.tube(0.09, 0.08, high, site.paint(JARS[(i + int(y * 3)) % 5], 0.5), spot);
+		else site.box({0.2, high, 0.2}, site.paint(JARS[(i * 2) % 5], 0.85), spot);
+	}
+}
+
+void tool_rack(Site& site, double x) {
+	constexpr struct { double handle; Vec3 head; } TOOLS[] = {{0.7, {0.26, 0.12, 0.1}}, {0.9, {0.14, 0.3, 0.05}}, {0.6, {0.18, 0.18, 0.12}}, {0.95, {0.34, 0.08, 0.06}}, {0.75, {0.1, 0.34, 0.05}}};
+	const Vec3 at{x, site.plan.pod + 2.1, site.plan.d / 2 - site.plan.wall - 0.05};
+	site.box({2.4, 0.14, 0.08}, site.wood, at);
+	for (int i = 0; i < 5; i++) {
+		const Vec3 spot = at + Vec3{-0.96 + 0.48 * i, 0, -0.1};
+		site.box({0.05, TOOLS[i].handle, 0.05}, site.paint({0.5, 0.36, 0.22}), spot - Vec3{0, TOOLS[i].handle / 2 - 0.1, 0});
+		site.box(TOOLS[i].head, site.paint({0.42, 0.43, 0.47}, 0.4), spot + Vec3{0, 0.1, 0});
+	}
+}
+
+void furnish_walls(Site& site) {
+	const std::string_view id = site.plan.id;
+	if (id == "smithy") return tool_rack(site, -0.2 * site.plan.w), tool_rack(site, 0.22 * site.plan.w);
+	if (id == "hall") {
+		for (double side : {-1.0, 1.0}) {
+			const Vec3 at{side * 0.24 * site.plan.w, site.plan.pod + 0.6 * site.plan.h, site.plan.d / 2 - site.plan.wall / 2};
+			cut_window(site, at, 0, 1.4, 0.42 * site.plan.h, site.plan.wall);
+			const Vec3 cloth{side * 0.38 * site.plan.w, site.plan.pod + 0.56 * site.plan.h, at.z - site.plan.wall / 2 - 0.05};
+			site.box({1.3, 0.58 * site.plan.h, 0.05}, site.paint({0.54, 0.2, 0.22}, 0.95), cloth);
+			site.box({0.9, 0.5 * site.plan.h, 0.07}, site.paint({0.72, 0.58, 0.34}, 0.95), cloth);
+			site.box({0.8, 0.48 * site.plan.h, 0.09}, site.paint({0.54, 0.2, 0.22}, 0.95), cloth);
+		}
+		return;
+	}
+	for (double x : {-0.28, 0.0, 0.28})
+		for (double y : {1.75, 2.5}) wall_shelf(site, x * site.plan.w, y);
+}
+
 void build_notice_board(Site& site) {
 	Vec3 at = VillageBuildings::NOTICE_BOARD + Vec3{0, site.plan.pod, 0};
 	site.box({0.24, 1.2, 0.24}, site.wood, at + Vec3{0, 0.6, 0});
@@ -155,6 +204,7 @@ void build(Stage& stage, const VillageBuilding& b) {
 	for (auto& [building, furnish] : FURNITURE)
 		if (building == b.id)
 			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
+	furnish_walls(site);
 	if (&b == &VillageBuildings::hall()) {
 		build_notice_board(site);
 		add_sign(body, "게시판", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});

@@ -9,6 +9,7 @@
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
 #include "models/models.h"
+#include "models/places/cloth.h"
 #include "models/places/house.h"
 #include "models/places/plants.h"
 #include "rules/content/game_data.h"
@@ -20,6 +21,7 @@
 #include "world/land/ground_patch.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
+#include "world/village/greenery.h"
 #include "world/village/paving.h"
 #include "world/village/plaza.h"
 #include "world/village/roads.h"
@@ -58,6 +60,7 @@ void Village::build() {
 	build_hall_of_fame();
 	plant_trees(random);
 	build_fence();
+	plant_greenery(_stage, _plan);
 }
 
 void Village::build_ground(Random& random) {
@@ -87,12 +90,13 @@ void Village::build_ground(Random& random) {
 
 void Village::build_houses(Random& random) {
 	for (auto& spot : _plan.houses)
-		_stage.sky.glow_at_night(place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z)));
+		_stage.sky.glow_at_night(place(_stage.root(), house(_stage.models, random, fill("town:%d:%d", int(spot.x), int(spot.z))), {spot.x, 0, spot.z}, inward(spot.x, spot.z)), StableHash::fnv31(fill("lit:%d", int(spot.x))) % 100 / 100.0);
 }
 
 void Village::build_market(Random& random) {
 	Models&     models = _stage.models;
 	MaterialRef wood   = models.tex_mat("plank", 1.2, {0.46, 0.34, 0.22});
+	MaterialRef wicker = models.mat({0.66, 0.5, 0.3}, 0.95);
 
 	constexpr Colour CLOTHS[] = {{0.82, 0.32, 0.28}, {0.3, 0.48, 0.72}, {0.86, 0.72, 0.3}, {0.36, 0.62, 0.4}};
 	for (size_t i = 0; i < _plan.stalls.size(); i++) {
@@ -105,19 +109,28 @@ void Village::build_market(Random& random) {
 		cloth->snowed_on = true;
 		cloth->dither_begin = 5, cloth->dither_end = 3.5;  // the eye behind the player looks through it
 		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0});
+		for (double z : {-1.2, 1.2}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 4.0, {0, 2.56, z});
+		for (double x : {-2.0, 2.0}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 2.4, {x, 2.56, 0}, 90);
 		for (double x : {-1.6, 1.6})
 			for (double z : {-0.8, 0.8}) {
 				bricks.box({0.14, 2.6, 0.14}, wood, {x, 1.3, z});
 				stall.add_collider(Collider::box({0.24, 2.6, 0.24}, {x, 1.3, z}));
 			}
-		for (int fruit = 0; fruit < 4; fruit++) {
-			double radius = random.real(0.14, 0.24);
+		// Four baskets, each full of one thing.
+		for (int basket = 0; basket < 4; basket++) {
+			double radius = random.real(0.14, 0.24) * 0.42;
 			double r      = random.real(0.4, 0.9);
 			double g      = random.real(0.3, 0.8);
 			double b      = random.real(0.2, 0.6);
-			double x      = random.real(-1.3, 1.3);
-			double z      = random.real(-0.5, 0.5);
-			bricks.ball(radius, models.mat({r, g, b}, 0.6), {x, 1.1 + radius, z});
+			double aside  = random.real(-1.3, 1.3);
+			double back   = random.real(-0.5, 0.5);
+			Vec3   at{-1.17 + 0.78 * basket + 0.06 * aside, 1.1, 0.3 * back};
+			bricks.tube(0.24, 0.32, 0.2, wicker, at + Vec3{0, 0.1, 0});
+			auto fruit = models.mat({r, g, b}, 0.6);
+			for (int k = 0; k < 7; k++) {
+				Vec3 out = on_circle(TAU * k / 6 + basket, k < 6 ? 0.17 : 0);
+				bricks.ball(radius, fruit, at + out + Vec3{0, (k < 6 ? 0.2 : 0.27) + 0.3 * radius, 0}, {1, 0.9, 1});
+			}
 		}
 	}
 	for (auto& spot : _plan.crates) {
@@ -138,7 +151,7 @@ void Village::build_well() {
 
 void Village::build_hall_of_fame() {
 	Models& models = _stage.models;
-	Node&   board  = _stage.root().make<Node>("HallOfFame", Vec3{0, 0, -3});
+	Node&   board  = _stage.root().make<Node>("HallOfFame", HALL_OF_FAME);
 	add_solid_block(models, board, {0, 1.5, 0}, {3, 1.8, 0.22}, {0.5, 0.38, 0.26});
 	for (double x : {-1.3, 1.3}) add_block(models, board, {x, 0.6, 0}, {0.16, 1.2, 0.16}, {0.36, 0.26, 0.18});
 	add_block(models, board, {0, 2.5, -0.15}, {3.4, 0.3, 0.5}, {0.5, 0.38, 0.26});

@@ -14,6 +14,8 @@ public:
 	static constexpr Vec3   REVIVE_POINT{5, 2, 17};
 	static constexpr double REVIVE_FACING = 0.35;
 
+	static constexpr Vec3   HALL_OF_FAME{0, 0, -3};
+
 	explicit Village(Stage& stage) : _stage(stage) {}
 
 	void build();

@@ -222,7 +222,7 @@ TEST(MonsterBody, a_copy_goes_where_its_host_says) {
 	d.run(1);
 	EXPECT_LT(glm::distance(wolf.world_at(), Vec3(6, 0.6, -9)), 0.01);
 	EXPECT_TRUE(wolf.hp == 40 && wolf.hp_max == 120 && std::abs(wolf.turn().y - 1) < 0.01);
-	wolf.net_die();
+	wolf.net_vanish();
 	d.run(0.1);
 	EXPECT_TRUE(wolf.dead() && !wolf.visible);
 	wolf.net_apply({1, 0.6, 1}, 1, 30, -5);

@@ -221,8 +221,13 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
 	EXPECT_EQ(share(8.1).second, 0);
 	std::swap(wall->dither_begin, wall->dither_end);
-	EXPECT_EQ(share(3.5).second, 0) << "near ones drop out";
-	EXPECT_NEAR(share(8.1).second, 1, 0.1);
+	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "nobody stands behind it";
+	scene.character_pos = {0, 0, -5};
+	EXPECT_LT(share(3.5).second, 0.7) << "it hides the player";
+	EXPECT_FALSE(red(middle()));
+	EXPECT_NEAR(share(6).second, 1, 0.1) << "it stands behind the player";
+	scene.character_pos = {0, 0, -0.3};
+	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "who looks with the player's own eyes sees all of it";
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
@@ -445,6 +450,23 @@ TEST_F(Draw, sets_labels_over_everything_or_behind_it) {
 	label.showing.visibility_end = 7;
 	look();
 	EXPECT_EQ(count(red), 0);
+}
+
+TEST_F(Draw, lays_speech_on_a_plate_that_stays_in_the_picture) {
+	auto& speech     = scene.root().make<LabelNode>("Bubble", "가나다라마바사 아자차카타파하", Vec3{0, 3.2, -8});  // near the upper edge
+	speech.font_size = 44;
+	speech.pixel     = 0.01;
+	speech.outline   = 0;
+	speech.plate     = {1, 0, 0};
+	look();
+	const int whole = count(red);
+	EXPECT_GT(whole, 400);
+	speech.at({0, 0, -8});
+	look();
+	EXPECT_NEAR(count(red), whole, 0.02 * whole) << "nothing of it was cut";
+	speech.at({60, 0, -8});
+	look();
+	EXPECT_EQ(count(red), 0) << "who isn't in the picture";
 }
 
 TEST_F(Draw, keeps_the_name_of_somebody_close_small) {

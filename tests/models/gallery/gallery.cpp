@@ -77,6 +77,11 @@ std::vector<Exhibit> exhibits() {
 	for (const char* role : {"quest", "shop", "smith", "tanner", "alchemist", "job", "realty"})
 		for (bool female : {false, true})
 			all.push_back({"people", role, [=](Models& m) { return villager(m, role, std::string(role) + (female ? "f" : "m"), person_of("adult", female)); }});
+	all.push_back({"people", "hero", [](Models& m) {
+		auto body = human(m, {.height = 1.78, .shirt = {0.28, 0.42, 0.7}, .satchel = true});
+		body->meta("foot_offset") = 0.89;
+		return body;
+	}});
 	all.push_back({"people", "horse", [](Models& m) { return horse(m, {0.5, 0.36, 0.24}); }});
 
 	for (const char* key : HELD)

@@ -32,14 +32,23 @@ TEST(Creative, gives_each_device_a_short_code) {
 	EXPECT_EQ(Creative::code_for("  "), "??????");
 }
 
+TEST(Creative, knows_its_device_again) {
+	TempFolder one, other;
+	const std::string id = device_id(one.folders());
+	EXPECT_EQ(id.size(), 32u);
+	EXPECT_EQ(device_id(one.folders()), id);
+	EXPECT_NE(device_id(other.folders()), id);
+}
+
 TEST(OwnerGifts, show_and_give_any_item) {
 	SmallGame game;
 	Character who;
 	who.inventory.add("sword", 150);
 	EXPECT_FALSE(OwnerGifts::give(who, game.creative, "sword"));
 	game.creative.set_enabled(true);
-	EXPECT_TRUE(OwnerGifts::give(who, game.creative, "sword"));
-	EXPECT_EQ(who.inventory.count("sword"), 99);
+	for (const char* item : {"sword", "club"}) EXPECT_TRUE(OwnerGifts::give(who, game.creative, item));
+	EXPECT_EQ(who.inventory.count("sword"), 150) << "a gift takes nothing away";
+	EXPECT_EQ(who.inventory.count("club"), 99);
 	std::string found;
 	for (const Item* item : OwnerGifts::catalog(game.data.items, "weapon", " 검")) found += item->id + " ";
 	EXPECT_EQ(found, "sword greatsword ");

@@ -3,6 +3,9 @@
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
 
+#include <map>
+#include <set>
+
 TEST(Guild, refuses_names) {
 	Guild guild;
 	guild.mask = [](const std::string& text) { return replace_all(text, "바보", "**"); };
@@ -33,17 +36,85 @@ TEST(Guild, hears_who_belongs) {
 	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, 4};
 	EXPECT_TRUE(guild.join(info, "나"));
 	EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
-	EXPECT_FALSE(guild.apply_sync({"곰단", Texts{"나"}}, "나"));
-	EXPECT_FALSE(guild.apply_sync({"토끼단"}, "나"));  // a list that could not be read expels nobody
-	EXPECT_FALSE(guild.apply_sync({"토끼단", Texts{"나", "새"}, "나"}, "나").kicked);
-	EXPECT_TRUE(guild.is_leader("나"));
-	const Guild::Left left = guild.leave("나");
-	EXPECT_EQ(left.leader, "새");
+	EXPECT_EQ(guild.leave("나").news.leader, "장");
 	EXPECT_FALSE(guild.has_guild());
 
 	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
-	EXPECT_GT(guild.add_exp(1).level, 0);
-	EXPECT_GT(guild.bonus_hp(), 0);
+	EXPECT_EQ(guild.add_exp(INT64_MAX).level, 100);
+	EXPECT_EQ(guild.bonus_atk(), 99);  // whatever others claim
+}
+
+// Each keeps their own copy, and hears the others only while they are in one room.
+struct Club {
+	std::map<std::string, Guild> members;
+	std::set<std::string>        room;
+
+	Texts here() const {
+		Texts names;
+		for (auto& who : room)
+			if (members.at(who).has_guild()) names.push_back(who);
+		return names;
+	}
+	void tell(const std::string& from, const GuildRecord& news) {
+		for (auto& who : std::set(room))
+			if (who != from && members[who].apply_sync(news, from, who, here()).changed && members[who].is_leader(who))
+				tell(who, members[who].record());
+	}
+	void come(const std::string& who) {
+		room.insert(who);
+		for (auto& one : here()) tell(one, members[one].record());
+	}
+	void go(const std::string& who) { room.erase(who); }
+	void invite(const std::string& by, const std::string& whom) {
+		if (!members[whom].join(members[by].record(), whom) || !members[by].add_member(whom)) return;
+		tell(by, members[by].record());
+	}
+	void leave(const std::string& who) { tell(who, members[who].leave(who).news); }
+	std::set<std::string> list(const std::string& who) { return {members[who].record().members.begin(), members[who].record().members.end()}; }
+};
+
+TEST(Guild, outlives_its_evenings) {
+	using Names = std::set<std::string>;
+	Club club;
+	for (const char* who : {"장", "나", "달", "별", "해"}) club.members[who];
+	club.members["장"].create("토끼단", "장");
+	club.come("장"), club.come("나"), club.come("달");
+	club.invite("장", "나"), club.invite("장", "달");
+	EXPECT_EQ(club.list("나"), (Names{"장", "나", "달"}));
+
+	// The leader is away. Members invite and leave; a list that knows less throws out nobody.
+	club.go("장");
+	club.come("별"), club.invite("나", "별");
+	club.go("나"), club.go("달");
+	club.come("해"), club.invite("별", "해");
+	club.go("해"), club.go("별");
+	club.come("장"), club.come("달"), club.leave("달"), club.go("달");
+	for (const char* who : {"나", "별", "해"}) club.come(who);
+	for (const char* who : {"장", "나", "별", "해"}) EXPECT_EQ(club.list(who), (Names{"장", "나", "별", "해"})) << who;
+
+	// Who is put out hears of it whenever they come; nobody else can do that, nor take the guild over.
+	club.go("해");
+	club.members["장"].remove_member("해");
+	club.tell("장", club.members["장"].record());
+	GuildRecord coup = club.members["나"].record();
+	coup.leader = "나", coup.notice = "내 거", coup.members = {"나"}, coup.removed = {"장", "별"};
+	club.tell("나", coup);
+	club.come("해");
+	EXPECT_FALSE(club.members["해"].has_guild());
+	for (const char* who : {"장", "나", "별"}) EXPECT_EQ(club.list(who), (Names{"장", "나", "별"})) << who;
+	EXPECT_TRUE(club.members["별"].is_leader("장"));
+
+	// Who left may come back through anybody. A leader who leaves names the next.
+	club.come("달"), club.invite("별", "달");
+	EXPECT_TRUE(club.members["장"].is_member("달"));
+	club.leave("장");
+	EXPECT_TRUE(club.members["별"].is_leader("나"));
+
+	// Somebody else's guild of the same name is another guild.
+	club.members["남"].create("토끼단", "남");
+	club.come("남");
+	EXPECT_FALSE(club.members["별"].is_member("남"));
+	EXPECT_EQ(club.list("남"), (Names{"남"}));
 }
 
 TEST(AntiCheat, needs_several_reports) {

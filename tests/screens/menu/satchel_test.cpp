@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
+#include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/land/terrain.h"
@@ -31,9 +32,11 @@ struct Hiker : SmallGame {
 	Terrain      terrain;
 	DungeonLayouts dungeons;
 	Wishes       wishes;
+	Doors        doors;
+	Net          net{*this, surroundings, doors};
 	Signal<std::string>      toast;
 	std::vector<std::string> toasts;
-	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, toast}};
+	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, net, toast}};
 
 	Hiker() {
 		data.load_all();

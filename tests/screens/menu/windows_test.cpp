@@ -12,7 +12,7 @@ TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 		for (bool veteran : {false, true}) {
 			HudAlone h(screen.size);
 			h.game.platform.mobile = screen.touch;
-			if (veteran) become_veteran(h.game);
+			if (veteran) become_veteran(h);
 			for (auto& shown : ALL_WINDOWS) {
 				ASSERT_TRUE(open(h, shown)) << shown.name;
 				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), screen.touch))
@@ -34,7 +34,7 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 		return std::chrono::duration<double, std::milli>(Clock::now() - begin).count();
 	};
 	HudAlone h;
-	become_veteran(h.game);
+	become_veteran(h);
 	h.run();
 	double frames = took([&] {
 		for (int i = 0; i < 1000; i++) h.hud->tick(0.016), h.ui.layout();

@@ -1,39 +1,11 @@
-// A host and a guest, each with a world of its own, who hear each other's calls.
-#include "../../net/ether.h"
-#include "../whole_world.h"
-
-#include "actors/monsters/monster_body.h"
+// What fights do between a host and a guest.
+#include "../together.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-constexpr PeerId GUEST = 2;
-
-struct Together {
-	Ether       ether;
-	Ether::Door host_door{ether}, guest_door{ether};
-	WholeWorld  host{"light", {.headless = true}, &host_door}, guest{"light", {.headless = true}, &guest_door};
-
-	Together() {
-		host.game.player.state.name  = "철수";
-		guest.game.player.state.name = "영희";
-		host.net.host_game();
-		guest.net.join_game("127.0.0.1");
-		pass(60);
-	}
-	void pass(int frames) {
-		for (int i = 0; i < frames; i++) {
-			ether.pass(1 / 60.0);
-			host.run(1);
-			guest.run(1);
-		}
-	}
-	static MonsterBody& rabbit(WholeWorld& w, const std::string& key) {
-		Stage& stage = w.world->stage;
-		return stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.body.world_at() + Vec3{0, 0, -3}, {}, stage.root(), key);
-	}
-};
+constexpr PeerId GUEST = Together::GUEST;
 
 }  // namespace
 
@@ -57,12 +29,12 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 TEST(Together, a_host_tells_of_deaths_and_shares_the_reward) {
 	Together t;
 	std::string fallen;
-	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, std::string key, std::string monster) { fallen = key + " " + monster; });
+	t.guest.net.calls.mob_dead.heard.connect(*t.guest.world, [&](PeerId, int64_t, std::string key, std::string monster) { fallen = key + " " + monster; });
 	Kills&  kills = t.host.world->fights.kills;
 	int64_t helped = 0;
-	kills.share_out = [&](const MonsterBody&, const Kills::Helpers& helpers) {
+	kills.share_out = [&, others = kills.share_out](const MonsterBody& monster, const Kills::Helpers& helpers) {
 		for (auto& [who, help] : helpers) helped += who == GUEST ? help.damage : 0;
-		return 0.5;
+		return others(monster, helpers);
 	};
 	auto& rabbit = Together::rabbit(t.host, "field#4");
 	kills.note_helper("field#4", GUEST, 7);

@@ -1,0 +1,66 @@
+// Another player's body: it stands where they do and does what they do, as far as their news tells, a few times a second.
+// It decides nothing; their own machine does.
+//
+//	RemotePlayer (0.9 m above the soles) ─ Avatar (a human), Horse, Crown (name and words hang there)
+#pragma once
+#include "actors/people/speech_bubble.h"
+#include "actors/player/player_limbs.h"
+#include "net/peers.h"
+#include "net/trail.h"
+
+#include <functional>
+
+class Models;
+
+class RemotePlayer : public Node {
+public:
+	static constexpr const char* GROUP = "remote_player";
+
+	using Ground = std::function<double(double x, double z)>;  // its height
+
+	RemotePlayer(Models& models, const Peer& who, Ground ground);
+
+	// Also its meta "peer" and "level", for those who don't know our kind.
+	const PeerId id;
+	int          level() const { return int(number("level", 1)); }
+
+	void take(const Snapshot& news);
+	void introduce(const Peer& who);  // what they wear is only noted, until dress()
+	void emote(int number);
+	void say(const std::string& text, double seconds) { _bubble.say(crown, text, seconds); }
+
+	Node& crown;  // moves as the body does, but rises with a rider
+
+	// Clothes cost time, and others decide when they change: so the world says when it has some.
+	bool wants_dressing() const { return _wanted != _worn; }
+	void dress();
+
+	void tick(double seconds);  // each frame; real ones, like their news
+
+private:
+	struct Outfit {
+		Look look;
+		bool rod = false, horse = false;
+		bool operator==(const Outfit&) const = default;
+	};
+
+	Models&      _models;
+	const Ground _ground;
+	const std::string _own_name;  // their horse goes by it
+	PlayerLimbs  _limbs;
+	SpeechBubble _bubble;
+	Trail        _trail;
+	Outfit       _wanted, _worn;
+	Handle<Node> _horse;
+	double       _emote_left = 0;   // s
+
+	// Of a blow, a bite or a roll only a few moments are told: each is played whole, by our own clock.
+	Act    _told = Act::None, _doing = Act::None, _next = Act::None;
+	double _told_share = 0, _done = 1;  // 0..1
+	int    _side = 1;
+
+	double length(Act act) const;  // s
+	void   move(double seconds);
+	void   act(double seconds);
+	void   pose(double seconds);
+};

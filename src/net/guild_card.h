@@ -1,0 +1,16 @@
+// A guild's record on its way between players.
+#pragma once
+#include "core/text.h"
+#include "rules/character/character_state.h"
+
+struct GuildCard {
+	GuildRecord record;
+
+	void pack(auto& p) { p(record.name, record.leader, record.members, record.level, record.exp, record.notice, record.gone, record.removed); }
+	void tidy() {  // Guild looks at the rest; here nothing may take long
+		for (Texts* list : {&record.members, &record.gone, &record.removed})
+			if (list->size() > MOST) list->resize(MOST);
+	}
+
+	static constexpr size_t MOST = 40;
+};

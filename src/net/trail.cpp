@@ -1,0 +1,69 @@
+#include "net/trail.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double FORGIVES = 0.02;         // share by which one late message counts less with each that follows
+constexpr double SHORTEST = 0.05, LONGEST = 0.25;  // s between two steps
+constexpr double HURRY    = 0.1;          // how much faster or slower than life one may be shown
+constexpr double COAST    = 0.2;          // s that somebody goes on when the next step is missing
+constexpr double PAUSE    = 10;           // s after which nothing connects two steps
+constexpr size_t MOST     = 60;           // steps that wait
+constexpr double LEAP     = 3, FASTEST = 30;  // m and m/s: what goes beyond both is a warp
+
+}  // namespace
+
+bool Trail::warps(const Step& a, const Step& b) { return glm::distance(a.news.at, b.news.at) > LEAP + FASTEST * (b.time - a.time); }
+
+void Trail::take(const Snapshot& news) {
+	double since = 0;
+	if (begun()) since = double(positive_mod(int64_t(news.moment) - _steps.back().news.moment, int64_t(Snapshots::MOMENTS))) / 1000;
+	if (since <= 0 || since > PAUSE) {
+		_steps.assign(1, {0, news});
+		_late = -_clock;
+		_play = -_gap;
+		return;
+	}
+	const Step next{_steps.back().time + since, news};
+	const double gap = clamp(since, SHORTEST, LONGEST), ahead = next.time - _clock;
+	_gap  = gap < _gap ? gap : blend(_gap, gap, FORGIVES);
+	_late = ahead < _late ? std::max(ahead, _late - LONGEST) : blend(_late, ahead, FORGIVES);
+	_steps.push_back(next);
+	if (_steps.size() > MOST) _steps.pop_front();
+}
+
+void Trail::tick(double seconds) {
+	_clock += seconds;
+	_jumped = false;
+	if (!begun()) return;
+
+	// The step after the one that is shown must be there in time, also when it is one of the late ones.
+	const double wanted = _clock + _late - _gap, off = wanted - (_play + seconds);
+	_play = std::abs(off) > 1 ? wanted : _play + seconds + clamp(off, -HURRY * seconds, HURRY * seconds);
+
+	while (_steps.size() > 1 && _steps[1].time <= _play) {
+		_jumped |= warps(_steps[0], _steps[1]);
+		_way = _jumped ? Vec3{0} : (_steps[1].news.at - _steps[0].news.at) / (_steps[1].time - _steps[0].time);
+		_steps.pop_front();
+	}
+	const Step& from = _steps.front();
+	const Step& to   = _steps.size() > 1 ? _steps[1] : from;
+	Snapshot    next = to.news;
+	next.at = from.news.at, next.yaw = from.news.yaw;
+	if (&to == &from) {
+		if (from.news.moving) next.at += _way * clamp(_play - from.time, 0, COAST);
+	} else if (!warps(from, to)) {
+		const double share = clamp((_play - from.time) / (to.time - from.time), 0, 1);
+		next.at  = blend(from.news.at, to.news.at, share);
+		next.yaw = blend_angle(from.news.yaw, to.news.yaw, share);
+	}
+
+	// Rounds the corners between the steps, and hides what one has guessed wrong.
+	const bool   first  = _now.moment < 0 || glm::distance(_now.at, next.at) > LEAP + FASTEST * _gap;
+	const double nearer = first || _jumped ? 1 : 1 - std::exp(-2 / _gap * seconds);
+	next.at  = blend(_now.at, next.at, nearer);
+	next.yaw = blend_angle(_now.yaw, next.yaw, nearer);
+	_jumped |= first;
+	_now = next;
+}

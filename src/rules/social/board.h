@@ -1,0 +1,47 @@
+// The notes on the village's board, newest first. In a room the host's board counts: guests see it, and have their own
+// back afterwards.
+#pragma once
+#include "core/fields.h"
+#include "core/result.h"
+#include "core/safe_file.h"
+#include "core/signal.h"
+
+#include <map>
+
+class WallClock;
+
+class Board {
+public:
+	static constexpr size_t MAX_POSTS = 50, MAX_LEN = 200;  // characters
+	static constexpr double COOLDOWN = 20;                  // s between two notes of one name
+
+	struct Post {
+		int64_t     id = 0;
+		std::string author = "누군가", text;
+		std::string when;  // "2026-12-31 09:05"
+	};
+
+	Board(const Folders& folders, const WallClock& clock);
+
+	static std::string signature(const std::string& name) { return name.empty() ? "뉴비" : name; }
+
+	Signal<> changed;
+
+	const std::vector<Post>& posts() const { return _posts; }
+	bool   visiting() const { return _visiting; }                   // what hangs here is a host's
+	Result add_post(std::string_view author, std::string_view text);  // one's own board is saved at once
+	bool   remove_post(int64_t id, std::string_view author);        // false unless it is that author's
+
+	std::string to_json() const;             // what a host sends its guests
+	bool        visit(std::string_view json);  // a guest sees the host's; false, and nothing changed, for anything but a board
+	void        come_home();                 // one's own again, as its file holds it
+
+private:
+	std::string       _path;
+	const WallClock&  _clock;
+	std::vector<Post> _posts;
+	bool              _visiting = false, _stored = true;
+	std::map<std::string, double, std::less<>> _last;  // by author, s
+
+	void change(const std::function<void()>& change);
+};

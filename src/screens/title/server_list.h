@@ -1,0 +1,37 @@
+// The ten servers of the local network: who is there, and, for an empty one, the name under which one opens it.
+#pragma once
+#include "screens/title/title_board.h"
+
+class Net;
+class Servers;
+
+class ServerList : public Tracked {
+public:
+	ServerList(TitleBoard& board, Net& net, Servers& servers, const Platform& platform);
+	~ServerList();
+
+	void open();
+	void close();
+	bool is_open() const { return _list; }
+
+	Signal<std::string>       failed;          // what the player reads
+	Signal<std::string, bool> entered;         // the server's name; whether it is ours
+
+private:
+	TitleBoard&     _board;
+	Net&            _net;
+	Servers&        _servers;
+	const Platform& _platform;
+	Scroll*         _list = nullptr;  // while it is open
+	Column*         _rows = nullptr;
+	Column*         _form = nullptr;
+	Field*          _name = nullptr;
+	std::vector<Button*> _buttons;
+
+	double row_height() const;
+	void   write_rows();
+	void   show_rows();
+	void   pick(int slot);
+	void   ask_name(int slot);
+	void   host(int slot);
+};

@@ -1,0 +1,153 @@
+#include "screens/title/title_network.h"
+
+#include "net/net.h"
+#include "net/room_code.h"
+#include "net/servers.h"
+#include "rules/settings/platform.h"
+#include "screens/widgets/ui_style.h"
+
+namespace {
+
+constexpr Colour GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
+constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
+
+TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
+
+Field& add_field(Element& parent, const char* hint, int longest) {
+	auto& field      = parent.add<Field>(hint, longest);
+	field.style.size = 17;
+	field.min_size   = Vec2{0, Tok::TOUCH_MIN};
+	return field;
+}
+
+}  // namespace
+
+TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers& servers, const Platform& platform)
+	: Column(parent, 8), _board(board), _net(net), _servers(servers), _list(board, net, servers, platform) {
+	_room            = &add<Row>(8);
+	_room_text       = &_room->add<Label>("", small(16, GREEN));
+	_room_text->grow = true;
+	_room_text->fit  = Align::Centre;
+	_room->add<Button>("방에서 나가기", [this] {
+		_net.leave();
+		said("방에서 나왔어. 이제 혼자 한다.", true);
+	}, UiStyle::button(17, {130, Tok::TOUCH_MIN}));
+
+	add_pair("인터넷 방 만들기", &TitleNetwork::host_online, "초대 코드로 들어가기", &TitleNetwork::join_online);
+	_code_field = &add_field(*this, "초대 코드 여섯 글자 (예: ABC234)", 8);
+	_code_field->entered.connect(*this, [this] { join_online(); });
+	_code_row   = &add<Row>(Tok::GAP_L);
+	_code_row->align = Align::Centre;
+	_code       = &_code_row->add<Label>("", small(40, GOLD));
+	_code->style = UiStyle::text(40, GOLD, Align::Centre);
+	_code->fit  = Align::Centre;
+	_code_row->add<Button>("복사", [this] { copy_code(); }, UiStyle::button(20, {90, 44})).fit = Align::Centre;
+
+	if (!platform.is_web()) {
+		add<Label>("아래는 같은 와이파이(집 안)에서만 되는 길이다", small(14, Tok::INK_SUB));
+		add_pair("방 만들기", &TitleNetwork::host_here, "친구 방 들어가기", &TitleNetwork::join_here);
+		add<Button>("공개 서버 고르기 (10개)", [this] { _list.open(); }, UiStyle::button(20, {0, 44}));
+		_address = &add_field(*this, "친구 방 주소 (예: 192.168.0.5)", 0);
+		_address->entered.connect(*this, [this] { join_here(); });
+	}
+
+	_list.failed.connect(*this, [this](std::string reason) { fail(reason); });
+	_list.entered.connect(*this, [this](std::string server, bool ours) {
+		_tried = {};
+		if (!ours) return succeed(fill("%s 에 들어갔다! 이어하기나 새로 시작을 누르자.", server), fill("%s 에 들어갔다.", server));
+		succeed(fill("%s 를 내가 열었다! 친구도 이 서버로 들어오면 만난다.", server), fill("%s 를 열었다.", server));
+		show_addresses(fill("%s 를 열었다!", server));
+	});
+	net.join_failed.connect(*this, [this](std::string reason) { fail(reason); });
+	tick();
+}
+
+void TitleNetwork::add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)()) {
+	auto&       pair  = add<Row>(10);
+	ButtonStyle style = UiStyle::button(20, {0, Tok::TOUCH_MIN});
+	style.clip        = true;  // both are as wide as half the column
+	pair.add<Button>(left, [this, act_left] { (this->*act_left)(); }, style).grow = true;
+	pair.add<Button>(right, [this, act_right] { (this->*act_right)(); }, style).grow = true;
+}
+
+void TitleNetwork::begin() {
+	if (!_net.alone()) return;  // the title came back from a save that couldn't be read
+	const std::string code = RoomCode::in_page(_net.page_address());
+	if (code.empty()) {
+		if (_servers.can_browse()) _list.open();
+		return;
+	}
+	_code_field->text = code;
+	said(fill("친구 방(%s) 으로 들어가는 중…", code), true);
+	join_online();
+}
+
+void TitleNetwork::tick() {
+	_room->visible = !_net.alone();
+	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
+	const bool ours    = _net.role() == Net::Host && !_net.room_code().empty();
+	_code_row->visible = ours;
+	if (ours) _code->text = _net.room_code();  // the room's own: a code that was taken already is replaced
+}
+
+void TitleNetwork::fail(const std::string& reason) {
+	said(reason.empty() ? "안 됐어." : reason, false);
+	if (_tried) _tried->take_focus();
+}
+
+void TitleNetwork::succeed(const std::string& news, const std::string& told) {
+	tick();
+	said(news, true);
+	started(told);
+}
+
+// ---- over the internet
+
+void TitleNetwork::host_online() {
+	_tried    = {};
+	auto room = _net.host_online();
+	if (!room) return fail(room.reason);
+	_code_field->text = room.code;
+	succeed("인터넷 방을 만들었다! 친구에게 아래 여섯 글자를 알려 줘", fill("인터넷 방을 열었다. 초대 코드는 %s", room.code));
+}
+
+void TitleNetwork::join_online() {
+	_tried = _code_field;
+	if (auto room = _net.join_online(_code_field->typed()); !room) return fail(room.reason);
+	succeed(NOW_PLAY, "친구의 인터넷 방에 들어갔다.");
+}
+
+void TitleNetwork::copy_code() {
+	ui().window.set_clipboard(_net.invitation());
+	said("복사했어! 친구에게 붙여넣기 해 줘", true);
+}
+
+// ---- at home
+
+void TitleNetwork::host_here() {
+	_tried    = {};
+	auto room = _net.host_game();
+	if (!room) return fail(room.reason);
+	succeed(fill("방을 만들었다! 친구에게 이 주소를 알려줘 → %s", room.address), "방장이 되었다. 친구가 들어오면 알려줄게.");
+	show_addresses("방을 만들었다!");
+}
+
+void TitleNetwork::join_here() {
+	_tried = _address;
+	if (auto room = _net.join_game(_address->typed()); !room) return fail(room.reason);
+	succeed(NOW_PLAY, "친구 방에 들어갔다.");
+}
+
+void TitleNetwork::show_addresses(const std::string& heading) {
+	Scroll& board = _board.open(heading, 560);
+	board.gap     = Tok::GAP_S;
+	board.add<Label>("친구 노트북에서 [친구 방 들어가기] 칸에\n아래 주소를 그대로 적으면 들어와진다", small(16, Tok::INK_BODY));
+	const auto addresses = _net.my_join_addresses();
+	if (addresses.empty())
+		board.add<Label>("어라, 와이파이에 안 붙어 있는 것 같아.\n노트북과 같은 와이파이에 연결하고 다시 열어 보자.", small(18, REDDISH));
+	for (auto& address : addresses) board.add<Label>(address, small(34, GREEN));
+	if (addresses.size() > 1) board.add<Label>("주소가 여러 개면 위에서부터 하나씩 해 보면 된다", small(14, Tok::INK_SUB));
+	board.add<Label>("안 들어와지면 이 컴퓨터의 방화벽이 UDP 27015~27024, 27115~27124번을 들여보내는지 보자", small(15, Tok::INK_BODY));
+	board.add<Button>("알았어", [this] { _board.close(); }, UiStyle::button(22, {0, 48})).take_focus();
+	_board.place();
+}

@@ -1,0 +1,21 @@
+// The boards of the village. On the one in the hall hang one's own notes, in somebody else's room the host's; the one on
+// the plaza is the hall of fame.
+#pragma once
+#include "world/use_key.h"
+
+struct Stage;
+
+class BoardScene : public Tracked {
+public:
+	explicit BoardScene(Stage& stage);
+
+	std::optional<UseOffer> offer();  // with the use key
+	void                    read();
+
+private:
+	Stage& _stage;
+
+	bool at_notes() const;
+	void write(const std::string& text);
+	void tell_all();
+};

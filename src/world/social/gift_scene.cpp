@@ -1,0 +1,84 @@
+#include "world/social/gift_scene.h"
+
+#include "core/text.h"
+#include "net/net.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "screens/menu/wishes.h"
+#include "sound/sfx.h"
+#include "world/character_session.h"
+#include "world/social/prompt.h"
+#include "world/stage.h"
+
+GiftScene::GiftScene(Stage& stage) : _stage(stage) {
+	Net& net = _stage.net;
+	_stage.wishes.gift_requested.connect(*this, [this](int64_t peer, std::string item, int64_t count) { give(int(peer), item, count); });
+	net.calls.gift.heard.connect(*this, [this](PeerId from, int64_t id, std::string item, int64_t count) { receive(from, id, item, count); });
+	net.calls.gift_back.heard.connect(*this, [this](PeerId from, int64_t id) {
+		for (auto& gift : Gifts::close(_stage.character(), id, from)) {
+			_stage.game.player.add_item(gift.item, gift.count);
+			_stage.toast(fill("선물이 돌아왔다 — %s %d개", name_of(gift.item), gift.count));
+		}
+	});
+	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) { Gifts::close(_stage.character(), id, from); });
+	net.left.connect(*this, [this](PeerId id, std::string name) {
+		_gifts.forget(id);  // and its questions with it
+		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));
+	});
+	_stage.game.player.replaced.connect(*this, [this] {
+		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // it was for somebody else
+		bring_back(Gifts::restore(_stage.character(), _stage.game.data.items), "보내다 만 선물");
+	});
+}
+
+std::string GiftScene::name_of(const std::string& item) const { return _stage.game.data.items.name_of(item); }
+
+void GiftScene::give(int peer, const std::string& item, int64_t count) {
+	const Net& net = _stage.net;
+	if (!net.peer(peer)) return _stage.toast("그 친구가 지금 없어.");
+	if (!net.connected()) return _stage.toast("아직 연결이 안 됐어. 잠깐만!");
+	const Gifts::Given given = _gifts.give(_stage.game.player, peer, item, count, _stage.game.data.items);
+	if (!given) return _stage.toast(given.reason);
+	_stage.net.tell(net.calls.gift, peer, given.id, item, given.count);
+	_stage.toast(fill("%s 에게 %s %d개를 줬다!", net.name_of(peer), name_of(item), given.count));
+}
+
+void GiftScene::bring_back(const std::vector<PendingGift>& gifts, const std::string& why) {
+	if (gifts.empty()) return;
+	for (auto& gift : gifts) _stage.game.player.add_item(gift.item, gift.count);
+	_stage.toast(gifts.size() == 1 ? fill("%s — %s 이(가) 돌아왔다.", why, name_of(gifts[0].item)) : fill("%s — 선물 %d개가 돌아왔다.", why, gifts.size()));
+}
+
+void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t count) {
+	Gifts::Offer offer;
+	offer.from = from, offer.id = id, offer.item = item, offer.count = count;
+	offer.who  = _stage.net.name_of(from);
+	switch (_gifts.receive(std::move(offer), _stage.game.data.items)) {
+	case Gifts::Known: return;
+	case Gifts::SendBack: return _stage.net.tell(_stage.net.calls.gift_back, from, id);
+	case Gifts::Waits: break;
+	}
+	const Gifts::Offer& waits = *_gifts.offers().back();
+	_stage.prompt.ask(waits, {.rank = Prompt::Gift, .text = fill("%s 의 선물! %s %d개", waits.who, name_of(item), waits.count), .yes = "받기", .no = "사양"},
+	                  [this, &waits](bool yes) { answer(waits, yes); });
+}
+
+// The question lives as long as its offer does.
+void GiftScene::answer(const Gifts::Offer& offer, bool yes) {
+	Net&       net   = _stage.net;
+	const auto taken = _gifts.take(offer);
+	if (!yes) {
+		net.tell(net.calls.gift_back, taken->from, taken->id);
+		return _stage.toast("선물을 사양했다.");
+	}
+	net.tell(net.calls.gift_taken, taken->from, taken->id);
+	_stage.game.player.add_item(taken->item, taken->count);
+	_stage.toast(fill("%s %d개를 받았다! 고맙다고 해 보자 (/고마워)", name_of(taken->item), taken->count));
+	_stage.sfx.play("levelup");
+	_stage.session.save(CharacterSession::Quiet);
+}
+
+void GiftScene::tick(double dt) {
+	bring_back(Gifts::tick(_stage.character(), dt), "대답이 없네");
+	for (auto& late : _gifts.tick_offers(dt)) _stage.net.tell(_stage.net.calls.gift_back, late->from, late->id);
+}

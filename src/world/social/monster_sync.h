@@ -1,0 +1,49 @@
+// The monsters of a room. Those of the host are everybody's: it tells ten times a second where they are, strikes them for
+// its guests, and shares out what their deaths pay. Its guests' copies follow.
+#pragma once
+#include "actors/monsters/monster_body.h"
+#include "net/herd.h"
+#include "world/combat/kills.h"
+
+struct Stage;
+
+class MonsterSync : public Tracked {
+public:
+	static constexpr double  EVERY = 0.1;                     // s
+	static constexpr double  REACH = 60;                      // m from a player within which they are told of
+	static constexpr int64_t HIT_FLOOR = 2000;                // of one blow of a guest; more only
+	static constexpr double  HIT_SHARE = 0.34;                // as a part of the monster's hit points
+
+	explicit MonsterSync(Stage& stage);
+
+	void tick(double dt);  // each frame
+
+private:
+	struct Share {
+		PeerId who;
+		int    level;
+		double damage;
+	};
+
+	Stage&              _stage;
+	double              _wait   = 0;  // s
+	int64_t             _number = 0;  // of the last herd or death that was told
+	std::string         _earned;      // as a guest: the kind of the monster that fell last, if we had struck it
+	std::optional<Vec3> _fell_at;
+
+	// As the host.
+	void    tell_herds();
+	HerdRow row_of(const MonsterBody& monster) const;
+	void    strike(PeerId by, const std::string& key, int64_t damage);
+	double  share_out(const MonsterBody& fallen, const Kills::Helpers& helpers);
+	void    cheer(int sharers);
+
+	// As a guest.
+	void follow(int64_t number, const Herd& herd);
+	void fall(int64_t number, const std::string& key, const std::string& kind);
+	void take_award(const std::string& kind, double mult, int sharers);
+	void take_blow(int64_t damage, const std::string& key);
+	void hide_untold(double dt);
+
+	Node* body_of(PeerId who) const;
+};

@@ -1,0 +1,152 @@
+#include "world/social/peers_scene.h"
+
+#include "actors/people/remote_player.h"
+#include "actors/player/player_body.h"
+#include "core/text.h"
+#include "engine/scene/scene.h"
+#include "models/bricks/light_spots.h"
+#include "net/net.h"
+#include "rules/character/surroundings.h"
+#include "rules/game.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+#include "rules/social/chat.h"
+#include "sound/sfx.h"
+#include "world/home/plots.h"
+#include "world/land/terrain_stream.h"
+#include "world/stage.h"
+#include "world/village/signs.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double LOOKS_EVERY  = 0.05;  // s between two people who get a body or clothes
+constexpr double HOUSES_EVERY = 0.3;   // s between two lands that are built anew
+constexpr double CHEERS_EVERY = 1;     // s between two sounds for somebody who comes
+constexpr double BUBBLE_TIME  = 4;     // s
+
+template <class T>
+void add_once(std::deque<T>& queue, const T& what) {
+	if (std::find(queue.begin(), queue.end(), what) == queue.end()) queue.push_back(what);
+}
+
+std::string tag_of(const Peer& who) {
+	std::string tag = fill("%s  Lv.%d", who.name, who.score.level);
+	if (!who.guild.empty()) tag = fill("[%s] %s", who.guild, tag);
+	return who.title.empty() ? tag : fill("《%s》\n%s", who.title, tag);
+}
+
+}  // namespace
+
+PeersScene::PeersScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) {
+	Net& net = _stage.net;
+	net.joined.connect(*this, [this](PeerId id) { greet(id); });
+	net.left.connect(*this, [this](PeerId id, std::string name) { part(id, name); });
+	net.introduced_again.connect(*this, [this](PeerId id) { add_once(_looks, id); });
+	net.lands_came.connect(*this, [this](PeerId id) { show_lands(id, _stage.net.peer(id)->lands); });
+	net.said.connect(*this, [this](PeerId id, std::string name, std::string text) {
+		_stage.game.chat.hear({name, text});
+		if (RemotePlayer* speaker = body(id)) speaker->say(text, BUBBLE_TIME);
+	});
+	net.calls.emote.heard.connect(*this, [this](PeerId id, int emote) {
+		if (RemotePlayer* who = body(id)) who->emote(emote);
+	});
+	net.calls.snapshot.heard.connect(*this, [this](PeerId id, Snapshot news) {
+		if (RemotePlayer* who = body(id)) who->take(news);
+	});
+	net.join_failed.connect(*this, [this](std::string why) { _stage.toast(why); });
+	net.status_changed.connect(*this, [this](std::string) { _stage.surroundings.company = _stage.net.status_text(); });  // also after somebody has come or gone
+}
+
+std::vector<Handle<RemotePlayer>> PeersScene::bodies() const {
+	std::vector<Handle<RemotePlayer>> all;
+	for (auto& [id, guest] : _guests)
+		if (guest.body) all.push_back(guest.body);
+	return all;
+}
+
+RemotePlayer* PeersScene::body(PeerId id) const {
+	auto guest = _guests.find(id);
+	return guest == _guests.end() ? nullptr : guest->second.body.get();
+}
+
+// ---- who comes and goes
+
+void PeersScene::greet(PeerId id) {
+	_stage.toast(fill("%s 님이 들어왔다!", _stage.net.name_of(id)));
+	if (_quiet <= 0) _stage.sfx.play("levelup");
+	_quiet = CHEERS_EVERY;
+	add_once(_looks, id);
+}
+
+void PeersScene::part(PeerId id, const std::string& name) {
+	show_lands(id, {});
+	if (RemotePlayer* gone = body(id)) gone->remove_later();
+	_guests.erase(id);
+	std::erase(_looks, id);
+	_stage.toast(fill("%s 님이 나갔다.", name));
+}
+
+// ---- how they look
+
+void PeersScene::see_to(PeerId id) {
+	const Peer* who = _stage.net.peer(id);
+	if (!who) return;
+	Guest& guest = _guests[id];
+	if (!guest.body) {
+		auto made = std::make_unique<RemotePlayer>(_stage.models, *who, [&ground = _stage.ground](double x, double z) { return ground.surface(x, z); });
+		if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
+			auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
+			shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
+			made->add(std::move(shadow));
+		}
+		LabelNode& name     = add_sign(made->crown, "", {0, 1.35, 0}, 0.006);
+		name.font_size      = 44;
+		name.outline        = 14;
+		name.colour         = {0.86, 0.94, 1};
+		name.outline_colour = {0.03, 0.04, 0.08, 0.9};
+		guest = {*made, name};
+		_stage.root().add(std::move(made));
+	}
+	guest.body->introduce(*who);
+	if (guest.body->wants_dressing()) guest.body->dress();
+	guest.name->text = tag_of(*who);
+}
+
+void PeersScene::tick(double seconds) {
+	_quiet -= seconds;
+	if ((_looks_wait -= seconds) <= 0 && !_looks.empty()) {
+		_looks_wait     = LOOKS_EVERY;
+		const PeerId id = _looks.front();
+		_looks.pop_front();
+		see_to(id);
+	}
+	if ((_houses_wait -= seconds) <= 0 && !_houses.empty()) {
+		_houses_wait           = HOUSES_EVERY;
+		_plots.renew(_houses.front());
+		_houses.pop_front();
+	}
+	_plots.raise();
+	for (auto& other : bodies()) {
+		other->tick(seconds);
+		if (other->wants_dressing()) add_once(_looks, other->id);
+	}
+}
+
+// ---- their houses
+
+void PeersScene::show_lands(PeerId id, const Lands& lands) {
+	auto& friends = _plots.friends;
+	for (auto land = friends.begin(); land != friends.end();) {
+		const bool gone = land->second.peer == id && !lands.has(land->first);
+		if (gone) add_once(_houses, land->first);
+		land = gone ? friends.erase(land) : std::next(land);
+	}
+	for (auto& [name, land] : lands) {
+		if (Realty::owns(_stage.character(), name)) continue;
+		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});
+		if (fresh) add_once(_houses, name);
+		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // whoever came first keeps it
+	}
+}

@@ -1,0 +1,42 @@
+// The other players in the world: their bodies and names, what they say, and the houses on their land. Whoever comes, goes
+// or changes clothes does it at their own pace; here it is shown little by little, so that nobody's game stutters.
+#pragma once
+#include "core/handle.h"
+#include "net/lines/line.h"
+#include "net/look_and_lands.h"
+
+#include <deque>
+#include <map>
+
+class LabelNode;
+class Plots;
+class RemotePlayer;
+struct Stage;
+
+class PeersScene : public Tracked {
+public:
+	PeersScene(Stage& stage, Plots& plots);
+
+	void tick(double seconds);  // each frame; real ones
+
+	std::vector<Handle<RemotePlayer>> bodies() const;
+	RemotePlayer*                     body(PeerId id) const;  // null: not here yet
+
+private:
+	struct Guest {
+		Handle<RemotePlayer> body;
+		Handle<LabelNode>    name;
+	};
+
+	Stage&                  _stage;
+	Plots&                  _plots;
+	std::map<PeerId, Guest> _guests;
+	std::deque<PeerId>      _looks;   // who is to be made or dressed, each once
+	std::deque<std::string> _houses;  // lands to be built anew, each once
+	double                  _looks_wait = 0, _houses_wait = 0, _quiet = 0;  // s
+
+	void greet(PeerId id);
+	void part(PeerId id, const std::string& name);
+	void see_to(PeerId id);
+	void show_lands(PeerId id, const Lands& lands);  // all that they have; none when they go
+};

@@ -1,0 +1,93 @@
+#include "world/village/greenery.h"
+
+#include "core/random.h"
+#include "core/stable_hash.h"
+#include "engine/scene/scene.h"
+#include "models/bricks/pieces.h"
+#include "models/places/plants.h"
+#include "rules/game.h"
+#include "rules/land/village_buildings.h"
+#include "world/stage.h"
+#include "world/village/lamps.h"
+#include "world/village/paving.h"
+#include "world/village/roads.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int    TREES  = 11;
+constexpr double SHADOW = 2.6;  // m round a trunk that stay free
+constexpr Colour LINDEN{0.36, 0.52, 0.24}, BOX{0.24, 0.42, 0.22};
+
+struct Yard {
+	Stage&            stage;
+	std::vector<Road> roads;
+	Random            dice{StableHash::fnv31("village:greenery")};  // its own: the rest of the world stays where it is
+
+	bool on_road(double x, double z, double margin) const {
+		return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, margin); });
+	}
+
+	void trees(VillagePlan::Circles placed) {
+		for (auto& house : VillageBuildings::all()) {  // nothing before their doors, nor on the way from one to the next
+			Vec3 door = house.to_world({0, 0, -house.d / 2 - 5});
+			placed.push_back({door.x, door.z, 6});
+		}
+		int planted = 0;
+		for (int tries = 0; tries < 400 && planted < TREES; tries++) {
+			double angle = dice.real() * TAU, away = dice.real(27, 47);
+			VillagePlan::Circle spot{std::cos(angle) * away, std::sin(angle) * away, SHADOW};
+			if (!VillagePlan::fits(spot, placed) || on_road(spot.x, spot.z, SHADOW)) continue;
+			placed.push_back({spot.x, spot.z, 5});  // no two side by side
+			auto& grown = stage.root().add(tree(stage.models, dice, LINDEN));
+			grown.at({spot.x, 0, spot.z});
+			if (planted++ % 3 == 0) stage.sky.bloom_in_spring(grown);
+		}
+	}
+
+	// Low and close to the walls, so that nobody has to walk through them.
+	void hedges() {
+		auto   leaf = stage.models.wind_mat(BOX, 0.012, true, -0.5, 0);
+		Bricks on(stage.models, stage.root().make<Node>("Hedges"));
+		for (auto& house : VillageBuildings::all())
+			for (double side : {-1.0, 1.0})
+				for (double z = -house.d / 2 + 0.6; z < house.d / 2 + 0.6; z += 0.95) {
+					double tall = dice.real(0.95, 1.2), yaw = dice.real(0, 360);
+					on.leaves({1.25, tall, 1.15}, leaf, house.to_world({side * (house.w / 2 + 1.5), 0.4, z}), {0, yaw, 0});
+				}
+	}
+
+	// From each door toward the plaza.
+	void stepping_stones(const VillagePlan::Circles& houses) {
+		auto   stone = stage.models.tex_mat("stonewall", 0.5, {0.7, 0.68, 0.64});
+		Bricks on(stage.models, stage.root().make<Node>("SteppingStones"));
+		for (auto& house : houses) {
+			Vec2   plaza{Paving::PLAZA.x, Paving::PLAZA.z}, from{house.x, house.z}, way = glm::normalize(plaza - from);
+			double last = glm::length(plaza - from) - Paving::PLAZA_RADIUS - 1.4;
+			for (double along = 5.9; along < std::min(last, 13.0); along += 0.95) {
+				double aside = 0.22 * std::sin(2.4 * along) + dice.real(-0.1, 0.1), wide = dice.real(0.3, 0.42);
+				Vec2   at    = from + way * along + Vec2{-way.y, way.x} * aside;
+				double top   = glm::length(at) < Paving::DIRT_RADIUS ? Paving::DIRT_TOP : 0;
+				on.tube(wide, wide * 0.94, 0.08, stone, {at.x, top, at.y}, {0, dice.real(0, 360), 0}).showing.casts_shadow = false;
+			}
+		}
+	}
+
+	void lanterns() {
+		for (auto& road : roads) {
+			Vec2 at = road.toward * (Paving::DIRT_RADIUS + 3) + Vec2{-road.toward.y, road.toward.x} * (Road::HALF + 1.1);
+			raise_lantern(stage, {at.x, 0, at.y}, ROAD_LANTERN, 0.72);
+		}
+	}
+};
+
+}  // namespace
+
+void plant_greenery(Stage& stage, const VillagePlan::Plan& plan) {
+	Yard yard{stage, plan_roads(stage.game.data)};
+	yard.trees(plan.placed);
+	yard.stepping_stones(plan.houses);
+	yard.lanterns();
+	if (!stage.light()) yard.hedges();
+}

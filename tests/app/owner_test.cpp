@@ -1,0 +1,95 @@
+// Who stands in config.json with name and device is the owner.
+#include "hands.h"
+
+#include "actors/player/player_body.h"
+#include "rules/player/owner_gifts.h"
+#include "rules/player/player.h"
+#include "rules/settings/creative.h"
+#include "rules/settings/platform.h"
+#include "rules/social/jail.h"
+
+#include "../temp_folder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Played : TempFolder {
+	std::unique_ptr<Program> program;
+	std::optional<Hands>     hands;
+	std::string              heard;
+
+	Played(const std::string& config, const std::string& name) {
+		put("settings.json", R"({"light_gfx": true, "asked": true})");
+		put("config.json", config);
+		put("device", "my-machine");
+		program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, path}, .headless = true});
+		program->world.stage.toast.connect([this](std::string text) { heard += text + "\n"; });
+		hands.emplace(*program);
+		hands->wait_for("+ 새 캐릭터 만들기");
+		hands->click("+ 새 캐릭터");
+		hands->type(name);
+		hands->tap(Key::Enter, SDLK_RETURN);
+		hands->tap(Key::Enter, SDLK_RETURN);
+		hands->wait_for("이장:");
+		for (int line = 0; line < 4; line++) hands->tap(Key::Enter, SDLK_RETURN);
+		hands->wait(10);
+	}
+	void tap(Key key) {
+		hands->tap(key, SDLK_UNKNOWN);
+		hands->wait(2);
+	}
+};
+
+}  // namespace
+
+TEST(Owner, has_everything_flies_and_fears_no_jail) {
+	Played w(R"({"owner": "가람별", "owner_devices": ["62A09D"]})", "가람별");
+	Game&       game = w.program->game;
+	PlayerBody& body = w.program->world.stage.body;
+	EXPECT_TRUE(contains(w.heard, "주인장 확인! Lv.100 + 모든 아이템을 받았다."));
+	EXPECT_EQ(game.player.level(), 100);
+	EXPECT_EQ(game.player.count_of("horse_whistle"), OwnerGifts::STACK);
+	EXPECT_GE(game.player.wallet.gold, OwnerGifts::GOLD);
+	game.jail.send("장난");
+	EXPECT_FALSE(game.jail.locked());
+
+	w.tap(Key::V);
+	EXPECT_TRUE(contains(w.heard, "크리에이티브(C)를 켜야"));
+	w.tap(Key::C);
+	EXPECT_TRUE(w.hands->see("크리에이티브 켜짐"));
+	w.tap(Key::V);
+	ASSERT_TRUE(w.hands->see("여기 보이는 것"));
+	w.tap(Key::V);
+	EXPECT_FALSE(w.hands->see("여기 보이는 것"));
+
+	// Up and down again, with two fingers.
+	game.platform.mobile = true;
+	for (int i = 0; i < 2; i++) w.tap(Key::Space);
+	w.hands->wait(30);  // a third press soon after would end it
+	ASSERT_TRUE(body.flying);
+	EXPECT_TRUE(w.hands->see("크리에이티브 (날기)"));
+	w.hands->press(Key::Space, SDLK_SPACE);
+	w.hands->wait(60);
+	w.hands->release(Key::Space, SDLK_SPACE);
+	const double high = body.world_at().y;
+	Button* down = nullptr;
+	for (auto& child : w.program->touch.layer.children())
+		if (auto* button = dynamic_cast<Button*>(child.get()); button && button->visible && *button->text == "아래") down = button;
+	ASSERT_TRUE(down);
+	w.program->input.push(finger_down(1, down->on_screen().centre()));
+	w.hands->wait(30);
+	EXPECT_LT(body.world_at().y, high - 3);
+	w.program->input.push(finger_up(1, down->on_screen().centre()));
+	w.tap(Key::C);
+	EXPECT_FALSE(body.flying || game.creative.enabled());
+	EXPECT_FALSE(w.hands->see("크리에이티브 ("));
+}
+
+TEST(Owner, is_told_the_code_of_a_strange_device) {
+	Played w(R"({"owner": "가람별", "owner_devices": ["000000"]})", "가람별");
+	w.tap(Key::C);
+	EXPECT_TRUE(contains(w.heard, "이 기기는 주인장 기기가 아니다.  기기번호: 62A09D"));
+	EXPECT_FALSE(w.program->game.creative.enabled());
+	EXPECT_EQ(w.program->game.player.level(), 1);
+}

@@ -1,0 +1,56 @@
+#include <gtest/gtest.h>
+#include "rules/social/board.h"
+
+#include "core/wall_clock.h"
+#include "../../temp_folder.h"
+
+struct Hall : TempFolder {
+	WallClock clock;
+	Board     board{folders(), clock};
+	Hall() { clock.stop_at(0, 0); }
+
+	std::string pin(const char* author, const std::string& text) { return board.add_post(author, text).reason; }
+};
+
+TEST(Board, takes_one_note_at_a_time) {
+	Hall hall;
+	struct { const char *author, *text, *reason; double wait; } cases[] = {
+		{"나", " \n ", "빈 종이는 못 붙인다.", 0}, {"나", "  하나 ", "", 0}, {"나", "둘", "방금 붙였잖아. 조금 있다 다시 오게.", 19.9}, {" ", "셋", "", 0}, {"나", "넷", "", 0.2}};
+	for (auto& c : cases) {
+		hall.clock.advance(c.wait);
+		EXPECT_EQ(hall.pin(c.author, c.text), c.reason) << c.text;
+	}
+	ASSERT_EQ(hall.board.posts().size(), 3u);
+	EXPECT_EQ(hall.board.posts()[1].author, "이름 없는 사람");
+	EXPECT_EQ(hall.board.posts()[2].text, "하나");
+	EXPECT_EQ(hall.board.posts()[0].id, 3);
+	EXPECT_FALSE(hall.board.remove_post(3, "남"));
+	EXPECT_TRUE(hall.board.remove_post(3, "나"));
+
+	for (int i = 0; i < 60; i++) hall.pin(("손님" + std::to_string(i)).c_str(), std::string(250, 'a'));
+	EXPECT_EQ(hall.board.posts().size(), Board::MAX_POSTS);
+	EXPECT_EQ(hall.board.posts()[0].text.size(), Board::MAX_LEN);
+}
+
+TEST(Board, is_ones_own_again_after_a_visit) {
+	Hall hall;
+	hall.pin("나", "내 글");
+	for (const char* bad : {"", "[]", R"({"posts": "x"})"}) EXPECT_FALSE(hall.board.visit(bad)) << bad;
+	ASSERT_TRUE(hall.board.visit(R"({"posts": [{"id": 7, "author": "나", "text": "방장네"}, 3, {}]})"));
+	EXPECT_EQ(hall.board.posts().size(), 2u);
+	EXPECT_TRUE(hall.board.remove_post(7, "나"));
+	EXPECT_EQ(Board(hall.folders(), hall.clock).posts()[0].text, "내 글");
+	hall.board.come_home();
+	EXPECT_EQ(hall.board.posts()[0].text, "내 글");
+}
+
+TEST(Board, has_room_for_two_windows) {
+	Hall  hall;
+	Board other(hall.folders(), hall.clock);
+	hall.pin("나", "하나");
+	other.add_post("너", "둘");
+	hall.pin("그", "셋");
+	EXPECT_EQ(hall.board.posts().size(), 3u);
+	hall.put("board.json", "깨짐");
+	EXPECT_TRUE(Board(hall.folders(), hall.clock).posts().empty());
+}

@@ -1,0 +1,191 @@
+#include "screens/title/title_screen.h"
+
+#include "../../net/ether.h"
+#include "../all_windows.h"
+#include "../screen_faults.h"
+
+#include "net/net.h"
+#include "net/servers.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A street without servers, so that every one of the ten is free; and a page, for whoever plays in a browser.
+struct Way : Ether::Door {
+	struct Silence : Datagrams {
+		bool                  send(const std::string&, int, std::string_view) override { return true; }
+		std::optional<Letter> next() override { return {}; }
+	};
+	using Ether::Door::Door;
+	std::string page;
+
+	bool                       browser() const override { return !page.empty(); }
+	std::string                page_address() const override { return page; }
+	std::unique_ptr<Datagrams> datagrams(int) override { return std::make_unique<Silence>(); }
+};
+
+struct Title {
+	struct Machine : Hardware {
+		bool in_browser = false;
+		bool web() const override { return in_browser; }
+	};
+	TempFolder   user;
+	Machine      hardware;
+	Input        input;
+	Window       window;
+	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Ui           ui{window, input, font};
+	Game         game{{PACKAGE_DIR, user.path}, hardware};
+	Surroundings around;
+	Way          way;
+	Net          net{game, around, way};
+	Servers      servers{game, net, way};
+	std::unique_ptr<TitleScreen> title;
+	std::string  told;
+
+	explicit Title(Ether& ether, const ScreenKind& screen = SCREENS[0], const std::string& page = "") : window(input, {.size = screen.size, .headless = true}), way(ether) {
+		way.page             = page;
+		hardware.in_browser  = !page.empty();
+		game.platform.mobile = screen.touch;
+		title = std::make_unique<TitleScreen>(ui, game, net, servers);
+		title->net_started.connect([this](std::string news) { told = news; });
+		run();
+	}
+	void run(std::initializer_list<Event> events = {}) {
+		for (auto& event : events) input.push(event);
+		input.deliver();
+		net.hear();
+		title->tick(0.1);
+		net.tick(0.1);
+		servers.tick(0.1);
+		ui.layout();
+	}
+	static Element* see(const Element& in, std::string_view words) {
+		for (auto& child : in.children()) {
+			if (!child->visible) continue;
+			std::string text;
+			if (auto* button = dynamic_cast<Button*>(child.get())) text = *button->text;
+			if (auto* label = dynamic_cast<Label*>(child.get())) text = *label->text;
+			if (auto* field = dynamic_cast<Field*>(child.get())) text = field->typed() + field->placeholder;
+			if (!text.empty() && contains(text, words)) return child.get();
+			if (Element* found = see(*child, words)) return found;
+		}
+		return nullptr;
+	}
+	Element* see(std::string_view words) const {
+		for (auto layer = ui.layers().rbegin(); layer != ui.layers().rend(); ++layer)
+			if (Element* found = see(**layer, words)) return found;
+		return nullptr;
+	}
+	void press(std::string_view words) {
+		auto* button = dynamic_cast<Button*>(see(words));
+		ASSERT_TRUE(button) << words;
+		button->press();
+		run();
+	}
+	void write(std::string_view field, const std::string& text) {
+		ASSERT_TRUE(see(field)) << field;
+		see(field)->take_focus();
+		run({typed(text), key_down(Key::Enter), key_up(Key::Enter)});
+	}
+	const Layer& top() const { return *ui.layers().back(); }
+};
+
+}  // namespace
+
+TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
+	Ether ether;
+	Title host(ether), guest(ether);
+	for (Title* one : {&host, &guest}) one->press("X");  // the servers around
+	host.press("인터넷 방 만들기");
+	const std::string code = host.net.room_code();
+	ASSERT_TRUE(host.see("인터넷 방을 만들었다!"));
+	ASSERT_TRUE(host.see(code));
+	EXPECT_EQ(host.told, "인터넷 방을 열었다. 초대 코드는 " + code);
+	host.press("복사");
+	EXPECT_EQ(host.window.clipboard(), code);
+	guest.write("초대 코드 여섯 글자", lower(code.substr(0, 3)) + "-" + code.substr(3));
+	EXPECT_TRUE(guest.see("들어가는 중… 이어하기나"));
+	guest.run();
+	EXPECT_TRUE(guest.net.connected());
+	guest.press("방에서 나가기");
+	EXPECT_TRUE(guest.net.alone());
+	EXPECT_FALSE(guest.see("방에서 나가기"));
+
+	host.press("공개 서버 고르기");
+	host.press("3번 서버");
+	host.see("융합 서버")->take_focus();
+	host.run({typed("우리")});
+	host.run({composing("집")});  // the last syllable needs no Enter
+	host.press("이 이름으로 열기");
+	EXPECT_TRUE(host.see("3. 우리집 를 열었다!"));
+	EXPECT_TRUE(host.see("192.168.0.7:27017"));
+	host.press("알았어");
+	EXPECT_FALSE(host.see(code)) << "that room is gone";
+
+	guest.write("친구 방 주소", "192.168.0.7:27017");
+	guest.run();
+	EXPECT_TRUE(guest.net.connected());
+}
+
+TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
+	Ether ether;
+	Title title(ether);
+	title.press("X");
+	title.write("초대 코드 여섯 글자", "ABC23");
+	EXPECT_TRUE(title.see("초대 코드 여섯 글자를 그대로 적어 줘."));
+	EXPECT_EQ(title.ui.focused(), title.see("ABC23"));
+	title.write("친구 방 주소", "192.168.0.300");
+	EXPECT_TRUE(title.see("주소에 0~255 밖의 숫자가 있어."));
+	title.press("방 만들기");  // of the internet, which comes first
+	title.press("인터넷 방 만들기");
+
+	// Somebody else has the code already: the room gets a new one, and that is the one to read out and to copy.
+	Title other(ether);
+	other.press("X");
+	other.net.host_online(title.net.room_code());
+	const std::string taken = other.net.room_code();
+	other.run(), other.run();
+	EXPECT_NE(other.net.room_code(), taken);
+	EXPECT_TRUE(other.see(other.net.room_code()));
+	other.press("복사");
+	EXPECT_EQ(other.window.clipboard(), other.net.room_code());
+}
+
+TEST(TitleNetwork, a_link_leads_a_browser_into_the_room) {
+	Ether ether;
+	Title host(ether, SCREENS[0], "https://play.example/game/?old=1#top");
+	EXPECT_FALSE(host.see("공개 서버 고르기")) << "there are none in a browser";
+	EXPECT_FALSE(host.see("친구 방 주소"));
+	host.press("인터넷 방 만들기");
+	host.press("복사");
+	EXPECT_EQ(host.window.clipboard(), "https://play.example/game/?code=" + host.net.room_code());
+
+	Title guest(ether, SCREENS[0], host.window.clipboard());
+	guest.run();
+	EXPECT_TRUE(guest.net.connected());
+	EXPECT_EQ(guest.net.room_code(), host.net.room_code());
+	EXPECT_TRUE(Title(ether, SCREENS[0], "https://play.example/?code=ABC23").net.alone());
+}
+
+TEST(TitleNetwork, fits_every_screen_and_every_hand) {
+	for (auto& screen : SCREENS) {
+		Ether ether;
+		Title title(ether, screen);
+		auto  look = [&](const char* what) {
+			title.run();
+			for (auto& fault : ScreenFaults::of(title.ui, title.top(), screen.touch)) ADD_FAILURE() << screen.name << ", " << what << ": " << fault.what;
+		};
+		look("servers");
+		title.press("1번 서버");
+		look("name");
+		title.press("← 서버 목록으로");
+		title.press("2번 서버");
+		title.press("이 이름으로 열기");
+		look("addresses");
+		title.press("알았어");
+		title.press("인터넷 방 만들기");
+		look("title");
+	}
+}

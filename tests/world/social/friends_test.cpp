@@ -1,0 +1,145 @@
+// An evening for two: a host and a guest in one room.
+#include "../together.h"
+
+#include "actors/player/player_body.h"
+#include "engine/scene/scene.h"
+#include "rules/social/board.h"
+#include "rules/social/chat.h"
+#include "rules/social/guild.h"
+#include "rules/social/party.h"
+#include "screens/menu/wishes.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Evening : Together {
+	Stage &at_host = host.world->stage, &at_guest = guest.world->stage;
+
+	Evening() { pass(30); }
+	void tap(WholeWorld& w, Key key) {
+		w.input.push(key_down(key));
+		pass(2);
+		w.input.push(key_up(key));
+		pass(10);
+	}
+	static bool heard(const WholeWorld& w, std::string_view words) {
+		return std::any_of(w.toasts.begin(), w.toasts.end(), [&](auto& text) { return contains(text, words); });
+	}
+};
+
+}  // namespace
+
+TEST(Friends, fight_a_duel_to_its_end) {
+	Evening   e;
+	Bout&     mine = e.host.world->duels.bout();
+	Bout&     theirs = e.guest.world->duels.bout();
+	const int64_t hp = e.guest.game.player.hp;
+	e.tap(e.host, Key::P);
+	EXPECT_TRUE(theirs.asked());
+	e.tap(e.guest, Key::Y);
+	ASSERT_TRUE(mine.fighting() && theirs.fighting());
+
+	Node* friends_body = e.host.world->peers.body(Together::GUEST);
+	ASSERT_TRUE(friends_body);
+	for (int blow = 0; blow < 200 && mine.fighting(); blow++) {
+		e.at_guest.body.world_at(e.at_host.body.world_at() + Vec3{0, 0, -1.5});  // thrown back, they return
+		e.at_host.body.hit_remote(friends_body);
+		e.pass(5);
+	}
+	EXPECT_FALSE(mine.fighting() || theirs.fighting());
+	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
+	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP 는 그대로다!"));
+	EXPECT_EQ(e.guest.game.player.hp, hp);
+	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
+
+	// Once more, and N ends it.
+	e.tap(e.guest, Key::P);
+	e.tap(e.host, Key::Y);
+	ASSERT_TRUE(mine.fighting() && theirs.fighting());
+	e.tap(e.guest, Key::N);
+	EXPECT_FALSE(mine.fighting() || theirs.fighting());
+	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));
+}
+
+TEST(Friends, get_every_gift_back_that_nobody_takes) {
+	Evening e;
+	Player &giver = e.host.game.player, &taker = e.guest.game.player;
+	giver.inventory = {{"potion_small", 20}};
+	taker.inventory = {};
+	auto give = [&] {
+		e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 3);
+		EXPECT_EQ(giver.count_of("potion_small"), 20 - 3 - taker.count_of("potion_small"));
+		e.pass(5);
+	};
+	give(), e.tap(e.guest, Key::N);
+	EXPECT_EQ(giver.count_of("potion_small"), 20);  // refused
+
+	give(), e.pass(130, 0.25);
+	EXPECT_EQ(giver.count_of("potion_small"), 20);  // forgotten
+	EXPECT_FALSE(e.at_guest.prompt.open());
+
+	give(), e.tap(e.guest, Key::Y);
+	EXPECT_EQ(giver.count_of("potion_small"), 17);
+	EXPECT_EQ(taker.count_of("potion_small"), 3);
+
+	give(), e.guest.net.leave(), e.pass(30);
+	EXPECT_EQ(giver.count_of("potion_small"), 17);  // gone with the answer
+	EXPECT_FALSE(e.at_guest.prompt.open());
+	EXPECT_TRUE(giver.state.gift_pending.empty());
+}
+
+TEST(Friends, are_answered_one_after_the_other) {
+	Evening e;
+	e.host.game.player.inventory   = {{"potion_small", 1}};
+	e.guest.game.player.inventory  = {};
+	e.host.game.player.wallet.gold = 499;
+	e.at_host.wishes.guild_create_requested("토끼단");
+	EXPECT_FALSE(e.host.game.guild.has_guild());
+	e.host.game.player.wallet.gold = 500;
+	e.at_host.wishes.guild_create_requested("토끼단");
+	EXPECT_LT(e.host.game.player.wallet.gold, 500);  // the first guild is worth a prize
+	e.at_host.hud.windows.close();
+	e.pass(40);
+
+	e.at_host.wishes.guild_invite_requested(Together::GUEST);
+	e.at_host.wishes.duel_requested();
+	e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 1);
+	e.pass(5);
+	const std::string first = e.at_guest.prompt.notice();
+	EXPECT_TRUE(contains(first, "길드 [토끼단] 초대!") && contains(first, "[N] 안 하기")) << first;
+	e.tap(e.guest, Key::Y);
+	EXPECT_TRUE(contains(e.at_guest.prompt.notice(), "선물!"));
+	e.tap(e.guest, Key::Y);
+	EXPECT_TRUE(contains(e.at_guest.prompt.notice(), "결투 신청!"));
+	e.tap(e.guest, Key::N);
+	EXPECT_FALSE(e.at_guest.prompt.open());
+	EXPECT_EQ(e.guest.game.player.count_of("potion_small"), 1);
+	EXPECT_EQ(e.host.game.guild.record().members, (Texts{"철수", "영희"}));
+	EXPECT_EQ(e.guest.game.guild.record().members, (Texts{"철수", "영희"}));
+	EXPECT_TRUE(Evening::heard(e.host, "결투를 거절했다."));
+
+	e.at_host.wishes.guild_removal_requested("영희");
+	e.pass(5);
+	EXPECT_FALSE(e.guest.game.guild.has_guild());
+}
+
+TEST(Friends, talk_hunt_and_leave_notes) {
+	Evening e;
+	e.at_guest.wishes.chat_submitted("안녕!");
+	e.at_host.wishes.party_invite_requested(Together::GUEST);
+	Board(e.guest.game.folders, e.guest.game.clock).add_post("영희", "우리 집 쪽지");  // hangs at home
+	e.at_guest.wishes.note_written("큰 물고기는 다리 밑에 있다");
+	e.pass(10);
+	EXPECT_TRUE(e.host.game.party.is_member(Together::GUEST) && e.guest.game.party.is_member(HOST));
+	ASSERT_EQ(e.guest.game.board.posts().size(), 1u);
+	EXPECT_EQ(e.guest.game.board.posts()[0].author, "영희");
+	EXPECT_EQ(e.host.game.board.posts()[0].text, "큰 물고기는 다리 밑에 있다");
+
+	e.at_guest.wishes.party_leave_requested(HOST);
+	e.pass(10);
+	EXPECT_FALSE(e.host.game.party.is_member(Together::GUEST) || e.guest.game.party.is_member(HOST));
+	e.guest.net.leave();
+	e.pass(5);
+	EXPECT_EQ(e.guest.game.board.posts()[0].text, "우리 집 쪽지");
+}

@@ -1,0 +1,228 @@
+// The monsters of a room, from both sides of lines good and bad.
+#include "../together.h"
+
+#include "rules/social/party.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr PeerId GUEST = Together::GUEST;
+
+struct Hunt : Together {
+	using Together::Together;
+
+	void bad_line() {
+		ether.loss  = 0.1;
+		ether.twice = 0.1;
+		ether.delay = 0.2, ether.jitter = 0.1;
+	}
+	void watch(int frames, const std::function<void()>& each) {
+		for (int i = 0; i < frames; i++) pass(1), each();
+	}
+	void go(WholeWorld& w, const Vec3& to) { w.world->warps.go(w.world->terrain.snap(to, 1)); }
+
+	// Where monsters live, as far from the village as one can hunt.
+	const MonsterSite& farthest() {
+		const MonsterSite* best = nullptr;
+		for (auto& site : host.world->warps.sites())
+			if (site.dungeon.empty() && (!best || glm::length(site.origin) > glm::length(best->origin))) best = &site;
+		return *best;
+	}
+	static std::map<std::string, MonsterBody*> keyed(WholeWorld& w) {
+		std::map<std::string, MonsterBody*> out;
+		for (auto& monster : w.world->monsters.all())
+			if (!monster->key.empty()) out[monster->key] = monster.get();
+		return out;
+	}
+};
+
+int64_t earned(const WholeWorld& w) { return w.game.player.state.stat("kills"); }
+
+}  // namespace
+
+TEST(MonsterSync, a_kill_pays_both_over_any_line) {
+	for (bool bad : {false, true}) {
+		Hunt t;
+		if (bad) t.bad_line();
+		for (int i = 0; i < 4; i++) {
+			const std::string key = fill("field#%d", i);
+			Hunt::rabbit(t.guest, key);
+			auto& rabbit = Hunt::rabbit(t.host, key);
+			t.host.game.party.add_member(GUEST);
+			rabbit.hp = rabbit.hp_max = 100;
+			t.host.world->fights.hits.land(Hits::Swing, rabbit, 60);
+			t.guest.world->fights.hits.land(Hits::Swing, *t.guest.world->monsters.find(key), 60);
+			t.pass(90);
+			EXPECT_TRUE(rabbit.dead() && t.guest.world->monsters.find(key)->dead());
+			EXPECT_EQ(earned(t.host), i + 1);
+			EXPECT_EQ(earned(t.guest), i + 1);
+		}
+		EXPECT_NE(std::find(t.guest.toasts.begin(), t.guest.toasts.end(), "같이 사냥 x1.25 — 2명이 같이 잡았다!"), t.guest.toasts.end());
+	}
+}
+
+TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
+	Hunt t("light", {.headless = true}, "1");  // light graphics leave nobody out
+	t.bad_line();
+	const MonsterSite& site = t.farthest();
+	Player& who = t.guest.game.player;
+	t.go(t.guest, site.origin);
+	t.watch(60 * 4, [&] { who.hp = who.hp_max = 1'000'000; });
+
+	auto ours = Hunt::keyed(t.host), theirs = Hunt::keyed(t.guest);
+	int  same = 0;
+	for (auto& [key, copy] : theirs) {
+		if (!key.starts_with(site.id + "#")) continue;
+		ASSERT_TRUE(ours.count(key)) << key;
+		EXPECT_EQ(ours[key]->data.id, copy->data.id) << key;
+		same++;
+	}
+	EXPECT_GE(same, 15);
+
+	// For half a minute they walk, strike, fall and come back; nobody leaps, freezes or rises too early.
+	struct Track { Vec3 last{0}; bool alive = false; double gone = 0, still = 0, farthest = 0, early = 0; };
+	std::map<std::string, Track> tracks;
+	const int64_t kills = earned(t.host);
+	int     blows = 0;
+	int     fallen = 0, leaps = 0, frame = 0;
+	t.watch(60 * 30, [&] {
+		blows += who.hp < 1'000'000;
+		who.hp = who.hp_max = 1'000'000;
+		const Vec3 me = t.guest.world->stage.body.world_at();
+		for (auto& [key, copy] : Hunt::keyed(t.guest)) {
+			Track& seen = tracks[key];
+			const bool alive = !copy->dead();
+			if (alive && seen.alive) leaps += flat_distance(copy->world_at(), seen.last) > 0.5 && glm::distance(me, copy->world_at()) < 50;
+			if (!alive && seen.alive) fallen++, seen.gone = 0;
+			if (!alive) seen.gone += 1 / 60.0;
+			if (alive && !seen.alive && seen.gone > 0) {
+				EXPECT_GT(seen.gone, MonsterBody::RESPAWN - 1) << key;
+			}
+			seen.farthest = std::max(seen.farthest, flat_distance(copy->world_at(), seen.last));
+			seen.last     = copy->world_at();
+			seen.alive    = alive;
+			if (frame % 30 == 0 && alive && glm::distance(me, copy->world_at()) < 4) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
+		}
+		frame++;
+	});
+	int moved = 0;
+	for (auto& [key, seen] : tracks) moved += seen.farthest > 0.005;
+	EXPECT_GT(blows, 2);
+	EXPECT_GT(fallen, 3);
+	EXPECT_EQ(leaps, 0);
+	EXPECT_GT(moved, 10);
+	EXPECT_GE(earned(t.guest), fallen - 2);  // the last ones are still on their way
+	EXPECT_EQ(earned(t.host), kills);        // who stands in the village has no part in it
+}
+
+TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
+	Hunt t;
+	Player& who = t.guest.game.player;
+	const MonsterSite* den = nullptr;
+	for (auto& site : t.host.world->warps.sites())
+		if (site.dungeon == "rabbit_den") den = &site;
+	ASSERT_TRUE(den);
+	const DungeonLayout& layout = t.host.world->dungeons.of(t.host.game.data.dungeons["rabbit_den"]);
+	t.guest.world->stage.body.warp_to(den->origin + Vec3{layout.rooms[0].cx, 2, layout.rooms[0].cz});
+	int  blows = 0, slain = 0, frame = 0;
+	t.watch(60 * 15, [&] {
+		blows += who.hp < 1'000'000;
+		who.hp = who.hp_max = 1'000'000;
+		for (auto& [key, copy] : Hunt::keyed(t.guest))
+			if (frame > 300 && frame % 30 == 0 && !copy->dead() && t.guest.world->monsters.from_me(copy->world_at()) < 4) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
+		frame++;
+	});
+	for (auto& [key, copy] : Hunt::keyed(t.guest)) slain += copy->dead();
+	EXPECT_GT(blows, 0);
+	EXPECT_GT(slain, 0);
+	EXPECT_GT(earned(t.guest), 0);
+	EXPECT_EQ(earned(t.host), 0);
+}
+
+TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
+	Hunt t;
+	t.go(t.guest, t.farthest().origin);
+	t.pass(60 * 3);
+	const size_t before = Hunt::keyed(t.guest).size();
+	EXPECT_GT(before, 10u);
+	t.host.net.leave();
+	t.pass(60);
+	EXPECT_TRUE(t.guest.net.alone());
+	EXPECT_EQ(Hunt::keyed(t.guest).size(), before);
+	int awake = 0;
+	for (auto& [key, monster] : Hunt::keyed(t.guest)) {
+		EXPECT_FALSE(monster->follows_host());
+		awake += !monster->asleep();
+	}
+	EXPECT_GT(awake, 5);
+
+	// A pulled cable tells nobody anything, but their world goes on as well.
+	t.guest.net.leave();
+	t.meet();
+	t.pass(60);
+	EXPECT_TRUE(t.guest.world->monsters.copied());
+	t.ether.silent = true;
+	t.pass(60 * 8);
+	EXPECT_FALSE(t.guest.world->monsters.copied());
+	for (auto& [key, monster] : Hunt::keyed(t.guest)) EXPECT_FALSE(monster->follows_host() || monster->dead());
+}
+
+TEST(MonsterSync, nobody_is_struck_by_what_they_cannot_see) {
+	Hunt t;
+	auto& unseen = Hunt::rabbit(t.host, "cave#1");
+	const int64_t hp = t.guest.game.player.hp;
+	unseen.victim    = *t.host.world->peers.body(GUEST);
+	unseen.hit_player(unseen);
+	t.pass(10);
+	EXPECT_EQ(t.guest.game.player.hp, hp);
+
+	auto& statue = Hunt::rabbit(t.guest, "cave#2");  // a monster that the host doesn't have
+	t.pass(60 * 3);
+	EXPECT_TRUE(statue.dead() && !statue.visible);
+}
+
+// What a host may tell: odd monsters, but no crash and no unearned reward.
+TEST(MonsterSync, bears_hostile_hosts) {
+	const char* asked = std::getenv("HOSTILE_MESSAGES");
+	const int   count = asked ? std::atoi(asked) : 20'000;
+	Hunt   t;
+	Random dice(7);
+	t.go(t.guest, t.farthest().origin);
+	t.pass(60);
+	Calls& calls = t.guest.net.calls;
+	std::vector<std::pair<AnyCall*, std::string>> seeds;
+	for (auto& [key, monster] : Hunt::keyed(t.guest)) {
+		const size_t mark = key.rfind('#');
+		Herd herd{key.substr(0, mark), {{.slot = std::stoi(key.substr(mark + 1)), .at = monster->world_at(), .tell = 0.5, .kind = 1, .whom = GUEST}}};
+		seeds.push_back({&calls.herd, calls.herd.bytes(5, herd)});
+		seeds.push_back({&calls.mob_dead, calls.mob_dead.bytes(6, key, monster->data.id)});
+		seeds.push_back({&calls.mob_award, calls.mob_award.bytes(monster->data.id, 1, 1)});
+		seeds.push_back({&calls.mob_smack, calls.mob_smack.bytes(1, key)});
+	}
+	const int nodes = t.guest.world->scene.node_count();
+	for (int i = 0; i < count; i++) {
+		auto [call, bytes] = seeds[size_t(dice.whole(0, int64_t(seeds.size()) - 1))];
+		for (int64_t changes = dice.whole(0, 4); changes > 0 && !bytes.empty(); changes--) {
+			const size_t at = size_t(dice.whole(0, int64_t(bytes.size()) - 1));
+			switch (dice.whole(0, 3)) {
+				case 0: bytes[at] = char(dice.whole(0, 255)); break;
+				case 1: bytes[at] = char(bytes[at] ^ (1 << dice.whole(0, 7))); break;
+				case 2: bytes.erase(at, size_t(dice.whole(1, 4))); break;
+				default: bytes.insert(at, bytes.substr(at, size_t(dice.whole(1, 8)))); break;
+			}
+		}
+		call->arrive(HOST, bytes);
+		if (i % 500 == 0) t.guest.run(1);
+	}
+	t.guest.run(60);
+	EXPECT_EQ(earned(t.guest), 0);
+	EXPECT_LT(t.guest.world->scene.node_count(), nodes + 400);
+	for (auto& [key, monster] : Hunt::keyed(t.guest)) EXPECT_TRUE(std::isfinite(glm::length(monster->world_at()))) << key;
+}
+
+TEST(MonsterSync, herds_fit_a_datagram) {
+	Herd herd{"the_longest_name_of_a_zone_that_anybody_has_written", std::vector<HerdRow>(Herd::MOST, {.slot = 90, .at = {-99'999, 900, 99'999}, .yaw = -3.1, .hp = 2'000'000, .hp_max = 2'000'000, .tell = 1, .whom = 30})};
+	Calls calls;
+	EXPECT_LE(calls.herd.bytes(1'000'000, herd).size(), 1200u - 16);
+}
