@@ -87,7 +87,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 		struct Track { Vec3 last{0}; bool alive = false, walked = false; double gone = 0; };
 		std::map<std::string, Track> tracks;
 		const int64_t hosts = earned(t.host), guests = earned(t.guest);
-		int blows = 0, fallen = 0, leaps = 0, frame = 0;
+		int blows = 0, warnings = 0, fallen = 0, leaps = 0, frame = 0;
 		t.watch(60 * 30, [&] {
 			blows += who.hp < 1'000'000;
 			who.hp = who.hp_max = 1'000'000;
@@ -101,6 +101,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 				if (alive && !seen.alive && seen.gone > 0) {
 					EXPECT_GT(seen.gone, MonsterBody::RESPAWN - 1) << key;
 				}
+				warnings += alive && copy->winding_up();
 				fallen += !alive && seen.alive;
 				seen = {copy->world_at(), alive, seen.walked, alive ? 0 : seen.gone + 1 / 60.0};
 				if (frame % 10 == 0 && alive && near < 6) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
@@ -108,6 +109,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 			frame++;
 		});
 		EXPECT_GT(blows, 2) << place;
+		EXPECT_GT(warnings, blows * 10) << place;  // each is seen coming for a third of a second at least
 		EXPECT_GT(fallen, 3) << place;
 		EXPECT_EQ(leaps, 0) << place;
 		EXPECT_GE(std::count_if(tracks.begin(), tracks.end(), [](auto& track) { return track.second.walked; }), folk - 1) << place;
@@ -220,6 +222,41 @@ TEST(MonsterSync, bears_hostile_players) {
 	EXPECT_EQ(earned(t.guest), 0);
 	EXPECT_LT(t.guest.world->scene.node_count(), nodes + 400);
 	for (auto& [key, monster] : Hunt::keyed(t.guest)) EXPECT_TRUE(std::isfinite(glm::length(monster->world_at()))) << key;
+}
+
+TEST(MonsterSync, a_guests_blow_is_capped_and_pushes_away) {
+	Hunt t;
+	struct { int64_t hp, damage, left; } cases[] = {{10'000, 5000, 6600}, {10'000, 3000, 7000}, {3000, 2500, 1000}, {3000, -5, 3000}};
+	for (auto [hp, damage, left] : cases) {
+		const std::string key = fill("field#%d", hp + damage);
+		auto& rabbit = Hunt::rabbit(t.host, key, {0, 0, 3});
+		rabbit.hp = rabbit.hp_max = hp;
+		rabbit.sleep(false);
+		const Vec3   hitter = t.host.net.peer(GUEST)->now.at;
+		const double before = flat_distance(rabbit.world_at(), hitter);
+		t.guest.net.tell(t.guest.net.calls.mob_hit, HOST, key, damage);
+		t.pass(12);
+		EXPECT_EQ(rabbit.hp, left);
+		if (damage > 0) {
+			EXPECT_GT(flat_distance(rabbit.world_at(), hitter), before + 0.5);
+		}
+		rabbit.remove_now();
+	}
+}
+
+TEST(MonsterSync, late_news_neither_raise_the_dead_nor_kill_the_risen) {
+	Hunt   t;
+	Calls& calls  = t.guest.net.calls;
+	auto&  rabbit = Hunt::rabbit(t.guest, "field#1");
+	const Herd alive{"field", {{.slot = 1, .at = rabbit.world_at(), .hp = 5, .hp_max = 9}}};
+	calls.herd.heard(HOST, 100, alive);
+	calls.mob_dead.heard(HOST, 102, "field#1", "grass_rabbit");
+	calls.herd.heard(HOST, 101, alive);
+	EXPECT_TRUE(rabbit.dead());
+	calls.herd.heard(HOST, 105, alive);
+	EXPECT_FALSE(rabbit.dead());
+	calls.mob_dead.heard(HOST, 104, "field#1", "grass_rabbit");
+	EXPECT_FALSE(rabbit.dead());
 }
 
 TEST(MonsterSync, herds_fit_a_datagram) {
