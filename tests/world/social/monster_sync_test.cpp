@@ -229,7 +229,7 @@ TEST(MonsterSync, a_guests_blow_is_capped_and_pushes_away) {
 	struct { int64_t hp, damage, left; } cases[] = {{10'000, 5000, 6600}, {10'000, 3000, 7000}, {3000, 2500, 1000}, {3000, -5, 3000}};
 	for (auto [hp, damage, left] : cases) {
 		const std::string key = fill("field#%d", hp + damage);
-		auto& rabbit = Hunt::rabbit(t.host, key, {0, 0, 3});
+		auto& rabbit = Hunt::rabbit(t.host, key, {0, 0, 9});  // nearer, it would wind up and keep its ground
 		rabbit.hp = rabbit.hp_max = hp;
 		rabbit.sleep(false);
 		const Vec3   hitter = t.host.net.peer(GUEST)->now.at;
