@@ -33,12 +33,13 @@ struct Friend {
 	template <class What>
 	bool soon(What what, double seconds = 60) {
 		using Clock = std::chrono::steady_clock;
-		for (auto begin = Clock::now(), last = begin; !what() && Clock::now() - begin < std::chrono::duration<double>(seconds);) {
+		for (auto begin = Clock::now(), last = begin; Clock::now() - begin < std::chrono::duration<double>(seconds);) {
+			if (what()) return true;
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
 			auto now = Clock::now();
 			hands->wait(1, std::chrono::duration<double>(now - std::exchange(last, now)).count());
 		}
-		return what();
+		return false;
 	}
 	bool press(const std::string& words) {
 		auto* button = dynamic_cast<Button*>(hands->see(words));
@@ -52,7 +53,8 @@ struct Friend {
 		hands->type(name);
 		hands->tap(Key::Enter, SDLK_RETURN);
 		hands->tap(Key::Enter, SDLK_RETURN);
-		ASSERT_TRUE(soon([&] { return hands->see("체력"); }));
+		ASSERT_TRUE(soon([&] { return hands->see("이장:"); })) << "he has the first word";
+		for (int line = 0; line < 4; line++) hands->tap(Key::Enter, SDLK_RETURN);
 	}
 	void say(const char* text) {
 		hands->tap(Key::T, SDLK_t, "t");
@@ -100,6 +102,7 @@ TEST(Meeting, DISABLED_guest) {
 	ASSERT_TRUE(guest.press(name));
 	guest.begin_as("나리");
 	ASSERT_TRUE(guest.soon([&] { return guest.program->net.peers.size() == 1; }));
+	guest.soon([] { return false; }, 1);  // one introduces oneself before one speaks
 	guest.say("안녕하세요");
 	EXPECT_TRUE(guest.soon([&] { return guest.heard == "가람: 어서 와"; })) << guest.heard;
 }

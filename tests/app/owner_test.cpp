@@ -1,5 +1,5 @@
 // Who stands in config.json with name and device is the owner.
-#include "hands.h"
+#include "played.h"
 
 #include "actors/player/player_body.h"
 #include "rules/player/owner_gifts.h"
@@ -8,43 +8,10 @@
 #include "rules/settings/platform.h"
 #include "rules/social/jail.h"
 
-#include "../temp_folder.h"
-
 #include <gtest/gtest.h>
 
-namespace {
-
-struct Played : TempFolder {
-	std::unique_ptr<Program> program;
-	std::optional<Hands>     hands;
-	std::string              heard;
-
-	Played(const std::string& config, const std::string& name) {
-		put("settings.json", R"({"light_gfx": true, "asked": true})");
-		put("config.json", config);
-		put("device", "my-machine");
-		program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, path}, .headless = true});
-		program->world.stage.toast.connect([this](std::string text) { heard += text + "\n"; });
-		hands.emplace(*program);
-		hands->wait_for("+ 새 캐릭터 만들기");
-		hands->click("+ 새 캐릭터");
-		hands->type(name);
-		hands->tap(Key::Enter, SDLK_RETURN);
-		hands->tap(Key::Enter, SDLK_RETURN);
-		hands->wait_for("이장:");
-		for (int line = 0; line < 4; line++) hands->tap(Key::Enter, SDLK_RETURN);
-		hands->wait(10);
-	}
-	void tap(Key key) {
-		hands->tap(key, SDLK_UNKNOWN);
-		hands->wait(2);
-	}
-};
-
-}  // namespace
-
 TEST(Owner, has_everything_flies_and_fears_no_jail) {
-	Played w(R"({"owner": "가람별", "owner_devices": ["62A09D"]})", "가람별");
+	Played w("가람별", R"({"owner": "가람별", "owner_devices": ["62A09D"]})");
 	Game&       game = w.program->game;
 	PlayerBody& body = w.program->world.stage.body;
 	EXPECT_TRUE(contains(w.heard, "주인장 확인! Lv.100 + 모든 아이템을 받았다."));
@@ -87,7 +54,7 @@ TEST(Owner, has_everything_flies_and_fears_no_jail) {
 }
 
 TEST(Owner, is_told_the_code_of_a_strange_device) {
-	Played w(R"({"owner": "가람별", "owner_devices": ["000000"]})", "가람별");
+	Played w("가람별", R"({"owner": "가람별", "owner_devices": ["000000"]})");
 	w.tap(Key::C);
 	EXPECT_TRUE(contains(w.heard, "이 기기는 주인장 기기가 아니다.  기기번호: 62A09D"));
 	EXPECT_FALSE(w.program->game.creative.enabled());

@@ -118,6 +118,12 @@ std::vector<View> all_views(World& world) {
 		Vec2 out  = step_of(layout.entrance_side) * 17.0;
 		views.push_back({"door_" + dungeon.id, door + Vec3{out.x + 4, 0, out.y + 4}, door, Noon});
 	}
+	Random dice(28);  // what one sees in play, wherever one happens to be
+	for (int i = 0; i < 28; i++) {
+		double round = dice.real() * TAU, away = 420 * std::sqrt(dice.real()), way = dice.real() * TAU;
+		Vec3   from{std::cos(round) * away, 2.6, std::sin(round) * away};
+		views.push_back({fill("tour%02d", i), from, from + Vec3{std::cos(way) * 30, -1.6, std::sin(way) * 30}, Noon});
+	}
 	for (auto& [name, part] : SITES)
 		for (Chunk chunk : WorldMap::chunks_around({}, 8)) {
 			MapSite site = world.stage.map.site_for(chunk);
@@ -223,7 +229,7 @@ int main(int count, char** words) {
 			if (stands_at != place.name) {
 				stands_at = place.name;
 				world.warps.go(place.from - glm::normalize((place.at - place.from) * Vec3{1, 0, 1}) * 5.0);  // out of the picture
-				tour.run(400);
+				for (int i = 0; i < 400 && (i < 60 || world.sites.waiting() > 0 || world.ground.waiting() > 0); i++) tour.run(1);
 			}
 			tour.run(60, 0.01);
 			tour.set_time(place.season, hour.hour, place.day);

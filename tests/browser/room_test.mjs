@@ -10,7 +10,7 @@ const heard = [];
 let host, game;
 
 before(async () => {
-	game = await open_game({ viewport: { width: 640, height: 360 } }, async address => {
+	game = await open_game({ viewport: { width: 960, height: 540 } }, async address => {
 		host = spawn(HOST, { stdio: ["ignore", "pipe", "inherit"], env: { ...process.env, DURUNG_RELAY: address.replace("http", "ws") } });
 		const lines = createInterface({ input: host.stdout });
 		lines.on("line", line => heard.push(line));
@@ -24,7 +24,8 @@ after(async () => {
 });
 
 test("a link leads into the room of a desktop game", async () => {
-	await game.until(() => heard.some(line => line.startsWith("+")), "nobody came into the room", () => game.page.keyboard.press("Enter", { delay: 200 }));
+	const came = async () => await game.file("names.json") && heard.some(line => line.startsWith("+"));
+	await game.until(came, "nobody came into the room", () => game.page.keyboard.press("Enter", { delay: 200 }));
 	assert.deepEqual(game.complaints, []);
 });
 

@@ -64,7 +64,7 @@ TEST(World, lights_its_lamps_at_dusk) {
 	EXPECT_LT(glow(), 0.3);
 	w.set_time(0, 19.8);
 	w.run(2);
-	EXPECT_EQ(burning(), 16);
+	EXPECT_EQ(burning(), 21);  // eight on the plaza, two torches at each hall, one where each road leaves
 	EXPECT_GT(glow(), 1);
 }
 

@@ -77,15 +77,14 @@ void MonsterBody::step(double step) {
 
 // Its own blows are its host's business: here one only sees them.
 void MonsterBody::follow(double step) {
+	if (!_told) return;  // far away: nobody tells of it, and nobody looks closely
 	_flinched = std::max(0.0, _flinched - step);
-	if (_told) {
-		const Vec3 from  = world_at();
-		const double left = glm::distance(from, _net_at);
-		const bool leaps  = left > LEAP;
-		world_at(leaps || left < 0.001 ? _net_at : blend(from, _net_at, std::min({1.0, 12 * step, CATCHES_UP * step / left})));
-		turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
-		velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs go by it
-	}
+	const Vec3   from  = world_at();
+	const double left  = glm::distance(from, _net_at);
+	const bool   leaps = left > LEAP;
+	world_at(leaps || left < 0.001 ? _net_at : blend(from, _net_at, std::min({1.0, 12 * step, CATCHES_UP * step / left})));
+	turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
+	velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs go by it
 	if (_tell > 0 && (_tell = std::max(0.0, _tell - step)) == 0) _lunge = LUNGE;
 	show(step);
 }

@@ -14,6 +14,16 @@ constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 // Below this many pixels a piece is left out.
 constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
 
+// Pieces grow out of nothing as one comes near, so that none appears from one frame to the next.
+constexpr double GROWN = 0.95;  // of the distance at which they end
+
+double grown(double near, double end) { return end <= 0 ? 1 : clamp((1 - near / end) / (1 - GROWN), 0, 1); }
+
+void shrink(Instance& piece, double to) {
+	for (auto& row : piece.row)
+		for (int axis = 0; axis < 3; axis++) row[axis] *= static_cast<float>(to);
+}
+
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
 
 }  // namespace
@@ -169,10 +179,11 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	Vec3 middle = own.centre(), half = own.size() * 0.5;
 
 	double near = own.distance(_eye.at);
-	if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) return;
+	double size = grown(near, node.showing.visibility_end * _eye.decoration);
+	if (size <= 0) return;
 	double radius = std::max({half.x, half.y, half.z});
 	double far    = near + 2 * glm::length(half);
-	double pixels = radius * _eye.pixels / std::max(near + radius, 0.01);
+	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
 		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE;
@@ -186,6 +197,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);
+	if (size < 1) shrink(piece, size);
 
 	if (look.blend != Material::Blend::Opaque) {
 		if (!(seen_by & BY_EYE)) return;
@@ -199,7 +211,10 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far), mirrored).pieces.push_back(piece);
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
-	if (outline.shape != drawn.shape) place(piece, world, outline, worn, node.form.kind == Form::Square);
+	if (outline.shape != drawn.shape) {
+		place(piece, world, outline, worn, node.form.kind == Form::Square);
+		if (size < 1) shrink(piece, size);
+	}
 	for (int s = FIRST_CASCADE; s < PASSES; s++)
 		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far), false).pieces.push_back(piece);
 }
@@ -273,7 +288,8 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		unsigned seen = field.cells.size() > 1 ? still_seen(cell.middle, cell.half, seen_by) : seen_by;
 		if (!seen) continue;
 		double near = glm::length(glm::max(glm::abs(_eye.at - cell.middle) - cell.half, Vec3{0}));
-		if (node.showing.visibility_end > 0 && near > node.showing.visibility_end * _eye.decoration) continue;
+		double size = grown(near, node.showing.visibility_end * _eye.decoration);
+		if (size <= 0) continue;
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
@@ -298,6 +314,8 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 			if (!(stages >> s & 1)) continue;
 			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far), false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
+			if (size < 1)
+				for (size_t i = to.size() - count; i < to.size(); i++) shrink(to[i], size);
 		}
 	}
 }

@@ -124,9 +124,10 @@ uniform sampler2DArray f_colours;
 uniform sampler2DArray f_reliefs;
 #endif
 
-// Triplanar: the side of the mesh that the pixel faces most decides, in the mesh's own metres.
+// Triplanar: the side of the mesh that the pixel faces most decides, in the mesh's own metres. Chamfers face two sides
+// alike: they go with the upper one, then with the front.
 vec2 mapped_uv() {
-	vec3 n = abs(normalize(cross(dFdx(v_mesh), dFdy(v_mesh))));
+	vec3 n = abs(normalize(cross(dFdx(v_mesh), dFdy(v_mesh)))) * vec3(1.0, 1.1, 1.05);
 	vec2 planar = n.y > n.x && n.y > n.z ? v_mesh.xz : n.x > n.z ? v_mesh.zy * vec2(1.0, -1.0) : v_mesh.xy * vec2(1.0, -1.0);
 	return v_wears.w > 1.5 ? planar : v_uv;
 }
@@ -257,8 +258,15 @@ void main() {
 	view = to_eye / far;
 
 #ifdef DITHERS
-	// Pixels drop out one by one.
+	// Pixels drop out one by one: far away, or (when it ends nearer than it begins) where they stand between eye and player.
 	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
+	if (f_fades.y < f_fades.x) {
+		vec3  player = character_pos - eye;
+		float away = dot(player, player), along = -dot(to_eye, player) / away;
+		float aside = length(to_eye + player * along);
+		bool  hides = away > 2.0 && away < 200.0 && along > 0.0 && along < 0.93;  // in first person nothing does
+		keep = min(hides ? smoothstep(0.7, 1.7, aside) : 1.0, clamp(far * 2.0 - 0.6, 0.0, 1.0));
+	}
 	if (grain(gl_FragCoord.xy) >= keep) discard;
 #endif
 	vec3 n = normalize(v_normal);

@@ -7,7 +7,7 @@
 // How a mesh, a batch or a label takes part in the picture.
 struct Showing {
 	bool   casts_shadow   = true;
-	double visibility_end = 0;  // m to the nearest point of its bounds; a hard cut, 0: never
+	double visibility_end = 0;  // m to the nearest point of its bounds, 0: never; pieces shrink to nothing before it
 	double cull_margin    = 0;  // m added to the bounds
 	bool   sky            = false;  // stars, clouds, far hills: never cut by the camera's far end, and the world always covers them
 };

@@ -19,11 +19,11 @@ float corner(vec2 cell) {
 	return float(h & 2147483647u) / 2147483647.0;
 }
 
-float ragged(vec2 at) {
-	vec2 c = at / snow_cell, g = floor(c), f = c - g, s = f * f * (3.0 - 2.0 * f);
+float patches(vec2 c) {
+	vec2 g = floor(c), f = c - g, s = f * f * (3.0 - 2.0 * f);
 	float north = mix(corner(g), corner(g + vec2(1, 0)), s.x);
 	float south = mix(corner(g + vec2(0, 1)), corner(g + vec2(1, 1)), s.x);
-	return (mix(north, south, s.y) * 2.0 - 1.0) * snow_jitter;
+	return mix(north, south, s.y) * 2.0 - 1.0;
 }
 
 void surface(inout Surface s) {
@@ -33,9 +33,12 @@ void surface(inout Surface s) {
 	// Only green ground takes the picture's colour; sand and rock take its grain.
 	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
 	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
-	float patch_here = ragged(world.xz);
+	float patch_here = patches(world.xz / snow_cell) * snow_jitter;
+	// As TerrainChunk::dryness, so that what grows there fits.
+	float dry = patches(world.xz / 31.0 + vec2(40, 0)) * 0.75 + patches(world.xz / 11.0 + vec2(90, 0)) * 0.4;
 	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows turn with the leaves
-	bare *= vec3(0.96) + patch_here * vec3(0.05, 0.025, -0.01) * greenish;              // and dry in places
+	bare *= mix(vec3(1.0), vec3(1.2, 0.97, 0.72), smoothstep(0.08, 0.6, dry) * greenish);    // gold here,
+	bare *= mix(vec3(0.97), vec3(0.62, 0.77, 0.66), smoothstep(0.05, 0.6, -dry) * greenish);  // deep green there
 
 	float up = clamp(abs(s.normal.y), 0.001, 1.0);
 	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
@@ -186,7 +189,7 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	made->shader = wind_code();
 	if (strength > 0.1) made->cull = Material::Cull::None;  // blades are thin, crowns are not
 	made->snowed_on = strength < 0.1;                       // crowns and bushes; grass looks out of it
-	if (made->snowed_on) made->dither_begin = 6.5, made->dither_end = 4;  // the eye behind the player looks through them
+	if (made->snowed_on) made->dither_begin = 9, made->dither_end = 1;  // the eye behind the player looks through them
 	made->set("tint", tint);
 	made->set("strength", strength);
 	made->set("base_y", base_y);

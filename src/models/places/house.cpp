@@ -82,8 +82,8 @@ struct Site {
 		Side wall = own % 2 ? Back : Left;
 		double reach = half(wall == Back ? Right : Front, 0), high = ground + (own / 2 % 3) * 0.5 * upper, begin = own / 6 % 2 ? -0.72 : 0.3;
 		if (own % 5 != 4)
-			for (int i = 0; i < 11; i++) {  // ivy climbs and thins out
-				double up = i / 10.0, x = reach * (begin + 0.28 * std::sin(2.1 * i) * (1 - 0.4 * up)), wide = 1.25 - 0.6 * up;
+			for (int i = 0; i < 15; i++) {  // ivy climbs and thins out
+				double up = i / 14.0, x = reach * (begin + 0.17 * std::sin(2.1 * i) * (1 - 0.3 * up)), wide = 2.1 - 1.1 * up;
 				Vec3   at = turn_matrix({0, radians(wall), 0}) * Vec3{x, PLINTH + up * high, -half(wall, up * high > ground ? OVERHANG : 0) - 0.02};
 				on.leaves({wide, 0.95 * wide, 0.34}, leaf, at, {0, double(wall), 40.0 * i});
 			}

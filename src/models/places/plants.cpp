@@ -4,8 +4,11 @@
 #include "models/bricks/natural_forms.h"
 #include "models/bricks/palette.h"
 #include "models/bricks/pieces.h"
+#include "rules/land/terrain_chunk.h"
 
 #include <algorithm>
+#include <map>
+#include <span>
 
 namespace {
 
@@ -201,6 +204,81 @@ std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot
 
 namespace {
 
+// A plant of scale 1: wood from its middle, thick at the foot; leaves as lumpy balls.
+struct Wood { Vec3 at; double radius, length; Vec3 turn; };  // m, °
+struct Crown { Vec3 at; double wide, high; };                // m, both half
+struct PlantShape {
+	std::span<const Wood>  wood;
+	std::span<const Crown> leaves;
+	Colour                 bark;
+	Collider (*solid)(double size) = nullptr;
+};
+
+constexpr Wood  OAK_WOOD[] = {{{0, 1.5, 0}, 0.36, 3.2, {}}, {{0.6, 2.6, 0.1}, 0.16, 1.9, {0, 0, -42}}, {{-0.6, 2.7, 0.2}, 0.15, 1.8, {10, 0, 40}}};
+constexpr Crown OAK_LEAVES[] = {{{0, 4.5, 0}, 1.9, 1.35}, {{1.5, 3.5, 0.4}, 1.5, 1.1}, {{-1.4, 3.6, 0.7}, 1.55, 1.15}, {{0.2, 3.4, -1.5}, 1.5, 1.1}, {{-0.3, 3.2, 1.6}, 1.3, 1.0}, {{0.5, 5.4, 0.2}, 1.2, 0.9}};
+constexpr Wood  BIRCH_WOOD[] = {{{0, 3, 0}, 0.15, 6.1, {}}, {{0.3, 3.6, 0}, 0.05, 1.2, {0, 0, -38}}};
+constexpr Crown BIRCH_LEAVES[] = {{{0.25, 3.7, 0.1}, 0.95, 1.0}, {{-0.3, 4.7, -0.2}, 1.0, 1.15}, {{0.15, 5.8, 0.15}, 0.8, 1.15}, {{0, 7.0, 0}, 0.5, 0.85}};
+constexpr Crown BUSH_LEAVES[] = {{{0, 0.45, 0}, 0.95, 0.75}, {{0.75, 0.35, 0.3}, 0.7, 0.55}, {{-0.6, 0.3, -0.4}, 0.75, 0.5}};
+constexpr Crown THORN_LEAVES[] = {{{0, 1.1, 0}, 1.2, 1.2}, {{0.9, 0.8, 0.5}, 0.9, 0.9}, {{-0.8, 0.7, 0.4}, 0.95, 0.85}, {{0.1, 1.9, -0.3}, 0.8, 0.7}};
+constexpr Wood  LOG_WOOD[] = {{{0, 0.3, 0}, 0.36, 4.4, {90, 0, 0}}, {{0.3, 0.55, 0.5}, 0.1, 1.3, {20, 0, -55}}, {{0, 0.42, 2.2}, 0.7, 0.3, {84, 0, 0}}};
+constexpr Crown LOG_LEAVES[] = {{{0, 0.55, 0.7}, 0.4, 0.16}, {{-0.1, 0.5, -0.9}, 0.34, 0.15}, {{0.6, 0.12, 1.2}, 0.5, 0.35}};
+constexpr Wood  STUMP_WOOD[] = {{{0, 0.25, 0}, 0.42, 0.75, {}}, {{0.3, 0.1, 0.2}, 0.2, 0.7, {0, 30, 62}}, {{-0.3, 0.1, 0.1}, 0.18, 0.7, {0, 0, -64}}};
+constexpr Wood  SNAG_WOOD[] = {{{0, 2.3, 0}, 0.3, 4.8, {0, 0, 3}}, {{0.6, 3.4, 0}, 0.12, 1.8, {0, 0, -48}}, {{-0.5, 2.8, 0.2}, 0.11, 1.6, {16, 0, 46}}, {{0, 3.9, -0.5}, 0.09, 1.4, {-44, 0, 0}}};
+
+constexpr double BUSH_SEEN = 90;  // m
+
+Collider trunk(double size) { return Collider::cylinder(0.36 * size, 4 * size, {0, 2 * size, 0}); }
+Collider lying(double size) { return Collider::box({0.7 * size, 0.65 * size, 4.6 * size}, {0, 0.3 * size, 0}); }
+Collider low(double size) { return Collider::cylinder(0.42 * size, 0.62 * size, {0, 0.31 * size, 0}); }
+
+const PlantShape& shape_of(Growth what) {
+	constexpr Colour GREY_BARK{0.4, 0.35, 0.3}, WHITE_BARK{0.82, 0.8, 0.74}, DEAD_BARK{0.46, 0.41, 0.35};
+	static const std::map<Growth, PlantShape> SHAPES = {
+		{Growth::Oak,   {OAK_WOOD, OAK_LEAVES, BARK_DARK, trunk}},
+		{Growth::Birch, {BIRCH_WOOD, BIRCH_LEAVES, WHITE_BARK, trunk}},
+		{Growth::Bush,  {{}, BUSH_LEAVES, {}}},
+		{Growth::Thorn, {{}, THORN_LEAVES, {}, low}},
+		{Growth::Log,   {LOG_WOOD, LOG_LEAVES, GREY_BARK, lying}},
+		{Growth::Stump, {STUMP_WOOD, {}, BARK_LIGHT, low}},
+		{Growth::Snag,  {SNAG_WOOD, {}, DEAD_BARK, trunk}},
+	};
+	return SHAPES.at(what);
+}
+
+}  // namespace
+
+std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& plants, double far_plane) {
+	auto root = std::make_unique<Node>("growth");
+	std::vector<BatchNode::Instance> wood, high, low;
+	std::vector<Collider>            solid;
+	for (auto& plant : plants) {
+		const PlantShape& shape = shape_of(plant.what);
+		auto&        spot  = plant.spot;
+		Mat4         stand = placement(spot.pos, {0, spot.yaw, 0}, Vec3{spot.scale});
+		for (auto& part : shape.wood)
+			wood.emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
+		for (auto& part : shape.leaves)
+			(shape.wood.empty() ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
+		if (!shape.solid) continue;
+		Collider one = shape.solid(spot.scale);
+		one.at += spot.pos;
+		one.turn.y += spot.yaw;
+		solid.push_back(one);
+	}
+	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
+	for (auto* leaves : {&high, &low}) {  // apart: small ones lose their single leaves sooner
+		if (leaves->empty()) continue;
+		auto& crowns = root->make<BatchNode>("leaves", leaf_clump(), models.wind_mat({}, 0.05, true, -1, 0));
+		crowns.showing.casts_shadow = leaves == &high ? !models.light : models.tier >= 2;  // of so many it costs more than the bushes themselves
+		if (leaves == &low) crowns.showing.visibility_end = BUSH_SEEN;
+		crowns.set(std::move(*leaves));
+	}
+	if (!solid.empty()) root->make<StaticBody>("growth_solid", std::move(solid));
+	return root;
+}
+
+namespace {
+
 // Leaves from one root, the outer ones bent away. Their normals point up, so that they take the light of the ground.
 Form tuft() {
 	constexpr int    LEAVES = 10;
@@ -227,6 +305,14 @@ Vec3 gathered(const Vec3& at) {
 	return {blend(at.x, middle.x, 0.5), at.y, blend(at.z, middle.z, 0.5)};
 }
 
+// Grass and flowers reach to the knee at most.
+constexpr double GRASS = 0.62, FLOWER = 0.6;
+
+Colour of_its_ground(const Colour& leaf, const Vec3& at) {
+	double dry = TerrainChunk::dryness(at.x, at.z);
+	return dry > 0 ? leaf.mixed({0.72, 0.66, 0.34}, 0.6 * smoothstep(0.08, 0.6, dry)) : leaf.darkened(0.22 * smoothstep(0.05, 0.6, -dry));
+}
+
 }  // namespace
 
 std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
@@ -244,8 +330,11 @@ std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, doubl
 
 		Vec3 at = gathered(center + around(angle, distance));
 		if (skip && skip(at.x, at.z)) continue;
-		at.y = (height ? height(at.x, at.z) + 0.05 : center.y) + 0.21 * s;
-		blades.emplace_back(placement(at, {tilt, heading, 0}, {1, s, 1}), base.mixed(GRASS_TIP, shift).darkened(dark));
+		s *= GRASS;
+		at.y = (height ? height(at.x, at.z) + 0.02 : center.y) + 0.21 * s;
+		Colour own = base.mixed(GRASS_TIP, shift).darkened(dark);
+		if (height) own = of_its_ground(own, at);  // open land
+		blades.emplace_back(placement(at, {tilt, heading, 0}, {0.5 + 0.5 * GRASS, s, 0.5 + 0.5 * GRASS}), own);
 	}
 	static const Form TUFT = tuft();
 	auto field = std::make_unique<BatchNode>("grass", TUFT, models.wind_mat({}, 0.16, true, -0.21));
@@ -255,7 +344,7 @@ std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, doubl
 }
 
 std::unique_ptr<Node> flower_field(Models& models, const Vec3& center, double radius, int count, Random& random,
-                                   const std::vector<Colour>& palette, const SkipAt& skip) {
+                                   const std::vector<Colour>& palette, const SkipAt& skip, const HeightAt& height) {
 	auto root = std::make_unique<Node>("flowers");
 	if (palette.empty()) return root;
 
@@ -268,8 +357,10 @@ std::unique_ptr<Node> flower_field(Models& models, const Vec3& center, double ra
 
 		Vec3 at = center + around(angle, distance);
 		if (skip && skip(at.x, at.z)) continue;
+		at = on_ground(at, height);
+		s *= FLOWER;
 		heads.emplace_back(placement(at + Vec3{0, 0.34 * s, 0}, Vec3{0}, Vec3{s}), Palette::accent(colour));
-		stems.emplace_back(placement(at + Vec3{0, 0.17 * s, 0}, Vec3{0}, {1, s, 1}));
+		stems.emplace_back(placement(at + Vec3{0, 0.17 * s, 0}, Vec3{0}, {FLOWER, s, FLOWER}));
 	}
 	auto& blossoms = root->make<BatchNode>("heads", Form::ball(0.09, 0.14, 6, 3), models.wind_mat({}, 0.22, true, -0.4));
 	auto& stalks   = root->make<BatchNode>("stems", Form::box({0.025, 0.34, 0.025}), models.wind_mat(STEM, 0.22, false, -0.17));

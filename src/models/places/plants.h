@@ -28,8 +28,17 @@ std::unique_ptr<StaticBody> trunk_colliders(const std::vector<Scatter::Spot>& sp
 std::unique_ptr<Node>       rock_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& tint,
                                        double far_plane = 600, const HeightAt& height = nullptr);  // solid
 
+// What grows wild, drawn as one. Trunks block the way.
+enum class Growth : uint8_t { Oak, Birch, Bush, Thorn, Log, Stump, Snag };
+struct Grown {
+	Growth        what;
+	Scatter::Spot spot;  // on the ground
+	Colour        leaf;
+};
+std::unique_ptr<Node>       growth_batch(Models& models, const std::vector<Grown>& plants, double far_plane = 600);
+
 // In a disc round `center`. They sway, and grass gives way to the player's feet.
 std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
                                        const HeightAt& height = nullptr, const SkipAt& skip = nullptr);
 std::unique_ptr<Node>      flower_field(Models& models, const Vec3& center, double radius, int count, Random& random,
-                                        const std::vector<Colour>& palette, const SkipAt& skip = nullptr);
+                                        const std::vector<Colour>& palette, const SkipAt& skip = nullptr, const HeightAt& height = nullptr);

@@ -35,6 +35,21 @@ std::unique_ptr<MeshNode> water_pool(Models& models, double radius, const Colour
 	return std::make_unique<MeshNode>("Pool", Form::tube(0.94 * radius, radius, 0.12, 32), water);
 }
 
+std::unique_ptr<Node> muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud) {
+	constexpr double RIM[] = {0.35, 0.8, 0.5, 1.0, 0.4};  // m of wet ground beside the water
+	auto   pool = std::make_unique<Node>("Pool");
+	auto   bed  = models.mat(mud, 1);
+	double out  = std::min(0.3 * radius, 1.5);
+	Bricks on(models, *pool);
+	// Round patches that overlap make a shore rather than a coin.
+	for (int i = 0; i < 5; i++) {
+		double round = TAU * i / 5 + radius, wide = radius - 0.75 * out + RIM[i];
+		on.tube(wide + 0.2, wide, 0.05, bed, {out * std::cos(round), 0.002 * i, out * std::sin(round)});
+	}
+	pool->add(water_pool(models, radius, tint));
+	return pool;
+}
+
 std::unique_ptr<Node> mushroom(Models& models, Random& random, const Colour& cap) {
 	double s    = random.real(0.5, 1.3);
 	auto   root = std::make_unique<Node>("Mushroom");
@@ -71,8 +86,8 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 	// Heaped up round the opening: x in widths, y in heights, z in m; size in heights.
 	constexpr struct { double x, y, z, size; } ROCKS[] = {
 		{-0.5, 0.12, 1.0, 0.62}, {-0.42, 0.5, 0.9, 0.5}, {-0.56, 0.5, -0.2, 0.8}, {-0.42, 0.86, 0.6, 0.56}, {-0.17, 1.02, 0.7, 0.46}, {0.08, 1.08, 0.5, 0.5},
-		{0.3, 0.96, 0.8, 0.5},   {0.44, 0.74, 0.7, 0.52}, {0.42, 0.36, 1.0, 0.46}, {0.55, 0.1, 0.9, 0.66},   {0.56, 0.5, -0.3, 0.85}, {-0.2, 0.72, -1.5, 0.55},
-		{0.04, 0.5, -1.6, 0.55}, {0.25, 0.74, -1.5, 0.55}, {-0.3, 0.3, -1.6, 0.6}, {0.3, 0.28, -1.6, 0.6}, {-0.38, 0.03, 2.2, 0.2}, {0.4, 0.02, 2.4, 0.16}, {0.68, 0.04, 2.0, 0.24},
+		{0.3, 0.96, 0.8, 0.5},   {0.44, 0.74, 0.7, 0.52}, {0.42, 0.36, 1.0, 0.46}, {0.55, 0.1, 0.9, 0.66},   {0.56, 0.5, -0.3, 0.85}, {-0.2, 0.72, -2.7, 0.55},
+		{0.04, 0.5, -2.8, 0.55}, {0.25, 0.74, -2.7, 0.55}, {-0.3, 0.3, -2.9, 0.6}, {0.3, 0.28, -2.9, 0.6}, {-0.38, 0.03, 2.2, 0.2}, {0.4, 0.02, 2.4, 0.16}, {0.68, 0.04, 2.0, 0.24},
 	};
 	auto   stone = models.tex_mat("minerock", 1.6, {0.6, 0.58, 0.55}), timber = models.tex_mat("plank", 1.5, {0.46, 0.34, 0.23});
 	auto   wall = models.tex_mat("minerock", 2, {0.42, 0.4, 0.38});

@@ -37,7 +37,10 @@ std::unique_ptr<MeshNode> skyline_ring(const std::vector<double>& heights, doubl
 	for (uint32_t i = 0; i < count; i++) {
 		double around = TAU * i / count, x = std::cos(around) * radius, z = std::sin(around) * radius;
 		for (double y : {-0.3 * radius, 0.0, heights[i]}) mesh->points.emplace_back(x, y, z);  // the first: a skirt below the horizon
-		for (auto& colour : {FOOT, FOOT, PEAK}) mesh->colours.push_back(colour);
+		// The sun stands to one side of the ridges: slopes that fall away from it lie in the shade.
+		double rise = (heights[(i + 1) % count] - heights[(i + count - 1) % count]) / (2 * TAU / count * radius);
+		auto   lit  = static_cast<float>(1 + 0.3 * clamp(1.6 * rise, -1, 1));
+		for (auto& colour : {FOOT, FOOT, PEAK * glm::vec4(lit, lit, lit, 1)}) mesh->colours.push_back(colour);
 		uint32_t a = i * 3, b = (i + 1) % count * 3;
 		for (uint32_t up : {0u, 1u})
 			for (uint32_t corner : {a + up, b + up, a + up + 1, a + up + 1, b + up, b + up + 1}) mesh->indices.push_back(corner);

@@ -95,6 +95,16 @@ double TerrainChunk::snow_jitter(double x, double z) {
 	return (2 * blend(north, south, v) - 1) * SNOW_JITTER;
 }
 
+double TerrainChunk::dryness(double x, double z) {
+	auto patches = [&](double cell, double shift) {
+		double u = x / cell + shift, v = z / cell;
+		int    cx = int(std::floor(u)), cz = int(std::floor(v));
+		double su = smoothstep(0, 1, u - cx), sv = smoothstep(0, 1, v - cz);
+		return 2 * blend(blend(cell_noise(cx, cz), cell_noise(cx + 1, cz), su), blend(cell_noise(cx, cz + 1), cell_noise(cx + 1, cz + 1), su), sv) - 1;
+	};
+	return patches(31, 40) * 0.75 + patches(11, 90) * 0.4;
+}
+
 double TerrainChunk::snow_amount(double height, double tilt, double line, double jitter) {
 	return smoothstep(line - 6 + jitter, line + 1 + jitter, height) * (1 - smoothstep(0.7, 1.3, tilt));
 }

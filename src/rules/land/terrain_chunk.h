@@ -41,6 +41,7 @@ Colour color_for(double height, double tilt, double water_y);
 
 double snow_line_y(double season_snow);                                         // 32 m without snow, −2 m in winter
 double snow_jitter(double x, double z);                                         // m that the line wavers here
+double dryness(double x, double z);                                             // of a meadow: -1 lush .. 1 parched
 double snow_amount(double height, double tilt, double line, double jitter = 0); // 0..1
 
 }  // namespace TerrainChunk

@@ -69,7 +69,7 @@ double MapSheet::pinch_factor(double before, double now) {
 
 // ---- names
 
-std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const Rect& sheet) {
+std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const Rect& sheet, const Rect& taken) {
 	std::vector<size_t> order(wishes.size());
 	std::iota(order.begin(), order.end(), size_t(0));
 	std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return wishes[a].priority > wishes[b].priority; });
@@ -77,6 +77,7 @@ std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const 
 	std::vector<Spot> spots(wishes.size());
 	auto is_free = [&](const Rect& rect, size_t own) {
 		Rect round = grown(rect, GAP);
+		if (!taken.common(rect).empty()) return false;
 		for (size_t i = 0; i < spots.size(); i++)
 			if (i != own && spots[i].line >= 0 && !spots[i].rect.common(round).empty()) return false;
 		return true;

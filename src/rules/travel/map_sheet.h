@@ -42,7 +42,7 @@ struct Spot {
 	bool crowded_out = false;  // its mark is seen, its name isn't
 };
 // First everybody's name, then more for whom there is more room.
-std::vector<Spot> place(std::span<const Wish> wishes, const Rect& sheet);
+std::vector<Spot> place(std::span<const Wish> wishes, const Rect& sheet, const Rect& taken = {});  // taken: no name covers that
 
 double      priority(const MapPlace& place);
 std::string hidden_notice(int count);  // "" for none

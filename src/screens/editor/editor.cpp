@@ -165,7 +165,7 @@ void Editor::build_foot(Element& column) {
 		if (i == Close) text += _platform.hint("(F1)", "");
 		_buttons.push_back(&row.add<Button>(text, [this, i] { act(i); }));
 	}
-	_help = &column.add<Label>(HELP_TEXT, UiStyle::text(Tok::SUB, Tok::INK_SUB, Align::Start, true));
+	_help = &column.add<Label>(_ui.input.pads.empty() ? HELP_TEXT : std::string(HELP_TEXT) + " 게임패드는 LB · RB 로 칸을 건너가요.", UiStyle::text(Tok::SUB, Tok::INK_SUB, Align::Start, true));
 }
 
 void Editor::go_to(Page page) {
@@ -184,6 +184,28 @@ void Editor::focus_first() {
 	                                      : _buttons[Save];
 	if (!now) now = first_button(*_pages[_page]);
 	if (now) now->take_focus();
+}
+
+void Editor::hop(int by) {
+	std::vector<std::pair<Element*, Element*>> stops;  // an area, and what has the focus there first
+	for (int i = 0; i < PAGES; i++) {
+		Element* first = i == Entries ? _list->current() : nullptr;
+		if (!first) first = first_button(i == Form ? *_fields : *_pages[i]);
+		if (_pages[i]->visible && first) stops.emplace_back(_pages[i], first);
+	}
+	if (_buttons[Close]->visible) stops.emplace_back(_buttons[Close]->parent(), first_button(*_buttons[Close]->parent()));
+
+	auto inside = [focus = _ui.focused()](const Element* area) {
+		const Element* up = focus;
+		while (up && up != area) up = up->parent();
+		return up != nullptr;
+	};
+	auto now = std::find_if(stops.begin(), stops.end(), [&](auto& stop) { return inside(stop.first); }) - stops.begin();
+	auto all = std::ssize(stops);
+	Element* next = stops[size_t((now + by + all) % all)].second;
+	next->take_focus();
+	for (Element* up = next->parent(); up; up = up->parent())
+		if (auto* scroll = dynamic_cast<Scroll*>(up)) scroll->show(*next);
 }
 
 // ---- what one does
@@ -296,6 +318,8 @@ void Editor::uncover() {
 
 bool Editor::hear(const Event& event) {
 	if (!is_open()) return false;
+	if (event.kind == Event::PadDown && !above() && (event.pad_button == PadButton::LB || event.pad_button == PadButton::RB))
+		return hop(event.pad_button == PadButton::LB ? -1 : 1), true;
 	const bool back = event.kind == Event::BackAsked || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
 	if (!back && !event.tapped(Key::F1) && !event.tapped(Key::Escape)) return false;
 	if (above()) {

@@ -60,4 +60,5 @@ private:
 	void act(size_t button);
 	bool hear(const Event& event);
 	void focus_first();
+	void hop(int by);  // with a pad: to the next column, and to the buttons
 };

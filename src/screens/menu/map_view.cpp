@@ -26,6 +26,7 @@ constexpr double REACH = 22;                   // px round a mark that still mea
 constexpr double PAD_SPEED = 700;              // px a second
 constexpr double TALL = 340;                   // px: a map with room for the help
 constexpr int    LETTERS = 12;
+constexpr double FOR_ME = 350;                 // what one may visit now is named before all that is too dangerous
 constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.66, 0.6};
@@ -64,7 +65,9 @@ MapView::Name MapView::name_of(const MapPlace& place) const {
 	}
 	name.ink = Advice::danger_of(_desk.game.player.level(), place.low, place.high) == "위험" ? DANGER : place.found ? Colour{1, 1, 1} : Colour{0.88, 0.9, 0.94};
 	for (auto& line : name.lines) name.wish.lines.push_back({ui().font.width(line, LETTERS), double(ui().font.line_height(LETTERS))});
-	name.wish.priority = MapNames::priority(place);
+	int  level  = _desk.game.player.level();
+	bool for_me = place.high > 0 && Advice::danger_of(level, place.low, place.high) != "위험" && place.kind != WildField;
+	name.wish.priority = MapNames::priority(place) + (for_me ? FOR_ME : 0) + (for_me && level >= place.low ? FOR_ME : 0);
 	return name;
 }
 
@@ -153,33 +156,34 @@ Rect MapView::room_for_names(bool notice) const {
 	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
 }
 
-// How far away the last lake lies that is named from afar.
-double MapView::reach_of_lakes() const {
+// How far away the last of so many lakes lies.
+double MapView::reach_of_lakes(size_t count) const {
 	std::vector<double> away;
 	for (auto& place : places)
 		if (place.kind == MapPlace::Kind::WildWater && _sheet.seen().contains(place.at)) away.push_back(glm::distance(place.at, me()));
 	std::sort(away.begin(), away.end());
-	return away.empty() ? 0 : away[std::min(LAKES_NAMED, away.size()) - 1];
+	return away.empty() ? 0 : away[std::min(count, away.size()) - 1];
 }
 
 void MapView::find_room_for_names() {
 	if (_named_for.size == _sheet.size && _named_for.zoom == _sheet.zoom && _named_for.middle == _sheet.middle) return;
 	_named_for = _sheet;
 	std::vector<MapNames::Wish> wishes;
-	double lakes = _sheet.zoom >= CLOSE ? 1e300 : reach_of_lakes();
+	double lakes = _sheet.zoom >= CLOSE ? 1e300 : reach_of_lakes(LAKES_NAMED), nearest_lake = reach_of_lakes(1);
 	for (size_t i = 0; i < places.size(); i++) {
 		const MapPlace& place = places[i];
 		MapNames::Wish& wish  = wishes.emplace_back(_names[i].wish);
 		wish.at = _names[i].wish.at = _sheet.to_screen(place.at);
 		wish.r  = std::min(place.radius * _sheet.scale(), 14.0);  // a name may lie inside its large disc
 		if (_sheet.zoom >= CLOSE) continue;
+		if (place.kind == MapPlace::Kind::WildWater && glm::distance(place.at, me()) <= nearest_lake) wish.priority += FOR_ME;
 		bool   lake = place.kind == MapPlace::Kind::WildWater, wild = lake || place.kind == MapPlace::Kind::WildField;
 		size_t most = lake && glm::distance(place.at, me()) > lakes ? 0 : wild ? 1 : 2;
 		wish.lines.resize(std::min(most, wish.lines.size()));
 	}
 	// Whatever finds no room is told in a line of its own, which takes some more.
 	auto try_with = [&](bool notice) {
-		auto spots   = MapNames::place(wishes, room_for_names(notice));
+		auto spots   = MapNames::place(wishes, room_for_names(notice), {_sheet.to_screen(me()) - Vec2{10, 26}, {20, 36}});
 		_crowded_out = 0;
 		for (size_t i = 0; i < places.size(); i++) {
 			_names[i].spot = spots[i];

@@ -51,7 +51,7 @@ private:
 	void tick();
 	void drag(const Event& event);
 	void pick(Vec2 at);
-	double reach_of_lakes() const;  // m
+	double reach_of_lakes(size_t count) const;  // m
 	void find_room_for_names();
 	Rect room_for_names(bool notice) const;
 

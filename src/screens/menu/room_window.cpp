@@ -61,7 +61,7 @@ Rows::List in_room(const Desk& desk) {
 Page room_window(const Desk& desk) {
 	const bool web = desk.game.platform.is_web();
 	return {
-		.title = "친구랑 같이 하기",
+		.title = "친구 방",
 		.field = !desk.net.alone() ? "" : web ? "친구의 초대 코드 (ABC234)" : "친구의 초대 코드 (ABC234) 나 주소 (192.168.0.5)",
 		.rows  = [&desk](const Page::Asked& asked) { return desk.net.alone() ? ways_in(desk, asked.text) : in_room(desk); },
 	};

@@ -17,7 +17,7 @@ constexpr Word TITLES[] = {
 	{"할 일", "quest"}, {"퀘스트", "quest"}, {"지도", "map"}, {"세계 지도", "map"}, {"순간이동", "warp"}, {"도감", "codex"}, {"안내서", "guide"},
 	{"퀴즈", "quiz"}, {"편의기능", "util"}, {"설정", "option"}, {"메뉴", "option"}, {"펫", "pet"}, {"길드", "guild"}, {"같이 사냥", "party"}, {"같이 놀기", "party"},
 	{"결투", "duel"}, {"사진첩", "album"}, {"출석", "attend"}, {"룰렛", "roulette"}, {"랭킹", "rank"}, {"명예의 전당", "rank"}, {"탑", "tower"},
-	{"농사", "farm"}, {"낚시", "fish"}, {"집짓기", "build"}, {"창고", "home"}, {"몸짓", "party"}, {"친구랑", "party"}, {"선물", "bag"},
+	{"농사", "farm"}, {"낚시", "fish"}, {"집짓기", "build"}, {"창고", "home"}, {"몸짓", "party"}, {"친구 방", "party"}, {"선물", "bag"},
 	{"내 좌판", "shop"}, {"좌판 열기", "shop"}, {"무기 목록", "forge"}, {"아이템", "bag"}, {"아이템 찾기", "bag"}, {"사냥터", "map"},
 	{"파티 모집", "party"}, {"오늘의 할 일", "daily"}, {"하루 접속 보상", "attend"}, {"하루 룰렛", "roulette"}, {"타워", "tower"},
 	{"지금 내 수준", "status"}, {"내 정보", "status"}, {"쓰러진 모험가", "rescue"}, {"낭만이냐", "romance"}, {"물리 문제", "quiz"},
@@ -31,7 +31,7 @@ constexpr Word ROWS[] = {
 	{"선물", "bag"}, {"스킬", "skill"}, {"기술", "skill"}, {"마법", "magic"}, {"만들기", "craft"}, {"대장간", "forge"}, {"강화", "upgrade"},
 	{"상점", "shop"}, {"가게", "shop"}, {"좌판", "shop"}, {"직업", "job"}, {"전직", "job"}, {"펫", "pet"}, {"길드", "guild"},
 	{"같이 사냥", "party"}, {"결투", "duel"}, {"도감", "codex"}, {"내 수준", "codex"}, {"안내서", "guide"}, {"조작법", "guide"},
-	{"인터넷 방", "party"}, {"같은 와이파이", "party"}, {"친구 방", "party"}, {"초대 코드", "party"},
+	{"인터넷 방", "party"}, {"같은 와이파이", "party"}, {"친구 방", "party"}, {"방에서", "party"}, {"초대 코드", "party"},
 	{"퀴즈", "quiz"}, {"농사", "farm"}, {"낚시", "fish"}, {"음악", "option"}, {"그림 품질", "option"}, {"성능 보기", "option"},
 	{"자료 편집창", "option"}, {"설정", "option"}, {"저장하기", "save"}, {"불러오기", "save"},
 };

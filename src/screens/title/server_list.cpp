@@ -1,5 +1,6 @@
 #include "screens/title/server_list.h"
 
+#include "core/hangul.h"
 #include "net/net.h"
 #include "net/servers.h"
 #include "rules/settings/platform.h"
@@ -31,7 +32,7 @@ double ServerList::row_height() const { return _platform.looks_like_touch() || _
 void ServerList::open() {
 	_servers.start_browsing();
 	Scroll& list = _board.open("공개 서버 고르기", 600, true);
-	list.add<Label>(TIP, UiStyle::text(14, Tok::INK_SUB, Align::Start, true));
+	_tip  = &list.add<Label>(TIP, UiStyle::text(14, Tok::INK_SUB, Align::Start, true));
 	_list = &list;
 	_rows = &list.add<Column>(4);
 	_form = &list.add<Column>(Tok::GAP_S);
@@ -62,7 +63,7 @@ void ServerList::write_rows() {
 
 void ServerList::show_rows() {
 	_form->visible = false;
-	_rows->visible = true;
+	_rows->visible = _tip->visible = true;
 	write_rows();
 	_board.place();
 }
@@ -70,7 +71,7 @@ void ServerList::show_rows() {
 void ServerList::pick(int slot) {
 	const auto row  = _servers.rows()[size_t(slot)];
 	const auto name = ServerSlots::name_of(slot, row.name);
-	if (row.full) return failed(fill("%s 는 꽉 찼어. 다른 서버로 가자.", name));
+	if (row.full) return failed(fill("%s%s 꽉 찼어. 다른 서버로 가자.", name, Hangul::josa(name, "은", "는")));
 	if (!row.open) return ask_name(slot);
 	if (auto room = _net.join_server(slot, row.host, row.name); !room) return failed(room.reason);
 	close();
@@ -88,7 +89,7 @@ void ServerList::ask_name(int slot) {
 	_form->add<Button>("이 이름으로 열기", [this, slot] { host(slot); }, UiStyle::button(20, {0, row_height()}));
 	_form->add<Button>("← 서버 목록으로", [this] { show_rows(); }, UiStyle::button(20, {0, row_height()}));
 	_form->add<Label>(fill("빈칸으로 두면 [%s] 가 된다", ServerSlots::default_name_of(slot)), UiStyle::text(14, Tok::INK_SUB, Align::Start, true));
-	_rows->visible = false;
+	_rows->visible = _tip->visible = false;  // a phone's keyboard covers the lower half
 	_form->visible = true;
 	_board.place();
 	_name->take_focus();

@@ -23,6 +23,7 @@ private:
 	Servers&        _servers;
 	const Platform& _platform;
 	Scroll*         _list = nullptr;  // while it is open
+	Label*          _tip  = nullptr;
 	Column*         _rows = nullptr;
 	Column*         _form = nullptr;
 	Field*          _name = nullptr;

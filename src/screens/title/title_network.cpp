@@ -5,6 +5,7 @@
 #include "net/servers.h"
 #include "rules/settings/platform.h"
 #include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
 
 namespace {
 
@@ -55,8 +56,9 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 	_list.entered.connect(*this, [this](std::string server, bool ours) {
 		_tried = {};
 		if (!ours) return succeed(fill("%s 에 들어갔다! 이어하기나 새로 시작을 누르자.", server), fill("%s 에 들어갔다.", server));
-		succeed(fill("%s 를 내가 열었다! 친구도 이 서버로 들어오면 만난다.", server), fill("%s 를 열었다.", server));
-		show_addresses(fill("%s 를 열었다!", server));
+		const std::string opened = Words::eul_reul(server);
+		succeed(fill("%s 내가 열었다! 친구도 이 서버로 들어오면 만난다.", opened), fill("%s 열었다.", opened));
+		show_addresses(fill("%s 열었다!", opened));
 	});
 	net.join_failed.connect(*this, [this](std::string reason) { fail(reason); });
 	tick();
@@ -85,9 +87,12 @@ void TitleNetwork::begin() {
 void TitleNetwork::tick() {
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
-	const bool ours    = _net.role() == Net::Host && !_net.room_code().empty();
-	_code_row->visible = ours;
-	if (ours) _code->text = _net.room_code();  // the room's own: a code that was taken already is replaced
+	// The room's own: one that was taken already is replaced, and one whose room is gone leads nowhere.
+	const std::string code = _net.role() == Net::Host ? _net.room_code() : "", before = _code->text;
+	_code_row->visible = !code.empty();
+	if (code == before) return;
+	_code->text = code;
+	if (*_code_field->text == before) _code_field->text = code;
 }
 
 void TitleNetwork::fail(const std::string& reason) {

@@ -150,7 +150,7 @@ void Population::fill_zone(const MonsterSite& site) {
 				                                     fill("%s#%d", site.id, slot));
 				monster.roams = true;
 				monster.zone  = site.id;
-				if (SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();
+				if (!monster.follows_host() && SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();  // else its host says so
 			});
 		}
 	_stage.monsters.look();

@@ -172,7 +172,7 @@ Vec3 lantern_spot(int i, double lake) { return {i == 0 ? -2.2 : 2.2, 0.04, lake 
 Vec3 bench_spot(int i, double lake) { return {i == 0 ? -6.5 : 6.5, 0.04, lake + 1.2}; }
 
 constexpr bool TURNED = true;
-constexpr double FLOOR = 0.04;
+constexpr double FLOOR = 0.04, POOL = 0.05, ROOTED = -0.16;
 
 constexpr DecorRow BURNING[] = {
 	{soft<LAVA_POOL>, 12, 0.95, FLOOR, TURNED},
@@ -184,12 +184,12 @@ constexpr DecorRow CANYON[] = {
 	{huge<SPIRE>, 12, 1, FLOOR, TURNED},
 	{arch, 2, 0.7, FLOOR, TURNED},
 	{soft<PEBBLES>, 10, 1, FLOOR, TURNED},
-	{dry_bush, 14, 1, FLOOR},
+	{dry_bush, 14, 1, ROOTED},
 };
 constexpr DecorRow GRAVEL[] = {
 	{soft<PEBBLES>, 30, 1, FLOOR, TURNED},
 	{solid<BASALT_COLUMNS>, 16, 1, FLOOR, TURNED},
-	{dry_bush, 10, 1, FLOOR},
+	{dry_bush, 10, 1, ROOTED},
 	{solid<CAIRN>, 4, 0.9, FLOOR},
 };
 constexpr DecorRow CASTLE[] = {
@@ -197,48 +197,48 @@ constexpr DecorRow CASTLE[] = {
 	{huge<TOWER>, 2, 0.8, FLOOR, TURNED},
 	{solid<BROKEN_PILLAR>, 10, 0.9, FLOOR, TURNED},
 	{soft<FLAG>, 4, 0.8, FLOOR, TURNED},
-	{dark_bush, 18, 1, FLOOR},
+	{dark_bush, 18, 1, ROOTED},
 };
 constexpr DecorRow MISTY[] = {
 	{solid<STANDING_STONE>, 16, 0.95, FLOOR, TURNED},
 	{solid<CAIRN>, 5, 1, FLOOR},
-	{dark_bush, 24, 1, FLOOR},
-	{salt_pan, 3, 0.8, 0.1},
+	{dark_bush, 24, 1, ROOTED},
+	{salt_pan, 3, 0.8, POOL},
 };
 constexpr DecorRow SALT_DESERT[] = {
-	{salt_pan, 9, 0.9, 0.1},
+	{salt_pan, 9, 0.9, POOL},
 	{solid<SALT_HEAP>, 12, 1, FLOOR, TURNED},
 	{solid<SALT_CRYSTAL>, 16, 1, FLOOR, TURNED},
-	{dry_bush, 8, 1, FLOOR},
+	{dry_bush, 8, 1, ROOTED},
 };
 constexpr DecorRow ICE_PLATEAU[] = {
-	{frozen_pool, 8, 0.9, 0.1},
+	{frozen_pool, 8, 0.9, POOL},
 	{solid<ICE_SPIKES>, 18, 1, FLOOR, TURNED},
 	{soft<SNOW_DRIFT>, 22, 1, FLOOR, TURNED},
 	{solid<SNOWY_ROCK>, 12, 1, FLOOR, TURNED},
 };
 constexpr DecorRow BRAMBLES[] = {
 	{solid<BRIARS>, 34, 1, FLOOR, TURNED},
-	{dark_bush, 30, 1, FLOOR},
+	{dark_bush, 30, 1, ROOTED},
 	{soft<PEBBLES>, 6, 1, FLOOR, TURNED},
 };
 constexpr DecorRow STRUCK[] = {
 	{solid<STRUCK_TREE>, 16, 1, FLOOR, TURNED},
 	{soft<BURNT_SPOT>, 12, 0.95, FLOOR, TURNED},
 	{solid<STANDING_STONE>, 5, 0.9, FLOOR, TURNED},
-	{dry_bush, 16, 1, FLOOR},
+	{dry_bush, 16, 1, ROOTED},
 };
 constexpr DecorRow GRAVES[] = {
 	{grave, 13, 0.95, FLOOR, TURNED},
 	{solid<STONE_LANTERN>, 8, 0.9, FLOOR},
 	{solid<STANDING_STONE>, 5, 1, FLOOR, TURNED},
-	{dark_bush, 14, 1, FLOOR},
+	{dark_bush, 14, 1, ROOTED},
 };
 
 constexpr DecorRow LAKE[] = {
 	{reed_clump, 14, 0, 0, false, "", reed_spot},
 	{soft<SHORE_STONES>, 10, 0, 0, TURNED, "", stone_spot},
-	{soft<WATER_LILIES>, 9, 0.9, 0.24, TURNED},
+	{soft<WATER_LILIES>, 9, 0.9, 0.12, TURNED},
 	{solid<STONE_LANTERN>, 2, 0, 0, false, "", lantern_spot},
 	{bench, 2, 0, 0, false, "", bench_spot},
 };

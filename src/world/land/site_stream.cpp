@@ -184,8 +184,8 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 
 	add_floor(_stage, holder, site, FLOOR_TOP, "grass", GREEN.lightened(0.1));
 	add_title(holder, fill("%s ♥ 쉬는 곳", site.name), o + up(7));
-	auto water = water_pool(models, lake, {0.24, 0.52, 0.66, 0.85});
-	water->at(o + up(0.16));
+	auto water = muddy_pool(models, lake, {0.24, 0.52, 0.66, 0.85}, {0.5, 0.43, 0.3});
+	water->at(o + up(FLOOR_TOP));
 	holder.add(std::move(water));
 	add_dock(models, holder, site);
 	add_sign(holder, "낚시터", o + Vec3{0, 1.6, lake + 4});

@@ -1,8 +1,13 @@
 #include "world/land/wild_growth.h"
 
+#include <algorithm>
+
+#include "actors/player/player_body.h"
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "engine/frame/frame.h"
+#include "engine/scene/node.h"
 #include "models/models.h"
 #include "models/places/plants.h"
 #include "rules/content/game_data.h"
@@ -12,6 +17,7 @@
 #include "rules/land/world_map.h"
 #include "rules/settings/graphics_presets.h"
 #include "world/land/landmarks.h"
+#include "world/land/wild_scenes.h"
 #include "world/stage.h"
 #include "world/village/roads.h"
 
@@ -19,6 +25,8 @@ namespace {
 
 constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
+constexpr double GRASS_SEEN   = 65;    // m
+constexpr double SEEN_RISING  = 50;    // m; woods farther off rise out of the ground, or they would stand there all at once
 
 // Woods and clearings drift over the land without regard to its squares.
 double woodland(double x, double z) {
@@ -56,7 +64,12 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 
 }  // namespace
 
-void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
+void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
+	Node& holder = low.make<Node>("Wild");
+	Vec3  away   = glm::abs(stage.body.world_at() - WorldMap::chunk_center(chunk)) - WorldMap::CHUNK / 2;
+	bool  rises  = std::max(away.x, away.z) > SEEN_RISING;
+	holder.visible = !rises;
+	set_wild_scenes(stage, jobs, chunk, holder, low);
 	bool light = stage.light();
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto trees = wild_spots(stage, chunk, "trees", light ? 16 : 46, [&](const Vec3& at) {
@@ -78,12 +91,27 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder) {
 		}
 		if (!rocks.empty()) holder.add(rock_batch(stage.models, rocks, {0.5, 0.49, 0.46}, stage.gfx.far_plane));
 	});
-	jobs.add(chunk, [&stage, &holder, chunk] {
-		Random random(StableHash::fnv31(fill("wild:%d:%d:grass", chunk.x, chunk.z)));
-		Vec3   middle = WorldMap::chunk_center(chunk);
-		int    blades = Vegetation::grass_count(520, stage.gfx.grass);
-		auto   height = [&](double x, double z) { return stage.terrain.height(x, z); };
-		auto   skip   = [&](double x, double z) { return WorldMap::chunk_of(x, z) != chunk || !is_wild(stage, x, z) || stage.terrain.height(x, z) > HIGHEST_TREE; };
-		holder.add(grass_field(stage.models, middle, WorldMap::CHUNK * 0.7, blades, random, {0.46, 0.64, 0.36}, height, skip));
+	auto roads = std::make_shared<std::vector<Road>>(plan_roads(stage.game.data));
+	for (int quarter = 0; quarter < 4; quarter++)
+		jobs.add(chunk, [&stage, &low, chunk, quarter, roads] {
+			Random  random(StableHash::fnv31(fill("wild:%d:%d:grass%d", chunk.x, chunk.z, quarter)));
+			Vec3    middle = WorldMap::chunk_center(chunk) + Vec3{quarter % 2 ? 0.25 : -0.25, 0, quarter / 2 ? 0.25 : -0.25} * WorldMap::CHUNK;
+			MapSite site   = stage.map.site_for(chunk);
+			int     blades = Vegetation::grass_count(900, stage.gfx.grass);
+			auto    height = [&](double x, double z) { return stage.terrain.height(x, z); };
+			auto    skip   = [&](double x, double z) {
+				if (std::max(std::abs(x - middle.x), std::abs(z - middle.z)) > WorldMap::CHUNK / 4) return true;
+				if (std::any_of(roads->begin(), roads->end(), [&](auto& road) { return road.covers(x, z, -0.4); })) return true;
+				double y = stage.terrain.height(x, z);
+				return y < -0.1 || y > HIGHEST_TREE || (stage.terrain.levelled(x, z) >= 0.85 && !open_land(stage, site, x, z));
+			};
+			auto field = grass_field(stage.models, middle, WorldMap::CHUNK * 0.35, blades, random, {0.46, 0.64, 0.36}, height, skip);
+			field->showing.visibility_end = GRASS_SEEN;
+			low.add(std::move(field));
+		});
+	if (!rises) return;
+	jobs.add(chunk, [&stage, &holder] {
+		holder.visible = true;
+		stage.frame.tween(holder, "rise").run(1.6, [&holder](double grown) { holder.scale({1, std::max(grown, 0.01), 1}); });
 	});
 }

@@ -51,6 +51,21 @@ constexpr Piece LOOT[] = {
 	{Ball,  {0.7, 0.55, 0.6},     {-0.8, 0.26, 0.3},  {},           CANVAS},
 };
 
+constexpr Ink LICHEN = ink({0.4, 0.5, 0.36});
+constexpr Piece STANDING_STONES[] = {  // a ring where nobody howls
+	{Box,   {0.8, 2.3, 0.5},      {3.4, 1.1, 0},      {0, 0, 5},    STONE, Six},
+	{Ball,  {0.9, 0.3, 0.6},      {3.3, 2.25, 0},     {},           LICHEN, Six},
+	{Stone, {1.9, 0.8, 1.4},      {0, 0.25, 0},       {},           STONE},
+	{Ball,  {0.5, 0.2, 0.5},      {0, 0.62, 0},       {},           glow({0.5, 0.95, 0.7}, 0.9)},
+};
+constexpr Piece SPOIL[] = {  // what the miners left behind
+	{Stone, {1.5, 1.1, 1.3},      {0, 0.3, 0},        {10, 0, 0},   STONE},
+	{Stone, {1.0, 0.8, 1.1},      {0.9, 0.2, 0.3},    {0, 60, 0},   ASHES},
+	{Stone, {0.8, 0.6, 0.7},      {-0.7, 0.15, 0.5},  {20, 20, 0},  STONE},
+	{Tube,  {0.03, 1.5, 0.03},    {0.25, 0.9, -0.6},  {28, 0, 12},  TIMBER},  // a pick, stuck
+	{Box,   {0.7, 0.07, 0.07},    {0.1, 1.55, -0.25}, {0, 0, 12},   ASHES},
+};
+
 constexpr Ink SHELL = ink({0.93, 0.84, 0.74}, 0.55), DRIFTWOOD = ink({0.66, 0.6, 0.5}), STARFISH = ink({0.86, 0.45, 0.3});
 constexpr Piece CORAL[] = {
 	{Limb,  {0.13, 1.3, 0}, {0, 0.6, 0},        {},           tinted(0)},
@@ -99,11 +114,11 @@ constexpr Piece SPRING[] = {
 	{Tube,  {0.08, 1.3, 0.08},    {0, 0.6, 0},        {},           RUST},
 };
 constexpr Piece PIPES[] = {
-	{Tube,  {0.2, 3.4, 0.2},      {0, 0.5, 0},        {90, 0, 0},   RUST},
-	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, -0.9},     {90, 0, 0},   BRASS},
-	{Tube,  {0.28, 0.24, 0.28},   {0, 0.5, 0.9},      {90, 0, 0},   BRASS},
-	{Tube,  {0.2, 1.4, 0.2},      {0, 0.9, 1.6},      {},           RUST},
-	{Ball,  {0.5, 0.5, 0.5},      {0, 1.7, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
+	{Tube,  {0.2, 3.4, 0.2},      {0, 0.2, 0},        {90, 0, 0},   RUST},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.2, -0.9},     {90, 0, 0},   BRASS},
+	{Tube,  {0.28, 0.24, 0.28},   {0, 0.2, 0.9},      {90, 0, 0},   BRASS},
+	{Tube,  {0.2, 1.4, 0.2},      {0, 0.6, 1.6},      {},           RUST},
+	{Ball,  {0.5, 0.5, 0.5},      {0, 1.4, 1.6},      {},           glow({0.5, 0.95, 0.85}, 1.6)},
 };
 
 constexpr Ink VOID_STONE = ink({0.25, 0.21, 0.32}), RIFT = glow({0.6, 0.26, 1.0}, 1.1), PALE = ink({0.78, 0.74, 0.86});
@@ -150,14 +165,43 @@ Made sunken_gear(Models& models, Random& random, int) {
 template <int R, int G, int B>  // the leaf's colour in percent
 Made leafy(Models& models, Random& random, int) { return bush(models, random, {R / 100.0, G / 100.0, B / 100.0}); }
 
+template <Growth WHAT, int R, int G, int B>
+Made grown(Models& models, Random& random, int) {
+	Scatter::Spot spot;
+	spot.scale = random.real(0.75, 1.3);
+	spot.yaw   = random.real() * TAU;
+	spot.mix   = random.real();
+	return growth_batch(models, {{WHAT, spot, {R / 100.0, G / 100.0, B / 100.0}}});
+}
+
 Made a_stump(Models& models, Random& random, int) { return stump(models, random); }
 Made fallen_log(Models& models, Random& random, int) {
-	Made log = stump(models, random);
-	log->turn_x(PI / 2);
+	constexpr double LONG = 3.4;  // m
+	double r    = random.real(0.4, 0.7) * 0.7;
+	double bent = random.real(0.4, 0.8);
+	auto   log  = std::make_unique<StaticBody>("Log", std::vector{Collider::box({2 * r, 1.7 * r, LONG}, {0, 0.8 * r, 0})});
+	Bricks on(models, *log);
+	auto bark = models.tex_mat("bark", 2, {0.42, 0.32, 0.22}), moss = models.mat({0.3, 0.42, 0.22}, 1);
+	on.tube(r, 0.86 * r, LONG, bark, {0, 0.8 * r, 0}, {90, 0, 0});
+	on.tube(0.93 * r, 0.93 * r, 0.04, models.mat({0.72, 0.58, 0.4}, 0.9), {0, 0.8 * r, -LONG / 2}, {90, 0, 0});
+	on.tube(0.2 * r, 0.1 * r, 0.9, bark, {0.8 * r, 1.2 * r, bent}, {20, 0, -50});
+	on.ball(r, moss, {-0.1, 1.25 * r, 0.8}, {0.8, 0.5, 1.1});
+	on.ball(r, moss, {0.05, 1.3 * r, -0.5}, {0.7, 0.45, 1.4});
 	return log;
 }
-Made puddle(Models& models, Random& random, int) { return water_pool(models, random.real(2.5, 6.0)); }
-Made tide_pool(Models& models, Random& random, int) { return water_pool(models, random.real(1.6, 3.6), {0.3, 0.56, 0.62, 0.72}); }
+Made puddle(Models& models, Random& random, int i) {
+	double radius = random.real(2.5, 6.0);
+	Made   pool   = muddy_pool(models, radius, {0.2, 0.27, 0.17, 0.78}, {0.26, 0.22, 0.14});
+	Bricks on(models, *pool);
+	for (int pad = 0; pad < 5; pad++) {  // water lilies, two of them in bloom
+		double round = 2.4 * pad + i, out = radius * (0.3 + 0.12 * pad), size = 0.24 + 0.07 * ((pad + i) % 3);
+		Vec3   at{std::cos(round) * out, 0.07, std::sin(round) * out};
+		on.tube(size, size, 0.02, models.mat({0.3, 0.46, 0.2}, 0.7), at);
+		if (pad % 3 == i % 3) on.tube(0.05, 0.14, 0.12, models.mat({0.94, 0.82, 0.86}, 0.8), at + Vec3{0, 0.07, 0});
+	}
+	return pool;
+}
+Made tide_pool(Models& models, Random& random, int) { return muddy_pool(models, random.real(1.6, 3.6), {0.3, 0.56, 0.62, 0.72}, {0.62, 0.54, 0.38}); }
 Made reed_clump(Models& models, Random& random, int) {
 	int stalks = int(random.whole(6, 12));
 	return reeds(models, random, stalks);
@@ -170,7 +214,11 @@ Made cave(Models& models, Random&, int) {
 	return mouth;
 }
 Made track(Models& models, Random&, int) { return rail(models, 8); }
-Made cart(Models& models, Random& random, int) { return minecart(models, random); }
+Made cart(Models& models, Random& random, int) {
+	Made made = minecart(models, random);
+	made->turn_y(PI / 2);  // along the track
+	return made;
+}
 Made props(Models& models, Random& random, int) { return mine_support(models, random); }
 Made ore(Models& models, Random& random, int i) {
 	return crystal(models, random, i % 3 == 0 ? Colour{0.95, 0.66, 0.35} : Colour{0.45, 0.82, 0.95});
@@ -184,94 +232,122 @@ Made forest_mushroom(Models& models, Random& random, int i) {
 	return mushroom(models, random, i % 2 ? Colour{0.78, 0.28, 0.24} : Colour{0.86, 0.8, 0.66});
 }
 
-Vec3 cave_spot(int, double radius) { return {0, 0.1, -0.78 * radius}; }
-Vec3 track_spot(int i, double radius) { return {0, 0.14, -0.78 * radius + 4 + 8 * i}; }
+constexpr double FLOOR = 0.04;  // the top of the zone's floor
+constexpr double ROOTED = -0.16;  // a bush's lowest leaves hide its roots
+constexpr double POOL  = 0.05;  // a sheet of ice lies half in the ground
+
+Vec3 cave_spot(int, double radius) { return {0, FLOOR, -0.78 * radius}; }
+Vec3 track_spot(int i, double radius) { return {0, FLOOR, -0.78 * radius + 4 + 8 * i}; }
+Vec3 cart_spot(int i, double radius) { return {0, FLOOR + 0.2, -0.78 * radius + 9 + 12.5 * i}; }  // its wheels stand on the rails
+Vec3 props_spot(int i, double radius) { return {0, FLOOR, -0.78 * radius + 5 + 4.6 * i}; }        // a way that was once roofed
 Vec3 camp_spot(int i, double) {  // tents round the fire, their mouths toward it
 	double angle = TAU * i / 4 + 0.5;
-	return {std::sin(angle) * 5.5, 0.04, std::cos(angle) * 5.5};
+	return {std::sin(angle) * 5.5, FLOOR, std::cos(angle) * 5.5};
 }
-Vec3 middle(int, double) { return {0, 0.04, 0}; }
+Vec3 clearing(int, double radius) { return {0.2 * radius, FLOOR, 0.25 * radius}; }
+Vec3 middle(int, double) { return {0, FLOOR, 0}; }
 
 // ---- the zones
 
-constexpr double FLOOR = 0.18;  // just above the zone's floor
-constexpr bool   TURNED = true;
+constexpr bool TURNED = true;
 
 constexpr Colour MEADOW_PETALS[] = {{0.95, 0.88, 0.35}, {0.92, 0.45, 0.55}, {0.98, 0.96, 0.92}, {0.62, 0.5, 0.88}, {0.95, 0.62, 0.3}};
 
 constexpr DecorRow MEADOW[] = {
-	{leafy<32, 54, 26>, 16},
-	{a_stump, 5},
+	{leafy<32, 54, 26>, 16, 1, ROOTED},
+	{a_stump, 5, 1, FLOOR},
 };
 constexpr DecorRow MARSH[] = {
-	{puddle, 9, 0.9, 0.3},
-	{reed_clump, 34},
-	{leafy<30, 30, 20>, 10},
+	{puddle, 9, 0.9, FLOOR},
+	{reed_clump, 34, 1, FLOOR},
+	{leafy<30, 30, 20>, 10, 1, ROOTED},
 };
 constexpr DecorRow MINE[] = {
 	{cave, 1, 0, 0, false, "", cave_spot},
 	{track, 5, 0, 0, false, "", track_spot},
-	{cart, 3, 0.8, FLOOR},
-	{props, 8, 1, FLOOR, TURNED},
+	{cart, 3, 0, 0, false, "", cart_spot},
+	{props, 8, 0, 0, false, "", props_spot},
 	{ore, 14, 1, FLOOR, false, "ore"},
 	{cave_mushroom, 12, 1, FLOOR},
 };
 constexpr DecorRow FOREST[] = {
-	{leafy<20, 38, 22>, 26},
-	{forest_mushroom, 30},
-	{fallen_log, 7, 1, 0.14, TURNED},
+	{leafy<20, 38, 22>, 26, 1, ROOTED},
+	{forest_mushroom, 30, 1, FLOOR},
+	{fallen_log, 7, 1, FLOOR, TURNED},
 };
 constexpr DecorRow BANDITS[] = {
 	{soft<CAMPFIRE>, 1, 0, 0, false, "", middle},
 	{big<TENT>, 4, 0, 0, false, "", camp_spot},
-	{solid<STAKES>, 9, 1, 0.04, TURNED},
-	{solid<LOOT>, 6, 0.7, 0.04, TURNED},
-	{soft<FLAG>, 4, 0.9, 0.04, TURNED},
-	{leafy<44, 46, 26>, 12},
+	{solid<STAKES>, 9, 1, FLOOR, TURNED},
+	{solid<LOOT>, 6, 0.7, FLOOR, TURNED},
+	{soft<FLAG>, 4, 0.9, FLOOR, TURNED},
+	{leafy<44, 46, 26>, 12, 1, ROOTED},
 };
 constexpr DecorRow FROST[] = {
-	{frozen_pool, 4, 0.8, 0.1},
-	{solid<ICE_SPIKES>, 13, 1, 0.04, TURNED},
-	{soft<SNOW_DRIFT>, 18, 1, 0.04, TURNED},
-	{solid<SNOWY_ROCK>, 10, 1, 0.04, TURNED},
-	{solid<CAIRN>, 4, 0.8, 0.04},
-	{leafy<72, 80, 82>, 10},
+	{frozen_pool, 4, 0.8, POOL},
+	{solid<ICE_SPIKES>, 13, 1, FLOOR, TURNED},
+	{soft<SNOW_DRIFT>, 18, 1, FLOOR, TURNED},
+	{solid<SNOWY_ROCK>, 10, 1, FLOOR, TURNED},
+	{solid<CAIRN>, 4, 0.8, FLOOR},
+	{leafy<72, 80, 82>, 10, 1, ROOTED},
 };
 constexpr DecorRow CORAL_SHORE[] = {
-	{tide_pool, 9, 0.9, 0.1},
-	{coral<CORAL>, 20, 1, 0.04, TURNED},
-	{coral<FAN_CORAL>, 12, 1, 0.04, TURNED},
-	{soft<SEASHELL>, 16, 1, 0.04, TURNED},
-	{soft<STAR>, 12, 1, 0.04, TURNED},
-	{soft<WASHED_UP>, 6, 1, 0.04, TURNED},
+	{tide_pool, 9, 0.9, FLOOR},
+	{coral<CORAL>, 20, 1, FLOOR, TURNED},
+	{coral<FAN_CORAL>, 12, 1, FLOOR, TURNED},
+	{soft<SEASHELL>, 16, 1, FLOOR, TURNED},
+	{soft<STAR>, 12, 1, FLOOR, TURNED},
+	{soft<WASHED_UP>, 6, 1, FLOOR, TURNED},
 };
 constexpr DecorRow CLOCKWORK[] = {
-	{sunken_gear, 10, 1, 0.04, TURNED},
-	{solid<BROKEN_PILLAR>, 9, 1, 0.04, TURNED},
-	{solid<SPRING>, 8, 1, 0.04},
-	{solid<PIPES>, 7, 1, 0.04, TURNED},
-	{leafy<46, 48, 32>, 8},
+	{sunken_gear, 10, 1, FLOOR, TURNED},
+	{solid<BROKEN_PILLAR>, 9, 1, FLOOR, TURNED},
+	{solid<SPRING>, 8, 1, FLOOR},
+	{solid<PIPES>, 7, 1, FLOOR, TURNED},
+	{leafy<46, 48, 32>, 8, 1, ROOTED},
 };
 constexpr DecorRow VOLCANO[] = {
-	{soft<LAVA_POOL>, 8, 0.9, 0.04, TURNED},
-	{solid<BASALT_COLUMNS>, 12, 1, 0.04, TURNED},
-	{solid<CHARRED_TREE>, 9, 1, 0.04, TURNED},
-	{big<VENT>, 4, 0.8, 0.04},
+	{soft<LAVA_POOL>, 8, 0.9, FLOOR, TURNED},
+	{solid<BASALT_COLUMNS>, 12, 1, FLOOR, TURNED},
+	{solid<CHARRED_TREE>, 9, 1, FLOOR, TURNED},
+	{big<VENT>, 4, 0.8, FLOOR},
 };
 constexpr DecorRow VOID_RIFT[] = {
-	{soft<CRACK>, 16, 0.95, 0.04, TURNED},
-	{soft<FLOATING_STONE>, 10, 1, 0.04, TURNED},
-	{solid<OBELISK>, 6, 1, 0.04, TURNED},
-	{soft<LOST_GATE>, 2, 0.6, 0.04, TURNED},
+	{soft<CRACK>, 16, 0.95, FLOOR, TURNED},
+	{soft<FLOATING_STONE>, 10, 1, FLOOR, TURNED},
+	{solid<OBELISK>, 6, 1, FLOOR, TURNED},
+	{soft<LOST_GATE>, 2, 0.6, FLOOR, TURNED},
 	{rift_crystal, 10, 1, FLOOR},
 };
 
+constexpr DecorRow MORE_MEADOW[] = {
+	{grown<Growth::Thorn, 92, 89, 82>, 7, 1.1, FLOOR},
+	{grown<Growth::Log, 30, 50, 24>, 2, 1, FLOOR},
+};
+constexpr DecorRow MORE_MARSH[] = {
+	{grown<Growth::Snag, 30, 30, 20>, 7, 1.1, FLOOR},
+	{grown<Growth::Log, 34, 40, 20>, 4, 1.1, FLOOR},
+};
+constexpr DecorRow MORE_FOREST[] = {
+	{grown<Growth::Oak, 18, 36, 20>, 16, 1.15, FLOOR},
+	{grown<Growth::Snag, 20, 38, 22>, 3, 1, FLOOR},
+	{soft<STANDING_STONES>, 1, 0, 0, false, "", clearing},
+};
+constexpr DecorRow MORE_RIDGE[] = {
+	{grown<Growth::Snag, 44, 46, 26>, 4, 1.15, FLOOR},
+	{grown<Growth::Thorn, 50, 48, 26>, 6, 1.15, FLOOR},
+};
+constexpr DecorRow MORE_MINE[] = {
+	{soft<SPOIL>, 7, 1.05, FLOOR, TURNED},
+	{solid<LOOT>, 3, 0.7, FLOOR, TURNED},
+};
+
 constexpr ZoneDecor ZONES[] = {
-	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS},
-	{"sludge_marsh", MARSH},
-	{"ruined_mine", MINE},
-	{"howling_forest", FOREST, 0, {}, 2},
-	{"bandit_ridge", BANDITS},
+	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS, 0, false, false, MORE_MEADOW},
+	{"sludge_marsh", MARSH, 0, {}, 0, false, false, MORE_MARSH},
+	{"ruined_mine", MINE, 0, {}, 0, false, false, MORE_MINE},
+	{"howling_forest", FOREST, 0, {}, 2, false, false, MORE_FOREST},
+	{"bandit_ridge", BANDITS, 0, {}, 0, false, false, MORE_RIDGE},
 	{"frost_highland", FROST, 0, {}, 1, true},
 	{"coral_shore", CORAL_SHORE},
 	{"clockwork_ruins", CLOCKWORK},

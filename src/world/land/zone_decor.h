@@ -16,7 +16,7 @@ struct DecorRow {
 	std::unique_ptr<Node> (*make)(Models&, Random&, int i);  // i counts within the row
 	int         count;
 	double      spread = 1;       // lies within this share of the zone's radius
-	double      lift   = 0.14;    // m above the zone's origin
+	double      lift   = 0.04;    // m above the zone's origin
 	bool        turned = false;   // to a direction of its own
 	const char* yields = "";      // "ore": can be gathered
 	Vec3 (*at)(int i, double radius) = nullptr;  // a place of its own instead, from the zone's origin
@@ -37,6 +37,7 @@ struct ZoneDecor {
 	int                       pines   = 0;  // every so many-th tree is one; 0: none
 	bool                      snow    = false;  // all year round
 	bool                      warm    = false;  // none ever
+	std::span<const DecorRow> more    = {};     // came later: with dice of their own, so that nothing else moved
 };
 
 const ZoneDecor* decor_of(std::string_view zone);  // null: the zone has none of its own

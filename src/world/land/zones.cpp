@@ -24,7 +24,7 @@ namespace {
 
 constexpr double FLOOR_TOP = 0.04;
 constexpr double BESIDE_ROAD = 4.6;
-constexpr double SHOW_PAD  = 40;  // m beyond the rim
+constexpr double TALL = 2;           // m; what is taller stands always, the rest grows in as one comes near
 
 Vec3 up(double y) { return {0, y, 0}; }
 
@@ -105,19 +105,33 @@ void Zones::build_signpost(const Zone& zone) {
 }
 
 void Zones::decorate(const Zone& zone, Random& random) {
-	Node& holder = _stage.root().make<Node>("decor_" + zone.id);
-	_decor.push_back({holder, zone.origin, zone.radius});
+	const double reach  = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;
+	Node&        holder = _stage.root().make<Node>("decor_" + zone.id);
+	_decor.push_back({holder, zone.origin, zone.radius + reach + 15});
 
-	if (const ZoneDecor* decor = decor_of(zone.id)) {
-		if (decor->flowers > 0)
-			holder.add(flower_field(_stage.models, zone.origin + up(FLOOR_TOP + 0.01), zone.radius * 0.95, decor->flowers, random,
-			                        {decor->petals.begin(), decor->petals.end()}));
+	const ZoneDecor* decor = decor_of(zone.id);
+	if (decor && decor->flowers > 0)
+		holder.add(flower_field(_stage.models, zone.origin + up(FLOOR_TOP + 0.01), zone.radius * 0.95, decor->flowers, random,
+		                        {decor->petals.begin(), decor->petals.end()}));
+	if (decor)
 		for (auto& row : decor->rows) put(zone, holder, row, random);
-	}
 	put(zone, holder, ore_veins(zone.id), random);
+	if (!decor || !decor->warm) lay_in_snow(holder);
 
-	if (const ZoneDecor* decor = decor_of(zone.id); !decor || !decor->warm) lay_in_snow(holder);
-	show_near(holder, _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110);
+	std::vector<Node*> tall;
+	for (auto& piece : holder.children())
+		if (piece->seen_bounds().size().y > TALL && piece->kind() != Node::Kind::Plain) tall.push_back(piece.get());
+	Node& always = _stage.root().make<Node>("tall_" + zone.id);
+	for (Node* piece : tall) always.add(piece->detach());
+	show_near(holder, reach);
+
+	if (!decor) return;
+	Random            own(StableHash::fnv31(zone.id + "|more"));
+	std::vector<Road> roads = plan_roads(_stage.game.data);
+	for (auto& row : decor->more)
+		put_decor(_stage.models, always, row, zone.origin, zone.radius, own, [&](Node& piece) {
+			return std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(piece.at().x, piece.at().z, 2); });
+		});
 }
 
 void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {
@@ -134,5 +148,5 @@ void Zones::tick(double dt) {
 
 	Vec3 here = _stage.body.world_at();
 	for (auto& decor : _decor)
-		if (decor.holder) decor.holder->visible = std::hypot(here.x - decor.origin.x, here.z - decor.origin.z) <= decor.radius + SHOW_PAD;
+		if (decor.holder) decor.holder->visible = std::hypot(here.x - decor.origin.x, here.z - decor.origin.z) <= decor.reach;
 }

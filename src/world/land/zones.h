@@ -21,7 +21,7 @@ public:
 	explicit Zones(Stage& stage) : _stage(stage) {}
 
 	void build(const Zone& zone);
-	void tick(double dt);  // decoration shows only near the player
+	void tick(double dt);  // small things show only near the player
 
 	const std::vector<Gatherable>& gatherables() const { return _gatherables; }
 
@@ -29,7 +29,7 @@ private:
 	struct Decor {
 		Handle<Node> holder;
 		Vec3         origin;
-		double       radius;
+		double       reach;  // m; beyond it all of them are too small to see
 	};
 
 	Stage&                  _stage;

@@ -133,6 +133,6 @@ void FishingScene::tick(double dt) {
 	}
 	_wobble += dt;
 	bool   biting = _stage.game.fishing.line() == Fishing::Line::Bite;
-	double height = biting ? 0.02 + 0.22 * std::sin(22 * _wobble) : 0.28 + 0.05 * std::sin(1.6 * _wobble);
+	double height = biting ? -0.1 + 0.22 * std::sin(22 * _wobble) : 0.16 + 0.05 * std::sin(1.6 * _wobble);
 	if (_float) _float->at(_float_at + Vec3{0, height, 0});
 }

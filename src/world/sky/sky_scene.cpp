@@ -170,6 +170,11 @@ void SkyScene::roof(double share) {
 void SkyScene::tick() {
 	double t = GameTime::day_progress(_stage.clock());
 	follow_player(t);
+	ZoneAir here = air_at(_stage.game.data, _stage.body.world_at());
+	if (std::abs(here.share - _zone.share) > 0.01 || std::abs(here.haze.r - _zone.haze.r) + std::abs(here.haze.b - _zone.haze.b) > 0.01) {
+		_zone = here;
+		repaint();
+	}
 	if (_painted_t >= 0 && std::abs(t - _painted_t) < CHANGE) return;
 	_painted_t = t;
 	paint(t);
@@ -209,7 +214,7 @@ void SkyScene::paint(double t) {
 	}
 	if (_hills) {
 		for (auto& ring : _hills->children())
-			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer"));
+			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * lit * _stage.scene.snow);
 	}
 
 	if (eclipse) {
@@ -223,7 +228,7 @@ void SkyScene::paint(double t) {
 	sun.turn(turn * radians(1));
 	sun.colour         = shine;
 	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet);
-	sun.shadow_opacity = Daylight::shadow_opacity(t);
+	sun.shadow_opacity = Daylight::shadow_opacity(t) * (1 - 0.65 * wet);
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
@@ -258,6 +263,8 @@ void SkyScene::paint(double t) {
 		air.fog_density *= 1 + 0.6 * wet;
 	}
 
+	if (_zone.share > 0 && _roof < 1) mix_in_zone(lit);
+
 	if (_stars) {
 		_stars->visible = _moon->visible = dark > 0.02;
 		_stars->material->albedo.a = dark;
@@ -271,6 +278,29 @@ void SkyScene::paint(double t) {
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
 		if (lamp) lamp->visible = _lamps_on;
+}
+
+// The hour and the season keep their share of it.
+void SkyScene::mix_in_zone(double lit) {
+	constexpr double THICKEST = 0.014;
+	Environment& air   = _stage.scene.environment;
+	LightNode&   sun   = _air.sun();
+	double       share = _zone.share * (1 - _roof), full = std::min(_zone.thick / THICKEST, 1.0) * share;
+	Colour       haze  = _zone.haze.times(Colour{1, 1, 1}.mixed(sun.colour, 0.4)).darkened((1 - lit) * (0.93 - 0.55 * _zone.glow));
+
+	air.fog_colour  = air.fog_colour.mixed(haze, 0.85 * share);
+	air.sky_horizon = air.sky_horizon.mixed(haze, 0.35 * share + 0.45 * full);
+	air.sky_top     = air.sky_top.mixed(haze, 0.1 * share + 0.4 * full);
+	air.fog_density = blend(air.fog_density, std::max(air.fog_density, _zone.thick), share);
+	air.ambient     = air.ambient.times(Colour{1, 1, 1}.mixed(_zone.light, share));
+	sun.colour      = sun.colour.times(Colour{1, 1, 1}.mixed(_zone.light, share));
+	sun.energy *= blend(1, _zone.sun, share);
+	if (_clouds) _clouds->material->set("opacity", (0.55 + 0.35 * lit) * (1 - 0.7 * full));
+	if (!_hills) return;
+	for (auto& ring : _hills->children()) {
+		Colour& tint = ring->as<MeshNode>()->material->albedo;
+		tint         = tint.mixed(haze, 0.25 * share + 0.6 * full);
+	}
 }
 
 void SkyScene::glow_at_night(Node& built, double late) {
@@ -376,7 +406,7 @@ void SkyScene::start_weather(Season::Id season) {
 	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
 		fall.amount   = fx.amount * 2;
 		fall.lifetime = 1.5;
-		fall.quad     = {0.03, 0.8};
+		fall.quad     = {0.018, 0.9};
 		fall.box      = {22, 0.5, 22};
 	}
 	_weather     = fall;

@@ -7,6 +7,7 @@
 #include "core/signal.h"
 #include "engine/scene/things.h"
 #include "rules/sky/season.h"
+#include "world/land/zone_air.h"
 #include "world/sky/environment.h"
 
 struct Stage;
@@ -60,6 +61,7 @@ private:
 	std::vector<Tinted>       _tinted, _cherries;
 
 	double                    _painted_t = -1, _roof = 0;
+	ZoneAir                   _zone;
 	std::optional<Season::Id> _season;
 	Colour                    _leaves{0, 0, 0, 0};
 	double                    _season_wait = 0;
@@ -70,6 +72,7 @@ private:
 	void build_hills();
 	void follow_player(double t);
 	void paint(double t);
+	void mix_in_zone(double lit);
 	void tint_season();
 	void start_weather(Season::Id season);
 	void tick_weather();

@@ -76,6 +76,7 @@ struct Yard {
 
 	void lanterns() {
 		for (auto& road : roads) {
+			if (road.from > Paving::DIRT_RADIUS) continue;  // it begins at another zone
 			Vec2 at = road.toward * (Paving::DIRT_RADIUS + 3) + Vec2{-road.toward.y, road.toward.x} * (Road::HALF + 1.1);
 			raise_lantern(stage, {at.x, 0, at.y}, ROAD_LANTERN, 0.72);
 		}

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "../../reference.h"
 #include "../screen_faults.h"
 #include "core/random.h"
 #include "screens/editor/entry_fields.h"
@@ -123,4 +124,43 @@ TEST(Workshop, outlives_a_child) {
 			w.tick();
 		}
 	}
+}
+
+TEST(Workshop, needs_no_more_than_a_gamepad) {
+	for (auto& screen : SCREENS) {
+		Workshop w(screen.size, screen.touch);
+		for (const char* page : {"새로 만들기", "저장하기"}) {
+			w.pad(PadButton::A);
+			EXPECT_TRUE(w.see(page)) << screen.name;
+		}
+		for (int i = 0; i < 4 && w.focused() != "저장하기"; i++) w.pad(PadButton::RB);
+		ASSERT_EQ(w.focused(), "저장하기") << screen.name;
+		w.pad(PadButton::A);
+		EXPECT_TRUE(w.see("저장했어요!")) << screen.name;
+		for (int i = 0; i < 3; i++) w.pad(PadButton::B);
+		EXPECT_FALSE(w.editor.is_open()) << screen.name;
+	}
+}
+
+TEST(Workshop, opens_and_turns_at_once) {
+	Workshop w;
+	WallClock clock;
+	double slowest = 0;
+	auto took = [&](const char* what, auto act) {
+		double quickest = 1;
+		for (int i = 0; i < 5; i++) {
+			double from = clock.seconds();
+			act();
+			w.ui.layout();
+			quickest = std::min(quickest, clock.seconds() - from);
+		}
+		std::printf("%-12s %.2f ms\n", what, quickest * 1000);
+		slowest = std::max(slowest, quickest);
+	};
+	took("opens", [&] { w.editor.close(), w.editor.open(); });
+	took("monsters", [&] { dynamic_cast<Button*>(w.see("몬스터"))->press(); });
+	took("items", [&] { dynamic_cast<Button*>(w.see("아이템"))->press(); });
+	took("one item", [&] { dynamic_cast<Button*>(w.see(w.game.data.items["wooden_club"].name))->press(); });
+	double from = clock.seconds(), sum = reference_work(), reference = clock.seconds() - from;
+	EXPECT_LT(slowest, 500 * reference * (sum > 0)) << "ten times what it may take: machines are busy at times";
 }

@@ -1,5 +1,8 @@
+#include "../../reference.h"
 #include "../hud_alone.h"
 
+#include "engine/ui/painter.h"
+#include "screens/hud/minimap.h"
 #include "screens/menu/map_view.h"
 #include "screens/menu/window_memory.h"
 
@@ -65,4 +68,35 @@ TEST(MapView, leads_where_one_wants_to_go) {
 	h.tap(Key::M);
 	h.run();
 	EXPECT_TRUE(h.see("안내 그만두기"));
+}
+
+// Both maps together, as one sees them after a minute in the real land.
+TEST(MapView, both_maps_are_cheap_to_draw) {
+	struct Open : MapView { using MapView::paint; };
+	struct Small : Minimap { using Minimap::paint; };
+	OpenMap h;
+	for (int i = 0; i < 200; i++) h.run();
+	Minimap* small = nullptr;
+	for (auto& child : h.hud_layer()->children())
+		if (auto* found = dynamic_cast<Minimap*>(child.get())) small = found;
+	ASSERT_TRUE(small);
+	Painter painter;
+	auto draw = [&] {
+		painter.begin(h.font, {1280, 720}, 1);
+		(h.view->*&Open::paint)(painter);
+		(small->*&Small::paint)(painter);
+	};
+	draw();
+	EXPECT_LE(painter.batches().size(), 4u);
+	double quickest = 1;
+	for (int i = 0; i < 200; i++) {
+		WallClock clock;
+		double from = clock.seconds();
+		draw();
+		quickest = std::min(quickest, clock.seconds() - from);
+	}
+	WallClock clock;
+	double from = clock.seconds(), sum = reference_work(), reference = clock.seconds() - from;
+	std::printf("both maps draw in %.3f ms\n", quickest * 1000);
+	EXPECT_LT(quickest, 20 * reference * (sum > 0)) << "ten times what it may take: machines are busy at times";
 }

@@ -5,6 +5,7 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
 #include "net/net.h"
+#include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/land/terrain.h"
@@ -34,9 +35,10 @@ struct Hiker : SmallGame {
 	Wishes       wishes;
 	Doors        doors;
 	Net          net{*this, surroundings, doors};
+	Servers      servers{*this, net, doors};
 	Signal<std::string>      toast;
 	std::vector<std::string> toasts;
-	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, net, toast}};
+	Satchel      satchel{{ui, *this, frame, icons, sfx, surroundings, map, terrain, dungeons, wishes, net, servers, toast}};
 
 	Hiker() {
 		data.load_all();

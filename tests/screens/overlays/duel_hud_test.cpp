@@ -41,7 +41,9 @@ TEST(DuelHud, has_the_top_to_itself) {
 		h.hud->set_notice("결투 중! 아주긴이름을가진친구  —  [N] 그만하기");
 		h.hud->make_room(DuelHud::ROOM);
 		h.run();
-		for (auto& part : h.hud_layer()->children())
-			if (part->visible && !part->rect().empty() && part->rect().size.x < size.x) EXPECT_GE(part->rect().top(), DuelHud::ROOM) << part->name << " at " << size.x;
+		for (auto& part : h.hud_layer()->children()) {
+			if (!part->visible || part->rect().empty() || part->rect().size.x >= size.x) continue;
+			EXPECT_GE(part->rect().top(), DuelHud::ROOM) << part->name << " at " << size.x;
+		}
 	}
 }

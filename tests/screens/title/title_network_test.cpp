@@ -119,7 +119,7 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	host.run({typed("우리")});
 	host.run({composing("집")});  // the last syllable needs no Enter
 	host.press("이 이름으로 열기");
-	EXPECT_TRUE(host.see("3. 우리집 를 열었다!"));
+	EXPECT_TRUE(host.see("3. 우리집을 열었다!"));
 	EXPECT_TRUE(host.see("192.168.0.7:27017"));
 	host.press("알았어");
 	EXPECT_FALSE(host.see(code)) << "that room is gone";

@@ -100,6 +100,10 @@ TEST(Fights, the_first_errand_can_be_done) {
 	NpcBody* chief = f.w.villagers.find("village_chief");
 	f.w.talks.talk_to(chief);
 	ASSERT_EQ(f.who.active_quest.target, "rabbit_liver");
+	// Who glitters differs from day to day; here it is always the same one.
+	f.who.state.daily.day = 30'000;
+	for (auto& one : f.w.monsters.all()) one->parent()->remove_later();
+	f.run(1);
 	f.w.warps.go(f.w.stage.terrain.snap({-30, 0, 98}), PI);
 	int falls = 0;
 	f.w.fights.fell.connect(f.w, [&] { falls++; });

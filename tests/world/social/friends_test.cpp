@@ -2,8 +2,10 @@
 #include "../together.h"
 #include "actors/people/remote_player.h"
 
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
+#include "rules/combat/ultimate.h"
 #include "rules/social/board.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
@@ -54,10 +56,14 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_EQ(e.guest.game.player.hp, hp);
 	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
 
-	// Once more, and N ends it.
+	// Once more: the great blow reaches them, and N ends it.
 	e.tap(e.guest, Key::P);
 	e.tap(e.host, Key::Y);
 	ASSERT_TRUE(mine.fighting() && theirs.fighting());
+	e.host.game.ultimate.add(100);
+	e.tap(e.host, Key::R);
+	e.pass(90);
+	EXPECT_EQ(e.guest.world->duels.duel().me.hp, 101 - Duel::ULT_HIT);
 	e.tap(e.guest, Key::N);
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
 	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));

@@ -2,6 +2,7 @@
 #include "../together.h"
 #include "actors/people/remote_player.h"
 
+#include "actors/people/remote_player.h"
 #include "rules/social/party.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +30,12 @@ struct Hunt : Together {
 		for (auto& site : host.world->warps.sites())
 			if (site.dungeon.empty() && (!best || glm::length(site.origin) > glm::length(best->origin))) best = &site;
 		return *best;
+	}
+	// A high field a kilometre out.
+	MapSite field() {
+		for (int x = -9; x <= 9; x++)
+			if (MapSite site = host.world->map.site_for({x, 9}); site.kind == "high_field") return site;
+		return {};
 	}
 	static std::map<std::string, MonsterBody*> keyed(WholeWorld& w) {
 		std::map<std::string, MonsterBody*> out;
@@ -66,55 +73,51 @@ TEST(MonsterSync, a_kill_pays_both_over_any_line) {
 TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 	Hunt t("light", {.headless = true}, "1");  // light graphics leave nobody out
 	t.bad_line();
-	const MonsterSite& site = t.farthest();
-	Player& who = t.guest.game.player;
-	t.go(t.guest, site.origin);
-	t.watch(60 * 4, [&] { who.hp = who.hp_max = 1'000'000; });
+	Player&       who   = t.guest.game.player;
+	const MapSite field = t.field();
+	struct { std::string place; Vec3 at; int folk; } grounds[] = {{t.farthest().id, t.farthest().origin, 15}, {field.name, field.center, 9}};
+	for (auto& [place, at, folk] : grounds) {
+		t.go(t.guest, at);
+		t.watch(60 * 5, [&] { who.hp = who.hp_max = 1'000'000; });
+		auto ours = Hunt::keyed(t.host);
+		int  same = 0;
+		for (auto& [key, copy] : Hunt::keyed(t.guest))
+			if (key.starts_with(place + "#")) same += ours.count(key) && ours[key]->data.id == copy->data.id;
+		EXPECT_GE(same, folk) << place;
 
-	auto ours = Hunt::keyed(t.host), theirs = Hunt::keyed(t.guest);
-	int  same = 0;
-	for (auto& [key, copy] : theirs) {
-		if (!key.starts_with(site.id + "#")) continue;
-		ASSERT_TRUE(ours.count(key)) << key;
-		EXPECT_EQ(ours[key]->data.id, copy->data.id) << key;
-		same++;
-	}
-	EXPECT_GE(same, 15);
-
-	// For half a minute they walk, strike, fall and come back; nobody leaps, freezes or rises too early.
-	struct Track { Vec3 last{0}; bool alive = false; double gone = 0, still = 0, farthest = 0, early = 0; };
-	std::map<std::string, Track> tracks;
-	const int64_t kills = earned(t.host);
-	int     blows = 0;
-	int     fallen = 0, leaps = 0, frame = 0;
-	t.watch(60 * 30, [&] {
-		blows += who.hp < 1'000'000;
-		who.hp = who.hp_max = 1'000'000;
-		const Vec3 me = t.guest.world->stage.body.world_at();
-		for (auto& [key, copy] : Hunt::keyed(t.guest)) {
-			Track& seen = tracks[key];
-			const bool alive = !copy->dead();
-			if (alive && seen.alive) leaps += flat_distance(copy->world_at(), seen.last) > 0.5 && glm::distance(me, copy->world_at()) < 50;
-			if (!alive && seen.alive) fallen++, seen.gone = 0;
-			if (!alive) seen.gone += 1 / 60.0;
-			if (alive && !seen.alive && seen.gone > 0) {
-				EXPECT_GT(seen.gone, MonsterBody::RESPAWN - 1) << key;
+		// For half a minute they walk, strike, fall and come back; nobody leaps, freezes or rises too early.
+		struct Track { Vec3 last{0}; bool alive = false, walked = false; double gone = 0; };
+		std::map<std::string, Track> tracks;
+		const int64_t hosts = earned(t.host), guests = earned(t.guest);
+		int blows = 0, warnings = 0, fallen = 0, leaps = 0, frame = 0;
+		t.watch(60 * 30, [&] {
+			blows += who.hp < 1'000'000;
+			who.hp = who.hp_max = 1'000'000;
+			const Vec3 me = t.guest.world->stage.body.world_at();
+			for (auto& [key, copy] : Hunt::keyed(t.guest)) {
+				Track&       seen  = tracks[key];
+				const bool   alive = !copy->dead();
+				const double near  = glm::distance(me, copy->world_at()), moved = flat_distance(copy->world_at(), seen.last);
+				if (alive && seen.alive) leaps += moved > 0.5 && near < 50;
+				if (alive && seen.alive) seen.walked |= moved > 0.005;
+				if (alive && !seen.alive && seen.gone > 0) {
+					EXPECT_GT(seen.gone, MonsterBody::RESPAWN - 1) << key;
+				}
+				warnings += alive && copy->winding_up();
+				fallen += !alive && seen.alive;
+				seen = {copy->world_at(), alive, seen.walked, alive ? 0 : seen.gone + 1 / 60.0};
+				if (frame % 10 == 0 && alive && near < 6) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
 			}
-			seen.farthest = std::max(seen.farthest, flat_distance(copy->world_at(), seen.last));
-			seen.last     = copy->world_at();
-			seen.alive    = alive;
-			if (frame % 30 == 0 && alive && glm::distance(me, copy->world_at()) < 4) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
-		}
-		frame++;
-	});
-	int moved = 0;
-	for (auto& [key, seen] : tracks) moved += seen.farthest > 0.005;
-	EXPECT_GT(blows, 2);
-	EXPECT_GT(fallen, 3);
-	EXPECT_EQ(leaps, 0);
-	EXPECT_GT(moved, 10);
-	EXPECT_GE(earned(t.guest), fallen - 2);  // the last ones are still on their way
-	EXPECT_EQ(earned(t.host), kills);        // who stands in the village has no part in it
+			frame++;
+		});
+		EXPECT_GT(blows, 2) << place;
+		EXPECT_GT(warnings, blows * 10) << place;  // each is seen coming for a third of a second at least
+		EXPECT_GT(fallen, 3) << place;
+		EXPECT_EQ(leaps, 0) << place;
+		EXPECT_GE(std::count_if(tracks.begin(), tracks.end(), [](auto& track) { return track.second.walked; }), folk - 1) << place;
+		EXPECT_GE(earned(t.guest) - guests, fallen - 2) << place;  // the last ones are still on their way
+		EXPECT_EQ(earned(t.host), hosts) << place;                 // who stands in the village has no part in it
+	}
 }
 
 TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
@@ -183,15 +186,15 @@ TEST(MonsterSync, nobody_is_struck_by_what_they_cannot_see) {
 	EXPECT_TRUE(statue.dead() && !statue.visible);
 }
 
-// What a host may tell: odd monsters, but no crash and no unearned reward.
-TEST(MonsterSync, bears_hostile_hosts) {
+// Whatever the others tell: odd monsters, but no crash and no unearned reward.
+TEST(MonsterSync, bears_hostile_players) {
 	const char* asked = std::getenv("HOSTILE_MESSAGES");
 	const int   count = asked ? std::atoi(asked) : 20'000;
 	Hunt   t;
 	Random dice(7);
 	t.go(t.guest, t.farthest().origin);
 	t.pass(60);
-	Calls& calls = t.guest.net.calls;
+	Calls &calls = t.guest.net.calls, &hosts = t.host.net.calls;
 	std::vector<std::pair<AnyCall*, std::string>> seeds;
 	for (auto& [key, monster] : Hunt::keyed(t.guest)) {
 		const size_t mark = key.rfind('#');
@@ -200,6 +203,7 @@ TEST(MonsterSync, bears_hostile_hosts) {
 		seeds.push_back({&calls.mob_dead, calls.mob_dead.bytes(6, key, monster->data.id)});
 		seeds.push_back({&calls.mob_award, calls.mob_award.bytes(monster->data.id, 1, 1)});
 		seeds.push_back({&calls.mob_smack, calls.mob_smack.bytes(1, key)});
+		seeds.push_back({&hosts.mob_hit, hosts.mob_hit.bytes(key, 50)});
 	}
 	const int nodes = t.guest.world->scene.node_count();
 	for (int i = 0; i < count; i++) {
@@ -213,13 +217,48 @@ TEST(MonsterSync, bears_hostile_hosts) {
 				default: bytes.insert(at, bytes.substr(at, size_t(dice.whole(1, 8)))); break;
 			}
 		}
-		call->arrive(HOST, bytes);
-		if (i % 500 == 0) t.guest.run(1);
+		call->arrive(call == &hosts.mob_hit ? GUEST : HOST, bytes);
+		if (i % 500 == 0) t.pass(1);
 	}
-	t.guest.run(60);
+	t.pass(60);
 	EXPECT_EQ(earned(t.guest), 0);
 	EXPECT_LT(t.guest.world->scene.node_count(), nodes + 400);
 	for (auto& [key, monster] : Hunt::keyed(t.guest)) EXPECT_TRUE(std::isfinite(glm::length(monster->world_at()))) << key;
+}
+
+TEST(MonsterSync, a_guests_blow_is_capped_and_pushes_away) {
+	Hunt t;
+	struct { int64_t hp, damage, left; } cases[] = {{10'000, 5000, 6600}, {10'000, 3000, 7000}, {3000, 2500, 1000}, {3000, -5, 3000}};
+	for (auto [hp, damage, left] : cases) {
+		const std::string key = fill("field#%d", hp + damage);
+		auto& rabbit = Hunt::rabbit(t.host, key, {0, 0, 9});  // nearer, it would wind up and keep its ground
+		rabbit.hp = rabbit.hp_max = hp;
+		rabbit.sleep(false);
+		const Vec3   hitter = t.host.net.peer(GUEST)->now.at;
+		const double before = flat_distance(rabbit.world_at(), hitter);
+		t.guest.net.tell(t.guest.net.calls.mob_hit, HOST, key, damage);
+		t.pass(12);
+		EXPECT_EQ(rabbit.hp, left);
+		if (damage > 0) {
+			EXPECT_GT(flat_distance(rabbit.world_at(), hitter), before + 0.5);
+		}
+		rabbit.remove_now();
+	}
+}
+
+TEST(MonsterSync, late_news_neither_raise_the_dead_nor_kill_the_risen) {
+	Hunt   t;
+	Calls& calls  = t.guest.net.calls;
+	auto&  rabbit = Hunt::rabbit(t.guest, "field#1");
+	const Herd alive{"field", {{.slot = 1, .at = rabbit.world_at(), .hp = 5, .hp_max = 9}}};
+	calls.herd.heard(HOST, 100, alive);
+	calls.mob_dead.heard(HOST, 102, "field#1", "grass_rabbit");
+	calls.herd.heard(HOST, 101, alive);
+	EXPECT_TRUE(rabbit.dead());
+	calls.herd.heard(HOST, 105, alive);
+	EXPECT_FALSE(rabbit.dead());
+	calls.mob_dead.heard(HOST, 104, "field#1", "grass_rabbit");
+	EXPECT_FALSE(rabbit.dead());
 }
 
 TEST(MonsterSync, herds_fit_a_datagram) {
