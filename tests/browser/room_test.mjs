@@ -30,13 +30,16 @@ test("a link leads into the room of a desktop game", async () => {
 });
 
 test("a hidden tab stays in the room", async () => {
+	// A picture may take long here, and who is silent for 6 s is gone until the next one.
+	await game.until(() => heard.findLast(line => /^[-+]/.test(line))[0] === "+", "nobody is in the room");
+	heard.length = 0;
 	await game.page.evaluate(() => {
 		globalThis.requestAnimationFrame = () => 0;  // as browsers do
 		Object.defineProperty(document, "hidden", { value: true });
 		Object.defineProperty(document, "visibilityState", { value: "hidden" });
 		document.dispatchEvent(new Event("visibilitychange"));
 	});
-	await new Promise(done => setTimeout(done, 10_000));  // who is silent for 6 s is gone
+	await new Promise(done => setTimeout(done, 10_000));
 	assert.deepEqual(heard.filter(line => /^[-!]/.test(line)), []);
 	assert.deepEqual(game.complaints, []);
 });
