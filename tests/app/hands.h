@@ -35,7 +35,12 @@ struct Hands {
 	}
 
 	void click(std::string_view words) {
-		if (Element* target = see(words)) click(target->on_screen().centre());
+		Element* target = see(words);
+		if (!target) return;
+		for (Element* around = target->parent(); around; around = around->parent())
+			if (auto* list = dynamic_cast<Scroll*>(around)) list->show(*target);
+		wait();
+		click(target->on_screen().centre());
 	}
 	void click(Vec2 at) {
 		Vec2 device = at * program.window.pixel_scale();

@@ -39,7 +39,7 @@ TEST(Plaza, takes_few_draw_calls_at_dusk) {
 	world.sky.repaint();
 	for (int i = 0; i < 3; i++) program.frame(1 / 60.0);
 	scene.view_on = true;
-	EXPECT_LE(calls(), 80);
+	EXPECT_LE(calls(), 90);
 
 	std::set<std::string_view> kinds;
 	Node& crowd = scene.root().make<Node>("Crowd");

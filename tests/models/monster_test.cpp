@@ -21,7 +21,7 @@ int pieces(const Node& root) {
 TEST(Monster, is_sorted_by_the_first_word_that_fits) {
 	struct { const char *id, *kind; } cases[] = {
 		{"Grass_Rabbit", "rabbit"}, {"bone_dragon", "dragon"}, {"sea_serpent", "snake"}, {"guardian", "golem"}, {"goblin_shaman", "goblin"},
-		{"pirate", "rodent"}, {"fire_drake", "wyvern"}, {"duel_bot", "beast"}, {"", "beast"}, {"grey_goose", "bird"}, {"sorcerer", "caster"},
+		{"pirate", "rodent"}, {"fire_drake", "wyvern"}, {"duel_bot", "knight"}, {"", "beast"}, {"grey_goose", "bird"}, {"sorcerer", "caster"},
 	};
 	for (auto [id, kind] : cases) EXPECT_EQ(monster_kind(id), kind) << id;
 	std::set<std::string_view> kinds;

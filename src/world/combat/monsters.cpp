@@ -24,6 +24,11 @@ Monsters::Monsters(Stage& stage)
 	         .water  = [&stage](double x, double z) { return stage.terrain.is_water(x, z); },
 	         .sound  = [&stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }} {
 	targets.emplace_back(_stage.body);
+	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
+		if (kind != "monsters" && kind != "all") return;
+		for (auto& monster : all())
+			if (const Monster* now = _stage.game.data.monsters.find(monster->data.id)) monster->change_into(*now);
+	});
 }
 
 MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key) {
