@@ -30,8 +30,9 @@ public:
 		uint16_t         look = 0;
 		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
 		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
+		uint16_t         clearing = 0;           // where it may stand between eye and player: what hides them drops out
 		double           relief = 0;             // m until which relief can be seen
-		double           drop_from = 0, drop_to = 0;  // m between which pixels drop out
+		double           drop_from = 0;          // m from which pixels drop out
 		uint8_t          wears[4];      // see Instance
 		float            numbers[16];   // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength | texture scale, offset
 		bool             vertex_colour = true;

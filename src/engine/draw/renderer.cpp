@@ -111,6 +111,10 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) 
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
+	// In first person one stands in one's own way, and nobody looks for the player from afar.
+	eye.knees     = scene.character_pos.y - 0.4;
+	eye.to_player = scene.character_pos - eye.at;
+	if (double away = glm::length(eye.to_player); away < 1.4 || away > 14 || camera.tall > 0) eye.to_player = Vec3{0};
 	return eye;
 }
 
@@ -180,7 +184,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
