@@ -212,7 +212,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	if (!stages) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
-	const Look&        look  = looks[worn.look];
+	const SurfaceLook& look  = looks[worn.look];
 	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
 	const Mat4&        world = node.world();
 	Instance           piece;
@@ -298,7 +298,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 void Gather::add(BatchNode& node, unsigned seen_by) {
 	if (node.instances().empty()) return;
 	const Looks::Worn& worn  = looks.of(node.material);
-	const Look&        look  = looks[worn.look];
+	const SurfaceLook& look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
 	bool               blends = look.blend != Material::Blend::Opaque;
 	bool thin = node.form.kind == Form::Wedge && look.cull == Material::Cull::None && node.form.size.z < node.form.size.x * 0.5;

@@ -50,7 +50,7 @@ const Looks::Worn& Looks::of(const MaterialRef& material) {
 
 void Looks::wear(const Material& m, Worn& out) {
 	bool planar = false;
-	Look look;
+	SurfaceLook look;
 	look.code          = m.shader;
 	look.cull          = m.cull;
 	look.blend         = m.blend;
@@ -110,7 +110,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.relief      = m.shader ? 0 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
 	out.drop_from   = m.dither_begin;
 
-	Look clearing = look;
+	SurfaceLook clearing = look;
 	if (m.blend == Material::Blend::Opaque) {
 		clearing.switches |= DITHERS;
 		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
@@ -120,7 +120,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);
 		if (!(look.switches & DITHERS)) return;
-		Look other = look;
+		SurfaceLook other = look;
 		other.switches &= ~uint32_t{DITHERS};
 		if (!(other.switches & FADES)) other.fades = glm::vec4{0};
 		whole = find(std::move(other));
@@ -132,7 +132,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	both(out.far_look, out.far_whole);
 }
 
-uint16_t Looks::find(Look look) {
+uint16_t Looks::find(SurfaceLook look) {
 	for (size_t i = 0; i < _looks.size(); i++)
 		if (_looks[i].switches == look.switches && _looks[i] == look) return static_cast<uint16_t>(i);
 	_looks.push_back(std::move(look));

@@ -192,7 +192,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	bool news  = false;
 	for (uint16_t id : wanted)
 		for (bool night : {false, true}) {
-			const Look& look = gather.looks[id];
+			const SurfaceLook& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80))
