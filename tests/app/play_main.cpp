@@ -71,6 +71,10 @@ struct Play {
 		game.world.look_around();
 		wait(1);
 	}
+	void grow_strong() {  // nothing there kills them
+		game.game.player.state.level = 100;
+		game.game.player.refresh_hp(true);
+	}
 	void set_hour(double hour) {
 		game.game.player.state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(hour));
 		game.world.sky.repaint();
@@ -160,11 +164,12 @@ const struct {
 	{"jail", [](Play& p) { p.game.game.jail.send("장난을 쳤다"); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
 	{"first_person_wood", [](Play& p) {
+		p.grow_strong();
 		p.go({-72, 0, -92});
 		p.body.set_first_person(true);
 		p.wait(2);
 	}},
-	{"wood", [](Play& p) { p.go({-72, 0, -92}); p.wait(2); }},
+	{"wood", [](Play& p) { p.grow_strong(); p.go({-72, 0, -92}); p.wait(2); }},
 	{"mine", [](Play& p) { p.go({60, 0, -70}); p.press(Key::W); p.wait(3); }},
 	{"dusk", [](Play& p) { p.set_hour(19.75); p.go({3, 0, 24}, 0.3); p.wait(1); }},
 	{"hall", [](Play& p) { p.set_hour(12); p.go({0, 0, -27}, 0); p.wait(1); }},

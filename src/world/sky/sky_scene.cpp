@@ -23,7 +23,7 @@ namespace {
 
 constexpr double LIGHT_INSIDE = 0.5;  // of the sky's, in a dungeon
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
-constexpr double WEATHER_TOP = 26;      // m above the player
+constexpr double WEATHER_TOP = 26, RAIN_TOP = 13;  // m above the player; what falls fast is born lower, so that more of it is in the air
 constexpr double JUST_BEGUN  = 0.01;    // of a season
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
@@ -190,7 +190,7 @@ void SkyScene::follow_player(double t) {
 		double drift = std::fmod(double(_stage.frame.clock.ticks_msec()) * 0.0005, 240) - 120;
 		_cards->at(here + Vec3{drift, 0, 0});
 	}
-	if (_weather) _weather->at(here + Vec3{0, WEATHER_TOP, 0});
+	if (_weather) _weather->at(here + Vec3{0, _season && Season::look(*_season).fall == Season::Fall::Rain ? RAIN_TOP : WEATHER_TOP, 0});
 }
 
 void SkyScene::paint(double t) {
@@ -405,10 +405,10 @@ void SkyScene::start_weather(Season::Id season) {
 	fall.quad       = fx.size;
 	fall.material   = flake;
 	fall.emitting   = true;
-	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
-		fall.amount    = fx.amount * 2;
-		fall.lifetime  = 1.5;
-		fall.quad      = {0.011, 0.8};
+	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground
+		fall.amount    = fx.amount * 3 / 2;
+		fall.lifetime  = 0.95;
+		fall.quad      = {0.007, 0.7};
 		fall.box       = {16, 0.5, 16};
 		fall.direction = {0.25, -1, 0.08};  // the wind has it
 		fall.gravity   = fx.gravity + Vec3{3, 0, 1};
