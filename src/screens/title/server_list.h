@@ -12,6 +12,7 @@ public:
 
 	void open();
 	void close();
+	void tick();  // each frame
 	bool is_open() const { return _list; }
 
 	Signal<std::string>       failed;          // what the player reads
