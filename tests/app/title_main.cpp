@@ -14,7 +14,7 @@ int main(int count, char** words) {
 	std::string folder = words[1], user = folder + "/user";
 	Vec2        size   = count > 3 ? Vec2{std::atoi(words[2]), std::atoi(words[3])} : Vec2{1280, 720};
 	std::filesystem::remove_all(user);
-	std::filesystem::create_directories(user);
+	std::filesystem::create_directories(user + "/saves");
 	SafeFile::store(user + "/settings.json", count > 4 ? R"({"asked": true, "mobile": true, "light_gfx": true})" : R"({"asked": true, "light_gfx": true})");
 
 	Ether ether;

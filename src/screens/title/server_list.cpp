@@ -24,8 +24,6 @@ ServerList::ServerList(TitleBoard& board, Net& net, Servers& servers, const Plat
 	});
 }
 
-ServerList::~ServerList() { _servers.stop_browsing(); }
-
 double ServerList::row_height() const { return _platform.looks_like_touch() || _platform.mobile ? 62 : 46; }
 
 void ServerList::open() {

@@ -8,7 +8,6 @@ class Servers;
 class ServerList : public Tracked {
 public:
 	ServerList(TitleBoard& board, Net& net, Servers& servers, const Platform& platform);
-	~ServerList();
 
 	void open();
 	void close();

@@ -10,7 +10,7 @@ public:
 	Signal<std::string, bool> said;     // for the player; whether it is good news
 	Signal<std::string>       started;  // a room was opened or entered
 
-	void begin();                 // follows the invitation in the page's address, or shows the servers around us
+	void begin();                 // follows the invitation in the page's address, or listens for servers around us
 	void tick();                  // each frame
 
 	bool     is_open() const { return _ways->visible; }  // nothing else on the page counts then

@@ -1,6 +1,7 @@
 #include "screens/title/title_screen.h"
 
 #include "core/text.h"
+#include "net/servers.h"
 #include "rules/settings/platform.h"
 #include "screens/title/title_network.h"
 #include "screens/widgets/even_letters.h"
@@ -52,7 +53,7 @@ constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무
 }  // namespace
 
 TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
-	: _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)), _board(ui, game.platform) {
+	: _ui(ui), _game(game), _servers(servers), _layer(&ui.layer(Layers::TITLE)), _board(ui, game.platform) {
 	_layer->hides_world   = true;
 	_layer->frees_pointer = true;
 	_layer->pointer       = Pointer::Takes;
@@ -76,7 +77,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 	_title = &_column->add<Label>("모라칸 RPG", golden);
 	_column->add<Label>("당신의 이름은 오늘도 잘못 불린다", line(17, Tok::INK_TITLE));
 	_column->add<Label>(BUILD_TAG, line(14, Tok::INK_SUB));
-	_breath = &_column->add<Gap>(0);
+	_breath[0] = &_column->add<Gap>(0);
 
 	_slots = &_column->add<SlotList>(game);
 	_slots->continued.connect(*this, [this](std::string slot) { continue_game(slot); });
@@ -94,7 +95,8 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 		lay_out();
 		begin_somewhere();
 	});
-	_foot = &_column->add<Column>(8);
+	_breath[1] = &_column->add<Gap>(0);
+	_foot      = &_column->add<Column>(8);
 	build_settings();
 
 	BoxStyle board  = UiStyle::panel_plate();
@@ -110,6 +112,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 
 TitleScreen::~TitleScreen() {
 	_board.close();
+	_servers.stop_browsing();
 	_layer->remove();
 }
 
@@ -159,15 +162,18 @@ void TitleScreen::lay_out() {
 	_slots->visible  = _foot->visible = !_network->is_open();
 	_slots->min_size = _network->min_size = Vec2{width, 0};
 
-	int    columns = std::clamp(int(room / SETTING), 1, 3);
-	double setting = std::floor(std::min(room / columns - 8, SETTING));
+	double setting = SETTING;
+	for (auto& button : _small) setting = std::max(setting, _ui.font.width(*button->text, Tok::BODY) + button->style->normal.margin.both().x);
+	const int columns  = std::clamp(int(room / (setting + 8)), 1, 3);
+	setting            = std::min(room, setting);
 	_settings->columns = columns;
 	for (auto& button : _settings->children()) button->min_size = Vec2{setting, _game.platform.mobile ? Tok::TOUCH_MIN : 38};
 	_column->gap     = screen.y < LOW ? 6 : 8;
 
-	double free  = std::max(0.0, screen.y - 24 - _column->min_height(_column->min_width()) + _breath->min_size->y), breath = std::min(24.0, std::floor(free / 4));
-	_breath->min_size = Vec2{0, breath};
-	_above->min_size  = Vec2{0, std::floor((free - breath) * 0.45)};
+	double free   = screen.y - 24 - _column->min_height(_column->min_width()) + 2 * _breath[0]->min_size->y;
+	double breath = std::clamp(std::floor(free / 4), 0.0, 24.0);
+	for (Gap* gap : _breath) gap->min_size = Vec2{0, breath};
+	_above->min_size = Vec2{0, std::max(0.0, std::floor((free - 2 * breath) * 0.45))};
 }
 
 void TitleScreen::tick(double seconds) {

@@ -23,11 +23,12 @@ public:
 private:
 	Ui&       _ui;
 	Game&     _game;
+	Servers&  _servers;
 	Layer*    _layer;
 	TitleBoard _board;
 	Scroll*   _page;
 	Gap*      _above;
-	Gap*      _breath;    // below the title, when there is room
+	Gap*      _breath[2];  // below the title and above the settings, when there is room
 	Column*   _column;
 	Label*    _title;
 	SlotList* _slots;
