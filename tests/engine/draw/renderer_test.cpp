@@ -51,9 +51,9 @@ protected:
 	MeshNode& piece(const Form& form, const MaterialRef& material, const Vec3& at = {0, 0, -5}, const Vec3& turn = Vec3{0}) {
 		return scene.root().make<MeshNode>("Piece", form, material, at, turn);
 	}
-	const Texture& look() {
-		_shared->renderer.draw(scene, quality, SIDE, SIDE);
-		picture = Renderer::read_back(SIDE, SIDE);
+	const Texture& look(int width = SIDE) {
+		_shared->renderer.draw(scene, quality, width, SIDE);
+		picture = Renderer::read_back(width, SIDE);
 		EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
 		if (const char* folder = std::getenv("DRAW_PICTURES"))
 			std::ofstream(std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png", std::ios::binary) << png_bytes(picture);
@@ -122,6 +122,20 @@ TEST_F(Draw, forms_every_shape_to_its_size) {
 	square.turn_x(-PI / 2);
 	look();
 	EXPECT_EQ(count(lit), 0);
+}
+
+TEST_F(Draw, keeps_who_stands_near_small_on_a_screen_held_upright) {
+	sun(1);
+	piece(Form::box({2, 4, 1}), paint({1, 1, 1}));
+	auto high = [&](int width) {
+		look(width);
+		int rows = 0;
+		for (int y = 0; y < SIDE; y++) rows += picture.get(width / 2, y).r > 0.3;
+		return rows;
+	};
+	const int usual = high(SIDE);
+	EXPECT_NEAR(usual, SIDE * 4 / 9, 3);  // its front is 4.5 m away, where one sees 9 m
+	EXPECT_NEAR(high(SIDE / 2), usual / 1.4, 3);
 }
 
 TEST_F(Draw, reflects_energy_after_the_colours_are_linear) {
