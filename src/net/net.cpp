@@ -30,10 +30,7 @@ Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(gam
 		introduced_again(from);
 	});
 	calls.snapshot.heard.connect(*this, [this](PeerId from, Snapshot news) { find(from)->take(news); });
-	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) {
-		find(from)->lands = unpack_lands(lands);
-		lands_came(from);
-	});
+	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) { _unread[from] = std::move(lands); });
 	calls.gone.heard.connect(*this, [this](PeerId, PeerId who) { forget(who); });
 	calls.kicked.heard.connect(*this, [this](PeerId, std::string why) { end(why.empty() ? "방에서 나왔어." : why); });
 	calls.chat.heard.connect(*this, [this](PeerId from, std::string text) {
@@ -142,7 +139,7 @@ void Net::leave() {
 	_code.clear(), _title.clear();
 	_slot = -1;
 	_told = {};
-	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear();
+	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
 	std::vector<Peer> gone = std::move(peers);
 	peers.clear();
 	for (Peer& peer : gone) left(peer.id, peer.name);
@@ -407,6 +404,16 @@ void Net::hear_late(double seconds) {
 		if (_line.get() == line && !_kicks.count(from)) arrive(from, message);
 }
 
+// One a frame: eight large houses take milliseconds, and thirty friends may come at once.
+void Net::read_lands() {
+	if (_unread.empty()) return;
+	auto  lands = _unread.extract(_unread.begin());
+	Peer* owner = find(lands.key());
+	if (!owner) return;
+	owner->lands = unpack_lands(lands.mapped());
+	lands_came(owner->id);
+}
+
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
@@ -418,6 +425,7 @@ void Net::tick(double real_seconds) {
 	};
 	run_down(_asked);
 	hear_late(seconds);
+	read_lands();
 	if (!_line) return;
 	std::vector<PeerId> silent;
 	for (Peer& peer : peers) {

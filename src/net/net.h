@@ -100,6 +100,7 @@ private:
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
+	std::map<PeerId, PackedLands> _unread;
 	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
 	double   _score_wait = 0, _looks_wait = 0;
 	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are
@@ -112,6 +113,7 @@ private:
 	void   take(const Line::Event& event);
 	void   arrive(PeerId from, std::string_view message);
 	void   hear_late(double seconds);
+	void   read_lands();
 	void   send(const AnyCall& call, PeerId to, std::string bytes);
 	Peer*  find(PeerId id);
 	void   forget(PeerId id);
