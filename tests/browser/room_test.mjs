@@ -69,7 +69,7 @@ test("whose host is gone opens a room, and a desktop game comes", async () => {
 		for (const key of keys) await game.page.keyboard.press(key, { delay: 200 });
 	};
 	await game.until(() => code, "no room was opened", async () => {
-		await press("Escape", "u", "ArrowDown", "ArrowDown", "ArrowDown", "ArrowDown", "Enter", "Enter");
+		await press("Escape", "ArrowDown", "ArrowDown", "ArrowDown", "Enter", "Enter");  // the menu, 친구 방, 인터넷 방 만들기
 	});
 	call_friend(code, "guest");
 	await game.until(somebody_came, "the desktop game sees nobody");
