@@ -15,9 +15,15 @@ enum Sender { Anybody, HostOnly };
 enum Way { Reliable, Newest, Loose };     // Newest and Loose may get lost; of Newest no older one comes after a newer
 enum Stranger { AskName, Ignore, Hear };  // AskName: not heard, but asked who it is
 
+// What a sender must leave between two of them. Nobody can keep others busy by saying the same again and again.
+struct Pause {
+	double seconds = 0;
+	bool   newest  = false;  // the last one that came meanwhile is heard afterwards; else none is
+};
+
 class AnyCall {
 public:
-	AnyCall(std::string_view name, Sender sender, Way way, Stranger stranger, double pause)
+	AnyCall(std::string_view name, Sender sender, Way way, Stranger stranger, Pause pause)
 		: name(name), sender(sender), way(way), stranger(stranger), pause(pause) {}
 	virtual ~AnyCall() = default;
 
@@ -25,7 +31,7 @@ public:
 	const Sender           sender;
 	const Way              way;
 	const Stranger         stranger;
-	const double           pause;  // s in which a second one of the same sender isn't heard
+	const Pause            pause;
 
 	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false: not what the row says, nobody heard it
 };
@@ -39,7 +45,7 @@ class Call : public AnyCall {
 public:
 	using Tidy = bool (*)(Args&...);  // brings all within bounds; false drops the message
 
-	Call(CallList& list, std::string_view name, Sender sender, Way way, Stranger stranger, Tidy tidy = nullptr, double pause = 0)
+	Call(CallList& list, std::string_view name, Sender sender, Way way, Stranger stranger, Tidy tidy = nullptr, Pause pause = {})
 		: AnyCall(name, sender, way, stranger, pause), _tidy(tidy) {
 		list.all.push_back(this);
 	}
@@ -100,22 +106,24 @@ bool guild_news(std::string& what, GuildCard& card);
 // ---- the messages
 
 struct Calls : CallList {
+	static constexpr Pause NEWS{0.4, true}, HOUSES{1, true};  // s
+
 	// Who one is.
-	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, 1};
+	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, {1}};
 	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // which save: the host alone hears it
-	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied};  // to everybody, who answer with theirs
-	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied};
-	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied};
+	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // to everybody, who answer with theirs
+	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
+	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};
 	Call<Snapshot>    snapshot   {*this, "snapshot",    Anybody,  Newest,   AskName, tidied};
-	Call<PackedLands> lands      {*this, "lands",       Anybody,  Reliable, AskName};
+	Call<PackedLands> lands      {*this, "lands",       Anybody,  Reliable, AskName, nullptr, HOUSES};
 	Call<PeerId>      gone       {*this, "gone",        HostOnly, Reliable, Hear};
 	Call<std::string> kicked     {*this, "kicked",      HostOnly, Reliable, Hear, cut_to<160>};  // why
 
 	// Words and signs.
 	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<60>};
 	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName, guild_line};  // guild, text
-	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, 0.5};
-	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, 1};  // x, z, kind 0..2
+	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, {0.5}};
+	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, {1}};  // x, z, kind 0..2
 
 	// Friends and rivals.
 	Call<std::string>                   party     {*this, "party",      Anybody, Reliable, AskName, cut_to<16>};  // invite, accept, decline, leave
@@ -131,7 +139,7 @@ struct Calls : CallList {
 	Call<std::string, GuildCard>        guild     {*this, "guild",      Anybody, Reliable, AskName, guild_news};  // invite, accept, decline, sync
 
 	// The board. A guest's note goes to the host, who shows everybody the whole board.
-	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, 1};
+	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, {1}};
 	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
 
 	// Fights. A guest asks the host to strike; the host tells where its monsters are, who died, who is paid, and who was

@@ -30,10 +30,7 @@ Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(gam
 		introduced_again(from);
 	});
 	calls.snapshot.heard.connect(*this, [this](PeerId from, Snapshot news) { find(from)->take(news); });
-	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) {
-		find(from)->lands = unpack_lands(lands);
-		lands_came(from);
-	});
+	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) { _unread[from] = std::move(lands); });
 	calls.gone.heard.connect(*this, [this](PeerId, PeerId who) { forget(who); });
 	calls.kicked.heard.connect(*this, [this](PeerId, std::string why) { end(why.empty() ? "방에서 나왔어." : why); });
 	calls.chat.heard.connect(*this, [this](PeerId from, std::string text) {
@@ -142,7 +139,7 @@ void Net::leave() {
 	_code.clear(), _title.clear();
 	_slot = -1;
 	_told = {};
-	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear();
+	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
 	std::vector<Peer> gone = std::move(peers);
 	peers.clear();
 	for (Peer& peer : gone) left(peer.id, peer.name);
@@ -223,6 +220,7 @@ PeerId Net::nearest_peer(const Vec3& from, double farthest) const {
 }
 
 void Net::forget(PeerId id) {
+	std::erase_if(_pauses, [id](auto& pause) { return pause.first.first == id; });  // a late hello would bring them back
 	if (!find(id)) return;
 	std::string name = name_of(id);
 	std::erase_if(peers, [&](const Peer& peer) { return peer.id == id; });
@@ -383,10 +381,37 @@ void Net::arrive(PeerId from, std::string_view message) {
 		}
 		return;
 	}
-	double* pause = call.pause > 0 ? &_pauses[{from, &call}] : nullptr;
-	if (pause && *pause > 0) return;
+	if (call.pause.seconds <= 0) return void(call.arrive(from, message.substr(1)));
+	const std::pair<PeerId, const AnyCall*> whose{from, &call == &calls.hello_back ? &calls.hello : &call};  // both hellos tell the same
+	if (auto pause = _pauses.find(whose); pause != _pauses.end()) {
+		if (call.pause.newest) pause->second.newest = message;
+		return;
+	}
+	_pauses[whose] = {call.pause.seconds, ""};  // before they are heard: whoever hears them may leave the room
+	if (!call.arrive(from, message.substr(1))) _pauses.erase(whose);
+}
+
+void Net::hear_late(double seconds) {
+	std::vector<std::pair<PeerId, std::string>> due;
+	for (auto pause = _pauses.begin(); pause != _pauses.end();) {
+		auto& [whose, silence] = *pause;
+		const bool over = (silence.left -= seconds) <= 0;
+		if (over && !silence.newest.empty()) due.push_back({whose.first, std::move(silence.newest)});
+		pause = over ? _pauses.erase(pause) : std::next(pause);
+	}
 	const Line* line = _line.get();
-	if (call.arrive(from, message.substr(1)) && pause && _line.get() == line) *pause = call.pause;
+	for (auto& [from, message] : due)
+		if (_line.get() == line && !_kicks.count(from)) arrive(from, message);
+}
+
+// One a frame: eight large houses take milliseconds, and thirty friends may come at once.
+void Net::read_lands() {
+	if (_unread.empty()) return;
+	auto  lands = _unread.extract(_unread.begin());
+	Peer* owner = find(lands.key());
+	if (!owner) return;
+	owner->lands = unpack_lands(lands.mapped());
+	lands_came(owner->id);
 }
 
 void Net::tick(double real_seconds) {
@@ -398,8 +423,10 @@ void Net::tick(double real_seconds) {
 	auto run_down = [seconds](auto& clocks) {
 		for (auto clock = clocks.begin(); clock != clocks.end();) clock = (clock->second -= seconds) <= 0 ? clocks.erase(clock) : std::next(clock);
 	};
-	run_down(_pauses);
 	run_down(_asked);
+	hear_late(seconds);
+	read_lands();
+	if (!_line) return;
 	std::vector<PeerId> silent;
 	for (Peer& peer : peers) {
 		peer.glide = std::min(1.0, peer.glide + seconds * (_code.empty() ? Snapshots::SEND_HZ : Snapshots::SEND_HZ_WS));

@@ -83,6 +83,7 @@ public:
 
 private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
+	struct Silence { double left; std::string newest; };  // s; and what is heard then
 
 	Game&               _game;
 	const Surroundings& _surroundings;
@@ -98,7 +99,8 @@ private:
 	Hello       _told;              // what the others know of us; no name: nothing yet
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
 	std::map<PeerId, std::string> _identities;
-	std::map<std::pair<PeerId, const AnyCall*>, double> _pauses;  // s
+	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
+	std::map<PeerId, PackedLands> _unread;
 	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
 	double   _score_wait = 0, _looks_wait = 0;
 	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are
@@ -110,6 +112,8 @@ private:
 	void   lost();
 	void   take(const Line::Event& event);
 	void   arrive(PeerId from, std::string_view message);
+	void   hear_late(double seconds);
+	void   read_lands();
 	void   send(const AnyCall& call, PeerId to, std::string bytes);
 	Peer*  find(PeerId id);
 	void   forget(PeerId id);

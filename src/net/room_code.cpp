@@ -27,7 +27,9 @@ std::string RoomCode::normalize(std::string_view text) {
 }
 
 std::string RoomCode::invitation(std::string_view page, std::string_view code) {
-	return page.empty() ? std::string(code) : fill("%s?code=%s", page.substr(0, page.find_first_of("?#")), code);
+	bool leads_here = page.empty();
+	for (std::string_view own : {"://localhost", "://127.", "://[::1]"}) leads_here |= page.find(own) != page.npos;
+	return leads_here ? std::string(code) : fill("%s?code=%s", page.substr(0, page.find_first_of("?#")), code);
 }
 
 std::string RoomCode::in_page(std::string_view page) {

@@ -14,7 +14,8 @@ std::string normalize(std::string_view text);       // "" when it holds no code
 std::string url(std::string_view relay, std::string_view code, bool host);  // of the room
 
 // A link that leads a friend's browser into the room by itself: the page's address with the code.
-std::string invitation(std::string_view page, std::string_view code);  // the code alone where there is no page
-std::string in_page(std::string_view page);                            // the code in such a link, "" without one
+// The code alone where there is no page, or one that only this machine can open.
+std::string invitation(std::string_view page, std::string_view code);
+std::string in_page(std::string_view page);  // the code in such a link, "" without one
 
 }  // namespace RoomCode

@@ -1,5 +1,5 @@
-// A game without a window whose player keeps a room: `host [CODE]`. It prints the room's code, then who comes and goes, and what
-// they say. DURUNG_RELAY tells where the relay is.
+// A game without a window whose player keeps a room: `host [CODE]`, or is a friend's guest: `host CODE guest`. It prints the
+// room's code, then who comes and goes, and what they say. DURUNG_RELAY tells where the relay is.
 #include "app/program.h"
 #include "net/lines/machine_doors.h"
 #include "rules/player/player.h"
@@ -18,14 +18,15 @@ int main(int count, char** words) {
 	bool       ready = false;
 	program.world.ready.connect([&] { ready = true; });
 	while (!ready) program.frame(1 / 30.0);
-	program.game.player.state.name = "방장";
+	const bool guest = count > 2;
+	program.game.player.state.name = guest ? "손님" : "방장";
 	Net& net = program.net;
 	net.joined.connect([&](PeerId who) { std::printf("+%s\n", net.name_of(who).c_str()); });
 	net.left.connect([](PeerId, std::string name) { std::printf("-%s\n", name.c_str()); });
 	net.said.connect([](PeerId, std::string name, std::string text) { std::printf("%s: %s\n", name.c_str(), text.c_str()); });
 	net.join_failed.connect([](std::string why) { std::printf("!%s\n", why.c_str()); });
 	bool told = false;
-	net.host_online(count > 1 ? words[1] : "");
+	guest ? net.join_online(words[1]) : net.host_online(count > 1 ? words[1] : "");
 	constexpr double FRAME = 1 / 30.0;  // s
 	for (auto next = std::chrono::steady_clock::now(); program.frame(FRAME) && !net.alone();) {
 		if (net.connected() && !std::exchange(told, true)) std::puts(net.room_code().c_str());

@@ -143,6 +143,31 @@ TEST(Net, keeps_numbers_within_their_row) {
 	EXPECT_EQ(fill("%d/%d %d %.0f", seen.hp, seen.hp_max, int(seen.act), seen.act_share), "0/1 8 1");
 }
 
+TEST(Net, who_repeats_themselves_is_heard_now_and_then_and_to_the_last) {
+	Company   room;
+	Somebody &host = room.add("철수"), &guest = room.add("영희");
+	int lands = 0, looks = 0;
+	host.net.lands_came.connect([&](PeerId) { lands++; });
+	host.net.introduced_again.connect([&](PeerId) { looks++; });
+	for (int i = 1; i <= 200; i++) {
+		guest.net.tell(guest.net.calls.lands, EVERYBODY, PackedLands{{"3:-3", fill("집 %d", i), "", {1, 2, 3}}});
+		guest.net.tell(guest.net.calls.hello, EVERYBODY, Hello{.name = "영희", .title = "ㄱ"});
+		guest.net.tell(guest.net.calls.hello_back, EVERYBODY, Hello{.name = "영희", .guild = fill("길드 %d", i)});
+		room.pass(0.01);
+	}
+	room.pass(1.5);
+	EXPECT_LE(lands, 12);
+	EXPECT_LE(looks, 30);
+	EXPECT_EQ(host.net.peers.at(0).lands["3:-3"].name, "집 200");
+	EXPECT_EQ(host.net.peers.at(0).guild, "길드 200");
+
+	guest.net.tell(guest.net.calls.hello, EVERYBODY, Hello{.name = "영희"});
+	guest.net.tell(guest.net.calls.hello, EVERYBODY, Hello{.name = "영희"});
+	guest.net.leave();
+	room.pass(2);
+	EXPECT_EQ(names_of(host.net), "");  // a late hello brings nobody back
+}
+
 TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	Company room;
 	room.ether.loss = 0.3, room.ether.twice = 0.2, room.ether.delay = 0.2, room.ether.jitter = 0.1;

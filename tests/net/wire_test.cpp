@@ -30,6 +30,11 @@ TEST(RoomCode, can_be_read_out) {
 	EXPECT_EQ(RoomCode::normalize(" ab c2 34 "), "ABC234");
 	EXPECT_EQ(RoomCode::normalize("ABC10O"), "");
 	EXPECT_EQ(RoomCode::url(" ws://somewhere// ", "ABC234", false), "ws://somewhere/room/ABC234?role=join");
+	struct { const char *page, *told; } cases[] = {
+		{"", "ABC234"}, {"http://localhost:8000/", "ABC234"}, {"http://127.0.0.1:8000/?code=XYZ789", "ABC234"},
+		{"http://192.168.0.7:8000/", "http://192.168.0.7:8000/?code=ABC234"}, {"https://play.example.org/a/?code=XYZ789#x", "https://play.example.org/a/?code=ABC234"},
+	};
+	for (auto [page, told] : cases) EXPECT_EQ(RoomCode::invitation(page, "ABC234"), told);
 }
 
 TEST(ServerSlots, tell_how_full_they_are) {
