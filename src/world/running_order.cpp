@@ -192,9 +192,10 @@ void World::lock_input() {
 void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
+	stage.controls.asked = prompt.open();
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
-		.question = prompt.open() ? prompt.notice() : "",
+		.question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "",
 		.duel     = duels.notice(),
 		.fishing  = game.fishing.line(),
 		.touch    = game.platform.mobile,

@@ -1,8 +1,6 @@
 // An evening for two: a host and a guest in one room.
 #include "../together.h"
 #include "actors/people/remote_player.h"
-
-#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
 #include "rules/combat/ultimate.h"
@@ -110,7 +108,7 @@ TEST(Friends, are_answered_one_after_the_other) {
 	e.pass(40);
 
 	e.at_host.wishes.guild_invite_requested(Together::GUEST);
-	e.at_host.wishes.duel_requested();
+	e.at_host.wishes.duel_requested(Together::GUEST);
 	e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 1);
 	e.pass(5);
 	const std::string first = e.at_guest.prompt.notice();
