@@ -224,6 +224,7 @@ int main(int count, char** words) {
 	std::filesystem::create_directories(words[1]);
 	Evening e(words[1], Vec2{wide, tall});
 	if (e.me->window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
+	e.show(false);
 	for (auto& scene : SCENES) {
 		if (count > first && std::none_of(words + first, words + count, [&](const char* part) { return contains(scene.name, part); })) continue;
 		e.scene = scene.name, e.taken = 0;
