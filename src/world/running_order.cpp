@@ -107,7 +107,7 @@ const UseRow USE_KEY[] = {
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
 	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
 	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
-	{[](World& w) { return w.party.offer(); }, [](World& w) { w.party.greet(); }},
+	{[](World& w) { return w.duels.duel().active() ? std::nullopt : w.party.offer(); }, [](World& w) { w.party.greet(); }},
 };
 
 }  // namespace

@@ -48,7 +48,7 @@ struct Evening {
 		other->game.player.state.level = 7;
 		for (Program* each : {&*me, &*other}) {
 			each->game.player.wallet.gold = 3000;
-			each->game.player.add_item("bread", 5);
+			each->game.player.add_item("potato", 5);
 			each->game.player.add_item("potion_small", 12);
 		}
 	}
@@ -84,9 +84,9 @@ struct Evening {
 		wait(2);
 	}
 	void face(double away = 2) {
-		auto stand = [&](Program& who, double z, double yaw) { who.world.warps.go(who.world.stage.terrain.snap({6, 0, 16 + z}, 1), yaw); };
-		stand(*me, away, 0);
-		stand(*other, 0, M_PI);
+		auto stand = [&](Program& who, const Vec3& at, double yaw) { who.world.warps.go(who.world.stage.terrain.snap(at, 1), yaw); };
+		stand(*me, {6, 0, 16 + away}, 0);
+		stand(*other, {7.2, 0, 16}, PI);  // not hidden behind me
 		wait(1);
 	}
 	void show(bool on) { me->input.push({.kind = on ? Event::Shown : Event::Hidden}); }  // nothing is drawn between two pictures
@@ -174,7 +174,7 @@ const struct {
 		e.photo("after");
 	}},
 	{"gift", [](Evening& e) {
-		e.open(gift_window(e.hud().desk, "bread"));
+		e.open(gift_window(e.hud().desk, "potato"));
 		e.photo("whom");
 		e.click("영희");
 		e.photo("how_many");

@@ -119,7 +119,7 @@ void DuelScene::hear_others() {
 	});
 	_bout.began.connect(*this, [this] {
 		_stage.prompt.withdraw(*this);
-		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = fill("결투 중! %s", _bout.rival().name), .no = "그만하기"},
+		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = "결투 중!", .no = "그만하기"},
 		                  [this](bool) { _bout.give_up("내가 그만뒀다. "); });
 		_hud.begin({my_name(), _duel.me.level}, {_bout.rival().name, _duel.foe.level});
 		_stage.sfx.play("levelup");
@@ -341,7 +341,7 @@ void DuelScene::tick(double dt) {
 		be_challenged();
 	}
 	_hud.tick(seconds);
-	_stage.hud.make_room(_hud.shown() ? DuelHud::ROOM : 0);
+	_stage.hud.make_room(_hud.shown() && !_stage.hud.windows.is_open() ? DuelHud::ROOM : 0);
 }
 
 std::string DuelScene::notice() const {
