@@ -193,10 +193,11 @@ void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
 	stage.controls.asked = prompt.open();
+	const bool fight_waits = duels.duel().active() && hud.windows.is_open();  // its line would lie on the window
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
-		.question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "",
-		.duel     = duels.notice(),
+		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
+		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
 		.touch    = game.platform.mobile,
 	}));

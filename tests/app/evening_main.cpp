@@ -44,10 +44,11 @@ struct Evening {
 		};
 		me    = play(0, "철수", false);
 		other = play(1, "영희", true);
-		other->game.player.add_item("iron_sword");
 		other->game.player.state.level = 7;
 		for (Program* each : {&*me, &*other}) {
 			each->game.player.wallet.gold = 3000;
+			each->game.player.equipment[GearSlot::Hand] = "iron_sword";
+			each->game.player.equipment_changed();
 			each->game.player.add_item("potato", 5);
 			each->game.player.add_item("potion_small", 12);
 		}
