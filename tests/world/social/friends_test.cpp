@@ -94,7 +94,7 @@ TEST(Friends, find_each_other) {
 	Evening e;
 	e.guest.world->warps.go({80, 0, 40});
 	e.pass(60);
-	guide_to(e.at_host.hud.desk, {.name = "영희", .at = {0, 0}, .peer = Together::GUEST});
+	guide_to(e.at_host.hud.desk, {.name = "영희", .at = {300, 0}, .peer = Together::GUEST});
 	const Destination& way = e.at_host.hud.desk.memory.destination;
 	e.pass(60);
 	EXPECT_NEAR(glm::distance(way.at, Vec2{80, 40}), 0, 3);
