@@ -72,6 +72,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 // With the attack key, from where they see each other; a friend with a bow strikes with it.
 TEST(Friends, feel_each_others_blows) {
 	Evening e;
+	e.host.game.platform.juice_level = 0;  // a moment's halt after a blow lasts many frames here
 	e.at_host.wishes.duel_requested(Together::GUEST);
 	e.pass(5);
 	e.tap(e.guest, Key::Y);
