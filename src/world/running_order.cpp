@@ -107,7 +107,7 @@ const UseRow USE_KEY[] = {
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
 	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
 	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
-	{[](World& w) { return w.party.offer(); }, [](World& w) { w.party.greet(); }},
+	{[](World& w) { return w.duels.duel().active() ? std::nullopt : w.party.offer(); }, [](World& w) { w.party.greet(); }},
 };
 
 }  // namespace
@@ -192,10 +192,12 @@ void World::lock_input() {
 void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
+	stage.controls.asked = prompt.open();
+	const bool fight_waits = duels.duel().active() && hud.windows.is_open();  // its line would lie on the window
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
-		.question = prompt.open() ? prompt.notice() : "",
-		.duel     = duels.notice(),
+		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
+		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
 		.touch    = game.platform.mobile,
 	}));

@@ -65,10 +65,10 @@ int main(int count, char** words) {
 	hands.wait(15, 0.1);
 	photo("playing");
 	auto& hud = program->world.hud;
-	hud.windows.open(room_window(hud.desk));
+	hud.windows.open(company_window(hud.desk));
 	photo("room");
 	program->net.leave();
-	hud.windows.open(room_window(hud.desk));
+	hud.windows.open(company_window(hud.desk));
 	photo("alone");
 	hud.windows.open(menu_hub(hud.desk));
 	photo("menu");

@@ -1,5 +1,6 @@
 // The whole HUD with its windows and the real content, without world, window and sound, and hands to play it.
 #pragma once
+#include "../net/ether.h"
 #include "../temp_folder.h"
 
 #include "core/text.h"
@@ -40,7 +41,8 @@ struct HudAlone {
 	Terrain      terrain;
 	DungeonLayouts dungeons;
 	Wishes       wishes;
-	Doors        doors;
+	Ether        ether;
+	Ether::Door  doors{ether};
 	Net          net{game, surroundings, doors};
 	Servers      servers{game, net, doors};
 	Signal<std::string>      toast;

@@ -75,6 +75,9 @@ void RemotePlayer::emote(int number) {
 	_emote_left = AnimPose::EMOTE_SEC;
 }
 
+// Its pose straightens it again.
+void RemotePlayer::flinch() { ease_x(_limbs.rig.body, 0.35); }
+
 // ---- where they are
 
 // The way between two steps follows the ground, which may rise and fall between them.

@@ -27,6 +27,7 @@ public:
 	void take(const Snapshot& news);
 	void introduce(const Peer& who);  // what they wear is only noted, until dress()
 	void emote(int number);
+	void flinch();  // struck: thrown back a little, for a moment
 	void say(const std::string& text, double seconds) { _bubble.say(crown, text, seconds); }
 
 	Node& crown;  // moves as the body does, but rises with a rider

@@ -116,6 +116,7 @@ void PlayerAttacks::attack() {
 		double range  = WeaponStyle::shot_range(shape);
 		Node*  target = aimed_monster(range);
 		if (target) queue(Pending::Shot, *target, range);
+		else if (Node* other = nearest_remote()) queue(Pending::Remote, *other, RANGE);  // a friend one only strikes, also with a bow
 		return _body.attack_swung(target != nullptr);
 	}
 	if (Node* target = nearest_monster()) {

@@ -14,6 +14,7 @@ struct Controls {
 	bool locked = true;         // no input reaches it
 	bool building = false, swimming = false, flying = false, riding = false;
 	bool on_land = false;       // the player's own: there is something to build and to sow
+	bool asked = false;         // somebody waits for a yes or no
 	bool shield = false;        // a held guard is one; without it a guard is but a roll
 
 	bool can_sink() const { return swimming || flying; }

@@ -226,7 +226,10 @@ void Hud::Inside::show_way() {
 	const Surroundings& around = links.surroundings;
 	Vec2   leads = to.at - Vec2{around.at.x, around.at.z};
 	double far   = glm::length(leads);
-	if (!to.name.empty() && far <= ScreenGuide::ARRIVED) links.toast(fill("도착! «%s» 에 왔다.", std::exchange(to, {}).name));
+	if (!to.name.empty() && far <= ScreenGuide::ARRIVED) {
+		const Destination there = std::exchange(to, {});
+		links.toast(there.peer ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s» 에 왔다.", there.name));
+	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
 	arrow.visible = way.visible && !windows.is_open() && !links.ui.any_visible("blocking_ui");

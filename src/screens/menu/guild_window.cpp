@@ -49,7 +49,7 @@ void company(const Desk& desk, Rows::List& rows) {
 	for (auto& one : desk.surroundings.friends) {
 		Page::Row row{.text = "[같이 사냥] " + one.name, .press = [&desk, id = one.id] { desk.wishes.party_invite_requested(id); }};
 		if (game.party.is_member(one.id)) row = {.text = fill("[같이 사냥 그만하기] %s", one.name), .press = [&desk, id = one.id] { desk.wishes.party_leave_requested(id); }};
-		if (game.guild.has_guild() && !game.guild.is_member(one.own_name))
+		if (game.guild.has_guild() && one.guild.empty())
 			row.beside.push_back({.text = "길드에 초대", .press = [&desk, id = one.id] { desk.wishes.guild_invite_requested(id); }});
 		rows.push_back(std::move(row));
 	}

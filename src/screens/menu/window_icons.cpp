@@ -30,7 +30,7 @@ constexpr Word ROWS[] = {
 	{"찰칵", "album"}, {"룰렛", "roulette"}, {"랭킹", "rank"}, {"명예의 전당", "rank"}, {"탑", "tower"}, {"가방", "bag"}, {"아이템", "bag"},
 	{"선물", "bag"}, {"스킬", "skill"}, {"기술", "skill"}, {"마법", "magic"}, {"만들기", "craft"}, {"대장간", "forge"}, {"강화", "upgrade"},
 	{"상점", "shop"}, {"가게", "shop"}, {"좌판", "shop"}, {"직업", "job"}, {"전직", "job"}, {"펫", "pet"}, {"길드", "guild"},
-	{"같이 사냥", "party"}, {"결투", "duel"}, {"도감", "codex"}, {"내 수준", "codex"}, {"안내서", "guide"}, {"조작법", "guide"},
+	{"같이 사냥", "party"}, {"찾아가기", "map"}, {"신호", "tower"}, {"결투", "duel"}, {"도감", "codex"}, {"내 수준", "codex"}, {"안내서", "guide"}, {"조작법", "guide"},
 	{"인터넷 방", "party"}, {"같은 와이파이", "party"}, {"친구 방", "party"}, {"방에서", "party"}, {"초대 코드", "party"},
 	{"퀴즈", "quiz"}, {"농사", "farm"}, {"낚시", "fish"}, {"음악", "option"}, {"그림 품질", "option"}, {"성능 보기", "option"},
 	{"자료 편집창", "option"}, {"설정", "option"}, {"저장하기", "save"}, {"불러오기", "save"},

@@ -8,6 +8,7 @@
 struct Destination {
 	std::string id, name;
 	Vec2        at{0, 0};  // x and z, m
+	int         peer = 0;  // the friend whom it follows; 0: it is a place
 };
 
 struct WindowMemory {

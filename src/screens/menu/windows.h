@@ -28,9 +28,9 @@ Page job_window(const Desk& desk);
 Page map_window(const Desk& desk);
 Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
+Page present_window(const Desk& desk, int to);  // what one gives this friend
 Page ranking_window(const Desk& desk);
 Page realty_window(const Desk& desk);
-Page room_window(const Desk& desk);
 Page roulette_window(const Desk& desk);
 Page settings_window(const Desk& desk);
 Page shop_window(const Desk& desk);

@@ -22,7 +22,8 @@ struct Wishes {
 	Signal<std::string>           guild_removal_requested; // whom, by name
 	Signal<int64_t>               guild_invite_requested, party_invite_requested, party_leave_requested;  // whom, by the number of the peer
 	Signal<int64_t, std::string, int64_t> gift_requested;  // to whom, item, how many
-	Signal<>                      duel_requested, ping_requested;  // with, and for, whoever is near
+	Signal<int64_t>               duel_requested;          // with whom; 0: whoever is near
+	Signal<>                      ping_requested;
 	Signal<int>                   emote_requested;         // as Social::EMOTES
 	Signal<std::string>           note_written;            // for the board, as typed
 };

@@ -13,6 +13,7 @@ namespace {
 
 constexpr double BAR_SHARE = 0.36;  // of the screen's width
 constexpr double BAR_TALL = 26, BAR_TOP = 18, BAR_SIDE = 24;  // px
+constexpr double COMBO = 90;                                  // px under a bar's inner end
 constexpr double GHOST_RATE = 0.55, POP_SEC = 0.25;           // a second; s
 constexpr Colour BACK{0.04, 0.05, 0.08, 0.86}, GHOST{0.94, 0.94, 0.98, 0.7};
 
@@ -92,11 +93,12 @@ void DuelHud::bar(Painter& painter, const Side& side, double left, double width,
 	painter.rectangle(Rect{left - 2, BAR_TOP - 2, width + 4, BAR_TALL + 4}, BACK);
 	painter.rectangle(part(clamp(side.ghost, 0, 1)), GHOST);
 	painter.rectangle(part(side.share), bar_color(side.share));
-	const int size = TextFit::fit_size(side.label, width, Tok::BODY);
+	const int size = TextFit::fit_size(side.label, width - COMBO, Tok::BODY);
 	write(painter, side.label, {mirrored ? left + width : left, BAR_TOP + BAR_TALL + 15}, size, Tok::INK_BODY, mirrored ? Align::End : Align::Start);
 }
 
 void DuelHud::paint(Painter& painter) const {
+	if (_ui.needs_pointer() && !_ui.is_typing()) return;  // a window has the place
 	const Vec2   screen = _canvas.size();
 	const Rect   safe   = HudLayout::safe_rect(screen, HudLayout::scale_safe(_ui.window.safe_area(), _ui.window.device_size(), screen));
 	const double wide = BAR_SHARE * safe.size.x, middle = safe.centre().x;
@@ -106,12 +108,12 @@ void DuelHud::paint(Painter& painter) const {
 	bar(painter, _foe, safe.right() - BAR_SIDE - wide, wide, true);
 	write(painter, fill("%d", _seconds), {middle, 34}, Tok::TITLE, Tok::INK_TITLE);
 	write(painter, _rounds, {middle, 66}, Tok::BODY, Tok::ACCENT);
+	if (_combo >= 2) write(painter, fill("%d연타!", _combo), {safe.left() + BAR_SIDE + wide, BAR_TOP + BAR_TALL + 17}, Tok::HEAD, Tok::ACCENT, Align::End, 1 + 0.35 * _pop / POP_SEC);
 	painter.pop();
 
-	if (_combo >= 2) write(painter, fill("%d연타!", _combo), {safe.left() + BAR_SIDE, 0.42 * screen.y + 20}, Tok::HEAD, Tok::ACCENT, Align::Start, 1 + 0.35 * _pop / POP_SEC);
 	if (_vs > 0) {
 		const int size = TextFit::fit_size(_versus, safe.size.x - 2 * BAR_SIDE, Tok::TITLE);
-		write(painter, _versus, {middle + _vs / VS_SEC * screen.x * 0.35, 0.24 * screen.y + 25}, size, Tok::INK_TITLE);
+		write(painter, _versus, {middle + std::pow(_vs / VS_SEC, 4) * screen.x * 0.35, 0.24 * screen.y + 25}, size, Tok::INK_TITLE);
 	}
 	if (_ko > 0) write(painter, _won ? "K.O.!" : "다음엔 이기자!", {middle, 0.34 * screen.y + 40}, Tok::HUGE_TEXT, _won ? Tok::ACCENT : Tok::INK_SUB, Align::Centre, 1 + 0.5 * _ko / KO_SEC);
 }

@@ -36,7 +36,8 @@ constexpr Tap TAPS[] = {
 	{PadButton::Share, Key::F12,    "공유",     "찰칵",     true},
 };
 
-// A pad has no button for everything: on one's own land, and while building, some mean something else.
+// A pad has no button for everything: while somebody asks, on one's own land and while building, some mean something else.
+// The first that fits counts.
 struct Elsewhere {
 	PadButton   button;
 	bool Controls::*where;
@@ -45,6 +46,8 @@ struct Elsewhere {
 	const char* job;
 };
 constexpr Elsewhere ELSEWHERE[] = {
+	{PadButton::Up,   &Controls::asked,    Key::Y, "십자키 ↑ (누가 물을 때)", "예"},
+	{PadButton::Down, &Controls::asked,    Key::N, "십자키 ↓ (누가 물을 때)", "아니오"},
 	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
 	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
 	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},

@@ -3,6 +3,7 @@
 #include "actors/effects/effects.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/frame/frame.h"
@@ -29,6 +30,7 @@ namespace {
 
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
+constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks like more
 constexpr double PEACE      = 3;   // s after a duel in which a blow at a friend was still meant for it
 
 // What players tell each other, as text.
@@ -56,7 +58,7 @@ std::optional<Bout::Word> read(const std::string& text) {
 DuelScene::DuelScene(Stage& stage, JailScene& jail, MountScene& mount) : _stage(stage), _jail(jail), _mount(mount), _hud(stage.ui) {
 	_stage.input.answers(*this, Key::P);
 	_stage.body.duel_requested.connect(*this, [this](Node* somebody) { ask(somebody); });
-	_stage.wishes.duel_requested.connect(*this, [this] { ask(_stage.body.attacks.nearest_npc()); });
+	_stage.wishes.duel_requested.connect(*this, [this](int64_t whom) { ask(_stage.body.attacks.nearest_npc(), int(whom)); });
 	_stage.body.hit_remote.connect(*this, [this](Node* body) { strike(*body); });
 	_stage.fights.skills.swept.connect(*this, [this](double radius, int& struck) { sweep(radius, struck); });
 	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) {
@@ -117,7 +119,7 @@ void DuelScene::hear_others() {
 	});
 	_bout.began.connect(*this, [this] {
 		_stage.prompt.withdraw(*this);
-		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = fill("결투 중! %s", _bout.rival().name), .no = "그만하기"},
+		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = "결투 중!", .no = "그만하기"},
 		                  [this](bool) { _bout.give_up("내가 그만뒀다. "); });
 		_hud.begin({my_name(), _duel.me.level}, {_bout.rival().name, _duel.foe.level});
 		_stage.sfx.play("levelup");
@@ -143,11 +145,16 @@ void DuelScene::strike(Node& body) {
 	}
 	const int damage = _bout.strike(_stage.game.player.attack_power());
 	_stage.game.ultimate.add(Ultimate::GAIN_HIT);
+	const bool mighty = _duel.me.combo > 0 && _duel.me.combo % MIGHTY == 0;
 	_stage.sfx.play_impact("basic_hit");
-	_stage.popups.damage(body.world_at() + Vec3{0, 0.5, 0}, damage, {1, 0.95, 0.5});
-	_stage.effects.burst("hit_spark", body.world_at() + Vec3{0, 0.3, 0}, 0.7);
+	_stage.sfx.duck("hit");
+	_stage.popups.damage(body.world_at() + Vec3{0, 0.5, 0}, damage, {1, 0.95, 0.5}, mighty || _duel.foe.hp == 0 ? Popups::Big : Popups::Plain);
+	_stage.effects.burst(mighty ? "crit_spark" : "hit_spark", body.world_at() + Vec3{0, 0.3, 0}, mighty ? 1 : 0.7);
 	_stage.body.camera.shake_kind("hit");
 	_stage.body.camera.punch_in("hit");
+	_stage.body.camera.fov_kick("hit");
+	_stage.time.hitstop(mighty ? "crit" : "hit");
+	if (auto* other = body.as<RemotePlayer>()) other->flinch();
 }
 
 void DuelScene::sweep(double radius, int& struck) {
@@ -168,6 +175,7 @@ void DuelScene::feel(int damage, bool great) {
 	const Vec3  here  = _stage.body.world_at(), there = foe ? foe->now.at : here;
 	_stage.sfx.play("hurt");
 	_stage.body.camera.shake_kind("hurt");
+	_stage.effects.burst("hit_spark", here + Vec3{0, 0.3, 0}, great ? 1 : 0.7);
 	_stage.popups.damage(here + Vec3{0, 0.3, 0}, damage, great ? Colour{1, 0.35, 0.3} : Colour{1, 0.45, 0.45}, great ? Popups::Big : Popups::Plain);
 	if (great) {
 		signs.damage_flash(1);
@@ -191,18 +199,23 @@ void DuelScene::show_round(bool i_won, const std::string& why) {
 
 // ---- asking
 
-void DuelScene::ask(Node* somebody) {
+void DuelScene::ask(Node* somebody, int whom) {
 	if (_stage.game.jail.locked()) return _stage.toast("감옥에서는 결투를 못 한다.");
-	if (PeerId near = _stage.net.nearest_peer(_stage.body.world_at(), ASK_RANGE)) {
-		_bout.me          = _stage.net.me();
-		_bout.my_level    = _stage.game.player.level();
-		const Result asked = _bout.ask(rival(near));
-		return _stage.toast(asked ? fill("%s 님에게 결투를 신청했다. 대답을 기다리는 중...", _stage.net.name_of(near)) : asked.reason);
-	}
+	if (!whom) whom = _stage.net.nearest_peer(_stage.body.world_at(), ASK_RANGE);
+	if (whom) return ask_friend(whom);
 	auto* villager = somebody ? somebody->as<NpcBody>() : nullptr;
 	if (!villager || villager->role == "fallen")
 		return _stage.toast(std::string(_stage.game.platform.hint("가까이에 결투할 사람이 없다. 사람 옆에 가서 P.", "가까이에 결투할 사람이 없다. 사람 옆에 가서 [더보기]▸[결투].")));
 	ask_villager(*villager);
+}
+
+void DuelScene::ask_friend(int whom) {
+	const Bout::Rival rival = this->rival(whom);
+	if (rival.away > ASK_RANGE) return _stage.toast(fill("%s 님이 너무 멀다. 곁에 가서 신청하자.", rival.name));
+	_bout.me           = _stage.net.me();
+	_bout.my_level     = _stage.game.player.level();
+	const Result asked = _bout.ask(rival);
+	_stage.toast(asked ? fill("%s 님에게 결투를 신청했다. 대답을 기다리는 중...", rival.name) : asked.reason);
 }
 
 void DuelScene::ask_villager(NpcBody& villager) {
@@ -328,7 +341,7 @@ void DuelScene::tick(double dt) {
 		be_challenged();
 	}
 	_hud.tick(seconds);
-	_stage.hud.make_room(_hud.shown() ? DuelHud::ROOM : 0);
+	_stage.hud.make_room(_hud.shown() && !_stage.hud.windows.is_open() ? DuelHud::ROOM : 0);
 }
 
 std::string DuelScene::notice() const {

@@ -40,7 +40,8 @@ private:
 	std::string my_name() const;
 	Bout::Rival rival(int peer) const;
 	void hear_others();
-	void ask(Node* somebody);
+	void ask(Node* somebody, int whom = 0);  // 0: the nearest friend, else that villager
+	void ask_friend(int whom);
 	void ask_villager(NpcBody& villager);
 	void wait_for_villager(double dt);
 	void be_challenged();

@@ -9,6 +9,7 @@
 #include "rules/player/player.h"
 #include "rules/social/party.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "world/stage.h"
@@ -40,6 +41,11 @@ void PartyScene::look() {
 		friends.push_back({peer.id, peer.name, peer.own_name, peer.guild, glm::distance(peer.now.at, _stage.surroundings.at),
 		                   peer.score.level, peer.score.gold, peer.score.kills, peer.score.achievements});
 	std::stable_sort(friends.begin(), friends.end(), [](auto& a, auto& b) { return a.away < b.away; });
+
+	Destination& way = _stage.hud.desk.memory.destination;
+	if (!way.peer) return;
+	if (const Peer* peer = _stage.net.peer(way.peer)) way.at = {peer->now.at.x, peer->now.at.z};
+	else way = {};
 }
 
 std::optional<UseOffer> PartyScene::offer() {

@@ -12,12 +12,14 @@
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/stage.h"
+#include "world/village/signs.h"
 
 namespace {
 
 constexpr double WALKS_ON = 1.2;         // m/s that end a gesture
 constexpr double AIM_RANGE = 28;         // m to a monster that one points at
 constexpr double TALL = 14, WIDE = 0.9;  // m
+constexpr double SIGN_HIGH = 4.5;        // m over the ground; who calls, to be read from afar
 constexpr double OPACITY = 0.42;
 constexpr size_t MOST_PILLARS = 24;
 
@@ -69,7 +71,11 @@ void SocialScene::show(double x, double z, int kind, const std::string& who) {
 	const Social::Ping& ping = Social::ping(kind);
 	const Vec3 middle{x, _stage.terrain.height(x, z) + TALL / 2, z};
 	auto& pillar = _stage.root().make<MeshNode>("Ping", Form::box({WIDE, TALL, WIDE}), light(ping.colour), middle);
-	pillar.showing.casts_shadow = false;
+	auto& core  = pillar.make<MeshNode>("Core", Form::box({WIDE / 3, TALL, WIDE / 3}), pillar.material);  // brighter within
+	for (MeshNode* part : {&pillar, &core}) part->showing.casts_shadow = false;
+	LabelNode& sign    = add_sign(pillar, fill("%s: %s", who, ping.label), {0, SIGN_HIGH - TALL / 2, 0}, 0.0014);
+	sign.constant_size = true;
+	sign.colour        = ping.colour.mixed({1, 1, 1}, 0.5);
 	if (_pillars.size() >= MOST_PILLARS) _pillars.front().left = 0;
 	_pillars.push_back({pillar, Social::PING_SEC});
 	_stage.toast(fill("%s: %s", who, ping.label));

@@ -135,9 +135,20 @@ TEST(GamePad, builds_and_sows_on_ones_own_land) {
 	EXPECT_FALSE(s.controls.break_block) << "once a pull";
 }
 
+TEST(GamePad, answers_whoever_asks) {
+	Sofa s;
+	s.controls.on_land = s.controls.asked = true;
+	s.press(PadButton::Up);
+	s.press(PadButton::Down);
+	s.press(PadButton::Down, false);
+	s.controls.asked = false;
+	s.press(PadButton::Down);
+	EXPECT_EQ(s.keys, "YNB");
+}
+
 TEST(GamePad, explains_itself) {
 	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 24u);
+	EXPECT_EQ(rows.size(), 26u);
 	EXPECT_EQ(rows[17].control, "공유");
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");

@@ -1,8 +1,6 @@
 // An evening for two: a host and a guest in one room.
 #include "../together.h"
 #include "actors/people/remote_player.h"
-
-#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
 #include "rules/combat/ultimate.h"
@@ -10,6 +8,8 @@
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/party.h"
+#include "screens/menu/window_memory.h"
+#include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 
 #include <gtest/gtest.h>
@@ -69,6 +69,43 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));
 }
 
+// With the attack key, from where they see each other; a friend with a bow strikes with it.
+TEST(Friends, feel_each_others_blows) {
+	Evening e;
+	e.host.game.platform.juice_level = 0;  // a moment's halt after a blow lasts many frames here
+	e.at_host.wishes.duel_requested(Together::GUEST);
+	e.pass(5);
+	e.tap(e.guest, Key::Y);
+	for (const char* weapon : {"", "iron_sword", "twig_bow"}) {
+		e.host.game.player.equipment[GearSlot::Hand] = weapon;
+		e.host.game.player.equipment_changed();
+		e.at_guest.body.warp_to(e.at_host.body.world_at() + Vec3{0, 0, -1.8}, PI);
+		e.at_host.body.warp_to(e.at_host.body.world_at(), 0);
+		e.pass(60);
+		const int hp = e.guest.world->duels.duel().me.hp;
+		e.host.input.press(Action::Attack);
+		e.pass(40);
+		e.host.input.release(Action::Attack);
+		EXPECT_LT(e.guest.world->duels.duel().me.hp, hp) << weapon;
+	}
+}
+
+// Whoever looks for a friend is led to where they go.
+TEST(Friends, find_each_other) {
+	Evening e;
+	e.guest.world->warps.go({80, 0, 40});
+	e.pass(60);
+	guide_to(e.at_host.hud.desk, {.name = "영희", .at = {300, 0}, .peer = Together::GUEST});
+	const Destination& way = e.at_host.hud.desk.memory.destination;
+	e.pass(60);
+	EXPECT_NEAR(glm::distance(way.at, Vec2{80, 40}), 0, 3);
+	e.at_host.wishes.duel_requested(Together::GUEST);
+	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 너무 멀다."));
+	e.guest.net.leave();
+	e.pass(60);
+	EXPECT_EQ(way.name, "");
+}
+
 TEST(Friends, get_every_gift_back_that_nobody_takes) {
 	Evening e;
 	Player &giver = e.host.game.player, &taker = e.guest.game.player;
@@ -110,7 +147,7 @@ TEST(Friends, are_answered_one_after_the_other) {
 	e.pass(40);
 
 	e.at_host.wishes.guild_invite_requested(Together::GUEST);
-	e.at_host.wishes.duel_requested();
+	e.at_host.wishes.duel_requested(Together::GUEST);
 	e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 1);
 	e.pass(5);
 	const std::string first = e.at_guest.prompt.notice();
