@@ -47,6 +47,7 @@ struct Elsewhere {
 constexpr Elsewhere ELSEWHERE[] = {
 	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
 	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
+	{PadButton::R3,   &Controls::run,      Key::R, "L3 + R3",                "필살기"},
 	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},
 	{PadButton::Left, &Controls::on_land,  Key::G, "십자키 ← (내 땅에서)", "농사"},
 };
