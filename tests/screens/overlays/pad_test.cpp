@@ -137,7 +137,7 @@ TEST(GamePad, builds_and_sows_on_ones_own_land) {
 
 TEST(GamePad, explains_itself) {
 	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 24u);
+	EXPECT_EQ(rows.size(), 25u);
 	EXPECT_EQ(rows[17].control, "공유");
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
