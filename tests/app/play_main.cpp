@@ -204,6 +204,18 @@ const struct {
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
+	{"shop", [](Play& p) {
+		Page page = shop_window(p.game.world.stage.hud.desk);
+		page.tab  = "weapon";
+		p.game.world.stage.hud.windows.open(std::move(page));
+		p.wait(1.5);
+	}},
+	{"codex", [](Play& p) {
+		for (auto& monster : p.game.game.data.monsters) p.game.game.player.state.kill_counts[monster.id] = 3;
+		p.game.world.stage.hud.windows.open(codex_window(p.game.world.stage.hud.desk));
+		p.wait(1.5);
+	}},
+	{"hurt", [](Play& p) { p.game.game.player.hp = p.game.game.player.hp_max / 8; p.wait(0.3); }},
 	{"creative", [](Play& p) {
 		p.game.game.creative.set_enabled(true);
 		p.game.input.tap(Key::V);

@@ -48,13 +48,13 @@ void show(const std::string& folder, const std::string& name, const SoundBuffer&
 	write_wave(folder + "/" + name + ".wav", sound);
 }
 
-// What is heard together, summed as the loudspeaker does before its limiter.
+// What is heard together, summed as Audio does.
 class Mix {
 public:
 	explicit Mix(double seconds) : _sum(static_cast<size_t>(seconds * RATE)) {}
 
 	void add(double at, const SoundBuffer& sound, double db = 0, double pitch = 1) {
-		const double gain = std::pow(10, db / 20) / 32768, step = pitch * sound.rate / RATE;
+		const double gain = HEADROOM * std::pow(10, db / 20) / 32768, step = pitch * sound.rate / RATE;
 		const size_t from = static_cast<size_t>(at * RATE);
 		for (size_t i = from; i < _sum.size(); i++) {
 			double where = static_cast<double>(i - from) * step;
@@ -79,7 +79,8 @@ public:
 	}
 
 private:
-	static constexpr int RATE = 44100;
+	static constexpr int    RATE     = 44100;
+	static constexpr double HEADROOM = 0.7;  // Audio's
 	std::vector<double>  _sum;
 };
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
-constexpr float  BROWSER_HEADROOM   = 0.7f;   // a kill that brings a level is 3 dB too loud, and there nobody limits the sum
+constexpr float  HEADROOM           = 0.7f;   // a kill that brings a level would be 3 dB too loud, and browsers cut off what is
 
 // Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
 #ifdef __linux__
@@ -46,9 +46,7 @@ struct Audio::Speaker {
 		if (!device) return;
 		context = alcCreateContext(device, nullptr);
 		use();
-#ifdef __EMSCRIPTEN__
-		alListenerf(AL_GAIN, BROWSER_HEADROOM);
-#endif
+		alListenerf(AL_GAIN, HEADROOM);
 	}
 	void use() const { if (alcGetCurrentContext() != context) alcMakeContextCurrent(context); }  // another game may run beside us
 	~Speaker() {
@@ -70,7 +68,7 @@ struct Audio::Speaker {
 #ifdef __EMSCRIPTEN__
 		if (data->rate < BROWSER_LEAST_RATE) finer = polished(*data), data = &finer;
 #else
-		(void)BROWSER_LEAST_RATE, (void)BROWSER_HEADROOM;
+		(void)BROWSER_LEAST_RATE;
 #endif
 		alBufferData(kept.second, AL_FORMAT_MONO16, data->samples.data(), static_cast<ALsizei>(data->samples.size() * 2), data->rate);
 		alGetError();  // a refused call is as good as silence

@@ -16,12 +16,14 @@ public:
 	// `px` is the side of the pixel pictures; others keep their own size.
 	Picture item_icon(const std::string& id, const Item& item, int px = 32);
 	Picture legacy_icon(const std::string& id, const Item& item, int px = 32);  // never a photographed one
+	Picture monster_icon(const Monster& monster) { return monster_photographed ? monster_photographed(monster) : nullptr; }
 	Picture buff_icon(std::string_view buff, int px = 24);
 	Picture panel_icon(std::string_view window, int px = 24);  // by the HUD's name for the window
 	Picture glyph(std::string_view kind, int px = 32);         // one of thing_art.h or sign_art.h; 16 to 256 px
 
-	// Photographs of the items themselves, once somebody takes them.
+	// Photographs of the things themselves, once somebody takes them.
 	std::function<Picture(const std::string& id, const Item& item)> photographed;
+	std::function<Picture(const Monster& monster)>                  monster_photographed;
 
 	static std::vector<std::string> glyph_kinds();  // sorted
 	static std::string_view item_glyph_kind(std::string_view item_type);

@@ -1,6 +1,8 @@
 #include "models/items/prop_icons.h"
 
 #include "engine/scene/things.h"
+#include "models/beings/monster.h"
+#include "models/beings/monster_tint.h"
 #include "models/bricks/pieces.h"
 #include "models/items/item_prop.h"
 
@@ -45,24 +47,48 @@ PropIcons::PropIcons(Models& models, Icons& icons, Renderer& renderer) : _models
 	_studio.root().make<LightNode>("Fill", LightNode::Sun, Colour{0.8, 0.88, 1}, 1.1).turn({radians(-24), radians(146), 0});  // from behind: dark things, too, stand out from a dark bag
 	_camera        = &_studio.root().make<CameraNode>("Eye");
 	_studio.camera = _camera;
-	icons.photographed = [this](const std::string& id, const Item& item) { return icon_for(id, item); };
+	icons.photographed         = [this](const std::string& id, const Item& item) { return icon_for(id, item); };
+	icons.monster_photographed = [this](const Monster& monster) { return icon_for(monster); };
 }
 
-PropIcons::~PropIcons() { _icons.photographed = nullptr; }
+PropIcons::~PropIcons() {
+	_icons.photographed         = nullptr;
+	_icons.monster_photographed = nullptr;
+}
 
 Icons::Picture PropIcons::icon_for(const std::string& id, const Item& item) {
 	if (id.empty()) return nullptr;
-	auto found = _kept.find(id);
+	const Key key{'i', id};
+	auto      found = _kept.find(key);
 	if (found == _kept.end()) {
 		if (_kept.size() >= MOST) return nullptr;
-		found = _kept.try_emplace(id).first;
+		found = _kept.try_emplace(key).first;
 		found->second.picture = enlarged(_icons.legacy_icon(id, item), _models.light ? SIZE_LIGHT : SIZE);
 	} else if (looks_alike(found->second.item, item)) {
 		return found->second.picture;
 	}
-	Kept& kept = found->second;
-	kept.item  = item;
-	if (!kept.queued) _queue.push_back(id);
+	found->second.item  = item;
+	found->second.model = [this, id, item] { return item_prop(_models, id, item); };
+	return wait_for(key, found->second);
+}
+
+Icons::Picture PropIcons::icon_for(const Monster& monster) {
+	const Key key{'m', monster.id};
+	auto      found = _kept.find(key);
+	if (found != _kept.end()) return found->second.picture;
+	if (_kept.size() >= MOST) return nullptr;
+	Kept& kept   = _kept[key];
+	kept.picture = enlarged(nullptr, _models.light ? SIZE_LIGHT : SIZE);
+	kept.model   = [this, id = monster.id, tint = monster_tint(monster.id, monster.difficulty)] {
+		auto model = ::monster(_models, id, tint);
+		model->turn_y(PI);  // its face to the eye
+		return model;
+	};
+	return wait_for(key, kept);
+}
+
+Icons::Picture PropIcons::wait_for(const Key& key, Kept& kept) {
+	if (!kept.queued) _queue.push_back(key);
 	kept.queued = true;
 	return kept.picture;
 }
@@ -73,7 +99,7 @@ int PropIcons::take(double seconds) {
 	for (double now = began; !_queue.empty() && (taken == 0 || now - began + _cost < seconds); taken++) {
 		Kept& kept  = _kept.at(_queue.front());
 		kept.queued = false;
-		Texture photo = photograph(_queue.front(), kept.item, kept.picture->width);
+		Texture photo = photograph(kept.model(), kept.picture->width);
 		_queue.pop_front();
 		kept.picture->rgba = std::move(photo.rgba);
 		kept.picture->revision++;
@@ -84,7 +110,11 @@ int PropIcons::take(double seconds) {
 }
 
 Texture PropIcons::photograph(const std::string& id, const Item& item, int side) {
-	Node& prop = _studio.root().add(item_prop(_models, id, item));
+	return photograph(item_prop(_models, id, item), side);
+}
+
+Texture PropIcons::photograph(std::unique_ptr<Node> model, int side) {
+	Node& prop = _studio.root().add(std::move(model));
 	place_camera(prop);
 	Texture out = _renderer.portrait(_studio, side, 2);
 	prop.remove_now();

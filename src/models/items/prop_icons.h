@@ -1,4 +1,4 @@
-// Icons of items are photographs of the items themselves. Whoever asks gets a picture at once, at first the painted sign of
+// Icons of items and monsters are photographs of themselves. Whoever asks gets a picture at once, at first the painted sign of
 // the item's type; the photograph comes into the same picture a few frames later.
 #pragma once
 #include "engine/draw/renderer.h"
@@ -16,6 +16,7 @@ public:
 	~PropIcons();
 
 	Icons::Picture icon_for(const std::string& id, const Item& item);  // null for "" and when there are too many
+	Icons::Picture icon_for(const Monster& monster);
 
 	// Where the frame draws. Takes what fits into the time, at least one, and returns how many.
 	int take(double seconds = 0.004);
@@ -25,23 +26,27 @@ public:
 	void warm_up();
 
 	Texture photograph(const std::string& id, const Item& item, int side);  // at once
+	Texture photograph(std::unique_ptr<Node> model, int side);
 
 private:
 	struct Kept {
 		std::shared_ptr<Texture> picture;
-		Item                     item;  // as it was photographed, or will be
+		Item                     item;   // as it was photographed, or will be
+		std::function<std::unique_ptr<Node>()> model;
 		bool                     queued = false;
 	};
+	using Key = std::pair<char, std::string>;  // 'i' for items, 'm' for monsters, and the id
 
 	Models&                     _models;
 	Icons&                      _icons;
 	Renderer&                   _renderer;
 	Scene                       _studio;
 	CameraNode*                 _camera;
-	std::map<std::string, Kept> _kept;
-	std::deque<std::string>     _queue;
+	std::map<Key, Kept>         _kept;
+	std::deque<Key>             _queue;
 	double                      _cost = 0;  // s, of the last one
 	bool                        _warm = false;
 
-	void place_camera(Node& prop);
+	Icons::Picture wait_for(const Key& key, Kept& kept);
+	void           place_camera(Node& prop);
 };

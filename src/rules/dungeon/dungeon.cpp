@@ -12,6 +12,7 @@ constexpr double FROM_WALL     = 2.0;  // m that monsters keep from the room's e
 
 std::string kills_key(const std::string& id) { return "dungeon_kills_" + id; }
 std::string clear_key(const std::string& id) { return "dungeon_clear_" + id; }
+std::string inside_key(const std::string& id) { return "dungeon_inside_" + id; }
 std::string loot_key(const std::string& id) { return "dungeon_loot_" + id; }
 
 // The pieces of a wall from `begin` to `end` that its doors leave, as middle and length.
@@ -115,6 +116,11 @@ bool Dungeon::boss_door_open(const DungeonDef& def, const CharacterState& state)
 
 bool Dungeon::is_cleared(const CharacterState& state, const std::string& id) { return state.flags.is(clear_key(id)); }
 void Dungeon::mark_cleared(CharacterState& state, const std::string& id) { state.flags.set(clear_key(id)); }
+bool Dungeon::was_inside(const CharacterState& state, const std::string& id) { return state.flags.is(inside_key(id)); }
+void Dungeon::mark_inside(CharacterState& state, const std::string& id, bool inside) {
+	if (inside) state.flags.set(inside_key(id));
+	else state.flags.erase(inside_key(id));
+}
 bool Dungeon::is_looted(const CharacterState& state, const std::string& id) { return state.flags.is(loot_key(id)); }
 void Dungeon::mark_looted(CharacterState& state, const std::string& id) { state.flags.set(loot_key(id)); }
 void Dungeon::refill_loot(CharacterState& state, const std::string& id) { state.flags.erase(loot_key(id)); }

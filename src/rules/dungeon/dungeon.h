@@ -40,6 +40,8 @@ int64_t kills_left(const DungeonDef& def, const CharacterState& state);
 bool    boss_door_open(const DungeonDef& def, const CharacterState& state);
 bool    is_cleared(const CharacterState& state, const std::string& id);
 void    mark_cleared(CharacterState& state, const std::string& id);
+bool    was_inside(const CharacterState& state, const std::string& id);  // when it was saved
+void    mark_inside(CharacterState& state, const std::string& id, bool inside);
 bool    is_looted(const CharacterState& state, const std::string& id);
 void    mark_looted(CharacterState& state, const std::string& id);
 void    refill_loot(CharacterState& state, const std::string& id);  // after every fall of the boss

@@ -18,7 +18,7 @@ List monsters(const Desk& desk, const std::string& search) {
 	for (auto& monster : game.data.monsters) {
 		int64_t kills = game.player.state.kill_counts.get(monster.id, 0);
 		if (kills > 0 && hit(monster.name, search))
-			rows.push_back(note(fill("  %s  %s   Lv.%d · %d마리 잡음\n%s", monster.boss ? "★" : "·", monster.name, monster.level, kills, monster.desc)));
+			rows.push_back({.state = Page::Row::Note, .text = fill("%s%s   Lv.%d · %d마리 잡음\n%s", monster.boss ? "★ " : "", monster.name, monster.level, kills, monster.desc), .monster = monster.id});
 		else if (kills <= 0 && trim(search).empty())
 			rows.push_back(note(fill("  ?  ???   (Lv.%d)", monster.level), Tok::INK_OFF));
 	}

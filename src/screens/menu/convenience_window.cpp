@@ -107,7 +107,7 @@ List zone_rows(const Desk& desk, const Zone& zone) {
 	if (monsters.empty()) rows.push_back(note("여기는 아직 준비 중이다 — 몹이 하나도 없다."));
 	Texts drops;
 	for (auto* monster : monsters) {
-		rows.push_back(note(fill("Lv.%-3d %s   체력 %d · 공격 %d · 돈 %d~%d%s", monster->level, monster->name, Balance::mob_hp(*monster), monster->atk, monster->gold.low, monster->gold.high, monster->boss ? "   ★보스" : "")));
+		rows.push_back({.state = Page::Row::Note, .text = fill("Lv.%-3d %s   체력 %d · 공격 %d · 돈 %d~%d%s", monster->level, monster->name, Balance::mob_hp(*monster), monster->atk, monster->gold.low, monster->gold.high, monster->boss ? "   ★보스" : ""), .monster = monster->id});
 		for (auto& drop : monster->drops) add_once(drops, data.items.name_of(drop.item));
 	}
 	if (!drops.empty()) rows.push_back(note("[여기서 나오는 물건]  " + join(drops, " · ")));

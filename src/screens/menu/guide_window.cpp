@@ -28,7 +28,8 @@ List monsters(const GameData& data) {
 	for (auto& monster : data.monsters) all.push_back(&monster);
 	std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->level < b->level; });
 	List rows;
-	for (auto* monster : all) rows.push_back(note(fill("Lv.%3d  %s   (%s)", monster->level, monster->name, monster->zone.empty() ? "어딘가" : data.zones.name_of(monster->zone))));
+	for (auto* monster : all)
+		rows.push_back({.state = Page::Row::Note, .text = fill("Lv.%3d  %s   (%s)", monster->level, monster->name, monster->zone.empty() ? "어딘가" : data.zones.name_of(monster->zone)), .monster = monster->id});
 	return rows;
 }
 

@@ -15,7 +15,7 @@ class Element;
 struct Page {
 	struct Row {
 		enum State { Ready, Dimmed, Off, Note } state = Ready;  // Dimmed: can be pressed, and then says why not. Note: only text
-		std::string           text, value, item, tip;           // value: at the right end; item: whose picture
+		std::string           text, value, item, tip, monster;  // value: at the right end; item, monster: whose picture
 		std::function<void()> press  = {};                      // may open the next window
 		std::optional<Colour> colour = {};
 		std::vector<Row>      beside = {};                      // more buttons in its line: sell all, buy ready-made

@@ -14,7 +14,7 @@ constexpr Sides  NOTE{4, 3};
 constexpr double PICTURE = 24;
 
 bool same(const Page::Row& a, const Page::Row& b) {  // but for what a press does
-	return a.state == b.state && a.text == b.text && a.value == b.value && a.item == b.item && a.tip == b.tip && a.colour == b.colour &&
+	return a.state == b.state && a.text == b.text && a.value == b.value && a.item == b.item && a.monster == b.monster && a.tip == b.tip && a.colour == b.colour &&
 	       std::equal(a.beside.begin(), a.beside.end(), b.beside.begin(), b.beside.end(), same);
 }
 

@@ -74,6 +74,7 @@ struct WindowPanel::Inside {
 
 	Icons::Picture picture(const Page::Row& row) {
 		if (const Item* item = row.item.empty() ? nullptr : links.game.data.items.find(row.item)) return links.icons.item_icon(row.item, *item);
+		if (const Monster* monster = row.monster.empty() ? nullptr : links.game.data.monsters.find(row.monster)) return links.icons.monster_icon(*monster);
 		if (row.state == Page::Row::Note) return nullptr;
 		std::string_view icon = WindowIcons::of_row(row.text);
 		if (icon.empty()) return nullptr;

@@ -16,13 +16,15 @@ constexpr double ARC_LIFE = 1.4, ARC_FULL = 0.35, FLASH = 0.45;  // s
 constexpr double SAME_WAY = radians(25), HALF_SPAN = radians(35);
 constexpr size_t ARCS     = 4;
 
-Texture rim() {  // clear in the middle, full toward the corners
+constexpr double BEAT = 1.2, REST = 0.35;  // s; share of the red between two heartbeats
+
+Texture rim(double clear, double inside) {  // clear in the middle, full toward the corners
 	constexpr int SIDE = 128;
 	Texture       picture(SIDE, SIDE);
 	for (int y = 0; y < SIDE; y++)
 		for (int x = 0; x < SIDE; x++) {
 			double out = std::min(1.0, std::hypot(x + 0.5 - SIDE / 2.0, y + 0.5 - SIDE / 2.0) / (SIDE / 2.0));
-			picture.set(x, y, {1, 1, 1, out < 0.55 ? blend(0, 0.12, out / 0.55) : blend(0.12, 1, (out - 0.55) / 0.45)});
+			picture.set(x, y, {1, 1, 1, out < clear ? inside * out / clear : blend(inside, 1, (out - clear) / (1 - clear))});
 		}
 	return picture;
 }
@@ -46,7 +48,7 @@ double HitArcs::angle(const Vec3& player, const Vec3& attacker, double camera_ya
 
 HitSigns::HitSigns(Ui& ui, Frame& frame, const Platform& platform, const Player& who)
 	: _frame(frame), _platform(platform), _who(who), _canvas(ui.layer(Layers::UNDER_WATER).add<Canvas>([this](Painter& painter) { paint(painter); })),
-	  _rim(std::make_shared<const Texture>(rim())) {
+	  _rim(std::make_shared<const Texture>(rim(0.55, 0.12))), _edge(std::make_shared<const Texture>(rim(0.78, 0))) {
 	_canvas.place = Place::whole();
 }
 
@@ -73,7 +75,10 @@ void HitSigns::paint(Painter& painter) {
 	const Rect   all{{0, 0}, _canvas.size()};
 	const double dark = Juice::VIGNETTE + Juice::vignette_pulse(_pulse, now - _pulse_at, _platform.juice_level);
 	painter.picture(all, _rim, Colour{0, 0, 0, dark});
-	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) painter.picture(all, _rim, Colour{0.72, 0.06, 0.06, red});
+	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) {  // a heartbeat at the very edge: it may last until somebody finds a potion
+		double beat = _platform.juice_level > 0 ? std::pow(0.5 + 0.5 * std::sin(now * TAU / BEAT), 3) : 0.5;
+		painter.picture(all, _edge, Colour{0.72, 0.06, 0.06, std::min(1.0, 1.8 * red) * blend(REST, 1, beat)});
+	}
 	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) {  // strongest at the rim: one must still see who strikes
 		painter.picture(all, _rim, Colour{0.8, 0.05, 0.05, std::min(1.0, 1.6 * _flash) * left});
 		painter.rectangle(all, {0.8, 0.05, 0.05, 0.25 * _flash * left});

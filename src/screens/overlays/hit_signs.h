@@ -43,7 +43,7 @@ private:
 	const Platform& _platform;
 	const Player&   _who;
 	Canvas&         _canvas;
-	std::shared_ptr<const Texture> _rim;
+	std::shared_ptr<const Texture> _rim, _edge;
 
 	HitArcs     _from;
 	double      _flash = 0, _flash_at = -9;  // its opacity at the start, and when that was

@@ -18,6 +18,7 @@
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
 #include "sound/sfx.h"
+#include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/land/warp_scene.h"
@@ -25,6 +26,7 @@
 #include "world/stage.h"
 #include "world/use_key.h"
 #include "world/village/signs.h"
+#include "world/village/village.h"
 
 namespace {
 
@@ -66,7 +68,17 @@ DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
 	// Another character finds every door as it was left. They stand before its body is put down: it may have saved inside.
 	_stage.game.player.replaced.connect(*this, [this] {
 		while (!_standing.empty()) remove(_standing.begin()->first);
-		if (_stage.body.scene()) build_revealed();
+		if (!_stage.body.scene()) return;
+		build_revealed();
+		// Whoever stayed inside beyond the dawn and saved there finds the walls round itself again.
+		for (auto& def : _stage.game.data.dungeons)
+			if (!_standing.count(def.id) && Dungeon::was_inside(_stage.character(), def.id)) build(def);
+	});
+	_stage.session.saving.connect(*this, [this](Saving&) {
+		for (auto& def : _stage.game.data.dungeons) {
+			auto found = _standing.find(def.id);
+			Dungeon::mark_inside(_stage.character(), def.id, found != _standing.end() && found->second.under_roof(_stage.body.world_at()));
+		}
 	});
 	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
 }
@@ -84,6 +96,9 @@ void DungeonScene::look() {
 	}
 	for (auto& id : gone) remove(id);
 	for (Standing* risen : build_revealed()) step_out_of(*risen);
+	// Somebody may have put one where the fallen wake: they wake before its door, not behind a locked one.
+	for (auto& [id, dungeon] : _standing)
+		if (flat_distance(player, Village::REVIVE_POINT) < 1 && dungeon.under_roof(player)) step_out_of(dungeon);
 	_stage.dungeons.hidden.clear();
 	for (auto& def : _stage.game.data.dungeons)
 		if (!_standing.count(def.id)) _stage.dungeons.hidden.push_back(def.id);
@@ -108,8 +123,16 @@ std::vector<DungeonScene::Standing*> DungeonScene::build_revealed() {
 // Who stood on the meadow when it rose is set before the door, not walled in.
 void DungeonScene::step_out_of(const Standing& dungeon) {
 	if (!dungeon.under_roof(_stage.body.world_at(), BANK)) return;
-	Vec2 before = dungeon.layout.entrance + step_of(dungeon.layout.entrance_side) * 4.0;
-	_stage.body.warp_to(dungeon.origin + Vec3{before.x, 1, before.y});
+	auto covered = [&](const Vec3& at) {
+		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, BANK); });
+	};
+	Vec3 before;
+	for (double out = 4; out < 100; out += 4) {  // edited ones may stand in each other's way
+		Vec2 at = dungeon.layout.entrance + step_of(dungeon.layout.entrance_side) * out;
+		before  = dungeon.origin + Vec3{at.x, 1, at.y};
+		if (!covered(before)) break;
+	}
+	_stage.body.warp_to(before);
 	_stage.toast(fill("땅이 솟더니 %s 의 문 앞이다.", dungeon.def.name));
 }
 

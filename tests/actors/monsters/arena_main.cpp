@@ -69,6 +69,7 @@ Outcome fight(const Monster& record, const Fighter& who, bool dodges) {
 		d.body->knockback(by.world_at(), 7);
 	});
 	d.press(Key::W);
+	const double last_moment = MobAi::tell_time(record, 0.5) - 0.1;  // of its wind-up
 	double tell = 0;
 	bool   down = false;
 	while (!monster.dead() && d.steps() < 60 * 180) {
@@ -78,7 +79,7 @@ Outcome fight(const Monster& record, const Fighter& who, bool dodges) {
 		if (near == d.input.down(Key::W)) near ? d.release(Key::W) : d.press(Key::W);
 		if (near != down) d.input.push((down = near) ? mouse_down({0, 0}) : mouse_up({0, 0}));
 		tell = monster.winding_up() ? tell + 0.05 : 0;
-		if (dodges && tell > 0.4 && far < 4) d.tap(Key::E), tell = -1;
+		if (dodges && tell > last_moment && far < 4) d.tap(Key::E), tell = -1;
 		d.run(0.05);
 	}
 	out.seconds = d.steps() / 60.0;

@@ -66,6 +66,31 @@ TEST(Fights, another_save_ends_the_wait_for_a_revival) {
 	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), f.spot), 3);
 }
 
+TEST(Fights, the_fallen_may_press_what_they_like) {
+	Fight f;
+	f.who.state.name = "가람별빛";
+	f.game.ultimate.add(100);
+	f.run(60 * 2);
+	auto& sheep = f.monster("meadow_sheep", {2, 0, -2}, 1000);
+	f.who.take_damage(1000000);
+	f.run(1);
+	for (Key key : {Key::R, Key::Q, Key::Num1, Key::Num2, Key::Num3, Key::E, Key::Space, Key::I, Key::Escape, Key::H, Key::Escape, Key::F5, Key::Enter}) {
+		f.input.tap(key);
+		f.click();
+		f.run(3);
+		EXPECT_EQ(f.who.hp, 0) << int(key);
+	}
+	EXPECT_EQ(sheep.hp, sheep.hp_max) << "the dead don't strike";
+	f.w.session.save_before_end();  // and somebody closes the game
+	f.run(60 * 4);
+	EXPECT_EQ(f.who.hp, f.who.hp_max);
+	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
+	ASSERT_TRUE(f.w.session.reload());
+	f.run(60);
+	EXPECT_GT(f.who.hp, 0);
+	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
+}
+
 TEST(Fights, a_caller_falls_with_its_minions) {
 	Fight f;
 	auto& shaman = f.monster("goblin_shaman", {0, 0, -7}, 500);

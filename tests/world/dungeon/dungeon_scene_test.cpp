@@ -81,7 +81,7 @@ struct Delver : Fight {
 
 }  // namespace
 
-// 토끼 미로 as somebody plays it who has just grown big enough.
+// 토끼 미로 as somebody plays it who has come late. DELVER_LEVEL=5 sends who has just grown big enough.
 TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	Delver d("rabbit_den");
 	d.who.state.name  = "가람별빛";
@@ -94,14 +94,20 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5 부터")) reason = sign; });
 	EXPECT_TRUE(reason);
 
-	d.who.state.level = 20;
-	d.who.add_item("iron_sword");
-	d.who.equip_item("iron_sword");
+	const char* asked = std::getenv("DELVER_LEVEL");
+	d.who.state.level = asked ? std::atoi(asked) : 20;
+	for (const char* thing : {"iron_sword", "rusty_sword", "cloth_shirt", "cloth_hood", "cloth_glove", "straw_shoes"}) {
+		d.who.add_item(thing);
+		if (d.who.equip_item(thing) && asked) std::printf("wears %s\n", thing);
+		if (d.who.equipment[GearSlot::Hand] == "iron_sword") break;
+	}
 	d.who.add_item("potion_small", 40);
 	d.who.refresh_hp(true);
 	d.run(60);
 	EXPECT_TRUE(d.heard("토끼 미로 의 문이 열렸다!"));
 	EXPECT_EQ(d.doors(), 3);
+	int falls = 0;
+	d.w.fights.fell.connect(d.w, [&falls] { falls++; });
 	ASSERT_TRUE(d.walk(d.before_the_door(0)) && d.walk(d.middle(0)));
 	d.hunt_in(0, 2);
 	ASSERT_GE(Dungeon::kills(d.who.state, "rabbit_den"), 2);
@@ -156,6 +162,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	EXPECT_TRUE(d.walk(trove + Vec3{4, 0, 0}) && d.walk(d.middle(d.layout.boss_room())));
 	EXPECT_TRUE(d.walk(d.place(d.layout.exit->x + out.x * 6, d.layout.exit->z + out.y * 6)));
 	EXPECT_EQ(d.room(), -1);
+	if (asked) std::printf("level %d, %d potions left, fell %d times\n", int(d.who.state.level), int(d.who.count_of("potion_small")), falls);
 }
 
 TEST(Dungeons, are_open_inside_and_closed_around) {
@@ -251,6 +258,29 @@ TEST(Dungeons, who_falls_inside_wakes_outside) {
 	EXPECT_LT(flat_distance(d.body.world_at(), Village::REVIVE_POINT), 3);
 }
 
+TEST(Dungeons, stand_after_dawn_round_whoever_saved_inside) {
+	Delver d("rabbit_den");
+	d.who.state.name  = "가람별빛";
+	d.who.state.level = 100;
+	const DungeonDef* nightly = nullptr;
+	for (auto& def : d.game.data.dungeons)
+		if (Dungeon::is_revealed(def, d.who.state, true) && !Dungeon::is_revealed(def, d.who.state, false)) nightly = &def;
+	ASSERT_TRUE(nightly);
+	d.set_time(0, 23);
+	d.look_at(*nightly);
+	d.w.warps.go(d.middle(0), {}, false);
+	d.run(60);
+	d.set_time(1, 12);
+	d.run(60);
+	ASSERT_TRUE(d.w.session.save() && d.w.session.reload());
+	d.run(60);
+	ASSERT_TRUE(d.w.stage.root().find("dungeon_" + nightly->id));
+	EXPECT_EQ(d.room(), 0);
+	d.w.warps.go(Village::REVIVE_POINT, {}, false);
+	d.run(120);
+	EXPECT_FALSE(d.w.stage.root().find("dungeon_" + nightly->id));
+}
+
 TEST(Dungeons, leave_nothing_behind) {
 	Delver d("rabbit_den");
 	d.set_time(0, 12);
@@ -290,6 +320,7 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 	add("rabbit_den", [](DungeonDef& def) { def.rooms = 12; });
 	add("twin", [](DungeonDef&) {});
 	add("in_the_village", [](DungeonDef& def) { def.x = 0, def.z = 8; });
+	add("where_one_wakes", [](DungeonDef& def) { def.x = Village::REVIVE_POINT.x, def.z = Village::REVIVE_POINT.z; });
 	add("empty", [](DungeonDef& def) { def.x = 300, def.mobs.clear(), def.boss = ""; });
 	add("unknown", [](DungeonDef& def) { def.x = 400, def.mobs = {"nobody"}, def.boss = "nobody", def.floor_tex = "nothing", def.rooms = -5; });
 	add("far", [](DungeonDef& def) { def.x = 1e300, def.z = -1e300; });
@@ -300,15 +331,23 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 	d.run(120);
 
 	// Whoever stood where a dungeon rose can walk away.
-	Vec3 since = d.body.world_at();
-	double farthest = 0;
-	for (int i = 0; i < 8; i++) {
-		d.body.camera.yaw(i * TAU / 8);
-		d.input.push(key_down(Key::W));
-		d.run(40);
-		farthest = std::max(farthest, flat_distance(since, d.body.world_at()));
-	}
-	EXPECT_GT(farthest, 3);
+	auto free_way = [&] {
+		Vec3   since    = d.body.world_at();
+		double farthest = 0;
+		for (int i = 0; i < 8; i++) {
+			d.body.camera.yaw(i * TAU / 8);
+			d.input.push(key_down(Key::W));
+			d.run(40);
+			farthest = std::max(farthest, flat_distance(since, d.body.world_at()));
+		}
+		d.input.push(key_up(Key::W));
+		return farthest;
+	};
+	EXPECT_GT(free_way(), 3);
+	d.who.take_damage(1000000);  // and whoever wakes where one was put
+	d.run(60 * 5);
+	ASSERT_GT(d.who.hp, 0);
+	EXPECT_GT(free_way(), 3);
 	for (auto& def : odd) {
 		d.look_at(def);
 		if (std::abs(d.origin.x) < 1e4) d.w.warps.go(d.middle(0));

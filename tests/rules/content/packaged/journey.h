@@ -14,6 +14,7 @@
 #include "rules/life/fishing.h"
 #include "rules/life/gathering.h"
 #include "rules/life/shop.h"
+#include "rules/monsters/mob_ai.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -282,15 +283,17 @@ private:
 			if (seen.insert(monster.zone).second) today().news.push_back(today().zone);
 		}
 		int64_t left = Balance::mob_hp(monster);
-		double seconds = 0, next_wound = 2;
+		// As build/arena counts them: who shoots lands one blow in each fight, others in every second one, a boss one every 4 s.
+		const bool wounds = monster.boss || MobAi::min_range(monster) > 0 || me.state.stat("kills") % 2;
+		double seconds = 0, next_wound = wounds ? 1.5 : 1e9;
 		while (left > 0) {
 			const int64_t stroke = me.attack_power();
 			const bool crit = Crit::roll(int64_t(clock * 10) + left, me.state.save_seed, Crit::chance(me.weapon_shape()));
 			left -= crit ? Crit::apply(stroke, me.weapon_shape()) : stroke;
 			me.wear_weapon();
 			seconds += me.attack_interval();
-			while (seconds > next_wound) {  // a blow every two seconds, half of them dodged
-				next_wound += 4;
+			while (seconds > next_wound) {
+				next_wound += monster.boss ? 4 : 1e9;
 				me.take_damage(Combat::monster_damage(monster, me.level(), 0, me.defense_power()));
 				recover(today());
 			}

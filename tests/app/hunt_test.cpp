@@ -1,0 +1,142 @@
+// From the plaza into the meadow, some rabbits, and back to the chief: with keys and mouse, and with a gamepad alone.
+#include "played.h"
+
+#include "actors/monsters/monster_body.h"
+#include "actors/people/npc_body.h"
+#include "actors/player/player_body.h"
+#include "rules/player/player.h"
+#include "rules/settings/platform.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum class Hand { Keys, Pad };
+
+struct Hunter : Played {
+	Hand        hand;
+	Program&    game   = *program;
+	World&      w      = game.world;
+	Player&     who    = game.game.player;
+	PlayerBody& body   = w.stage.body;
+	bool        walks = false, strikes = false;
+	int         warned = 0;
+
+	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
+		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
+		game.game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
+		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
+	}
+	Pad& pad() { return game.input.pads.front(); }
+	void frames(int count) { hands->wait(count); }
+
+	void press(PadButton button) {
+		pad().buttons.set(size_t(button));
+		frames(2);
+		pad().buttons.reset(size_t(button));
+		frames(1);
+	}
+
+	double off(const Vec3& to) const {  // radians to turn to the right until one looks there
+		Vec3 way = to - body.world_at();
+		return -shorter_arc(body.cam_yaw(), std::atan2(-way.x, -way.z));
+	}
+	void look(const Vec3& to) {
+		double turn = clamp(off(to), -0.25, 0.25);
+		if (hand == Hand::Pad) pad().right = {std::abs(turn) < 0.02 ? 0 : clamp(turn * 8, -1, 1) + (turn > 0 ? 0.1 : -0.1), 0};
+		if (hand == Hand::Keys) body.camera.yaw(body.cam_yaw() - turn);  // without a window no mouse is captured
+	}
+	void walk(bool on) {
+		if (hand == Hand::Pad) pad().left = {0, on ? -1.0 : 0.0};
+		if (on == std::exchange(walks, on)) return;
+		if (hand == Hand::Keys) game.input.push(on ? key_down(Key::W) : key_up(Key::W));
+	}
+	void strike(bool on) {
+		if (hand == Hand::Pad) pad().buttons.set(size_t(PadButton::X), on);
+		if (on == std::exchange(strikes, on)) return;
+		if (hand == Hand::Keys) game.input.push(on ? mouse_down({0, 0}) : mouse_up({0, 0}));
+	}
+	void dodge() {
+		strike(false);
+		if (hand == Hand::Keys) game.input.tap(Key::E);
+		if (hand == Hand::Pad) {
+			pad().left_trigger = 1;
+			frames(2);
+			pad().left_trigger = 0;
+		}
+	}
+
+	// Round whatever stands in the way.
+	bool go(const Vec3& to, double near, double seconds) {
+		Vec3   since = body.world_at();
+		double side = 1, aside = 0;
+		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > near; t += 0.1) {
+			Vec3 way = to - body.world_at();
+			if (aside > 0) way = turned(way, side * radians(70));
+			look(body.world_at() + way);
+			walk(std::abs(off(body.world_at() + way)) < 0.6);
+			frames(6);
+			aside -= 0.1;
+			if (std::fmod(t, 0.6) < 0.1) {
+				if (walks && flat_distance(since, body.world_at()) < 0.5) aside = 1.2, side = -side;
+				since = body.world_at();
+			}
+		}
+		walk(false);
+		frames(6);
+		return flat_distance(body.world_at(), to) <= near + 0.5;
+	}
+	static Vec3 turned(const Vec3& way, double angle) {
+		return {way.x * std::cos(angle) - way.z * std::sin(angle), 0, way.x * std::sin(angle) + way.z * std::cos(angle)};
+	}
+	void fight(const MonsterBody& foe) {
+		double far = flat_distance(foe.world_at(), body.world_at());
+		look(foe.world_at());
+		walk(far > 2.2);
+		strike(far < 2.8);
+		if (foe.winding_up() && far < 3.2 && ++warned == 4) dodge();
+		if (!foe.winding_up()) warned = 0;
+		frames(6);
+	}
+	bool hunt(int livers, double seconds) {
+		for (double t = 0; t < seconds && who.count_of("rabbit_liver") < livers; t += 0.1) {
+			MonsterBody* prey = nullptr;
+			auto         rank = [&](MonsterBody& one) { return w.monsters.away(one.world_at()) + (one.hunting() ? 0 : one.data.id == "grass_rabbit" ? 100 : 1000); };
+			for (auto& one : w.monsters.all())
+				if (one && !one->dead() && (!prey || rank(*one) < rank(*prey))) prey = one.get();
+			prey ? fight(*prey) : frames(6);
+		}
+		strike(false);
+		walk(false);
+		frames(10);
+		return who.count_of("rabbit_liver") >= livers;
+	}
+	void talk() {
+		if (hand == Hand::Keys) tap(Key::Enter);
+		if (hand == Hand::Pad) press(PadButton::B);
+		frames(10);
+	}
+};
+
+}  // namespace
+
+TEST(Hunt, leads_out_and_home_with_every_hand) {
+	for (Hand hand : {Hand::Keys, Hand::Pad}) {
+		SCOPED_TRACE(hand == Hand::Keys ? "keys" : "pad");
+		Hunter h(hand);
+		if (h.who.active_quest.empty()) h.who.take_quest();
+		ASSERT_EQ(h.who.active_quest.target, "rabbit_liver");
+		const Vec3 meadow{-30, 0, 98};
+		EXPECT_TRUE(h.go(meadow, 4, 120)) << h.body.world_at().x << " " << h.body.world_at().z;
+		EXPECT_TRUE(h.hunt(2, 240)) << h.heard;
+		EXPECT_GT(h.who.state.exp + h.who.state.level, 1);
+		h.who.add_item("rabbit_liver", 18);  // the rest of it is more of the same
+
+		NpcBody* chief = h.w.villagers.find("village_chief");
+		ASSERT_TRUE(chief);
+		EXPECT_TRUE(h.go(chief->world_at(), 2, 180)) << h.body.world_at().x << " " << h.body.world_at().z;
+		for (int i = 0; i < 20 && std::abs(h.off(chief->world_at())) > 0.1; i++) h.look(chief->world_at()), h.frames(6);
+		h.talk();
+		EXPECT_TRUE(contains(h.heard, "퀘스트 완료!")) << h.heard;
+	}
+}
