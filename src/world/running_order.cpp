@@ -197,6 +197,7 @@ void World::tell_notice() {
 		.question = prompt.open() ? prompt.notice() : "",
 		.duel     = duels.notice(),
 		.fishing  = game.fishing.line(),
+		.block    = stage.surroundings.block,
 		.touch    = game.platform.mobile,
 	}));
 }
