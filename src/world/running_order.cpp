@@ -199,6 +199,7 @@ void World::tell_notice() {
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
 		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
+		.block    = stage.surroundings.block,
 		.touch    = game.platform.mobile,
 	}));
 }

@@ -5,6 +5,7 @@
 #include "rules/game.h"
 #include "rules/settings/platform.h"
 #include "world/character_session.h"
+#include "world/life/daily_scene.h"
 #include "world/stage.h"
 
 void TitleScene::boot(std::string what, double done) {
@@ -42,7 +43,7 @@ void TitleScene::play_on(const std::string& slot) {
 	_title.reset();
 	if (!_stage.session.load(slot)) return open_title();
 	_stage.game.platform.capture_mouse();
-	// daily check-in, roulette
+	_daily.offer_wheel();
 }
 
 void TitleScene::begin_new() {

@@ -6,11 +6,12 @@
 #include "screens/title/title_screen.h"
 #include "world/people/tutorial_scene.h"
 
+class  DailyScene;
 struct Stage;
 
 class TitleScene : public Tracked {
 public:
-	TitleScene(Stage& stage, TutorialScene& tutorial) : _stage(stage), _tutorial(tutorial) {}
+	TitleScene(Stage& stage, TutorialScene& tutorial, DailyScene& daily) : _stage(stage), _tutorial(tutorial), _daily(daily) {}
 
 	void boot(std::string what, double done);  // what is being built, and how much is done
 	void open();                               // the world stands
@@ -21,6 +22,7 @@ public:
 private:
 	Stage&                         _stage;
 	TutorialScene&                 _tutorial;
+	DailyScene&                    _daily;
 	std::unique_ptr<LoadingScreen> _loading;
 	std::unique_ptr<ModeSelect>    _mode;
 	std::unique_ptr<TitleScreen>   _title;

@@ -151,7 +151,7 @@ public:
 	Lookout          lookout{stage};
 	UseKey           use_key{*this};
 	TutorialScene    tutorial{stage, practice, quests, creative};
-	TitleScene       title{stage, tutorial};
+	TitleScene       title{stage, tutorial, daily};
 
 	void start();        // all stands: timers
 	void lock_input();   // every frame

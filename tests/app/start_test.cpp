@@ -110,6 +110,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 	EXPECT_TRUE(hands.see("체력"));
 	EXPECT_LT(glm::distance(program->world.stage.body.world_at(), place), 0.5);
 	EXPECT_NEAR(program->game.player.state.clock, clock, 1);
+	EXPECT_TRUE(hands.wait_for("공짜로 돌리기!", 120)) << "today's free spin offers itself";
 }
 
 TEST(Start, needs_no_more_than_one_button_of_a_gamepad) {

@@ -1,10 +1,12 @@
 // Every window of the game, for the search for faults and the picture board; and the two who open them.
 #pragma once
 #include "hud_alone.h"
+#include "rules/dungeon/tower.h"
 #include "rules/life/pet.h"
 #include "rules/player/codex.h"
 #include "rules/social/board.h"
 #include "rules/social/guild.h"
+#include "screens/menu/villager_windows.h"
 
 struct ShownWindow {
 	const char* name;
@@ -14,6 +16,7 @@ struct ShownWindow {
 };
 inline const ShownWindow ALL_WINDOWS[] = {
 	{"album", album_window},
+	{"apple", [](const Desk& desk) { return apple_window(desk, 1); }},
 	{"attendance", attendance_window},
 	{"bag", bag_window},
 	{"board", board_window},
@@ -47,17 +50,26 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"job-master", job_master_window},
 	{"map", map_window},
 	{"menu", menu_hub},
+	{"party", party_window},
 	{"pets", pets_window},
 	{"present", [](const Desk& desk) { return present_window(desk, 1); }},
+	{"quiz", quiz_window},
+	{"quiz-question", quiz_window, "", "[쉬움 문제 풀기]"},
 	{"ranking", ranking_window, "gold"},
 	{"realty", realty_window},
+	{"rescue", [](const Desk& desk) { return rescue_window(desk, {"rabbit_meadow", 1}, [] {}); }},
+	{"romance", [](const Desk& desk) { return romance_window(desk, "도망친 기사"); }},
 	{"roulette", roulette_window},
+	{"services", [](const Desk& desk) { return services_window(desk, "부동산 아저씨", {"quest", "shop", "smith", "tanner", "alchemist", "job", "realty", "board", "steal", "tower"}, [](const std::string&) {}); }},
 	{"settings", settings_window},
 	{"shop", shop_window, "all"},
 	{"shop-armor", shop_window, "armor"},
 	{"shop-sell", shop_window, "sell"},
 	{"skills", skills_window},
+	{"steal", [](const Desk& desk) { return steal_window(desk, "gossip_aunt", "수군수군 아주머니"); }},
 	{"tasks", tasks_window},
+	{"tower", [](const Desk& desk) { return tower_window(desk, Tower::can_enter(desk.game.player, {})); }},
+	{"tower-clear", [](const Desk& desk) { return tower_clear_window(desk, 40, "골드 12345  경험치 67890  강화석 x12", [] { return 3.0; }); }},
 	{"upgrade", upgrade_window},
 	{"warp", warp_window},
 };
@@ -87,7 +99,11 @@ inline void become_veteran(HudAlone& h) {
 	for (auto& monster : game.data.monsters) who.state.kill_counts[monster.id] = 123456;
 	for (auto& pet : Pet::species()) game.pets.hatch(who.state, pet.id);
 	for (auto& zone : game.data.zones) who.state.warps.push_back(zone.id);
-	for (int x = 3; x < 7; x++) who.state.lands[std::to_string(x) + ":4"].kind = "healing";
+	for (int x = 3; x < 7; x++) {
+		const std::string land = std::to_string(x) + ":4";
+		who.state.lands[land].kind = "healing";
+		who.state.seen_lands[land] = {.name = "바람 부는 언덕 아래 쉼터", .kind = "healing"};
+	}
 	for (GearSlot slot : ALL_SLOTS)
 		for (auto& item : game.data.items)
 			if (Equipment::slot_of(item) == slot && who.equip_item(item.id)) break;

@@ -1,6 +1,7 @@
 // Somebody who plays the whole world by keys alone.
 #pragma once
 #include "core/text.h"
+#include "engine/ui/widgets.h"
 #include "whole_world.h"
 
 struct ByKeys : WholeWorld {
@@ -21,6 +22,15 @@ struct ByKeys : WholeWorld {
 		look();
 		input.push(key_up(key));
 		look();
+	}
+	// Walks through the open window to what has these words, and presses it.
+	bool choose(std::string_view words, Key way = Key::Down) {
+		for (int i = 0; i < 300; i++) {
+			auto* button = dynamic_cast<Button*>(ui.focused());
+			if (button && (contains(*button->text, words) || contains(button->tooltip, words))) return tap(Key::Enter), true;
+			tap(way);
+		}
+		return false;
 	}
 	void agree() { tap(Key::Enter); }  // yes stands first
 	void go(const Vec3& to, double yaw = 0) {

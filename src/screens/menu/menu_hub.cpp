@@ -16,6 +16,7 @@ void add_tile(Element& grid, const Desk& desk, const WindowEntry& entry) {
 	auto& tile   = grid.add<Button>("", [&desk, &entry] { desk.windows.open(entry.make(desk)); }, UiStyle::button(Tok::BODY, TILE));
 	tile.name    = entry.label;
 	tile.tooltip = entry.about;
+	tile.grow    = true;
 	auto& column = tile.add<Column>(2);
 	column.align = Align::Centre;
 	auto icon    = desk.icons.panel_icon(entry.icon, PICTURE);

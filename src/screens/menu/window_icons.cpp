@@ -21,7 +21,7 @@ constexpr Word TITLES[] = {
 	{"내 좌판", "shop"}, {"좌판 열기", "shop"}, {"무기 목록", "forge"}, {"아이템", "bag"}, {"아이템 찾기", "bag"}, {"사냥터", "map"},
 	{"파티 모집", "party"}, {"오늘의 할 일", "daily"}, {"하루 접속 보상", "attend"}, {"하루 룰렛", "roulette"}, {"타워", "tower"},
 	{"지금 내 수준", "status"}, {"내 정보", "status"}, {"쓰러진 모험가", "rescue"}, {"낭만이냐", "romance"}, {"물리 문제", "quiz"},
-	{"수수께끼", "quiz"}, {"무엇을 부탁", "chat"},
+	{"수수께끼", "quiz"}, {"무엇을 부탁", "chat"}, {"궁수 시험", "job"}, {"소매치기", "bag"},
 };
 
 constexpr Word ROWS[] = {
@@ -34,6 +34,7 @@ constexpr Word ROWS[] = {
 	{"인터넷 방", "party"}, {"같은 와이파이", "party"}, {"친구 방", "party"}, {"방에서", "party"}, {"초대 코드", "party"},
 	{"퀴즈", "quiz"}, {"농사", "farm"}, {"낚시", "fish"}, {"음악", "option"}, {"그림 품질", "option"}, {"성능 보기", "option"},
 	{"자료 편집창", "option"}, {"설정", "option"}, {"저장하기", "save"}, {"불러오기", "save"},
+	{"물건 사고팔기", "shop"}, {"가죽 공방", "craft"}, {"약 만들기", "rescue"}, {"땅 사고팔기", "estate"}, {"(등 뒤에서)", "bag"}, {"타워", "tower"},
 };
 
 }  // namespace

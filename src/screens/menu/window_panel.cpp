@@ -269,7 +269,17 @@ void WindowPanel::tick(double seconds) {
 	if (in.wait <= 0 || (in.field && in.field->typed() != in.searched)) refresh();
 }
 
-void WindowPanel::place(const Rect& rect) { _in->panel.place = Place::at(rect); }
+// A few lines need no great dark board behind them. Where one searches or turns tabs, the frame stands still.
+void WindowPanel::place(const Rect& rect) {
+	Inside& in     = *_in;
+	Rect    fitted = rect;
+	if (is_open() && !in.page.build && in.page.tabs.empty() && in.page.field.empty()) {
+		Vec2   margin = in.panel.style->margin.both();
+		double wide   = rect.size.x - margin.x;
+		fitted.size.y = std::min(rect.size.y, margin.y + in.column->min_height(wide) + in.scroll->full_height(wide));
+	}
+	in.panel.place = Place::at(fitted);
+}
 
 Vec2 WindowPanel::pointed_at() const {
 	const Element* focus = _in->by_keys ? _in->links.ui.focused() : nullptr;

@@ -2,6 +2,7 @@
 
 #include "core/random.h"
 #include "engine/frame/frame.h"
+#include "rules/dungeon/tower.h"
 #include "rules/game.h"
 #include "rules/life/attendance.h"
 #include "rules/life/daily_tasks.h"
@@ -9,15 +10,17 @@
 #include "rules/monsters/loot.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/social/jail.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
+#include "world/social/prompt.h"
 #include "world/stage.h"
 
-static constexpr double TASKS_EVERY = 0.4, CARD_AFTER = 0.8;  // s
+static constexpr double TASKS_EVERY = 0.4, CARD_AFTER = 0.8, WHEEL_AFTER = 1.2;  // s
 
 DailyScene::DailyScene(Stage& stage) : _stage(stage) {
 	_stage.fights.slain.connect(*this, [this](MonsterBody&) { settle_tasks(); });
@@ -55,6 +58,14 @@ void DailyScene::check_in() {
 			if (!_stage.hud.windows.is_open()) _stage.hud.windows.open(attendance_window(_stage.hud.desk));
 		});
 	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
+}
+
+void DailyScene::offer_wheel() {
+	_stage.frame.after(*this, WHEEL_AFTER, [this] {
+		const CharacterState& who = _stage.character();
+		const bool busy = !_stage.hud.hands_free() || _stage.prompt.open() || _stage.game.jail.locked() || Tower::active_floor(who) > 0;
+		if (!busy && Roulette::can_free(who, Roulette::today(_stage.game.clock, who))) _stage.hud.windows.open(roulette_window(_stage.hud.desk));
+	});
 }
 
 // The prize is paid in the same breath: no save can hold the one without the other. It is told once the wheel stands still.

@@ -8,6 +8,8 @@ class DailyScene : public Tracked {
 public:
 	explicit DailyScene(Stage& stage);
 
+	void offer_wheel();  // to who comes back from the title, as long as today's spin is free
+
 private:
 	Stage& _stage;
 

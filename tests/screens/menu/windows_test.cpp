@@ -130,3 +130,61 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	h.pad(PadButton::B);
 	EXPECT_TRUE(h.hud->hands_free());
 }
+
+// Content that somebody edited, and words that others wrote.
+TEST(Windows, bear_whatever_is_in_them) {
+	constexpr const char* TYPES[] = {"weapon", "armor", "potion", "seed", "nonsense"};
+	const std::string odd = "[b]<토끼>%s%d\n\t— \xF0\x9F\x90\xB0";
+	for (int count : {0, 100, 2000}) {
+		HudAlone h({844, 390});
+		h.game.platform.mobile = true;
+		std::vector<Item>   items;
+		std::vector<Recipe> recipes;
+		for (int i = 0; i < count; i++) {
+			Item item;
+			item.id   = fill("odd_%d", i);
+			item.type = TYPES[i % 5];
+			for (int syllable = 0; syllable < 60; syllable++) item.name += from_character(U'가' + char32_t((i * 31 + syllable * 7) % 11172));
+			item.price = i % 7 ? 1'000'000'000'000 + i : -5;
+			item.shop  = i % 3;
+			Recipe nothing;
+			nothing.id     = item.id;
+			nothing.result = i % 2 ? item.id : "";
+			recipes.push_back(nothing);
+			items.push_back(std::move(item));
+		}
+		h.game.data.items.replace(std::move(items));
+		h.game.data.recipes.replace(std::move(recipes));
+		become_veteran(h);
+		h.surroundings.friends[0].name = odd;
+		h.game.board.add_post(odd, odd + odd);
+		for (auto& shown : ALL_WINDOWS) {
+			open(h, shown);
+			EXPECT_TRUE(h.hud->windows.is_open()) << shown.name;
+			if (count == 100)
+				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), true)) ADD_FAILURE() << shown.name << ": " << fault.what;
+		}
+	}
+}
+
+TEST(Windows, sell_to_a_thumb) {
+	HudAlone h({844, 390});
+	Player&  who = h.game.player;
+	h.game.platform.mobile = true;
+	who.wallet.gold        = 100;
+	h.hud->windows.open(shop_window(h.hud->desk));
+	h.run();
+	const auto tap = [&](Vec2 at) { h.run({finger_down(1, at)}), h.run({finger_up(1, at)}); };
+	const std::string wanted = h.game.data.items["potion_small"].name;
+	const Vec2 middle{h.see("자세히")->parent()->on_screen().centre().x, 230};
+	for (int drags = 0; drags < 60 && h.see(wanted)->on_screen().centre().y > 300; drags++) {
+		h.run({finger_down(1, middle)});
+		for (int i = 1; i <= 8; i++) h.run({finger_move(1, middle - Vec2{0, 10.0 * i}, {0, -10})});
+		h.run({finger_up(1, middle - Vec2{0, 80})});
+	}
+	EXPECT_EQ(who.wallet.gold, 100) << "a drag buys nothing";
+	tap(h.see(wanted)->on_screen().centre());
+	EXPECT_EQ(who.count_of("potion_small"), 1);
+	tap(h.see("X")->on_screen().centre());
+	EXPECT_FALSE(h.hud->windows.is_open());
+}

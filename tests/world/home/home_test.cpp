@@ -5,6 +5,7 @@
 #include "rules/home/building.h"
 #include "rules/home/farming.h"
 #include "rules/home/realty.h"
+#include "rules/social/jail.h"
 
 namespace {
 
@@ -137,6 +138,19 @@ TEST(Home, fingers_choose_the_seed_by_pressing_again) {
 	EXPECT_EQ(sown.size(), 3u);
 	EXPECT_EQ(w.who.count_of("seed_carrot") + w.who.count_of("seed_corn") + w.who.count_of("seed_wheat"), 8);
 	w.mine().crops.clear();
+}
+
+TEST(Home, nobody_builds_in_jail) {
+	Owner& w = owner();
+	w.stand(0.5, 0, 0.5);
+	w.tap(Key::B);
+	ASSERT_TRUE(w.world->stage.body.build_mode);
+	w.game.jail.send("장난을 쳤다");
+	w.look();
+	EXPECT_FALSE(w.world->stage.body.build_mode);
+	EXPECT_EQ(w.surroundings.block, "") << "the palette goes, too";
+	w.game.jail.release();
+	w.look();
 }
 
 TEST(Home, leaves_nothing_behind) {

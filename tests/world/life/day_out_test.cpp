@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "actors/people/npc_body.h"
 #include "rules/gear/upgrade.h"
 #include "rules/life/fishing.h"
 #include "rules/life/market.h"
@@ -90,6 +91,34 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 		w.run(60);
 	}
 	EXPECT_TRUE(tree->node->visible);
+}
+
+TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
+	ByKeys& w = player();
+	w.who.wallet.gold = 20;
+	w.who.inventory   = {{"potato", 3}, {"log_oak", 1}};
+	auto talk_to = [&](const char* id) {
+		const Node& npc = *w.world->villagers.find(id);
+		const Vec3  at  = npc.world_at() + forward_minus_z(npc.turn().y) * 1.8;
+		w.go(at, Warp::face_yaw(at, npc.world_at()));
+		w.tap(Key::Enter);
+	};
+	const std::string skewer = w.game.data.items.name_of("baked_potato_skewer");
+	talk_to("alchemist");
+	ASSERT_TRUE(w.world->hud.windows.is_open());
+	ASSERT_TRUE(w.choose(skewer));
+	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 2) << join(w.toasts, "\n");
+	EXPECT_EQ(w.who.wallet.gold, 15);
+	w.tap(Key::Escape);
+	EXPECT_FALSE(w.world->hud.windows.is_open());
+
+	talk_to("potion_seller");
+	w.tap(Key::Up);
+	ASSERT_TRUE(w.choose("팔기", Key::Right));
+	ASSERT_TRUE(w.choose(skewer));
+	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 1);
+	EXPECT_GT(w.who.wallet.gold, 15);
+	w.tap(Key::Escape);
 }
 
 TEST(DayOut, rents_a_stall_and_sells) {
