@@ -117,6 +117,10 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
+	// In first person one stands in one's own way, and nobody looks for the player from afar.
+	eye.knees     = scene.character_pos.y - 0.4;
+	eye.to_player = scene.character_pos - eye.at;
+	if (flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
 	return eye;
 }
 
@@ -186,7 +190,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
@@ -194,7 +198,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	bool news  = false;
 	for (uint16_t id : wanted)
 		for (bool night : {false, true}) {
-			const Look& look = gather.looks[id];
+			const SurfaceLook& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80))

@@ -234,14 +234,30 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	EXPECT_NEAR(share(3.5).second, 1, 0.1);
 	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
 	EXPECT_EQ(share(8.1).second, 0);
-	std::swap(wall->dither_begin, wall->dither_end);
-	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "nobody stands behind it";
+}
+
+TEST_F(Draw, clears_what_stands_between_eye_and_player) {
+	auto wall      = paint({1, 0, 0});
+	wall->unshaded = true;
+	Node& shown    = piece(Form::box({2, 2, 0.02}), wall);
+	auto share = [&](double away) {  // of its pixels that are left
+		shown.at({0, 0, -away});
+		look();
+		double side = 128 / away;
+		return count(red) / (side * side);
+	};
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "nobody stands behind it";
 	scene.character_pos = {0, 0, -5};
-	EXPECT_LT(share(3.5).second, 0.7) << "it hides the player";
+	EXPECT_LT(share(3.5), 0.7) << "it hides the player";
 	EXPECT_FALSE(red(middle()));
-	EXPECT_NEAR(share(6).second, 1, 0.1) << "it stands behind the player";
+	EXPECT_NEAR(share(6), 1, 0.1) << "it stands behind the player";
+	scene.character_pos = {0, 2, -5};
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "it reaches to the player's knees";
 	scene.character_pos = {0, 0, -0.3};
-	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "who looks with the player's own eyes sees all of it";
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "who looks with the player's own eyes sees all of it";
+	scene.character_pos = {0, 0, -5};
+	scene.root().join("player");
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "it is worn by the player";
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
