@@ -11,7 +11,6 @@
 namespace {
 
 constexpr double KNOCK_BASE = 6, KNOCK_PER_DAMAGE = 0.5, KNOCK_MOST = 16, KNOCK_UP = 7;  // m/s
-constexpr double ARM = 5, SHOT_PUSH = 0.25;  // m that the longest blade reaches; × the push of whoever strikes from farther
 constexpr double STRIKE_REACH = 3, STRIKE_HEIGHT = 2.6;                                // m
 constexpr double SPRINT_FROM = 5, SPRINT = 1.3;
 
@@ -144,7 +143,6 @@ void MonsterBody::reel() {
 
 void MonsterBody::knockback(const Vec3& from, double damage, double mult, double up) {
 	if (_dead) return;
-	if (flat_distance(from, world_at()) > ARM) mult *= SHOT_PUSH;  // else nobody would ever reach an archer
 	Vec3 push  = knock(world_at(), from, damage, mult, up);
 	_knock     = {push.x, 0, push.z};
 	velocity.y = std::max(velocity.y, push.y);

@@ -50,6 +50,7 @@ double shot_speed(std::string_view shape) { return std::max(of(shape).bolt_speed
 Colour shot_color(std::string_view shape) { return shape == "staff" ? Colour{0.55, 0.8, 1} : Colour{0.95, 0.92, 0.7}; }
 double backstab_mult(std::string_view shape) { return of(shape).back; }
 double knock_mult(std::string_view shape) { return of(shape).knock; }
+double thrown_back(std::string_view shape, double away) { return is_ranged(shape) && away > 5 ? 0.25 : 1; }
 std::string_view role_line(std::string_view shape) { return of(shape).role; }
 
 }  // namespace WeaponStyle

@@ -19,6 +19,7 @@ double shot_speed(std::string_view shape);     // m/s
 Colour shot_color(std::string_view shape);
 double backstab_mult(std::string_view shape);  // × damage from behind
 double knock_mult(std::string_view shape);     // × knockback
+double thrown_back(std::string_view shape, double away);  // × how far a body flies; shots from afar hardly move it, or nobody would ever reach an archer
 std::string_view role_line(std::string_view shape);  // what the player reads, "" for none
 
 }  // namespace WeaponStyle

@@ -92,7 +92,9 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 	const Gets&       gets  = GETS[kind];
 	const std::string shape = _stage.game.player.weapon_shape();
 	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);
-	if (!monster.follows_host()) monster.knockback(_stage.body.world_at(), round_half_away(push), gets.thrown, lift);
+	const Vec3        from  = _stage.body.world_at();
+	const double      flies = gets.thrown * (gets.weapon_pushes ? WeaponStyle::thrown_back(shape, flat_distance(from, monster.world_at())) : 1);
+	if (!monster.follows_host()) monster.knockback(from, round_half_away(push), flies, lift);
 	return wound(monster, damage, Poise::of_hit(shape) * gets.poise);
 }
 

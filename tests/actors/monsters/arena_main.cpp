@@ -56,7 +56,8 @@ Outcome fight(const Monster& record, const Fighter& who, bool dodges) {
 		double damage = double(who.attack) * share * monster.poise.damage_mult();
 		if (Crit::roll(++luck, 12345, Crit::chance(who.shape))) damage = double(Crit::apply(rounded(damage), who.shape));
 		if (Combat::is_backstab(monster.facing(), d.body->world_at() - monster.world_at())) damage *= WeaponStyle::backstab_mult(who.shape);
-		monster.knockback(d.body->world_at(), damage * WeaponStyle::knock_mult(who.shape));
+		monster.knockback(d.body->world_at(), damage * WeaponStyle::knock_mult(who.shape),
+		                  WeaponStyle::thrown_back(who.shape, flat_distance(d.body->world_at(), monster.world_at())));
 		monster.take_damage(rounded(damage), Poise::of_hit(who.shape));
 	};
 	d.body->facts.weapon          = who.shape;
