@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/ui.h"
+#include "engine/window/browser.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -12,6 +13,7 @@
 #include "screens/widgets/ui_style.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 namespace {
@@ -160,7 +162,8 @@ void WindowPanel::open(Page page) {
 	in.field = nullptr;
 	in.page  = std::move(page);
 	in.tab   = in.first_tab();
-	in.help.least_height = in.links.game.platform.mobile ? Tok::TOUCH_MIN : 34;
+	const double point   = Browser::dots() / in.links.ui.window.pixel_scale();
+	in.help.least_height = in.links.game.platform.mobile ? std::max(Tok::TOUCH_MIN, std::ceil(Tok::TOUCH_MIN * point)) : 34;
 
 	in.column  = &in.panel.add<Column>(6);
 	auto& head = in.column->add<Row>(8);
