@@ -27,7 +27,8 @@ struct Friend {
 		program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .headless = true, .doors = machine_doors(Reach::ThisMachine)});
 		hands   = std::make_unique<Hands>(*program);
 		program->net.said.connect([this](PeerId, std::string name, std::string text) { heard = name + ": " + text; });
-		hands->wait_for("공개 서버 고르기");
+		hands->wait_for("친구랑 같이 하기");
+		press("친구랑 같이 하기");
 	}
 
 	// In real time: whoever counts quicker would take the other for gone.

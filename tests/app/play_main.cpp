@@ -1,10 +1,12 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
 // as a phone's with fingers. Dungeons have four each:
-// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`.
+// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`. `play FOLDER wander` walks about the village for an hour of the
+// game and tells how often something near covers a third of the picture.
 #include "hands.h"
 
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
+#include "core/random.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
@@ -69,6 +71,53 @@ struct Play {
 		game.world.look_around();
 		wait(1);
 	}
+	void grow_strong() {  // nothing there kills them
+		game.game.player.state.level = 100;
+		game.game.player.refresh_hp(true);
+	}
+	void set_hour(double hour) {
+		game.game.player.state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(hour));
+		game.world.sky.repaint();
+	}
+
+	// The share of the picture that things nearer than the player cover: all of them, and what is left where they give way.
+	std::pair<double, double> covered() {
+		constexpr int    ACROSS = 16, DOWN = 9;
+		constexpr double NEAR   = 2.5;  // m
+		Scene&           scene  = game.world.stage.scene;
+		CameraNode&      eye    = body.camera.eye();
+		Vec3             at = eye.world_at(), way = body.world_at() - at;
+		double           tall = std::tan(radians(eye.fov) / 2), away = glm::dot(way, way), all = 0, left = 0;
+		for (int i = 0; i < ACROSS * DOWN; i++) {
+			Vec3 to{((i % ACROSS + 0.5) / ACROSS * 2 - 1) * tall * ACROSS / DOWN, (1 - (i / ACROSS + 0.5) / DOWN * 2) * tall, -1};
+			to       = Vec3{eye.world() * Vec4{glm::normalize(to) * NEAR, 1}};
+			auto hit = scene.ray(at, to, {&body});
+			if (!hit || hit->normal.y > 0.7) continue;  // the ground
+			double along = glm::dot(hit->at - at, way) / away;
+			bool   gone  = away > 2 && along > 0 && along < 0.93 && glm::length(hit->at - at - way * along) < 0.75 * blend(1.6, 1.0, along) && hit->at.y > body.world_at().y - 0.4;
+			all++, left += !gone;
+		}
+		return {all / (ACROSS * DOWN), left / (ACROSS * DOWN)};
+	}
+
+	void wander() {
+		constexpr int SECONDS = 3600;
+		Random        dice(7);
+		int           before = 0, after = 0, looks = 0;
+		game.world.stage.scene.view_on = false;
+		for (int second = 0; second < SECONDS; second++) {
+			if (second % 60 == 0) go({dice.real(-30, 30), 0, dice.real(-30, 30)});
+			if (second % 4 == 0) body.camera.yaw(dice.real() * TAU);
+			press(Key::W);
+			wait(1);
+			auto [all, left] = covered();
+			before += all > 1 / 3.0, after += left > 1 / 3.0, looks++;
+		}
+		release(Key::W);
+		game.world.stage.scene.view_on = true;
+		std::printf("something near covers a third of the picture %.2f %% of the time, %.2f %% where it doesn't give way\n", 100.0 * after / looks, 100.0 * before / looks);
+	}
+
 	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
 		Vec3 at = game.world.stage.root().find(thing)->world_at();
 		go(at - Vec3{PlayerCamera::HOME.x, 0, away}, 0);
@@ -114,6 +163,16 @@ const struct {
 	{"gesture", [](Play& p) { p.game.world.social.emote(7); p.game.input.tap(Key::Num5); p.wait(0.8); }},
 	{"jail", [](Play& p) { p.game.game.jail.send("장난을 쳤다"); p.wait(1); }},
 	{"first_person", [](Play& p) { p.body.set_first_person(true); p.wait(0.5); }},
+	{"first_person_wood", [](Play& p) {
+		p.grow_strong();
+		p.go({-72, 0, -92});
+		p.body.set_first_person(true);
+		p.wait(2);
+	}},
+	{"wood", [](Play& p) { p.grow_strong(); p.go({-72, 0, -92}); p.wait(2); }},
+	{"mine", [](Play& p) { p.go({60, 0, -70}); p.press(Key::W); p.wait(3); }},
+	{"dusk", [](Play& p) { p.set_hour(19.75); p.go({3, 0, 24}, 0.3); p.wait(1); }},
+	{"hall", [](Play& p) { p.set_hour(12); p.go({0, 0, -27}, 0); p.wait(1); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
@@ -202,6 +261,7 @@ int main(int count, char** words) {
 			play.go_to_dungeon(dungeon.id, where);
 			take(name);
 		}
+	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
 	for (auto& scene : SCENES) {
 		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});

@@ -248,7 +248,7 @@ int main(int count, char** words) {
 
 			double  took = 1e9, work = 1e9;  // ms: by the clock, and of all processors together
 			Texture picture;
-			for (int i = 0; i < (place.season == Season::Spring ? 2 : 12); i++) {
+			for (int i = 0; i < (place.season == Season::Spring ? 10 : 12); i++) {
 				double begin = now(), worked = double(std::clock());
 				renderer.draw(tour.scene, world.stage.quality, wide, high);
 				picture = Renderer::read_back(wide, high);

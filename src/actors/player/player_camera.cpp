@@ -11,7 +11,7 @@ constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
 constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
-constexpr Vec3   LENS       = {0.14, 0.08, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest screens
+constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest and tallest screens
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;

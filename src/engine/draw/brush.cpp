@@ -23,7 +23,7 @@ void Brush::load(uint32_t switches) {
 		for (Gather::Bin* bin : _gather.bins(s)) put(bin->offset, bin->pieces);
 }
 
-void Brush::use(const Look& look, uint32_t switches) {
+void Brush::use(const SurfaceLook& look, uint32_t switches) {
 	const Program& program = _programs.surface(look.switches | switches, look.code);
 	glUseProgram(program.name);
 	auto bind = [&](int to, const TextureRef& texture) {
@@ -129,7 +129,7 @@ void Brush::clear(bool sky, bool near) {
 		while (end < all.size() && all[end].mesh == one.mesh && all[end].look == one.look && all[end].sky == one.sky && all[end].near == one.near &&
 		       all[end].far == one.far && all[end].first == one.first + count)
 			count += all[end++].count;
-		const Look& look = _gather.looks[one.look];
+		const SurfaceLook& look = _gather.looks[one.look];
 		use(look, _common);
 		// The share of surrounding light that the target's alpha holds is covered with the rest.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
@@ -150,7 +150,7 @@ void Brush::whole(const Program& program) {
 	triangles++;
 }
 
-void Brush::try_out(const Look& look, uint32_t switches) {
+void Brush::try_out(const SurfaceLook& look, uint32_t switches) {
 	const Instance nothing{};
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);

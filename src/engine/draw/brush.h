@@ -13,7 +13,7 @@ public:
 	void clear(bool sky, bool near);    // what one sees through
 	void cast(int stage);               // into a shadow map
 	void whole(const Program& program); // one triangle over the whole picture
-	void try_out(const Look& look, uint32_t switches);  // drivers finish a program only when it draws: one piece of no size
+	void try_out(const SurfaceLook& look, uint32_t switches);  // drivers finish a program only when it draws: one piece of no size
 
 	int draw_calls = 0, triangles = 0;  // since load()
 
@@ -25,6 +25,6 @@ private:
 	GlArray   _no_array;
 	uint32_t  _common = 0;
 
-	void use(const Look& look, uint32_t switches);
+	void use(const SurfaceLook& look, uint32_t switches);
 	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);
 };

@@ -10,6 +10,12 @@
 namespace {
 
 constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
+constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
+
+constexpr size_t FEW = 24;  // pieces of a batch that aren't worth looking at place by place
+
+constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
+constexpr double LAND    = 15;    // m; what reaches farther is the ground itself
 
 // Below this many pixels a piece is left out.
 constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
@@ -67,11 +73,11 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 }
 
 unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
-	unsigned out = 0;
+	unsigned out = 0, whose = seen_by & OF_PLAYER;
 	if ((seen_by & BY_EYE) && _eye.volume.meets(middle, half)) out = BY_EYE;
 	for (int c = 0; c < _cascade_count; c++)
 		if ((seen_by & (2u << c)) && _cascades[c].meets(middle, half)) out |= 2u << c;
-	return out;
+	return out ? out | whose : 0;
 }
 
 void Gather::walk(Node& node, unsigned seen_by) {
@@ -81,6 +87,7 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
+	if (node.in_group("player")) seen_by |= OF_PLAYER;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
 		const Bounds& bounds = child->seen_bounds();
@@ -102,14 +109,27 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearPass;
 		}
 	}
-	if (showing.casts_shadow && !showing.sky) out |= (seen_by >> 1) << FIRST_CASCADE;
+	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~OF_PLAYER) >> 1) << FIRST_CASCADE;
 	return out;
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far) const {
+bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
+	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > LAND) return false;
+	Vec3   reach = half + CLEARED, from = _eye.at - middle;
+	double enters = 0, leaves = 1;  // of the way to the player
+	for (int axis = 0; axis < 3; axis++) {
+		double way = std::abs(_eye.to_player[axis]) < 1e-6 ? 1e-6 : _eye.to_player[axis];
+		double a = (-reach[axis] - from[axis]) / way, b = (reach[axis] - from[axis]) / way;
+		enters = std::max(enters, std::min(a, b)), leaves = std::min(leaves, std::max(a, b));
+	}
+	return enters < leaves;
+}
+
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const {
 	const auto& code = looks[worn.look].code;
 	if (stage >= FIRST_CASCADE) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	bool drops = near < worn.drop_to && far > worn.drop_from;
+	if (hides && stage != SkyPass) return worn.clearing;
+	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
 }
@@ -186,13 +206,13 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
-		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE;
+		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE | OF_PLAYER;
 	}
 	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
 	if (!stages) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
-	const Look&        look  = looks[worn.look];
+	const SurfaceLook& look  = looks[worn.look];
 	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
 	const Mat4&        world = node.world();
 	Instance           piece;
@@ -207,8 +227,9 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
+	bool hides    = !(seen_by & OF_PLAYER) && before_player(middle, half);
 	for (int s = 0; s < FIRST_CASCADE; s++)
-		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far), mirrored).pieces.push_back(piece);
+		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far, hides), mirrored).pieces.push_back(piece);
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
 	if (outline.shape != drawn.shape) {
@@ -216,7 +237,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		if (size < 1) shrink(piece, size);
 	}
 	for (int s = FIRST_CASCADE; s < PASSES; s++)
-		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far), false).pieces.push_back(piece);
+		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far, hides), false).pieces.push_back(piece);
 }
 
 Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
@@ -243,7 +264,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	};
 	std::vector<Sorted> order;
 	std::vector<Mat4>   places;
-	double              side = moving || node.instances().size() < 200 ? 0 : 14;  // m
+	double              side = moving || node.instances().size() < FEW ? 0 : 14;  // m
 	for (auto& instance : node.instances()) {
 		places.push_back(world * instance.place());
 		Vec3 at{places.back()[3]};
@@ -277,7 +298,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 void Gather::add(BatchNode& node, unsigned seen_by) {
 	if (node.instances().empty()) return;
 	const Looks::Worn& worn  = looks.of(node.material);
-	const Look&        look  = looks[worn.look];
+	const SurfaceLook& look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
 	bool               blends = look.blend != Material::Blend::Opaque;
 	bool thin = node.form.kind == Form::Wedge && look.cull == Material::Cull::None && node.form.size.z < node.form.size.x * 0.5;
@@ -293,7 +314,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
-		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE;
+		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE | OF_PLAYER;
 		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
 		if (!stages) continue;
 		bool chamfered = node.form.kind == Form::BevelBox;  // its instances carry the chamfer
@@ -310,9 +331,10 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		// Blades thinner than a pixel: fewer do as well. They stand in random order, so any first part is an even choice.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
+		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
-			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far), false).pieces;
+			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false).pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
 			if (size < 1)
 				for (size_t i = to.size() - count; i < to.size(); i++) shrink(to[i], size);

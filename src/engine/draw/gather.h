@@ -32,6 +32,8 @@ struct Eye {
 	double decoration = 1;    // × visibility ends
 	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
 	Vec3   origin{0};         // pieces are counted from here
+	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
+	double knees = 0;         // m, the player's; what is lower hides nobody
 	Volume volume;
 };
 
@@ -102,7 +104,8 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
+	bool     before_player(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;
 };

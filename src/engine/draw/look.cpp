@@ -50,7 +50,7 @@ const Looks::Worn& Looks::of(const MaterialRef& material) {
 
 void Looks::wear(const Material& m, Worn& out) {
 	bool planar = false;
-	Look look;
+	SurfaceLook look;
 	look.code          = m.shader;
 	look.cull          = m.cull;
 	look.blend         = m.blend;
@@ -62,7 +62,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	on(TWO_SIDED, m.cull != Material::Cull::Back);
 	on(NO_FOG, m.no_fog || m.blend == Material::Blend::Add);
 	on(NO_SHADOW, m.no_received_shadow);
-	on(DITHERS, m.dither_end != m.dither_begin);
+	on(DITHERS, m.dither_end > m.dither_begin);
 	on(FADES, m.alpha_end > m.alpha_begin && m.blend != Material::Blend::Opaque);
 	if (look.switches & (DITHERS | FADES)) look.fades = {m.dither_begin, m.dither_end, m.alpha_begin, m.alpha_end};
 
@@ -108,14 +108,19 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);
 	out.relief      = m.shader ? 0 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
-	bool before_eye = m.dither_end < m.dither_begin;  // else it is what is far that drops out
-	out.drop_from   = before_eye ? 0 : m.dither_begin;
-	out.drop_to     = before_eye ? m.dither_begin : 1e9;
+	out.drop_from   = m.dither_begin;
+
+	SurfaceLook clearing = look;
+	if (m.blend == Material::Blend::Opaque) {
+		clearing.switches |= DITHERS;
+		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
+	}
+	out.clearing = find(std::move(clearing));
 
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);
 		if (!(look.switches & DITHERS)) return;
-		Look other = look;
+		SurfaceLook other = look;
 		other.switches &= ~uint32_t{DITHERS};
 		if (!(other.switches & FADES)) other.fades = glm::vec4{0};
 		whole = find(std::move(other));
@@ -127,7 +132,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	both(out.far_look, out.far_whole);
 }
 
-uint16_t Looks::find(Look look) {
+uint16_t Looks::find(SurfaceLook look) {
 	for (size_t i = 0; i < _looks.size(); i++)
 		if (_looks[i].switches == look.switches && _looks[i] == look) return static_cast<uint16_t>(i);
 	_looks.push_back(std::move(look));

@@ -11,7 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
-struct Look {
+struct SurfaceLook {
 	uint32_t                          switches = 0;
 	std::shared_ptr<const ShaderCode> code;
 	TextureRef                        picture;  // that doesn't tile; others lie in stacks and travel with the pieces
@@ -21,7 +21,7 @@ struct Look {
 	bool                              no_depth_test = false;
 	std::vector<std::pair<std::string, Uniform>> uniforms;  // of the game's own shaders; without those that travel with the pieces
 
-	bool operator==(const Look&) const = default;
+	bool operator==(const SurfaceLook&) const = default;
 };
 
 class Looks {
@@ -30,8 +30,9 @@ public:
 		uint16_t         look = 0;
 		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
 		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
+		uint16_t         clearing = 0;           // where it may stand between eye and player: what hides them drops out
 		double           relief = 0;             // m until which relief can be seen
-		double           drop_from = 0, drop_to = 0;  // m between which pixels drop out
+		double           drop_from = 0;          // m from which pixels drop out
 		uint8_t          wears[4];      // see Instance
 		float            numbers[16];   // standard: albedo sRGB | roughness, metallic, specular, rim | glow linear, normal strength | texture scale, offset
 		bool             vertex_colour = true;
@@ -47,7 +48,7 @@ public:
 	// `rich`: whether the frame's lights can show off rims, relief and roughness at all.
 	void        begin(bool rich);
 	const Worn& of(const MaterialRef& material);  // as it is now: materials may change at any time
-	const Look& operator[](uint16_t look) const { return _looks[look]; }
+	const SurfaceLook& operator[](uint16_t look) const { return _looks[look]; }
 
 private:
 	struct Known {
@@ -59,12 +60,12 @@ private:
 	Textures&                                  _textures;
 	std::unordered_map<const Material*, Known> _known;
 	struct { const Material* material; const Worn* worn; } _at_hand[512] = {};  // of this frame, by address: most pieces ask again
-	std::vector<Look>                          _looks;
+	std::vector<SurfaceLook>                   _looks;
 	unsigned                                   _frame = 0, _version = 0;
 	bool                                       _rich  = true;
 
 	void     wear(const Material& material, Worn& out);
-	uint16_t find(Look look);
+	uint16_t find(SurfaceLook look);
 };
 
 glm::vec3 to_linear(const Colour& colour);

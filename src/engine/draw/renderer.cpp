@@ -80,7 +80,7 @@ struct Renderer::Inside {
 
 	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
 	int      samples(const Quality& quality) const { return quality.msaa && !(software && quality.screen_aa) ? 2 : 0; }
-	Eye      eye_of(const Scene& scene, const Quality& quality, int height);
+	Eye      eye_of(const Scene& scene, const Quality& quality, double fov, int height);
 	uint32_t switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const;
 	void     share_numbers();
 	void     pass(const glm::mat4& to_clip);
@@ -96,7 +96,13 @@ Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {
 Renderer::~Renderer() = default;
 const Counters& Renderer::last() const { return _in->counters; }
 
-Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) {
+// A screen held upright sees more above and below: else whoever stands near would fill it. Degrees from bottom to top.
+static double fov_of(const CameraNode& camera, double aspect) {
+	constexpr double MOST = 1.4;
+	return degrees(2 * std::atan(std::tan(radians(camera.fov) / 2) * clamp(1 / aspect, 1, MOST)));
+}
+
+Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double fov, int h) {
 	const CameraNode& camera = *scene.camera;
 	const Mat4&       world  = camera.world();
 	Eye               eye;
@@ -106,11 +112,15 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, int h) 
 	eye.up         = glm::cross(eye.right, eye.forward);
 	eye.near       = std::max(camera.near, 0.01);
 	eye.far        = std::max(camera.far, NEAR_END * 2);
-	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(camera.fov) / 2);
+	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
+	// In first person one stands in one's own way, and nobody looks for the player from afar.
+	eye.knees     = scene.character_pos.y - 0.4;
+	eye.to_player = scene.character_pos - eye.at;
+	if (flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
 	return eye;
 }
 
@@ -180,7 +190,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
@@ -188,7 +198,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	bool news  = false;
 	for (uint16_t id : wanted)
 		for (bool night : {false, true}) {
-			const Look& look = gather.looks[id];
+			const SurfaceLook& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80))
@@ -225,8 +235,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	int    w = std::max(1, static_cast<int>(width * quality.render_scale + 0.5)), h = std::max(1, static_cast<int>(height * quality.render_scale + 0.5));
 	double aspect = static_cast<double>(width) / height;
-	Eye    eye    = eye_of(scene, quality, h);
-	double fov    = scene.camera->fov, tall = scene.camera->tall / 2;
+	double fov    = fov_of(*scene.camera, aspect), tall = scene.camera->tall / 2;
+	Eye    eye    = eye_of(scene, quality, fov, h);
 	if (tall <= 0) eye.near_reach = (NEAR_END + 0.02) * glm::length(Vec3{1, std::tan(radians(fov) / 2), aspect * std::tan(radians(fov) / 2)});
 
 	Mat4 turn        = turned_to(eye);

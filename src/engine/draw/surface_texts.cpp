@@ -264,8 +264,8 @@ void main() {
 		vec3  player = character_pos - eye;
 		float away = dot(player, player), along = -dot(to_eye, player) / away;
 		float aside = length(to_eye + player * along);
-		bool  hides = away > 2.0 && away < 200.0 && along > 0.0 && along < 0.93;  // in first person nothing does
-		keep = min(hides ? smoothstep(0.7, 1.7, aside) : 1.0, clamp(far * 2.0 - 0.6, 0.0, 1.0));
+		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
+		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
 	}
 	if (grain(gl_FragCoord.xy) >= keep) discard;
 #endif
@@ -287,7 +287,10 @@ void main() {
 	surface(s);
 	n = s.normal;
 	vec3 albedo = to_linear(s.albedo);
-	albedo = mix(albedo, snow.rgb, snow.a * v_wears.z * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0));
+	float lies = v_wears.z * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0);
+	albedo = mix(albedo, snow.rgb, max(snow.a, 0.0) * lies);
+	float wet = max(-snow.a, 0.0) * lies;
+	albedo *= 1.0 - 0.45 * wet;
 
 #ifdef UNSHADED
 #ifdef ADDS
@@ -355,6 +358,10 @@ void main() {
 #else
 	vec3 c = albedo * (light + around);
 #endif
+	if (wet > 0.0) {  // puddles too thin to see show the sky
+		float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on;
+		c = mix(c, sky_at(reflect(-view, normalize(mix(f_normal, n, 0.4))).y), wet * (0.06 + 0.6 * low * low));
+	}
 #if defined(BUMPY) && !defined(OWN)
 	float edge = 1.0 - max(dot(n, view), 0.0);
 	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);

@@ -367,6 +367,7 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 		case Form::Made: break;
 	}
 	static const auto nothing = std::make_shared<const MeshData>();
-	const auto& mesh = form.mesh && form.mesh->coarse && pixels < 38 ? form.mesh->coarse : form.mesh;
-	return {made(mesh ? mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
+	const auto* mesh = &form.mesh;
+	for (float enough = 46; *mesh && (*mesh)->coarse && pixels < enough; enough /= 2.5f) mesh = &(*mesh)->coarse;
+	return {made(*mesh ? *mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
 }

@@ -39,6 +39,12 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 	}
 }
 
+Mat4 Weather::along_its_way(const Flake& f, const Eye& eye, double wide) {
+	Vec3   along = glm::normalize(f.speed + Vec3{0, -1e-6, 0}), side = glm::normalize(glm::cross(along, f.at - eye.at) + Vec3{1e-9, 0, 0});
+	double seen  = std::max(f.size, glm::length(f.at - eye.at) / eye.pixels / wide);  // thinner than a pixel it would be dots
+	return {Vec4{side * seen, 0}, Vec4{glm::cross(along, side) * f.size, 0}, Vec4{along * f.size, 0}, Vec4{f.at, 1}};
+}
+
 void Weather::fall(const Scene& scene, Gather& gather) {
 	auto emitters = scene.group(EmitterNode::GROUP);
 	if (emitters.empty()) return;
@@ -87,13 +93,14 @@ void Weather::fall(const Scene& scene, Gather& gather) {
 		const Looks::Worn& worn  = gather.looks.of(e->material);
 		auto               drawn = gather.meshes.find(Form::square(e->quad.x, e->quad.y), 100);
 		const Eye&         eye   = gather.eye();
+		bool               streaks = e->quad.y > 8 * e->quad.x;  // drops lie along their way
 		seen.clear();
 		for (const Flake& f : cloud.flakes) {
 			double far = glm::dot(f.at - eye.at, eye.forward);
 			if (far < NEAR_END || !eye.volume.meets(f.at, Vec3{0.5})) continue;
 			bool     turned = worn.facing != Material::Facing::Fixed;
 			Instance piece;
-			gather.place(piece, placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
+			gather.place(piece, streaks ? along_its_way(f, eye, e->quad.x) : placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
 			if (worn.vertex_colour) {
 				Colour       now      = e->young.mixed(e->old, f.age / life);
 				const double parts[4] = {now.r, now.g, now.b, now.a};

@@ -27,4 +27,5 @@ private:
 
 	Flake born(const EmitterNode& emitter);
 	void  move(const EmitterNode& emitter, Flake& flake, double seconds, double time) const;
+	static Mat4 along_its_way(const Flake& flake, const Eye& eye, double wide);
 };

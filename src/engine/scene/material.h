@@ -49,7 +49,7 @@ struct Material {
 	double sort_offset = 0;                // m; sorts as if it were so much farther
 
 	// Distance fades, in m; both 0: none.
-	double dither_begin = 0, dither_end = 0;  // pixels drop out one by one; if it ends nearer than it begins: only those that hide the player
+	double dither_begin = 0, dither_end = 0;  // pixels drop out one by one, from near to far
 	double alpha_begin = 0, alpha_end = 0;    // the whole surface turns clear
 
 	enum class Facing : uint8_t { Fixed, Camera, CameraKeepScale, Upright } facing = Facing::Fixed;

@@ -45,8 +45,9 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings) {
 
 std::shared_ptr<const MeshData> clump_with_leaves() {
 	constexpr int LEAVES = 60;
-	auto mesh    = bare_clump(8, 5);
-	mesh->coarse = bare_clump(7, 4);
+	auto mesh = bare_clump(8, 5), far = bare_clump(7, 4);
+	far->coarse  = bare_clump(6, 3);
+	mesh->coarse = far;
 	for (int i = 0; i < LEAVES; i++) {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};

@@ -43,12 +43,12 @@ void surface(inout Surface s) {
 	float up = clamp(abs(s.normal.y), 0.001, 1.0);
 	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
 	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + patch_here;  // lower on northern slopes
-	float snow = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
+	float snow_here = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
 
-	s.albedo = mix(bare, snow_color, snow);
-	s.roughness = mix(base_roughness, 0.92, snow);
-	s.specular = mix(0.5, 0.32, snow);
-	float relief = normal_strength * (1.0 - snow) * mix(0.3, 1.0, greenish);  // blades of grass have no place in sand
+	s.albedo = mix(bare * (1.0 + 0.3 * min(snow.a, 0.0)), snow_color, snow_here);  // dark in the rain
+	s.roughness = mix(base_roughness, 0.92, snow_here);
+	s.specular = mix(0.5, 0.32, snow_here);
+	float relief = normal_strength * (1.0 - snow_here) * mix(0.3, 1.0, greenish);  // blades of grass have no place in sand
 	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, relief);
 }
 )";
@@ -189,7 +189,6 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	made->shader = wind_code();
 	if (strength > 0.1) made->cull = Material::Cull::None;  // blades are thin, crowns are not
 	made->snowed_on = strength < 0.1;                       // crowns and bushes; grass looks out of it
-	if (made->snowed_on) made->dither_begin = 9, made->dither_end = 1;  // the eye behind the player looks through them
 	made->set("tint", tint);
 	made->set("strength", strength);
 	made->set("base_y", base_y);

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/painter.h"
+#include "engine/window/browser.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -354,9 +355,12 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile, upright = safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
 	double from  = touch && !upright ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch && !upright ? safe.right() - 480 * scale : safe.right();
-	double cell  = HOTBAR_CELL + 4;
+	constexpr double FINGER = 44;  // points
+	double size  = touch ? std::max(HOTBAR_CELL, std::ceil(FINGER * Browser::dots() / links.ui.window.pixel_scale())) : HOTBAR_CELL;
+	double cell  = size + 4;
+	hotbar.set_cell_size(size);
 	hotbar.columns = to - from < ItemSlots::HOTBAR * cell ? (ItemSlots::HOTBAR + 1) / 2 : ItemSlots::HOTBAR;
-	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == ItemSlots::HOTBAR ? HOTBAR_CELL : 2 * cell - 4;
+	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == ItemSlots::HOTBAR ? size : 2 * cell - 4;
 	double foot    = touch && upright ? 510 * scale : margin;
 	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - foot - tall});
 }

@@ -4,8 +4,10 @@
 #include "net/net.h"
 #include "net/servers.h"
 #include "rules/settings/platform.h"
+#include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
+static constexpr int    LETTERS = 20;  // px
 static constexpr Colour EMPTY{0.62, 0.7, 0.82};
 static constexpr const char* TIP =
 	"사람이 있는 서버는 들어가고, 빈 서버는 내가 열면서 이름도 직접 정한다\n"
@@ -17,14 +19,9 @@ ServerList::ServerList(TitleBoard& board, Net& net, Servers& servers, const Plat
 	: _board(board), _net(net), _servers(servers), _platform(platform) {
 	servers.list_changed.connect(*this, [this] { write_rows(); });
 	board.closed.connect(*this, [this] {
-		if (!std::exchange(_list, nullptr)) return;
+		_list = nullptr;
 		_buttons.clear();
-		_servers.stop_browsing();
 	});
-}
-
-ServerList::~ServerList() {
-	if (_list) _servers.stop_browsing();
 }
 
 double ServerList::row_height() const { return _platform.looks_like_touch() || _platform.mobile ? 62 : 46; }
@@ -36,7 +33,7 @@ void ServerList::open() {
 	_list = &list;
 	_rows = &list.add<Column>(4);
 	_form = &list.add<Column>(Tok::GAP_S);
-	ButtonStyle style = UiStyle::button(20, {0, row_height()});
+	ButtonStyle style = UiStyle::button(LETTERS, {0, row_height()});
 	style.align = Align::Start;
 	style.clip  = true;
 	for (int slot = 0; slot < ServerSlots::COUNT; slot++)
@@ -46,6 +43,10 @@ void ServerList::open() {
 
 void ServerList::close() {
 	if (_list) _board.close();
+}
+
+void ServerList::tick() {
+	if (_list) even_letters(_buttons, LETTERS);
 }
 
 // In place: under the pointer stays what was there.

@@ -8,10 +8,10 @@ class Servers;
 class ServerList : public Tracked {
 public:
 	ServerList(TitleBoard& board, Net& net, Servers& servers, const Platform& platform);
-	~ServerList();
 
 	void open();
 	void close();
+	void tick();  // each frame
 	bool is_open() const { return _list; }
 
 	Signal<std::string>       failed;          // what the player reads

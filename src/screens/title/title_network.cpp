@@ -4,12 +4,14 @@
 #include "net/room_code.h"
 #include "net/servers.h"
 #include "rules/settings/platform.h"
+#include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 #include "screens/widgets/words.h"
 
 namespace {
 
 constexpr Colour GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
+constexpr int LETTERS = 20;  // px
 constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
 
 TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
@@ -34,9 +36,6 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 		said("방에서 나왔어. 이제 혼자 한다.", true);
 	}, UiStyle::button(17, {130, Tok::TOUCH_MIN}));
 
-	add_pair("인터넷 방 만들기", &TitleNetwork::host_online, "초대 코드로 들어가기", &TitleNetwork::join_online);
-	_code_field = &add_field(*this, "초대 코드 여섯 글자 (예: ABC234)", 8);
-	_code_field->entered.connect(*this, [this] { join_online(); });
 	_code_row   = &add<Row>(Tok::GAP_L);
 	_code_row->align = Align::Centre;
 	_code       = &_code_row->add<Label>("", small(40, GOLD));
@@ -44,13 +43,22 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 	_code->fit  = Align::Centre;
 	_code_row->add<Button>("복사", [this] { copy_code(); }, UiStyle::button(20, {90, 44})).fit = Align::Centre;
 
+	_friends       = &add<Button>("", [this] { open(); }, UiStyle::button(22, {0, 48}));
+	_ways          = &add<Column>(8);
+	_ways->visible = false;
+	add_pair("인터넷 방 만들기", &TitleNetwork::host_online, "초대 코드로 들어가기", &TitleNetwork::join_online);
+	_code_field = &add_field(*_ways, "초대 코드 여섯 글자 (예: ABC234)", 8);
+	_code_field->entered.connect(*this, [this] { join_online(); });
 	if (!platform.is_web()) {
-		add<Label>("아래는 같은 와이파이(집 안)에서만 되는 길이다", small(14, Tok::INK_SUB));
+		_ways->add<Label>("아래는 같은 와이파이(집 안)에서만 되는 길이다", small(14, Tok::INK_SUB));
 		add_pair("방 만들기", &TitleNetwork::host_here, "친구 방 들어가기", &TitleNetwork::join_here);
-		add<Button>("공개 서버 고르기 (10개)", [this] { _list.open(); }, UiStyle::button(20, {0, 44}));
-		_address = &add_field(*this, "친구 방 주소 (예: 192.168.0.5)", 0);
+		_ways->add<Button>("공개 서버 고르기 (10개)", [this] { _list.open(); }, UiStyle::button(20, {0, 44}));
+		_address = &add_field(*_ways, "친구 방 주소 (예: 192.168.0.5)", 0);
 		_address->entered.connect(*this, [this] { join_here(); });
 	}
+	_ways->add<Button>("← 돌아가기", [this] { close(); }, UiStyle::button(20, {0, 48}));
+	servers.list_changed.connect(*this, [this] { count_friends(); });
+	count_friends();
 
 	_list.failed.connect(*this, [this](std::string reason) { fail(reason); });
 	_list.entered.connect(*this, [this](std::string server, bool ours) {
@@ -65,18 +73,19 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 }
 
 void TitleNetwork::add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)()) {
-	auto&       pair  = add<Row>(10);
-	ButtonStyle style = UiStyle::button(20, {0, Tok::TOUCH_MIN});
+	auto&       pair  = _ways->add<Row>(10);
+	ButtonStyle style = UiStyle::button(LETTERS, {0, Tok::TOUCH_MIN});
 	style.clip        = true;  // both are as wide as half the column
-	pair.add<Button>(left, [this, act_left] { (this->*act_left)(); }, style).grow = true;
-	pair.add<Button>(right, [this, act_right] { (this->*act_right)(); }, style).grow = true;
+	_pairs.push_back(&pair.add<Button>(left, [this, act_left] { (this->*act_left)(); }, style));
+	_pairs.push_back(&pair.add<Button>(right, [this, act_right] { (this->*act_right)(); }, style));
+	for (auto& button : pair.children()) button->grow = true;
 }
 
 void TitleNetwork::begin() {
 	if (!_net.alone()) return;  // the title came back from a save that couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
-		if (_servers.can_browse()) _list.open();
+		if (_servers.can_browse()) _servers.start_browsing();  // who plays at home is told on our row
 		return;
 	}
 	_code_field->text = code;
@@ -84,7 +93,28 @@ void TitleNetwork::begin() {
 	join_online();
 }
 
+void TitleNetwork::open() {
+	_ways->visible    = true;
+	_friends->visible = false;
+	turned();
+}
+
+void TitleNetwork::close() {
+	_ways->visible = false;
+	tick();
+	turned();
+}
+
+void TitleNetwork::count_friends() {
+	int players = 0;
+	for (auto& row : _servers.rows()) players += row.open ? row.players : 0;
+	_friends->text = players ? fill("친구랑 같이 하기 (가까이에 %d명)", players) : "친구랑 같이 하기";
+}
+
 void TitleNetwork::tick() {
+	_friends->visible = _net.alone() && !is_open();
+	even_letters(_pairs, LETTERS);
+	_list.tick();
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
 	// The room's own: one that was taken already is replaced, and one whose room is gone leads nowhere.
@@ -97,11 +127,13 @@ void TitleNetwork::tick() {
 
 void TitleNetwork::fail(const std::string& reason) {
 	said(reason.empty() ? "안 됐어." : reason, false);
-	if (_tried) _tried->take_focus();
+	if (!_tried) return;
+	if (!is_open()) open();
+	_tried->take_focus();
 }
 
 void TitleNetwork::succeed(const std::string& news, const std::string& told) {
-	tick();
+	close();
 	said(news, true);
 	started(told);
 }

@@ -1,4 +1,5 @@
-// The title's rows for playing together: by code over the internet, by the list of servers or by address at home.
+// Playing together, on the title: one row, which opens the ways there: by code over the internet, by the list of servers or
+// by address at home. In a room it tells which one instead.
 #pragma once
 #include "screens/title/server_list.h"
 
@@ -9,8 +10,14 @@ public:
 	Signal<std::string, bool> said;     // for the player; whether it is good news
 	Signal<std::string>       started;  // a room was opened or entered
 
-	void begin();                 // follows the invitation in the page's address, or shows the servers around us
+	void begin();                 // follows the invitation in the page's address, or listens for servers around us
 	void tick();                  // each frame
+
+	bool     is_open() const { return _ways->visible; }  // nothing else on the page counts then
+	void     open();
+	void     close();
+	Button&  first() const { return *_pairs.front(); }  // of the ways
+	Signal<> turned;              // from the one to the other
 
 private:
 	TitleBoard& _board;
@@ -21,11 +28,15 @@ private:
 	Label*      _room_text;
 	Row*        _code_row;
 	Label*      _code;
+	Button*     _friends;         // opens the ways
+	Column*     _ways;
+	std::vector<Button*> _pairs;  // side by side
 	Field*      _code_field;
 	Field*      _address = nullptr;  // none in a browser
 	Handle<Field> _tried;            // where the player wrote the room that they wanted
 
 	void add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)());
+	void count_friends();
 	void host_online();
 	void join_online();
 	void host_here();

@@ -1,8 +1,10 @@
 #include "screens/title/title_screen.h"
 
 #include "core/text.h"
+#include "net/servers.h"
 #include "rules/settings/platform.h"
 #include "screens/title/title_network.h"
+#include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
 #include <algorithm>
@@ -13,7 +15,7 @@ namespace {
 constexpr const char* BUILD_TAG = "1판 · 12월 31일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
-constexpr double WIDE = 860, NARROW = 560;  // px: two buttons side by side; one
+constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
 constexpr double LOW = 640;                 // px; below, everything stands closer
 
 struct Switch {
@@ -51,7 +53,7 @@ constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무
 }  // namespace
 
 TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
-	: _ui(ui), _game(game), _layer(&ui.layer(Layers::TITLE)), _board(ui, game.platform) {
+	: _ui(ui), _game(game), _servers(servers), _layer(&ui.layer(Layers::TITLE)), _board(ui, game.platform) {
 	_layer->hides_world   = true;
 	_layer->frees_pointer = true;
 	_layer->pointer       = Pointer::Takes;
@@ -75,7 +77,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 	_title = &_column->add<Label>("모라칸 RPG", golden);
 	_column->add<Label>("당신의 이름은 오늘도 잘못 불린다", line(17, Tok::INK_TITLE));
 	_column->add<Label>(BUILD_TAG, line(14, Tok::INK_SUB));
-	_column->add<Gap>(18);
+	_breath[0] = &_column->add<Gap>(0);
 
 	_slots = &_column->add<SlotList>(game);
 	_slots->continued.connect(*this, [this](std::string slot) { continue_game(slot); });
@@ -84,27 +86,33 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 		say(fill(gone ? "[%s] 를 지웠다." : "[%s] 를 못 지웠어. 다시 해보자.", who), gone ? GOOD : BAD);
 		if (gone) slot_deleted(who);
 	});
-	_column->add<Gap>(8);
 	_message = &_column->add<Label>(game.platform.is_web() ? "혼자 해도 되고, 친구랑 같이 해도 된다" : "혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
 	_network = &_column->add<TitleNetwork>(_board, net, servers, game.platform);
+	_slots->fit = _network->fit = Align::Centre;
 	_network->said.connect(*this, [this](std::string text, bool good) { say(text, good ? GOOD : BAD); });
 	_network->started.connect(*this, [this](std::string news) { net_started(news); });
-	_column->add<Gap>(10);
+	_network->turned.connect(*this, [this] {
+		lay_out();
+		begin_somewhere();
+	});
+	_breath[1] = &_column->add<Gap>(0);
+	_foot      = &_column->add<Column>(8);
 	build_settings();
 
 	BoxStyle board  = UiStyle::panel_plate();
-	_help           = &_column->add<Panel>(board).add<Label>("", TextStyle{.size = 14, .outline = 0, .align = Align::Centre, .wrap = true});
+	_help           = &_foot->add<Panel>(board).add<Label>("", TextStyle{.size = 14, .outline = 0, .align = Align::Centre, .wrap = true});
 	write_settings();
 
 	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
 	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, Layers::TITLE);
-	_board.closed.connect(*this, [this] { _slots->rebuild(); });  // somewhere to go on with keys and pads
+	_board.closed.connect(*this, [this] { begin_somewhere(); });
 	lay_out();
 	game.platform.release_mouse();
 }
 
 TitleScreen::~TitleScreen() {
 	_board.close();
+	_servers.stop_browsing();
 	_layer->remove();
 }
 
@@ -116,11 +124,18 @@ void TitleScreen::say(const std::string& text, const Colour& colour) {
 	_page->show(*_message);
 }
 
+// For keys and pads; fingers need no place to begin.
+void TitleScreen::begin_somewhere() {
+	if (!_network->is_open()) return _slots->rebuild();
+	if (!_game.platform.mobile || !_ui.input.pads.empty()) _network->first().take_focus();
+}
+
 // ---- settings
 
 void TitleScreen::build_settings() {
-	_settings = &_column->add<Grid>(2, Vec2{10, 8});
-	ButtonStyle style = UiStyle::button(17, {0, 38});
+	_settings = &_foot->add<Grid>(2, Vec2{8, 6});
+	_settings->fit = Align::Centre;
+	ButtonStyle style = UiStyle::button(Tok::BODY);
 	style.clip        = true;
 	for (auto& row : SWITCHES) {
 		auto& button = _settings->add<Button>("", [this, &row] {
@@ -130,8 +145,8 @@ void TitleScreen::build_settings() {
 		_switches.push_back(&button);
 	}
 	_switches[AUTOMATIC]->visible = !_game.platform.is_software_renderer();
-	Element& row = _switches[AUTOMATIC]->visible ? static_cast<Element&>(*_settings) : *_column;  // no gap beside it
-	row.add<Button>("만든 사람 보기", [this] { show_credits(); }, style);
+	_small = _switches;
+	_small.push_back(&_settings->add<Button>("만든 사람 보기", [this] { show_credits(); }, style));
 }
 
 void TitleScreen::write_settings() {
@@ -143,21 +158,30 @@ void TitleScreen::write_settings() {
 
 void TitleScreen::lay_out() {
 	Vec2   screen = _ui.size();
-	double room   = screen.x - 48;
-	bool   wide   = room >= WIDE;
-	double width  = wide ? WIDE : std::min(NARROW, room);
-	_settings->columns = wide ? 2 : 1;
-	for (auto& button : _settings->children()) button->min_size = Vec2{wide ? (width - 10) / 2 : width, 38};
-	_column->gap       = screen.y < LOW ? 6 : 12;
-	_column->min_size  = Vec2{width, 0};
-	_above->min_size   = Vec2{0, std::max(0.0, std::floor((screen.y - 24 - _column->min_height(width)) * 0.45))};
+	double room   = screen.x - 48, width = std::min(WIDTH, room);
+	_slots->visible  = _foot->visible = !_network->is_open();
+	_slots->min_size = _network->min_size = Vec2{width, 0};
+
+	double setting = SETTING;
+	for (auto& button : _small) setting = std::max(setting, _ui.font.width(*button->text, Tok::BODY) + button->style->normal.margin.both().x);
+	const int columns  = std::clamp(int(room / (setting + 8)), 1, 3);
+	setting            = std::min(room, setting);
+	_settings->columns = columns;
+	for (auto& button : _settings->children()) button->min_size = Vec2{setting, _game.platform.mobile ? Tok::TOUCH_MIN : 38};
+	_column->gap     = screen.y < LOW ? 6 : 8;
+
+	double free   = screen.y - 24 - _column->min_height(_column->min_width()) + 2 * _breath[0]->min_size->y;
+	double breath = std::clamp(std::floor(free / 4), 0.0, 24.0);
+	for (Gap* gap : _breath) gap->min_size = Vec2{0, breath};
+	_above->min_size = Vec2{0, std::max(0.0, std::floor((free - 2 * breath) * 0.45))};
 }
 
 void TitleScreen::tick(double seconds) {
-	if (std::floor(_age) != std::floor(_age + seconds)) _slots->look_again();
+	if (std::floor(_age) != std::floor(_age + seconds) && _slots->visible) _slots->look_again();
 	_age += seconds;
 	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens
 	_network->tick();
+	even_letters(_small, Tok::BODY);
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();
 }
@@ -175,11 +199,12 @@ void TitleScreen::show_credits() {
 bool TitleScreen::hear(const Event& event) {
 	if (event.kind == Event::PadsChanged) {
 		write_settings();
-		if (!_ui.focused()) _slots->rebuild();  // somewhere to begin
+		if (!_ui.focused()) begin_somewhere();
 	}
 	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
 	if (!back) return false;
-	if (!_board.is_open()) return _slots->keep();
-	_board.close();
+	if (_board.is_open()) _board.close();
+	else if (_network->is_open()) _network->close();
+	else return _slots->keep();
 	return true;
 }

@@ -23,22 +23,26 @@ public:
 private:
 	Ui&       _ui;
 	Game&     _game;
+	Servers&  _servers;
 	Layer*    _layer;
 	TitleBoard _board;
 	Scroll*   _page;
 	Gap*      _above;
+	Gap*      _breath[2];  // below the title and above the settings, when there is room
 	Column*   _column;
 	Label*    _title;
 	SlotList* _slots;
 	Label*    _message;
 	TitleNetwork* _network;
+	Column*   _foot;      // what one seldom needs
 	Grid*     _settings;
 	Label*    _help;
-	std::vector<Button*> _switches;
+	std::vector<Button*> _switches, _small;  // settings; and the credits
 	double    _age = 0;  // s
 	bool      _begun = false;
 
 	void say(const std::string& text, const Colour& colour);
+	void begin_somewhere();
 	void build_settings();
 	void write_settings();
 	void lay_out();

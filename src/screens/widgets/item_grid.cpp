@@ -107,6 +107,10 @@ private:
 
 ItemGrid::ItemGrid(Element* parent, int columns, double cell_size) : Grid(parent, std::max(1, columns), {4, 4}), _size(std::max(24.0, cell_size)) {}
 
+void ItemGrid::set_cell_size(double size) {
+	if (std::exchange(_size, size) != size) changed();
+}
+
 void ItemGrid::show(std::vector<ItemCell> cells) {
 	while (_cells.size() > cells.size()) {
 		_cells.back()->remove();

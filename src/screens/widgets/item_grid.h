@@ -25,6 +25,7 @@ public:
 
 	void show(std::vector<ItemCell> cells);  // cells that stay keep their place and the focus
 	void set_clickable(bool on);             // off: the pointer reaches what lies below
+	void set_cell_size(double size);         // px
 
 	std::function<void(int index, Press)> pressed;
 	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus

@@ -10,6 +10,7 @@
 #include "models/places/plants.h"
 #include "models/places/props.h"
 #include "rules/game.h"
+#include "rules/land/terrain.h"
 #include "rules/land/vegetation.h"
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
@@ -24,12 +25,46 @@ namespace {
 
 constexpr double FLOOR_TOP = 0.04;
 constexpr double BESIDE_ROAD = 4.6;
+constexpr double RIM  = 15;          // m beyond a zone in which its plants thin out
 constexpr double TALL = 2;           // m; what is taller stands always, the rest grows in as one comes near
 
 Vec3 up(double y) { return {0, y, 0}; }
 
 std::vector<Scatter::Spot> spots(const Zone& zone, const char* what, int count, const Vec3& at) {
 	return Scatter::moved(Scatter::placements(zone.id + what, count, zone.radius), at);
+}
+
+// Land doesn't change from one step to the next: some of what grows in a zone, or of its stones, stands outside.
+void grow_rim(Stage& stage, const Zone& zone) {
+	Random            dice(StableHash::fnv31(zone.id + "|rim"));
+	std::vector<Road> roads  = plan_roads(stage.game.data);
+	auto              height = [&](double x, double z) { return stage.terrain.height(x, z); };
+	auto              taken  = [&](double x, double z) { return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, 1.2); }); };
+	Colour            leaf   = zone.color.lightened(0.04);
+	std::vector<Grown>         bushes;
+	std::vector<Scatter::Spot> stones;
+	for (int i = 0; i < 34; i++) {
+		double round = dice.real() * TAU, thin = dice.real(), away = zone.radius + 0.5 + RIM * thin * thin;
+		Scatter::Spot spot;
+		spot.scale = dice.real(0.45, 1.1) * (1 - 0.4 * thin);
+		spot.yaw   = dice.real() * TAU;
+		spot.mix   = dice.real();
+		spot.pos   = stage.terrain.snap(zone.origin + Vec3{std::cos(round), 0, std::sin(round)} * away, -0.06);
+		if (taken(spot.pos.x, spot.pos.z) || spot.pos.y < 0) continue;
+		if (i % 3 == 0 || zone.dead || zone.grass <= 0) stones.push_back(spot);
+		else bushes.push_back({Growth::Bush, spot, leaf});
+	}
+	Node& holder = stage.root().make<Node>("rim_" + zone.id);
+	if (!bushes.empty()) holder.add(growth_batch(stage.models, bushes, stage.gfx.far_plane));
+	if (!stones.empty()) holder.add(rock_batch(stage.models, stones, zone.color.darkened(0.2), stage.gfx.far_plane));
+	int blades = Vegetation::grass_count(zone.grass, stage.gfx.grass) / 2;
+	if (blades <= 0) return;
+	auto grass = grass_field(stage.models, zone.origin, zone.radius + RIM, blades, dice, zone.color, height, [&](double x, double z) {
+		double out = (flat_distance({x, 0, z}, zone.origin) - zone.radius) / RIM;
+		return out < 0 || dice.real() < out || taken(x, z);
+	});
+	grass->showing.visibility_end = 70;
+	holder.add(std::move(grass));
 }
 
 }  // namespace
@@ -39,7 +74,10 @@ void Zones::build(const Zone& zone) {
 	build_floor(zone);
 	build_plants(zone, random);
 	build_signpost(zone);
-	if (zone.dungeon.empty()) decorate(zone, random);
+	if (zone.dungeon.empty()) {
+		grow_rim(_stage, zone);
+		decorate(zone, random);
+	}
 	for (auto& landmark : plan_landmarks(_stage.game.data))
 		if (landmark.zone == zone.id) build_landmark(_stage, landmark);
 }

@@ -23,7 +23,7 @@ namespace {
 
 constexpr double LIGHT_INSIDE = 0.5;  // of the sky's, in a dungeon
 constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
-constexpr double WEATHER_TOP = 26;      // m above the player
+constexpr double WEATHER_TOP = 26, RAIN_TOP = 13;  // m above the player; what falls fast is born lower, so that more of it is in the air
 constexpr double JUST_BEGUN  = 0.01;    // of a season
 
 // The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
@@ -190,7 +190,7 @@ void SkyScene::follow_player(double t) {
 		double drift = std::fmod(double(_stage.frame.clock.ticks_msec()) * 0.0005, 240) - 120;
 		_cards->at(here + Vec3{drift, 0, 0});
 	}
-	if (_weather) _weather->at(here + Vec3{0, WEATHER_TOP, 0});
+	if (_weather) _weather->at(here + Vec3{0, _season && Season::look(*_season).fall == Season::Fall::Rain ? RAIN_TOP : WEATHER_TOP, 0});
 }
 
 void SkyScene::paint(double t) {
@@ -199,7 +199,9 @@ void SkyScene::paint(double t) {
 	double bright  = Daylight::brightness_factor(_stage.game.platform.brightness);
 	double dark    = Daylight::night_alpha(t);
 	double wet     = rain();
+	double white   = std::max(_stage.scene.snow, 0.0);
 	bool   eclipse = is_eclipse();
+	if (white == 0) _stage.scene.snow = -wet;
 
 	Colour shine = Daylight::sun_color(t), top = Daylight::sky_top(t), horizon = Daylight::sky_horizon(t);
 	if (_clouds) {
@@ -214,7 +216,7 @@ void SkyScene::paint(double t) {
 	}
 	if (_hills) {
 		for (auto& ring : _hills->children())
-			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * lit * _stage.scene.snow);
+			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * lit * white);
 	}
 
 	if (eclipse) {
@@ -247,7 +249,7 @@ void SkyScene::paint(double t) {
 	double glow        = Daylight::horizon_glow(t);
 	air.ambient_energy = Daylight::ambient_energy(t) * bright * (1 + LOW_SUN * glow);
 	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed({0.85, 0.66, 0.6}, 0.7 * glow);
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * _stage.scene.snow);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * white);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
@@ -403,11 +405,14 @@ void SkyScene::start_weather(Season::Id season) {
 	fall.quad       = fx.size;
 	fall.material   = flake;
 	fall.emitting   = true;
-	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground, so more of it can be in the air; and wide enough to be seen
-		fall.amount   = fx.amount * 2;
-		fall.lifetime = 1.5;
-		fall.quad     = {0.018, 0.9};
-		fall.box      = {22, 0.5, 22};
+	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground
+		fall.amount    = fx.amount * 3 / 2;
+		fall.lifetime  = 0.95;
+		fall.quad      = {0.007, 0.7};
+		fall.box       = {16, 0.5, 16};
+		fall.direction = {0.25, -1, 0.08};  // the wind has it
+		fall.gravity   = fx.gravity + Vec3{3, 0, 1};
+		flake->facing  = Material::Facing::Fixed;  // drops lie along their way
 	}
 	_weather     = fall;
 	_most_flakes = fall.amount;

@@ -51,9 +51,9 @@ protected:
 	MeshNode& piece(const Form& form, const MaterialRef& material, const Vec3& at = {0, 0, -5}, const Vec3& turn = Vec3{0}) {
 		return scene.root().make<MeshNode>("Piece", form, material, at, turn);
 	}
-	const Texture& look() {
-		_shared->renderer.draw(scene, quality, SIDE, SIDE);
-		picture = Renderer::read_back(SIDE, SIDE);
+	const Texture& look(int width = SIDE) {
+		_shared->renderer.draw(scene, quality, width, SIDE);
+		picture = Renderer::read_back(width, SIDE);
 		EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
 		if (const char* folder = std::getenv("DRAW_PICTURES"))
 			std::ofstream(std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png", std::ios::binary) << png_bytes(picture);
@@ -122,6 +122,20 @@ TEST_F(Draw, forms_every_shape_to_its_size) {
 	square.turn_x(-PI / 2);
 	look();
 	EXPECT_EQ(count(lit), 0);
+}
+
+TEST_F(Draw, keeps_who_stands_near_small_on_a_screen_held_upright) {
+	sun(1);
+	piece(Form::box({2, 4, 1}), paint({1, 1, 1}));
+	auto high = [&](int width) {
+		look(width);
+		int rows = 0;
+		for (int y = 0; y < SIDE; y++) rows += picture.get(width / 2, y).r > 0.3;
+		return rows;
+	};
+	const int usual = high(SIDE);
+	EXPECT_NEAR(usual, SIDE * 4 / 9, 3);  // its front is 4.5 m away, where one sees 9 m
+	EXPECT_NEAR(high(SIDE / 2), usual / 1.4, 3);
 }
 
 TEST_F(Draw, reflects_energy_after_the_colours_are_linear) {
@@ -220,14 +234,30 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	EXPECT_NEAR(share(3.5).second, 1, 0.1);
 	EXPECT_NEAR(share(6).second, 0.5, 0.12) << "half of its pixels are whole";
 	EXPECT_EQ(share(8.1).second, 0);
-	std::swap(wall->dither_begin, wall->dither_end);
-	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "nobody stands behind it";
+}
+
+TEST_F(Draw, clears_what_stands_between_eye_and_player) {
+	auto wall      = paint({1, 0, 0});
+	wall->unshaded = true;
+	Node& shown    = piece(Form::box({2, 2, 0.02}), wall);
+	auto share = [&](double away) {  // of its pixels that are left
+		shown.at({0, 0, -away});
+		look();
+		double side = 128 / away;
+		return count(red) / (side * side);
+	};
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "nobody stands behind it";
 	scene.character_pos = {0, 0, -5};
-	EXPECT_LT(share(3.5).second, 0.7) << "it hides the player";
+	EXPECT_LT(share(3.5), 0.7) << "it hides the player";
 	EXPECT_FALSE(red(middle()));
-	EXPECT_NEAR(share(6).second, 1, 0.1) << "it stands behind the player";
+	EXPECT_NEAR(share(6), 1, 0.1) << "it stands behind the player";
+	scene.character_pos = {0, 2, -5};
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "it reaches to the player's knees";
 	scene.character_pos = {0, 0, -0.3};
-	EXPECT_NEAR(share(3.5).second, 1, 0.1) << "who looks with the player's own eyes sees all of it";
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "who looks with the player's own eyes sees all of it";
+	scene.character_pos = {0, 0, -5};
+	scene.root().join("player");
+	EXPECT_NEAR(share(3.5), 1, 0.1) << "it is worn by the player";
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {

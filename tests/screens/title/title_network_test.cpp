@@ -6,6 +6,7 @@
 
 #include "net/net.h"
 #include "net/servers.h"
+#include "rules/player/save_game.h"
 
 #include <gtest/gtest.h>
 
@@ -97,8 +98,9 @@ struct Title {
 TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	Ether ether;
 	Title host(ether), guest(ether);
-	for (Title* one : {&host, &guest}) one->press("X");  // the servers around
+	for (Title* one : {&host, &guest}) one->press("친구랑 같이 하기");
 	host.press("인터넷 방 만들기");
+	EXPECT_TRUE(host.see("새 캐릭터 만들기")) << "one begins to play next";
 	const std::string code = host.net.room_code();
 	ASSERT_TRUE(host.see("인터넷 방을 만들었다!"));
 	ASSERT_TRUE(host.see(code));
@@ -113,6 +115,9 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	EXPECT_TRUE(guest.net.alone());
 	EXPECT_FALSE(guest.see("방에서 나가기"));
 
+	host.press("방에서 나가기");
+	EXPECT_FALSE(host.see(code)) << "that room is gone";
+	host.press("친구랑 같이 하기");
 	host.press("공개 서버 고르기");
 	host.press("3번 서버");
 	host.see("융합 서버")->take_focus();
@@ -122,8 +127,8 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	EXPECT_TRUE(host.see("3. 우리집을 열었다!"));
 	EXPECT_TRUE(host.see("192.168.0.7:27017"));
 	host.press("알았어");
-	EXPECT_FALSE(host.see(code)) << "that room is gone";
 
+	guest.press("친구랑 같이 하기");
 	guest.write("친구 방 주소", "192.168.0.7:27017");
 	guest.run();
 	EXPECT_TRUE(guest.net.connected());
@@ -132,18 +137,16 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
 	Ether ether;
 	Title title(ether);
-	title.press("X");
+	title.press("친구랑 같이 하기");
 	title.write("초대 코드 여섯 글자", "ABC23");
 	EXPECT_TRUE(title.see("초대 코드 여섯 글자를 그대로 적어 줘."));
 	EXPECT_EQ(title.ui.focused(), title.see("ABC23"));
 	title.write("친구 방 주소", "192.168.0.300");
 	EXPECT_TRUE(title.see("주소에 0~255 밖의 숫자가 있어."));
-	title.press("방 만들기");  // of the internet, which comes first
 	title.press("인터넷 방 만들기");
 
 	// Somebody else has the code already: the room gets a new one, and that is the one to read out and to copy.
 	Title other(ether);
-	other.press("X");
 	other.net.host_online(title.net.room_code());
 	const std::string taken = other.net.room_code();
 	other.run(), other.run();
@@ -156,6 +159,7 @@ TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
 TEST(TitleNetwork, a_link_leads_a_browser_into_the_room) {
 	Ether ether;
 	Title host(ether, SCREENS[0], "https://play.example/game/?old=1#top");
+	host.press("친구랑 같이 하기");
 	EXPECT_FALSE(host.see("공개 서버 고르기")) << "there are none in a browser";
 	EXPECT_FALSE(host.see("친구 방 주소"));
 	host.press("인터넷 방 만들기");
@@ -177,6 +181,10 @@ TEST(TitleNetwork, fits_every_screen_and_every_hand) {
 			title.run();
 			for (auto& fault : ScreenFaults::of(title.ui, title.top(), screen.touch)) ADD_FAILURE() << screen.name << ", " << what << ": " << fault.what;
 		};
+		look("title");
+		title.press("친구랑 같이 하기");
+		look("ways");
+		title.press("공개 서버 고르기");
 		look("servers");
 		title.press("1번 서버");
 		look("name");
@@ -185,7 +193,33 @@ TEST(TitleNetwork, fits_every_screen_and_every_hand) {
 		title.press("이 이름으로 열기");
 		look("addresses");
 		title.press("알았어");
+		look("server of one's own");
+		title.press("방에서 나가기");
+		title.press("친구랑 같이 하기");
 		title.press("인터넷 방 만들기");
-		look("title");
+		look("room");
+	}
+}
+
+TEST(TitleNetwork, shows_a_stranger_all_at_once) {
+	for (auto& screen : SCREENS) {
+		if (screen.size.y < 720) continue;
+		Ether ether;
+		Title title(ether, screen);
+		SafeFile::make_folder(title.user.in("saves"));
+		for (const char* slot : {"1", "2", "3"}) {
+			title.game.player.state.name = slot;
+			ASSERT_TRUE(title.game.saves.save_to(title.game.saves.slot_path(slot), title.game.player.to_save()));
+		}
+		for (int i = 0; i < 12; i++) title.run();  // it looks for new characters each second
+		for (const char* room : {"", "인터넷 방 만들기"}) {
+			if (*room) title.press("친구랑 같이 하기"), title.press(room);
+			for (const char* words : {"▶ 1", "▶ 3", "+ 새 캐릭터", *room ? "방에서 나가기" : "친구랑 같이 하기", "조작:", "만든 사람 보기", "저절로 저장된다"}) {
+				ASSERT_TRUE(title.see(words)) << words;
+				const Rect where = title.see(words)->on_screen();
+				EXPECT_GE(where.at.y, 12) << screen.name << ", " << words;
+				EXPECT_LE(where.end().y, screen.size.y - 12) << screen.name << ", " << words;
+			}
+		}
 	}
 }
