@@ -357,6 +357,7 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	double from  = touch && !upright ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch && !upright ? safe.right() - 480 * scale : safe.right();
 	constexpr double FINGER = 44;  // points
 	double size  = touch ? std::max(HOTBAR_CELL, std::ceil(FINGER * Browser::dots() / links.ui.window.pixel_scale())) : HOTBAR_CELL;
+	if (upright) size = std::min(size, std::floor((to - from) / ItemSlots::HOTBAR) - 4);  // a second row would hide one's own body
 	double cell  = size + 4;
 	hotbar.set_cell_size(size);
 	hotbar.columns = to - from < ItemSlots::HOTBAR * cell ? (ItemSlots::HOTBAR + 1) / 2 : ItemSlots::HOTBAR;
