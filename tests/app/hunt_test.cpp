@@ -1,4 +1,5 @@
-// From the plaza into the meadow, some rabbits, and back to the chief: with keys and mouse, and with a gamepad alone.
+// From the plaza into the meadow, some rabbits, and back to the chief: with keys and mouse, with a gamepad alone, with
+// fingers alone.
 #include "played.h"
 
 #include "actors/monsters/monster_body.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-enum class Hand { Keys, Pad };
+enum class Hand { Keys, Pad, Fingers };
 
 struct Hunter : Played {
 	Hand        hand;
@@ -19,17 +20,29 @@ struct Hunter : Played {
 	World&      w      = game.world;
 	Player&     who    = game.game.player;
 	PlayerBody& body   = w.stage.body;
+	Vec2        thumb{240, 480}, sight{880, 400};  // where the fingers go: no button lies there
 	bool        walks = false, strikes = false;
 	int         warned = 0;
 
 	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
 		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
+		game.game.platform.mobile = hand == Hand::Fingers;
 		game.game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
 		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
 	}
 	Pad& pad() { return game.input.pads.front(); }
 	void frames(int count) { hands->wait(count); }
 
+	Button* disc(std::string_view label) {
+		for (auto& child : game.touch.layer.children())
+			if (auto* button = dynamic_cast<Button*>(child.get()); button && button->visible && *button->text == label) return button;
+		return nullptr;
+	}
+	void finger(std::string_view label, bool down) {
+		Button* button = disc(label);
+		ASSERT_TRUE(button) << label;
+		game.input.push(down ? finger_down(3, button->on_screen().centre()) : finger_up(3, button->on_screen().centre()));
+	}
 	void press(PadButton button) {
 		pad().buttons.set(size_t(button));
 		frames(2);
@@ -45,16 +58,24 @@ struct Hunter : Played {
 		double turn = clamp(off(to), -0.25, 0.25);
 		if (hand == Hand::Pad) pad().right = {std::abs(turn) < 0.02 ? 0 : clamp(turn * 8, -1, 1) + (turn > 0 ? 0.1 : -0.1), 0};
 		if (hand == Hand::Keys) body.camera.yaw(body.cam_yaw() - turn);  // without a window no mouse is captured
+		if (hand != Hand::Fingers) return;
+		game.input.push(finger_down(2, sight));
+		game.input.push(finger_move(2, sight, {turn * 200, 0}));
+		game.input.push(finger_up(2, sight));
 	}
 	void walk(bool on) {
 		if (hand == Hand::Pad) pad().left = {0, on ? -1.0 : 0.0};
 		if (on == std::exchange(walks, on)) return;
 		if (hand == Hand::Keys) game.input.push(on ? key_down(Key::W) : key_up(Key::W));
+		if (hand != Hand::Fingers) return;
+		game.input.push(on ? finger_down(1, thumb) : finger_up(1, thumb));
+		if (on) game.input.push(finger_move(1, thumb - Vec2{0, 90}, {0, -90}));
 	}
 	void strike(bool on) {
 		if (hand == Hand::Pad) pad().buttons.set(size_t(PadButton::X), on);
 		if (on == std::exchange(strikes, on)) return;
 		if (hand == Hand::Keys) game.input.push(on ? mouse_down({0, 0}) : mouse_up({0, 0}));
+		if (hand == Hand::Fingers) finger("때리기", on);
 	}
 	void dodge() {
 		strike(false);
@@ -63,6 +84,11 @@ struct Hunter : Played {
 			pad().left_trigger = 1;
 			frames(2);
 			pad().left_trigger = 0;
+		}
+		if (hand == Hand::Fingers) {
+			finger("구르기", true);
+			frames(2);
+			finger("구르기", false);
 		}
 	}
 
@@ -114,6 +140,11 @@ struct Hunter : Played {
 	void talk() {
 		if (hand == Hand::Keys) tap(Key::Enter);
 		if (hand == Hand::Pad) press(PadButton::B);
+		if (hand == Hand::Fingers) {
+			finger("말걸기", true);
+			frames(2);
+			finger("말걸기", false);
+		}
 		frames(10);
 	}
 };
@@ -121,8 +152,8 @@ struct Hunter : Played {
 }  // namespace
 
 TEST(Hunt, leads_out_and_home_with_every_hand) {
-	for (Hand hand : {Hand::Keys, Hand::Pad}) {
-		SCOPED_TRACE(hand == Hand::Keys ? "keys" : "pad");
+	for (Hand hand : {Hand::Keys, Hand::Pad, Hand::Fingers}) {
+		SCOPED_TRACE(hand == Hand::Keys ? "keys" : hand == Hand::Pad ? "pad" : "fingers");
 		Hunter h(hand);
 		if (h.who.active_quest.empty()) h.who.take_quest();
 		ASSERT_EQ(h.who.active_quest.target, "rabbit_liver");
