@@ -105,7 +105,7 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	};
 	const std::string skewer = w.game.data.items.name_of("baked_potato_skewer");
 	talk_to("alchemist");
-	ASSERT_TRUE(w.world->hud.windows.is_open());
+	ASSERT_TRUE(w.choose("약 만들기"));
 	ASSERT_TRUE(w.choose(skewer));
 	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 2) << join(w.toasts, "\n");
 	EXPECT_EQ(w.who.wallet.gold, 15);
@@ -113,10 +113,11 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	EXPECT_FALSE(w.world->hud.windows.is_open());
 
 	talk_to("potion_seller");
+	ASSERT_TRUE(w.choose("물건 사고팔기"));
 	w.tap(Key::Up);
 	ASSERT_TRUE(w.choose("팔기", Key::Right));
-	ASSERT_TRUE(w.choose(skewer));
-	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 1);
+	ASSERT_TRUE(w.choose("전부(2)"));
+	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 0);
 	EXPECT_GT(w.who.wallet.gold, 15);
 	w.tap(Key::Escape);
 }
