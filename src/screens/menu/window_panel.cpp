@@ -274,11 +274,12 @@ void WindowPanel::tick(double seconds) {
 
 // A few lines need no great dark board behind them. Where one searches or turns tabs, the frame stands still.
 void WindowPanel::place(const Rect& rect) {
+	constexpr size_t A_FEW = 20;  // more fill any window, and take time to measure
 	Inside& in     = *_in;
 	Rect    fitted = rect;
-	if (is_open() && !in.page.build && in.page.tabs.empty() && in.page.field.empty()) {
+	if (is_open() && !in.page.build && in.page.tabs.empty() && in.page.field.empty() && in.lines.size() <= A_FEW) {
 		Vec2   margin = in.panel.style->margin.both();
-		double wide   = rect.size.x - margin.x;
+		double wide   = std::round(rect.right()) - std::round(rect.left()) - margin.x;  // as it will be laid out
 		fitted.size.y = std::min(rect.size.y, margin.y + in.column->min_height(wide) + in.scroll->full_height(wide));
 	}
 	in.panel.place = Place::at(fitted);

@@ -185,6 +185,6 @@ TEST(Windows, sell_to_a_thumb) {
 	EXPECT_EQ(who.wallet.gold, 100) << "a drag buys nothing";
 	tap(h.see(wanted)->on_screen().centre());
 	EXPECT_EQ(who.count_of("potion_small"), 1);
-	tap(h.see("X")->on_screen().centre());
+	tap(h.hud_layer()->find("CloseButton")->on_screen().centre());
 	EXPECT_FALSE(h.hud->windows.is_open());
 }
