@@ -1,7 +1,8 @@
-// Two real games on this machine: one opens a server, the other finds it by its name, and they greet each other.
+// Two real games on this machine: one opens a server, the other finds it by its name, they greet each other and hunt a rabbit.
 #include "hands.h"
 
 #include "net/lines/machine_doors.h"
+#include "rules/player/player.h"
 
 #include "../temp_folder.h"
 
@@ -62,11 +63,32 @@ struct Friend {
 		hands->type(text);
 		hands->tap(Key::Enter, SDLK_RETURN);
 	}
+	// Strikes the rabbit that the other one strikes, too: of all that live, the first by its key.
+	bool hunt() {
+		World&          world = program->world;
+		const GameData& data  = program->game.data;
+		const Vec3      meadow = data.zones[data.monsters["grass_rabbit"].zone].origin;
+		world.warps.go(world.stage.terrain.snap(meadow, 1), 0);
+		int frame = 0;
+		return soon([&] {
+			if (program->game.player.state.stat("kills") > 0) return true;
+			if (frame++ % 30 == 15) program->input.push(mouse_up({0, 0}));
+			if (frame % 30) return false;
+			MonsterBody* prey = nullptr;
+			for (auto& one : world.monsters.all())
+				if (!one->dead() && one->shown() && one->data.id == "grass_rabbit" && (!prey || one->key < prey->key)) prey = one.get();
+			if (!prey) return false;
+			const Vec3 beside = prey->world_at() + Vec3{0, 0, 1.4};
+			if (glm::distance(world.stage.body.world_at(), beside) > 1) world.warps.go(world.stage.terrain.snap(beside, 1), 0, false);
+			program->input.push(mouse_down({0, 0}));
+			return false;
+		});
+	}
 };
 
 }  // namespace
 
-TEST(Meeting, begins_at_the_title_and_ends_with_a_greeting) {
+TEST(Meeting, begins_at_the_title_and_ends_with_a_kill_that_pays_both) {
 	const std::string name = fill("만남%d", getpid());
 	Friend host;
 	for (int tries = 0; host.program->net.alone() && tries < 10; tries++) {  // somebody else may test here, too
@@ -88,6 +110,7 @@ TEST(Meeting, begins_at_the_title_and_ends_with_a_greeting) {
 	EXPECT_TRUE(host.soon([&] { return host.heard == "나리: 안녕하세요"; }, 120)) << host.heard;
 	EXPECT_TRUE(host.hands->see("2/30명"));
 	host.say("어서 와");
+	EXPECT_TRUE(host.hunt());
 	int ended = -1;
 	EXPECT_TRUE(host.soon([&] { return waitpid(guest, &ended, WNOHANG) == guest; }, 60));
 	EXPECT_EQ(ended, 0) << "what the guest saw stands above";
@@ -106,4 +129,5 @@ TEST(Meeting, DISABLED_guest) {
 	guest.soon([] { return false; }, 1);  // one introduces oneself before one speaks
 	guest.say("안녕하세요");
 	EXPECT_TRUE(guest.soon([&] { return guest.heard == "가람: 어서 와"; })) << guest.heard;
+	EXPECT_TRUE(guest.hunt());
 }

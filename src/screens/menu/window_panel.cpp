@@ -133,7 +133,7 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
 	in.help.press   = [this, &in](const Page::Row& row, int born) {
 		// The second click of a double one was meant for the row that stood here before.
-		if (in.again && born == in.help.clicks) return;
+		if (in.again && !in.by_keys && born == in.help.clicks) return;
 		auto act = row.press;  // its row may be another one before it ends
 		if (act) act();
 		refresh();

@@ -19,7 +19,10 @@ struct FirstHour : Fight {
 		played += frames / 60.0;
 	}
 	void press(Key key, int frames = 10) {
-		input.tap(key);
+		input.push(key_down(key));
+		live(2);
+		ui.layout();
+		input.push(key_up(key));
 		live(frames);
 		ui.layout();
 	}
@@ -99,7 +102,6 @@ TEST(FirstHour, leads_from_the_name_to_the_first_job) {
 			f.hunt();
 			if (!f.who.active_quest.empty() && QuestLog::is_complete(f.who.active_quest)) break;
 		}
-		std::printf("%4.0f s: level %d, %d slain, %d gold, %s %d\n", f.played, f.who.state.level, int(f.who.state.stat("kills")), int(f.who.wallet.gold), f.who.active_quest.id.c_str(), int(f.who.active_quest.progress));
 		if (!f.who.active_quest.empty() && QuestLog::is_complete(f.who.active_quest)) {
 			f.talk_to("village_chief");
 			f.press(Key::Enter);
@@ -109,6 +111,5 @@ TEST(FirstHour, leads_from_the_name_to_the_first_job) {
 	ASSERT_TRUE(f.talk_to("job_master"));
 	ASSERT_TRUE(f.hud_open()) << join(f.toasts, "\n");
 	ASSERT_TRUE(f.choose("○ 전사")) << join(f.toasts, "\n");
-	EXPECT_EQ(f.who.state.job, "warrior");
-	std::printf("a job after %.0f s\n", f.played);
+	EXPECT_EQ(f.who.state.job, "warrior") << join(f.toasts, "\n");
 }
