@@ -130,7 +130,7 @@ Net::Room Net::join_server(int slot, const std::string& host, const std::string&
 // May be called by whoever hears something just now, so the line ends later.
 void Net::leave() {
 	if (_role == Alone) return;
-	_post.send(*_line, 1e9);
+	_post.send_all(*_line);
 	_line->close();
 	_parting.push_back({std::move(_line), PARTING_TIME});
 	_role = Alone;

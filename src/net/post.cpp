@@ -8,13 +8,22 @@ void Post::send(Line& line, double seconds) {
 	_wait -= seconds;
 	if (_wait > 0 || line.state() != Line::Open) return;
 	_wait = line.gather();
-	send_all(line, true, _sure, Line::MAX_PACKET);
-	send_all(line, false, _loose, SMALL);
+	size_t count = 0, bytes = 0;
+	while (count < _sure.size() && bytes < A_FRAME) bytes += _sure[count++].message.size();
+	std::vector<Letter> later(std::make_move_iterator(_sure.begin() + std::ptrdiff_t(count)), std::make_move_iterator(_sure.end()));
+	_sure.resize(count);
+	pack(line, true, _sure, Line::MAX_PACKET);
+	pack(line, false, _loose, SMALL);
+	_sure = std::move(later);
 	line.flush();
 }
 
+void Post::send_all(Line& line) {
+	while (line.state() == Line::Open && !(_sure.empty() && _loose.empty())) send(line, 1e9);
+}
+
 // Neighbours with one address share a packet. Nobody may overtake: a death is told to all, then its reward to one.
-void Post::send_all(Line& line, bool reliable, std::vector<Letter>& letters, size_t full) {
+void Post::pack(Line& line, bool reliable, std::vector<Letter>& letters, size_t full) {
 	Packer packet;
 	PeerId to = EVERYBODY;
 	auto   post = [&] {

@@ -18,8 +18,11 @@ public:
 	// one that is lost.
 	static constexpr size_t SMALL = 1200;  // bytes
 
+	static constexpr size_t A_FRAME = 40'000;  // bytes of reliable letters; more would make it long when thirty move in with their houses
+
 	void put(bool reliable, Letter letter);
 	void send(Line& line, double seconds);  // once a frame
+	void send_all(Line& line);              // now: the line ends
 	void forget() { *this = {}; }
 
 	static std::vector<Letter> open(std::string_view packet);  // up to the first that is broken
@@ -28,5 +31,5 @@ private:
 	std::vector<Letter> _sure, _loose;
 	double              _wait = 0;  // s
 
-	static void send_all(Line& line, bool reliable, std::vector<Letter>& letters, size_t full);
+	static void pack(Line& line, bool reliable, std::vector<Letter>& letters, size_t full);
 };

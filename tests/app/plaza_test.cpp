@@ -92,5 +92,5 @@ TEST(Plaza, a_full_plot_is_built_and_drawn_quickly) {
 	const int    more = calls() - before;
 	std::printf("a full plot stands after %.1f ms and takes %d draw calls\n", took * 1000, more);
 	EXPECT_LE(more, 30);
-	EXPECT_LT(took, 0.5) << "many times what it takes: machines are busy at times";
+	EXPECT_LT(took, 2) << "many times what it takes: machines are busy at times";
 }

@@ -109,7 +109,7 @@ struct Work {
 		lws_context_creation_info about{};
 		about.port      = CONTEXT_PORT_NO_LISTEN;
 		about.protocols = protocols;
-		about.options   = LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT;
+		about.options   = address.secure ? LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT : 0;  // a megabyte of certificates
 		about.user      = this;
 		about.gid = about.uid = -1;
 		about.fd_limit_per_thread = 16;

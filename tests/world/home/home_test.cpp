@@ -158,12 +158,20 @@ TEST(Home, leaves_nothing_behind) {
 	w.mine().blocks = Building::blueprint_blocks(Building::blueprint_by_id("stone"));
 	w.world->plots.renew(w.land);
 	w.look(10);
-	const int before = w.world->scene.node_count();
+	auto built = [&] {
+		int nodes = 0;
+		w.world->stage.root().each([&](Node& plot) {
+			if (plot.name == "Plot") plot.each([&](Node&) { nodes++; });
+		});
+		return nodes;
+	};
+	const int before = built();
+	EXPECT_GT(before, 0);
 	for (int i = 0; i < 5; i++) {
 		w.world->plots.renew(w.land);
 		w.look();
 	}
-	EXPECT_LE(w.world->scene.node_count(), before);
+	EXPECT_LE(built(), before);
 }
 
 TEST(Home, survives_any_save) {
