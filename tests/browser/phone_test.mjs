@@ -7,9 +7,8 @@ let game;
 before(async () => { game = await open_game({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 1, hasTouch: true, isMobile: true }); });
 after(() => game?.close());
 
-// What leads on is the first button from the top, in the middle: a finger feels its way down to it. It stays above 215,
-// where the first start offers a computer, and the title its settings.
-function feel_for(what, sentence, from = 40, to = 215) {
+// A finger feels its way down, from where something may lead on.
+function feel_for(what, sentence, from, to) {
 	let y = from;
 	return game.until(what, sentence, async () => {
 		await game.page.touchscreen.tap(422, y);
@@ -20,7 +19,9 @@ function feel_for(what, sentence, from = 40, to = 215) {
 const below_field = () => game.page.evaluate(() => Math.round(Module.writing.field.getBoundingClientRect().bottom) + 5);
 
 test("a phone leads into the village, and back to it", async () => {
-	await feel_for(game.writing, "no page for the name");
+	await feel_for(() => game.file("settings.json"), "nobody asked what one plays with", 185, 186);
+	let down = false;  // a second tap there opens the ways to friends: back from them leads the lower button
+	await game.until(game.writing, "no page for the name", () => game.page.touchscreen.tap(422, (down = !down) ? 136 : 300));
 	await game.page.keyboard.type("가람");
 	const keyboard = await game.page.context().newCDPSession(game.page);
 	await keyboard.send("Input.imeSetComposition", { text: "별", selectionStart: 1, selectionEnd: 1 });  // never settled
@@ -33,7 +34,7 @@ test("a phone leads into the village, and back to it", async () => {
 	const { state } = await game.file("slot1.json");
 	await game.page.reload();
 	await game.until(async () => await game.colours() >= 30, "no title");
-	await feel_for(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on");
+	await feel_for(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on", 150, 151);
 	assert.deepEqual((await game.file("slot1.json")).state.place.slice(0, 3).map(Math.round), state.place.slice(0, 3).map(Math.round));
 	assert.deepEqual(game.complaints, []);
 });
