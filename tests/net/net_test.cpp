@@ -228,3 +228,22 @@ TEST(Net, drops_what_is_cut_off_or_too_long) {
 	calls.mob_hit.arrive(2, good);
 	EXPECT_EQ(heard, 1);
 }
+
+TEST(Post, spreads_much_over_frames_and_keeps_its_order) {
+	Ether       ether;
+	Ether::Door door(ether);
+	auto        host = door.host_lan(1, 29), guest = door.join_lan("", 1);
+	Post        post;
+	std::string heard;
+	size_t      most = 0;
+	for (char name = 'a'; name <= 'i'; name++) post.put(true, {HOST, EVERYBODY, std::string(20'000, name)});
+	for (int frame = 0; frame < 9; frame++) {
+		const size_t before = ether.bytes;
+		post.send(*host, 1 / 60.0);
+		most = std::max(most, ether.bytes - before);
+		while (auto event = guest->next())
+			for (const Letter& letter : Post::open(event->bytes)) heard += letter.message[0];
+	}
+	EXPECT_EQ(heard, "abcdefghi");
+	EXPECT_LT(most, Post::A_FRAME + 21'000);
+}

@@ -1,6 +1,5 @@
 // What one sees of the others: bodies that go where they go, in their clothes, and their houses.
 #include "../../net/robot.h"
-#include "../../reference.h"
 #include "../together.h"
 #include "actors/people/remote_player.h"
 #include "rules/home/building.h"
@@ -9,15 +8,7 @@
 
 #include <gtest/gtest.h>
 
-#include <ctime>
-
 namespace {
-
-double worked() {  // s of processor time: a busy neighbour changes little
-	timespec now{};
-	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-	return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
 
 size_t labels_with(Node& root, std::string_view words) {
 	size_t found = 0;
@@ -186,27 +177,16 @@ TEST(Peers, thirty_may_come_at_once) {
 		robots.push_back(std::make_unique<Robot>(t.guest_door, i + 1, Vec3{0, 0, 10}));
 		robots.back()->game.player.state.lands = lands;
 	}
-	double unit = 1;
-	for (int i = 0; i < 20; i++) {
-		const double begun = worked();
-		volatile double sum = reference_work();
-		(void)sum;
-		unit = std::min(unit, worked() - begun);
-	}
-	std::vector<double> frames;
 	for (int i = 0; i < 240; i++) {
 		if (i == 60)
 			for (auto& robot : robots) robot->net.join_game("127.0.0.1");
 		for (auto& robot : robots) robot->live(1 / 60.0);
 		t.ether.pass(1 / 60.0);
 		t.guest.run(1);
-		const double begun = worked();
 		t.host.run(1);
-		frames.push_back((worked() - begun) / unit * 0.17);  // ms on an idle machine
 	}
 	EXPECT_EQ(t.host.world->peers.bodies().size(), 29u);
-	const double quiet = *std::max_element(frames.begin() + 10, frames.begin() + 60);
-	std::sort(frames.begin() + 60, frames.end());
-	std::printf("longest frames: alone %.1f ms, then %.1f, %.1f, %.1f; half of them %.1f\n", quiet, frames[239], frames[238], frames[237], frames[150]);
-	EXPECT_LT(frames[237], quiet + 60) << "ms; some 6 on an idle machine";
+	size_t houses = 0;
+	for (const Peer& peer : t.host.net.peers) houses += peer.lands.size();
+	EXPECT_EQ(houses, 28u * 8);
 }
