@@ -7,16 +7,19 @@
 
 #include <gtest/gtest.h>
 
+#include <malloc.h>
+
 #include <chrono>
-#include <fstream>
 #include <thread>
+
+extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
 
 namespace {
 
+// What is in use. The process's own size would count what a sanitizer keeps of the freed, too.
 double megabytes() {
-	long all = 0, here = 0;
-	std::ifstream("/proc/self/statm") >> all >> here;
-	return double(here) * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+	const size_t bytes = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
+	return double(bytes) / (1 << 20);
 }
 
 struct Crowd {
@@ -88,7 +91,7 @@ TEST(Crowd, hears_each_word_once_and_loses_nobody) {
 		crowd.talk(seconds / 4);
 		const double before = megabytes();
 		crowd.talk(seconds);
-		EXPECT_LT(megabytes(), before + 16);
+		EXPECT_LT(megabytes(), before + 4);
 		crowd.pass(1);
 		EXPECT_EQ(crowd.trouble, "");
 		EXPECT_EQ(crowd.heard.size(), 30u * 29);

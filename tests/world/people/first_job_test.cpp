@@ -36,19 +36,20 @@ struct FirstHour : Fight {
 		return false;
 	}
 	double far_from(const Vec3& place) const { return std::hypot(place.x - body.world_at().x, place.z - body.world_at().z); }
-	// Straight on; round whatever stands in the way.
+	// Straight on; round whatever stands in the way, each time by the other side and in a wider bow. Who falls gets up and goes on.
 	bool walk_to(const Vec3& place, double near) {
-		Vec3 before = body.world_at();
-		double turned = 0;
-		for (int half_seconds = 0; half_seconds < 400; half_seconds++) {
-			if (who.hp <= 0) return false;
+		Vec3   before = body.world_at();
+		double side = 1.4;
+		int    bow = 0, aside = 0;  // half seconds
+		for (int half_seconds = 0; half_seconds < 600; half_seconds++) {
 			if (far_from(place) <= near) return input.push(key_up(Key::W)), live(2), true;
 			const Vec3 way = place - body.world_at();
-			body.camera.yaw(std::atan2(-way.x, -way.z) + turned);
+			body.camera.yaw(std::atan2(-way.x, -way.z) + (aside > 0 ? side : 0));
 			input.push(key_down(Key::W));
 			live(30);
-			const bool stuck = glm::distance(before, body.world_at()) < 0.8;
-			turned = stuck ? (half_seconds % 4 < 2 ? 1.2 : -1.2) : 0;
+			const bool stuck = who.hp > 0 && glm::distance(before, body.world_at()) < 0.8;
+			if (aside > 0) aside--;
+			else if (stuck) side = -side, aside = bow += 2;
 			before = body.world_at();
 		}
 		input.push(key_up(Key::W));
