@@ -95,7 +95,7 @@ void TutorialView::hide_panel() {
 
 void TutorialView::show_line(std::string_view text) {
 	_line->text      = fill("이장: %s\n            %s", text, _platform.hint("[Enter]", "▶ 화면을 누르면 다음"));
-	_dialog->visible = !_aside;
+	_dialog->visible = true;
 	_waiting         = true;
 }
 
@@ -104,16 +104,11 @@ void TutorialView::hide_dialog() {
 	_waiting         = false;
 }
 
-void TutorialView::set_aside(bool aside) {
-	_aside           = aside;
-	_dialog->visible = _waiting && !aside;
-}
-
 // What buttons and fields left over. A gamepad's A is its Enter.
 bool TutorialView::hear(const Event& event) {
 	bool enter = event.enter() || (event.kind == Event::PadDown && event.pad_button == PadButton::A);
 	bool tap   = _platform.mobile && (event.pressed(MouseButton::Left) || (event.kind == Event::PointerDown && event.by_finger()));
-	if ((!enter && !tap) || _aside) return false;
+	if (!enter && !tap) return false;
 	if (_waiting) line_requested.emit();
 	else if (!enter || !is_showing()) return false;
 	else if (_controls) controls_done.emit();

@@ -19,7 +19,6 @@ public:
 
 	void show_line(std::string_view text);  // one of the chief's, until the player goes on
 	void hide_dialog();
-	void set_aside(bool aside);  // the chief waits while the player looks at something else
 
 	Signal<std::string> name_confirmed;
 	Signal<>            controls_done, line_requested;
@@ -34,7 +33,7 @@ private:
 	Label*    _line;
 	Field*    _name  = nullptr;  // only on the name page
 	Label*    _error = nullptr;
-	bool      _controls = false, _waiting = false, _aside = false;
+	bool      _controls = false, _waiting = false;
 
 	void place();
 	bool hear(const Event& event);

@@ -10,7 +10,6 @@
 #include "rules/player/tutorial.h"
 #include "rules/settings/platform.h"
 #include "rules/social/name_registry.h"
-#include "screens/hud/hud.h"
 #include "world/character_session.h"
 #include "world/land/warp_scene.h"
 #include "world/people/practice.h"
@@ -46,7 +45,6 @@ void TutorialScene::start() {
 	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });
 	_view->controls_done.connect(*this, [this] { controls_read(); });
 	_view->line_requested.connect(*this, [this] { next_line(); });
-	_stage.hud.windows.toggled.connect(*_view, [view = _view.get()](bool open) { view->set_aside(open); });
 	bool pad = !_stage.input.pads.empty();  // it can't write, but it can nod
 	_view->show_name_step(pad ? NameRegistry::suggest("", game.names.names()) : "");
 }
