@@ -13,6 +13,7 @@
 #include "rules/settings/creative.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/sky/season.h"
 #include "rules/social/jail.h"
 #include "screens/menu/windows.h"
 
@@ -201,6 +202,12 @@ const struct {
 	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
+	{"map_winter", [](Play& p) {
+		p.game.game.player.state.clock = GameTime::DAY_SECONDS * (3 * Season::SEASON_DAYS + 1.5);
+		p.game.world.sky.repaint();
+		p.game.input.tap(Key::M);
+		p.wait(1);
+	}},
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
