@@ -7,6 +7,8 @@
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
 #include "core/random.h"
+#include "models/beings/human.h"
+#include "models/items/held_models.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
@@ -239,6 +241,17 @@ const struct {
 	{"workshop", [](Play& p) {
 		p.game.input.push(key_down(Key::F1, false, true));
 		p.wait(0.5);
+	}},
+	{"torches", [](Play& p) {
+		p.set_hour(20);
+		for (int i = 0; i < 30; i++) {
+			auto   body  = human(p.game.models);
+			double angle = i * TAU / 30, far = 3 + i % 5 * 2;
+			attach_held(p.game.models, *body, "torch:fire", "none");
+			body->at(p.game.world.stage.body.world_at() + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far});
+			p.game.world.stage.root().add(std::move(body));
+		}
+		p.wait(1);
 	}},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };
