@@ -119,9 +119,14 @@ void ItemGrid::show(std::vector<ItemCell> cells) {
 	while (_cells.size() < cells.size()) _cells.push_back(&add<Cell>(*this, int(_cells.size())));
 	for (size_t i = 0; i < cells.size(); i++) {
 		_cells[i]->tooltip = cells[i].tip.empty() ? cells[i].name : cells[i].tip;
+		_cells[i]->visible = !hides_empty || !cells[i].empty();
 		_cells[i]->content = std::move(cells[i]);
 	}
 	set_clickable(_clickable);
+}
+
+int ItemGrid::shown() const {
+	return int(std::count_if(_cells.begin(), _cells.end(), [](Cell* cell) { return *cell->visible; }));
 }
 
 void ItemGrid::set_clickable(bool on) {
