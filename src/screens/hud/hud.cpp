@@ -308,6 +308,7 @@ void Hud::Inside::lay_out() {
 	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
 	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
+	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
 	mission.place = Place::at(tasks.at, {tasks.size.x, 0});
 	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, m);
