@@ -46,6 +46,16 @@ TEST(MapNames, find_room_without_lying_over_each_other) {
 		for (size_t k = 0; k < i; k++) EXPECT_TRUE(spots[i].rect.common(spots[k].rect).empty()) << i << " over " << k;
 }
 
+TEST(MapNames, keep_off_the_marks_of_others) {
+	// The upper one's name would stand below it, right on the other.
+	std::vector<MapNames::Wish> wishes{{.at = {200, 100}, .r = 10, .lines = {{60, 12}}, .priority = 2}, {.at = {200, 122}, .r = 10, .lines = {{60, 12}}, .priority = 1}};
+	auto spots = MapNames::place(wishes, {{0, 0}, {400, 300}});
+	for (size_t i : {0, 1}) {
+		EXPECT_EQ(spots[i].line, 0);
+		EXPECT_FALSE(spots[i].rect.contains(wishes[1 - i].at)) << i;
+	}
+}
+
 TEST(MapNames, shorten_before_they_vanish) {
 	MapNames::Wish wishes[] = {{.at = {60, 50}, .r = 5, .lines = {{110, 60}, {110, 60}}, .priority = 2}, {.at = {60, 30}, .r = 5, .lines = {{50, 12}, {100, 60}}}};
 	auto spots = MapNames::place(wishes, {0, 0, 120, 125});

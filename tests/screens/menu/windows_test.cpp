@@ -2,6 +2,7 @@
 #include "../screen_faults.h"
 
 #include "rules/life/shop.h"
+#include "rules/social/jail.h"
 
 #include <gtest/gtest.h>
 
@@ -164,6 +165,16 @@ TEST(Windows, bear_whatever_is_in_them) {
 			if (count == 100)
 				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), true)) ADD_FAILURE() << shown.name << ": " << fault.what;
 		}
+	}
+}
+
+TEST(Windows, close_on_the_dead_and_on_prisoners) {
+	HudAlone h;
+	for (bool dies : {true, false}) {
+		h.hud->windows.open(shop_window(h.hud->desk));
+		h.run();
+		dies ? void(h.game.player.take_damage(1'000'000'000)) : h.game.jail.send("장난");
+		EXPECT_FALSE(h.hud->windows.is_open()) << dies;
 	}
 }
 
