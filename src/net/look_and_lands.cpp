@@ -67,23 +67,18 @@ PackedLands pack_lands(const Lands& lands) {
 	return packed;
 }
 
-Lands unpack_lands(const PackedLands& packed) {
-	Lands lands;
-	for (auto& one : packed) {
-		if (lands.size() == MAX_LANDS) break;
-		std::optional<Chunk> chunk = Realty::chunk_of(one.id);
-		if (!chunk) continue;
-		Land land;
-		land.name = short_text(one.name, 12);
-		land.kind = short_text(one.kind, 12);
-		for (int block : one.blocks) {
-			if (land.blocks.size() == Building::MAX_BLOCKS) break;
-			int kind = block / CELLS / Building::ROTATIONS, cell = block % CELLS;
-			if (block < 0 || kind >= int(Building::kinds().size())) continue;
-			Building::Cell at{cell % SIDE - Building::HALF, cell / SIDE / SIDE, cell / SIDE % SIDE - Building::HALF};
-			land.blocks[Building::key_of(at)] = Building::make_value(Building::kinds()[size_t(kind)], block / CELLS % Building::ROTATIONS);
-		}
-		if (!land.blocks.empty()) lands[Realty::land_id(*chunk)] = std::move(land);
+void unpack_land(const PackedLand& packed, Lands& lands) {
+	std::optional<Chunk> chunk = Realty::chunk_of(packed.id);
+	if (!chunk) return;
+	Land land;
+	land.name = short_text(packed.name, 12);
+	land.kind = short_text(packed.kind, 12);
+	for (int block : packed.blocks) {
+		if (land.blocks.size() == Building::MAX_BLOCKS) break;
+		int kind = block / CELLS / Building::ROTATIONS, cell = block % CELLS;
+		if (block < 0 || kind >= int(Building::kinds().size())) continue;
+		Building::Cell at{cell % SIDE - Building::HALF, cell / SIDE / SIDE, cell / SIDE % SIDE - Building::HALF};
+		land.blocks[Building::key_of(at)] = Building::make_value(Building::kinds()[size_t(kind)], block / CELLS % Building::ROTATIONS);
 	}
-	return lands;
+	if (!land.blocks.empty()) lands[Realty::land_id(*chunk)] = std::move(land);
 }

@@ -30,4 +30,4 @@ using PackedLands = std::vector<PackedLand>;
 inline constexpr size_t MAX_LANDS = 8;  // that a player shows
 
 PackedLands pack_lands(const Lands& lands);
-Lands       unpack_lands(const PackedLands& packed);  // what can stand, of what can be read
+void        unpack_land(const PackedLand& packed, Lands& lands);  // adds what can stand, of what can be read

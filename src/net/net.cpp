@@ -30,7 +30,7 @@ Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(gam
 		introduced_again(from);
 	});
 	calls.snapshot.heard.connect(*this, [this](PeerId from, Snapshot news) { find(from)->take(news); });
-	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) { _unread[from] = std::move(lands); });
+	calls.lands.heard.connect(*this, [this](PeerId from, PackedLands lands) { _unread[from] = {std::move(lands)}; });
 	calls.gone.heard.connect(*this, [this](PeerId, PeerId who) { forget(who); });
 	calls.kicked.heard.connect(*this, [this](PeerId, std::string why) { end(why.empty() ? "방에서 나왔어." : why); });
 	calls.chat.heard.connect(*this, [this](PeerId from, std::string text) {
@@ -404,14 +404,19 @@ void Net::hear_late(double seconds) {
 		if (_line.get() == line && !_kicks.count(from)) arrive(from, message);
 }
 
-// One a frame: eight large houses take milliseconds, and thirty friends may come at once.
+// One land a frame: a large house takes half a millisecond, and thirty friends may come at once with eight of them.
 void Net::read_lands() {
 	if (_unread.empty()) return;
-	auto  lands = _unread.extract(_unread.begin());
-	Peer* owner = find(lands.key());
+	const PeerId from   = _unread.begin()->first;
+	Unread&      letter = _unread.begin()->second;
+	if (letter.next < std::min(letter.packed.size(), MAX_LANDS)) unpack_land(letter.packed[letter.next++], letter.lands);
+	if (letter.next < std::min(letter.packed.size(), MAX_LANDS)) return;
+	Lands lands = std::move(letter.lands);
+	_unread.erase(from);
+	Peer* owner = find(from);
 	if (!owner) return;
-	owner->lands = unpack_lands(lands.mapped());
-	lands_came(owner->id);
+	owner->lands = std::move(lands);
+	lands_came(from);
 }
 
 void Net::tick(double real_seconds) {

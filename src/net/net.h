@@ -37,7 +37,6 @@ public:
 
 	Role   role() const { return _role; }
 	bool   alone() const { return _role == Alone; }
-	bool   owns_monsters() const { return _role != Guest; }
 	bool   connected() const { return _line && _line->state() == Line::Open; }
 	PeerId me() const { return _line ? _line->me() : 0; }
 	int    player_count() const { return int(peers.size()) + 1; }
@@ -83,6 +82,7 @@ public:
 
 private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
+	struct Unread  { PackedLands packed; size_t next = 0; Lands lands = {}; };
 	struct Silence { double left; std::string newest; };  // s; and what is heard then
 
 	Game&               _game;
@@ -100,7 +100,7 @@ private:
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
-	std::map<PeerId, PackedLands> _unread;
+	std::map<PeerId, Unread>      _unread;
 	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
 	double   _score_wait = 0, _looks_wait = 0;
 	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are

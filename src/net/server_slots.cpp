@@ -29,7 +29,6 @@ bool known(int slot) { return slot >= 0 && slot < ServerSlots::COUNT; }
 
 int ServerSlots::port_of(int slot) { return BASE_PORT + std::clamp(slot, 0, COUNT - 1); }
 int ServerSlots::query_port_of(int slot) { return port_of(slot) + QUERY_OFFSET; }
-int ServerSlots::index_of_port(int port) { return known(port - BASE_PORT) ? port - BASE_PORT : -1; }
 
 std::string ServerSlots::clean_name(std::string_view text) {
 	std::string name = replace_all(replace_all(text, "|", ""), "\t", " ");

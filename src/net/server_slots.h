@@ -12,7 +12,6 @@ inline constexpr size_t NAME_MAX_LETTERS = 12;
 
 int         port_of(int slot);        // one beyond the list is its first or last
 int         query_port_of(int slot);
-int         index_of_port(int port);  // -1: none of ours
 std::string clean_name(std::string_view text);
 std::string default_name_of(int slot);
 std::string slot_label(int slot);                                      // "3번 서버"

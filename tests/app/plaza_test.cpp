@@ -14,33 +14,48 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 
+#include "../net/ether.h"
+#include "../net/robot.h"
 #include "../temp_folder.h"
 
 #include <gtest/gtest.h>
 
 #include <set>
 
-TEST(Plaza, takes_few_draw_calls_at_dusk) {
+// The village in a window, at the first step of the full graphics.
+class Plaza : public testing::Test {
+protected:
 	TempFolder folder;
-	SafeFile::store(folder.path + "/settings.json", R"({"auto_gfx": false, "gfx_tier": 1})");
-	Program program({.folders = {PACKAGE_DIR, folder.path}, .size = {1280, 720}, .title = false});
-	if (program.window.headless()) GTEST_SKIP() << "no display";
-	World& world = program.world;
-	bool   ready = false;
-	world.ready.connect([&] { ready = true; });
-	while (!ready) program.frame(1 / 60.0);
+	Ether      ether;
+	std::unique_ptr<Program>  program;
+	std::unique_ptr<Renderer> renderer;
 
-	Scene&   scene = world.stage.scene;
-	Renderer renderer;
-	auto     calls = [&] {
-		for (int i = 0; i < 3; i++) renderer.draw(scene, world.stage.quality, 1280, 720);
-		return renderer.last().draw_calls;
-	};
+	void SetUp() override {
+		folder.put("settings.json", R"({"auto_gfx": false, "gfx_tier": 1})");
+		program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .doors = std::make_shared<Ether::Door>(ether), .title = false});
+		if (program->window.headless()) GTEST_SKIP() << "no display";
+		renderer   = std::make_unique<Renderer>();
+		bool ready = false;
+		program->world.ready.connect([&] { ready = true; });
+		while (!ready) program->frame(1 / 60.0);
+	}
+	void pass(int frames) {
+		for (int i = 0; i < frames; i++) program->frame(1 / 60.0);
+	}
+	int draw_calls() {
+		program->world.stage.scene.view_on = true;
+		for (int i = 0; i < 3; i++) renderer->draw(program->world.stage.scene, program->world.stage.quality, 1280, 720);
+		return renderer->last().draw_calls;
+	}
+};
+
+TEST_F(Plaza, takes_few_draw_calls_at_dusk) {
+	World& world = program->world;
+	Scene& scene = world.stage.scene;
 	world.stage.character().clock = Daylight::t_of_hour(19.2) * GameTime::DAY_SECONDS;
 	world.sky.repaint();
-	for (int i = 0; i < 3; i++) program.frame(1 / 60.0);
-	scene.view_on = true;
-	EXPECT_LE(calls(), 90);
+	pass(3);
+	EXPECT_LE(draw_calls(), 90);
 
 	std::set<std::string_view> kinds;
 	Node& crowd = scene.root().make<Node>("Crowd");
@@ -52,20 +67,34 @@ TEST(Plaza, takes_few_draw_calls_at_dusk) {
 		body.at((from + ahead * (8 + 3.0 * (i / 7)) + aside * (2.4 * (i % 7 - 3))) * Vec3{1, 0, 1} + Vec3{0, 0.3, 0});
 	}
 	EXPECT_EQ(kinds.size(), 28u);
-	EXPECT_LE(calls(), 100);
+	EXPECT_LE(draw_calls(), 100);
+}
+
+TEST_F(Plaza, has_room_for_thirty_friends) {
+	Net& net = program->net;
+	program->game.player.state.name = "철수";
+	net.host_game();
+	pass(30);
+	const int alone = draw_calls();
+
+	Ether::Door door{ether};
+	std::vector<std::unique_ptr<Robot>> friends;
+	for (int i = 1; i < ServerSlots::MAX_PLAYERS; i++) {
+		friends.push_back(std::make_unique<Robot>(door, i, Vec3{0, 0, 8}));
+		friends.back()->net.join_game("127.0.0.1");
+	}
+	for (int i = 0; i < 240; i++) {
+		ether.pass(1 / 60.0);
+		for (auto& one : friends) one->live(1 / 60.0);
+		pass(1);
+	}
+	EXPECT_EQ(program->world.peers.bodies().size(), friends.size());
+	EXPECT_LE(draw_calls(), alone + 10);
 }
 
 // 900 blocks of every kind, seen from their own gate.
-TEST(Plaza, a_full_plot_is_built_and_drawn_quickly) {
-	TempFolder folder;
-	SafeFile::store(folder.path + "/settings.json", R"({"auto_gfx": false, "gfx_tier": 1})");
-	Program program({.folders = {PACKAGE_DIR, folder.path}, .size = {1280, 720}, .title = false});
-	if (program.window.headless()) GTEST_SKIP() << "no display";
-	World& world = program.world;
-	bool   ready = false;
-	world.ready.connect([&] { ready = true; });
-	while (!ready) program.frame(1 / 60.0);
-
+TEST_F(Plaza, a_full_plot_is_built_and_drawn_quickly) {
+	World&  world = program->world;
 	MapSite lake;
 	for (int ring = 2; ring < 9 && lake.kind != "healing"; ring++)
 		for (Chunk chunk : WorldMap::chunks_around({}, ring))
@@ -74,22 +103,16 @@ TEST(Plaza, a_full_plot_is_built_and_drawn_quickly) {
 	const Vec3        plot = Realty::plot_origin(lake, world.terrain);
 	Land&             land = world.stage.character().lands[id];
 	world.warps.go(plot + Vec3{0, 2, 14}, 0);
-	for (int i = 0; i < 60; i++) program.frame(1 / 60.0);
-	world.stage.scene.view_on = true;
-	Renderer renderer;
-	auto     calls = [&] {
-		for (int i = 0; i < 3; i++) renderer.draw(world.stage.scene, world.stage.quality, 1280, 720);
-		return renderer.last().draw_calls;
-	};
-	const int before = calls();
+	pass(60);
+	const int  before = draw_calls();
 	const auto kinds = Building::kinds();
 	for (int i = 0; i < 900; i++) land.blocks[Building::key_of({i % 15 - 7, i / 225, i / 15 % 15 - 7})] = kinds[size_t(i) % kinds.size()].id;
 	WallClock clock;
 	const double from = clock.seconds();
 	world.plots.renew(id);
-	program.frame(1 / 60.0);
+	pass(1);
 	const double took = clock.seconds() - from;
-	const int    more = calls() - before;
+	const int    more = draw_calls() - before;
 	std::printf("a full plot stands after %.1f ms and takes %d draw calls\n", took * 1000, more);
 	EXPECT_LE(more, 30);
 	EXPECT_LT(took, 2) << "many times what it takes: machines are busy at times";

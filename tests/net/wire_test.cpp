@@ -67,7 +67,8 @@ TEST(Lands, travel_whole_and_small) {
 	for (auto& land : packed) bytes += land.blocks.size() * 3;
 	EXPECT_LT(bytes, 30'000u);
 	packed[0].blocks.push_back(-1), packed[0].blocks.push_back(1 << 30);
-	Lands seen = unpack_lands(packed);
+	Lands seen;
+	for (auto& land : packed) unpack_land(land, seen);
 	ASSERT_EQ(seen.size(), 8u);
 	for (auto& [id, land] : seen) EXPECT_EQ(Building::placed(land.blocks).size(), 900u) << id;
 	EXPECT_EQ(seen["0:-3"].name, "여름 별장과 넓은 마당");

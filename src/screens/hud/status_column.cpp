@@ -24,6 +24,7 @@ namespace {
 constexpr int    SMALLEST_QUEST = 13;  // px
 constexpr int    PORTRAIT = 32, SHEET = 16, ICON_GAP = 6;
 constexpr double SIGN           = 26;
+constexpr double STICK_FROM     = 0.68;  // of the screen's height; below, a thumb walks
 constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
 
 constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55}, WAITING{0.7, 0.7, 0.7};
@@ -83,11 +84,16 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
 	style         = box;
 	place         = Place::at(frame.at, {frame.size.x, 0});
 	_inner        = std::max(90.0, frame.size.x - 26);
+	_news_tall    = 1e9;
+	if (!_links.game.platform.mobile) return;
+	const double news = toasts->visible ? toasts->min_height(_inner) : 0, all = min_height(frame.size.x);
+	_news_tall = STICK_FROM * screen.y - frame.at.y - (all - news);
 }
 
 void StatusColumn::write(Label& line, const std::string& text) {
 	bool   beside_portrait = line.parent() != _stack;
-	line.text = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
+	std::string lines = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
+	line.text = replace_all(lines, " ·\n", "\n");
 }
 
 void StatusColumn::look() {
@@ -96,7 +102,7 @@ void StatusColumn::look() {
 	write_quest();
 	write_skill();
 	show_signs();
-	toasts->draw(_links.game.clock.seconds(), _inner);
+	toasts->draw(_links.game.clock.seconds(), _inner, _news_tall);
 
 	const Surroundings& around = _links.surroundings;
 	_guard->visible = around.act == Act::Guard;
@@ -110,7 +116,9 @@ void StatusColumn::write_name() {
 	const Player&         who   = _links.game.player;
 	const CharacterState& state = who.state;
 	std::string job = data.jobs.has(state.job) ? data.jobs.name_of(state.job) : "초보자";
-	write(*_name, Titles::decorate(state.name, Titles::current(state)));
+	std::string name = Titles::decorate(state.name, Titles::current(state));
+	_name->style     = UiStyle::text(TextFit::fits(name, _inner - PORTRAIT - ICON_GAP - TextFit::SAFETY_PX, Tok::HEAD) ? Tok::HEAD : Tok::BODY, Tok::INK_TITLE);
+	write(*_name, name);
 	write(*_standing, fill("%d레벨 %s · %d골드", state.level, job, who.wallet.gold));
 }
 

@@ -28,7 +28,7 @@ private:
 	Row*     _signs;
 	std::string _signs_shown;
 	Vec2     _screen{1280, 720};
-	double   _inner     = 274;  // px for a text
+	double   _inner     = 274, _news_tall = 1e9;  // px for a text, and for the toasts
 	bool     _ult_ready = false;
 
 	Label&  add_line(int size, const Colour& colour);

@@ -115,7 +115,7 @@ Icons::Picture ToastStack::picture_of(const std::string& icon) {
 	return item ? _icons.item_icon(icon, *item, ICON) : _icons.glyph(icon, ICON);
 }
 
-void ToastStack::draw(double now, double width) {
+void ToastStack::draw(double now, double width, double tall) {
 	auto   lines = ToastLog::trim(_lines, now);
 	double room  = std::max(80.0, width - ICON - GAP);
 	while (_rows.size() > lines.size()) {
@@ -131,6 +131,10 @@ void ToastStack::draw(double now, double width) {
 		row.words.text      = TextFit::wrap_text(lines[i].text, room, TEXT);
 		row.picture.picture = picture_of(lines[i].icon);
 		row.picture.visible = row.picture.picture != nullptr;
+	}
+	for (size_t i = _rows.size(); i-- > 0;) {
+		tall -= _rows[i]->min_height(width) + gap;
+		_rows[i]->visible = tall >= 0 || i + 1 == _rows.size();
 	}
 	visible = !lines.empty();
 	opacity = ToastLog::alpha(lines, now);

@@ -32,7 +32,7 @@ public:
 	ToastStack(Element* parent, const GameData& data, Icons& icons);
 
 	void toast(const std::string& text, double now, const std::string& icon = "");
-	void draw(double now, double width);  // ten times a second; `width`: px for a line
+	void draw(double now, double width, double tall = 1e9);  // px; where not all fit, the newest stay
 
 private:
 	struct Line : Row {

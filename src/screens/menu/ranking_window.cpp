@@ -44,7 +44,8 @@ Page ranking_window(const Desk& desk) {
 			rows.push_back(Rows::note("…"));
 			rows.push_back(line(all[size_t(mine - 1)], *kind));
 		}
-		rows.push_back(Rows::note(all.size() <= 1 + slots.size() ? "지금은 나밖에 없다. 친구가 서버에 들어오면 여기 바로 뜬다!" : "여기 있는 사람은 전부 진짜다. 파란 글씨는 다른 서버 사람!", Tok::INK_SUB));
+		const bool alone = std::all_of(all.begin(), all.end(), [](auto& row) { return row.mine; });
+		rows.push_back(Rows::note(alone ? "지금은 나밖에 없다. 친구가 서버에 들어오면 여기 바로 뜬다!" : "여기 있는 사람은 전부 진짜다. 파란 글씨는 다른 서버 사람!", Tok::INK_SUB));
 		return rows;
 	}};
 	if (desk.servers.can_browse()) {  // others come in while it is open

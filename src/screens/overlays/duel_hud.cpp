@@ -14,6 +14,7 @@ namespace {
 constexpr double BAR_SHARE = 0.36;  // of the screen's width
 constexpr double BAR_TALL = 26, BAR_TOP = 18, BAR_SIDE = 24;  // px
 constexpr double COMBO = 90;                                  // px under a bar's inner end
+constexpr double NOTICE_END = 140;                            // px; above stands how to give up
 constexpr double GHOST_RATE = 0.55, POP_SEC = 0.25;           // a second; s
 constexpr Colour BACK{0.04, 0.05, 0.08, 0.86}, GHOST{0.94, 0.94, 0.98, 0.7};
 
@@ -113,7 +114,7 @@ void DuelHud::paint(Painter& painter) const {
 
 	if (_vs > 0) {
 		const int size = TextFit::fit_size(_versus, safe.size.x - 2 * BAR_SIDE, Tok::TITLE);
-		write(painter, _versus, {middle + std::pow(_vs / VS_SEC, 4) * screen.x * 0.35, 0.24 * screen.y + 25}, size, Tok::INK_TITLE);
+		write(painter, _versus, {middle + std::pow(_vs / VS_SEC, 4) * screen.x * 0.35, std::max(0.24 * screen.y + 25, NOTICE_END)}, size, Tok::INK_TITLE);
 	}
 	if (_ko > 0) write(painter, _won ? "K.O.!" : "다음엔 이기자!", {middle, 0.34 * screen.y + 40}, Tok::HUGE_TEXT, _won ? Tok::ACCENT : Tok::INK_SUB, Align::Centre, 1 + 0.5 * _ko / KO_SEC);
 }

@@ -57,7 +57,11 @@ protected:
 				y += line;
 			}
 		}
-		if (!content.tag.empty()) painter.line_of_text(content.tag, {INSET, 1 + up}, letters(TAG));
+		if (!content.tag.empty()) {  // as much of it as there is room for
+			auto& lines = ui().scratch_lines();
+			font.wrap(content.tag, LETTERS, size().x - INSET, lines);
+			painter.line_of_text(lines.front(), {INSET, 1 + up}, letters(TAG));
+		}
 		if (content.count > 1) {
 			std::string number = std::to_string(content.count);
 			painter.line_of_text(number, {size().x - INSET - font.width(number, LETTERS), size().y - line - 1 + up}, letters(COUNT));
