@@ -187,6 +187,7 @@ void World::lock_input() {
 	stage.body.ui_covering  = stage.ui.covers_hud();
 	stage.body.input_locked = stage.ui.needs_pointer() || tutorial.holds() || stage.game.player.hp <= 0;
 	hud.cover(stage.body.ui_covering);
+	tutorial.step_aside(hud.windows.is_open());
 }
 
 void World::tell_notice() {

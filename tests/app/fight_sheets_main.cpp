@@ -13,7 +13,8 @@
 namespace {
 
 constexpr int  ACROSS = 6, DOWN = 4, WIDE = 400, TALL = 270;
-constexpr Vec2 WINDOW = {800, 450}, CORNER = {250, 130};  // of what is cut out: the fight without the signs around it
+constexpr Vec2 WINDOW = {800, 450}, CORNER = {200, 130};  // of what is cut out: the fight without the signs around it
+constexpr Vec3 GROUND = {-40, 0, 84};  // open grass where nobody else hunts
 
 struct Moment {
 	Program&     game;
@@ -127,7 +128,7 @@ int main(int count, char** words) {
 		scene.who.revive();
 		program.world.scene.view_on = false;
 		scene.frames(150);  // whoever fell in the last one wakes in the village
-		program.world.warps.go(program.world.terrain.snap({-30, 0, 160}), radians(40));  // whom we fight stands beside us, not behind our back
+		program.world.warps.go(program.world.terrain.snap(GROUND));
 		program.game.player.state.clock = 0.45 * 600;
 		scene.frames(40);
 		scene.wield("rusty_sword");

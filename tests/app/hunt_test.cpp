@@ -5,6 +5,7 @@
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -169,5 +170,71 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 		for (int i = 0; i < 20 && std::abs(h.off(chief->world_at())) > 0.1; i++) h.look(chief->world_at()), h.frames(6);
 		h.talk();
 		EXPECT_TRUE(contains(h.heard, "퀘스트 완료!")) << h.heard;
+	}
+}
+
+// Into 토끼 미로, past its folk and its boss to the chest, and out at the back.
+TEST(Hunt, clears_a_dungeon_with_every_hand) {
+	for (Hand hand : {Hand::Pad, Hand::Fingers}) {
+		SCOPED_TRACE(hand == Hand::Pad ? "pad" : "fingers");
+		Hunter h(hand);
+		h.who.state.level = 30;
+		h.who.add_item("iron_sword");
+		ASSERT_TRUE(h.who.equip_item("iron_sword"));
+		h.who.refresh_hp(true);
+		const DungeonDef&   den    = *h.game.game.data.dungeons.find("rabbit_den");
+		const DungeonLayout layout = h.w.dungeons.of(den);
+		const Vec3          origin = Dungeon::origin(h.game.game.data, den);
+		auto place  = [&](double x, double z) { return origin + Vec3{x, 0, z}; };
+		auto middle = [&](int room) { return place(layout.rooms[size_t(room)].cx, layout.rooms[size_t(room)].cz); };
+		auto room   = [&] { return layout.room_at(h.body.world_at().x - origin.x, h.body.world_at().z - origin.z); };
+		auto fight  = [&](auto is_foe, auto done) {
+			for (double t = 0; t < 120 && !done(); t += 0.1) {
+				MonsterBody* foe = nullptr;
+				for (auto& one : h.w.monsters.all())
+					if (one && !one->dead() && one->zone == den.id && is_foe(*one) && (!foe || h.w.monsters.away(one->world_at()) < h.w.monsters.away(foe->world_at()))) foe = one.get();
+				foe ? h.fight(*foe) : h.frames(6);
+			}
+			h.strike(false);
+			h.walk(false);
+		};
+		auto hunts = [&](MonsterBody& one) { return one.hunting() && h.w.monsters.away(one.world_at()) < 5; };
+		auto go    = [&](const Vec3& to, double near) {  // whoever stands in the way is fought
+			for (int i = 0; i < 40; i++) {
+				fight(hunts, [&] {
+					auto all = h.w.monsters.all();
+					return std::none_of(all.begin(), all.end(), [&](auto& one) { return one && !one->dead() && hunts(*one); });
+				});
+				if (h.go(to, near, 1)) return true;
+			}
+			return false;
+		};
+		const Vec2 before = layout.entrance + step_of(layout.entrance_side) * 9.0;
+		h.w.warps.go(place(before.x, before.y));
+		h.frames(60);
+		ASSERT_TRUE(go(place(layout.entrance.x, layout.entrance.y), 1.5) && go(middle(0), 2));
+
+		std::vector<int> rooms;
+		for (int at = layout.boss_room(); at > 0; at = layout.rooms[size_t(at)].parent) rooms.insert(rooms.begin(), at);
+		fight([&](MonsterBody& one) { return layout.room_at(one.world_at().x - origin.x, one.world_at().z - origin.z) == 0; }, [&] { return Dungeon::boss_door_open(den, h.who.state); });
+		for (int next : rooms) {
+			for (auto& way : layout.corridors) {
+				if (way.to != next) continue;
+				EXPECT_TRUE(go(place(way.x, way.z), 1.5)) << next;
+			}
+			EXPECT_TRUE(go(middle(next), 3)) << next;
+		}
+		ASSERT_EQ(room(), layout.boss_room());
+		fight([&](MonsterBody& one) { return one.data.id == den.boss; }, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
+		ASSERT_TRUE(Dungeon::is_cleared(h.who.state, den.id)) << h.heard;
+
+		const Vec2 chest = Dungeon::chest_spot(layout);
+		EXPECT_TRUE(go(place(chest.x, chest.y), 2.2));
+		const int64_t gold = h.who.wallet.gold;
+		h.talk();
+		EXPECT_EQ(h.who.wallet.gold, gold + den.reward_gold) << h.heard;
+		const Vec2 out = step_of(layout.exit->side);
+		EXPECT_TRUE(go(middle(layout.boss_room()), 2) && go(place(layout.exit->x + out.x * 6, layout.exit->z + out.y * 6), 1.5));
+		EXPECT_EQ(room(), -1);
 	}
 }

@@ -1,6 +1,7 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
 // as a phone's with fingers. Dungeons have four each:
-// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`. `play FOLDER wander` walks about the village for an hour of the
+// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`; with `bare` neither words nor windows lie over them, with `night` it
+// is dark outside. `play FOLDER wander` walks about the village for an hour of the
 // game and tells how often something near covers a third of the picture.
 #include "hands.h"
 
@@ -30,6 +31,12 @@ struct Play {
 	void wait(double seconds) {
 		for (int i = 0; i < seconds * 20; i++) game.frame(1 / 20.0);
 	}
+	void wait_unseen(double seconds) {  // nothing is drawn meanwhile
+		game.input.push({.kind = Event::Hidden});
+		wait(seconds);
+		game.input.push({.kind = Event::Shown});
+		wait(0.1);
+	}
 	void press(Key key) { game.input.push(key_down(key)); }
 	void release(Key key) { game.input.push(key_up(key)); }
 	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
@@ -45,19 +52,24 @@ struct Play {
 		wait(0.5);
 	}
 	// Before the mouth of a dungeon, in its first room or in the boss's hall.
-	void go_to_dungeon(const std::string& id, std::string_view where) {
+	void go_to_dungeon(const std::string& id, std::string_view where, bool night) {
 		const DungeonDef& def = *game.game.data.dungeons.find(id);
 		auto&           state = game.game.player.state;
 		state.level           = 100;
 		if (!def.reveal_clear.empty()) Dungeon::mark_cleared(state, def.reveal_clear);
 		if (!def.key_item.empty()) game.game.player.inventory.add(def.key_item, 1);
 		game.game.player.refresh_hp(true);
-		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night ? 23 : 11));  // it stays while one is there
+		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // it stays while one is there
 		game.world.sky.repaint();
+		game.world.look_around();  // a hidden one rises now, not round us
 
 		const DungeonLayout& layout = game.world.dungeons.of(def);
-		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : where == "gate" ? 9.0 : -10.0);
+		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : 9.0);
 		double               yaw = std::atan2(out.x, out.y);
+		if (where == "room") {
+			auto& room = layout.rooms.front();
+			at = Vec2{room.cx, room.cz} + out * ((out.x != 0 ? room.hw : room.hd) - 4.5);
+		}
 		if (where == "hall") {
 			auto& hall = layout.rooms.back();
 			for (auto& door : layout.doors)
@@ -69,7 +81,7 @@ struct Play {
 		game.world.ground.build_now(to);
 		body.warp_to(to + Vec3{0, where == "road" || where == "gate" ? game.world.ground.surface(to.x, to.z) + 1 : 1.3, 0}, yaw);
 		game.world.look_around();
-		wait(1);
+		wait_unseen(1);
 	}
 	void grow_strong() {  // nothing there kills them
 		game.game.player.state.level = 100;
@@ -104,7 +116,7 @@ struct Play {
 		constexpr int SECONDS = 3600;
 		Random        dice(7);
 		int           before = 0, after = 0, looks = 0;
-		game.world.stage.scene.view_on = false;
+		game.input.push({.kind = Event::Hidden});  // nothing has to be drawn
 		for (int second = 0; second < SECONDS; second++) {
 			if (second % 60 == 0) go({dice.real(-30, 30), 0, dice.real(-30, 30)});
 			if (second % 4 == 0) body.camera.yaw(dice.real() * TAU);
@@ -114,7 +126,7 @@ struct Play {
 			before += all > 1 / 3.0, after += left > 1 / 3.0, looks++;
 		}
 		release(Key::W);
-		game.world.stage.scene.view_on = true;
+		game.input.push({.kind = Event::Shown});
 		std::printf("something near covers a third of the picture %.2f %% of the time, %.2f %% where it doesn't give way\n", 100.0 * after / looks, 100.0 * before / looks);
 	}
 
@@ -258,10 +270,17 @@ int main(int count, char** words) {
 	hands.tap(Key::Enter, SDLK_RETURN);
 	hands.wait_for("알겠네");
 	hands.click("알겠네");
+	game->input.push({.kind = Event::Hidden});
+	hands.wait_for("이장:");
+	for (int line = 0; line < 4; line++) hands.tap(Key::Enter, SDLK_RETURN);
+	game->input.push({.kind = Event::Shown});
 
 	const bool all = count == 2 || (count == 3 && std::isdigit(words[2][0]));
 	auto wanted = [&](const std::string& name) { return all || std::find(words + 2, words + count, name) != words + count; };
+	auto asked  = [&](std::string_view word) { return std::find(words + 2, words + count, word) != words + count; };
 	auto take   = [&](const std::string& name) {
+		for (auto& layer : game->ui.layers()) layer->visible = layer->visible && !asked("bare");
+		if (asked("bare")) game->world.stage.root().each([](Node& node) { node.visible = node.visible && node.kind() != Node::Kind::Label; });
 		hands.photograph(folder + "/" + name + ".png");
 		std::printf("%s\n", name.c_str());
 	};
@@ -270,7 +289,7 @@ int main(int count, char** words) {
 		for (std::string where : {"road", "gate", "room", "hall"}) {
 			std::string name = fill("%s_%s", dungeon.id, where);
 			if (!wanted(name)) continue;
-			play.go_to_dungeon(dungeon.id, where);
+			play.go_to_dungeon(dungeon.id, where, asked("night"));
 			take(name);
 		}
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();

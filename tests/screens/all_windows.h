@@ -37,7 +37,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"convenience", convenience_window},
 	{"crafting", [](const Desk& desk) { return crafting_window(desk, "smith", "망치 할아버지"); }, "all"},
 	{"crafting-food", [](const Desk& desk) { return crafting_window(desk, "alchemist"); }, "food"},
-	{"gift", [](const Desk& desk) { return gift_window(desk, "club"); }},
+	{"gift", [](const Desk& desk) { return gift_window(desk, "wooden_club"); }},
 	{"creative", creative_window, "all"},
 	{"guide", guide_window},
 	{"guide-chapter", guide_window, "", "[책]"},

@@ -9,7 +9,7 @@ void surface(inout Surface s) {
 	vec2  p    = abs(uv * 2.0 - 1.0);
 	float star = pow(pow(p.x, 0.62) + pow(p.y, 0.62), 1.613);
 	float body = clamp(1.0 - mix(length(p), star, glint), 0.0, 1.0), core = smoothstep(0.25, 0.75, body);
-	vec3  hue  = pow(colour.rgb, vec3(4.0));
+	vec3  hue  = pow(colour.rgb, vec3(7.0));
 	s.albedo   = mix(hue, colour.rgb, core);
 	s.emission = s.albedo;
 	s.emission_energy = 0.5 + 1.5 * core;

@@ -15,12 +15,14 @@
 namespace {
 
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
-constexpr double STAR = 2.4;  // × a particle's size: its arms are thin
+constexpr double STAR = 2.4, LEAST_STAR = 0.6;  // × a particle's size, for its arms are thin; m, from where the eye stands
+constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
 
 enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
 
-// Bursts that are no light, and those that rise from the ground below.
-constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"};
+// Bursts that are no light, those that rise from the ground below, and those of flames instead of stars.
+constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof", "blunt"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"},
+                           ROUND[] = {"fire", "dark"};
 
 template <size_t N>
 bool among(const std::string_view (&kinds)[N], std::string_view kind) { return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds); }
@@ -98,7 +100,7 @@ struct Effects::Pools {
 	MeshNode&                 pillar;
 	double                    pillar_age = RESTING;
 
-	MaterialRef               dust, glint = EffectLooks::spark(1);
+	MaterialRef               dust, glint = EffectLooks::spark(1), orb = EffectLooks::spark(0);
 
 	EmitterNode& free_spark() {
 		for (size_t i = 0; i < sparks.size(); i++)
@@ -174,9 +176,9 @@ void Effects::burst(std::string_view kind, const Vec3& at, double level, std::op
 	auto burst = FxRules::config(kind, _platform.juice_level, _burst_scale, level);
 	if (off() || !burst) return;
 	EmitterNode& spark = _pools->free_spark();
-	const bool dust = among(DUST, kind);
-	spark.material  = dust ? _pools->dust : _pools->glint;
-	spark.quad      = Vec2{dust ? 1 : STAR};
+	const bool dust = among(DUST, kind), flame = among(ROUND, kind);
+	spark.material  = dust ? _pools->dust : flame ? _pools->orb : _pools->glint;
+	spark.quad      = Vec2{dust || flame ? PUFF : std::max(STAR, LEAST_STAR / burst->size)};
 	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : dust ? at : before_body(at));
 	spark.amount    = burst->amount;
 	spark.lifetime  = burst->life;

@@ -1,5 +1,6 @@
 #include "actors/monsters/monster_body.h"
 
+#include "actors/sight.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
 #include "rules/content/balance.h"
@@ -13,6 +14,7 @@ namespace {
 constexpr double KNOCK_BASE = 6, KNOCK_PER_DAMAGE = 0.5, KNOCK_MOST = 16, KNOCK_UP = 7;  // m/s
 constexpr double STRIKE_REACH = 3, STRIKE_HEIGHT = 2.6;                                // m
 constexpr double SPRINT_FROM = 5, SPRINT = 1.3;
+constexpr int    BIRTHPLACES = 6;  // to choose from
 
 double spread(const Vec3& at) {  // so that a pack doesn't breathe in step
 	return double(StableHash::fnv31(fill("pose_%d_%d", at.x * 4, at.z * 4)) % 1000) / 1000 * TAU;
@@ -193,10 +195,15 @@ void MonsterBody::update(double seconds) {
 	if (_back_in > 0 && (_back_in -= seconds) <= 0 && _dead) come_back(next_birthplace());
 }
 
+// Where nobody is looking, if there is such a place.
 Vec3 MonsterBody::next_birthplace() const {
 	if (!roams || _remote || leash.radius <= 0 || !_target) return _home;
-	Vec3 spot = SpawnPlan::respawn_spot(zone.empty() ? key : zone, slot, _lives, _target->world_at(), {leash.centre.x, _home.y, leash.centre.z}, leash.radius);
-	if (on_land) spot.y = Footing::mob_spawn_y(_links.ground(spot.x, spot.z), height);
+	Vec3 spot;
+	for (int i = 0; i < BIRTHPLACES; i++) {
+		spot = SpawnPlan::respawn_spot(zone.empty() ? key : zone, slot, _lives + i * 1000, _target->world_at(), {leash.centre.x, _home.y, leash.centre.z}, leash.radius);
+		if (on_land) spot.y = Footing::mob_spawn_y(_links.ground(spot.x, spot.z), height);
+		if (!watched(*scene(), spot)) break;
+	}
 	return spot;
 }
 

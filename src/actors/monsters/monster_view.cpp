@@ -14,7 +14,8 @@
 
 namespace {
 
-constexpr double FLASH = 0.18, SQUASH = 0.18;  // s
+constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
+constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
 constexpr double ROW_GAP = 0.3;
 constexpr int    ROWS    = 3;
@@ -111,6 +112,9 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	model->at({0, model->number("foot_offset"), 0});
 	_pose.bind(&_pivot->add(std::move(model)));
 	_pivot->turn({0, PI, 0});
+	_pivot->each([](Node& part) {
+		if (auto* mesh = part.as<MeshNode>()) mesh->showing.visibility_end = SEEN;
+	});
 
 	// Horns and crowns may reach higher than what collides.
 	double top = std::max(_size.height, _pivot->bounds().high.y);
@@ -204,7 +208,7 @@ void MonsterView::pose(const Motion& motion, double step, double now) {
 
 	double squash = _squash > 0 ? 0.15 * _juice * (1 - eased(Ease::BackOut, 1 - _squash / SQUASH)) : 0;
 	double low    = squash + crouch - breath;
-	_pivot->scale(Vec3{1 + low / 2, 1 - low, 1 + low / 2} * _scale);
+	_pivot->scale(Vec3{1 + low / 2, (1 - low) * risen(), 1 + low / 2} * _scale);
 }
 
 void MonsterView::show_sign(const Motion& motion) {
@@ -226,6 +230,10 @@ void MonsterView::show_sign(const Motion& motion) {
 
 void MonsterView::tick(double seconds) {
 	_squash = std::max(0.0, _squash - seconds);
+	if (_rising > 0) {  // also while it sleeps
+		_rising = std::max(0.0, _rising - seconds);
+		_pivot->scale(Vec3{1, risen(), 1} * _scale);
+	}
 	if (_lag != _full) {
 		_lag = Juice::lag_toward(_lag, _full, seconds);
 		show_bar();
@@ -292,9 +300,12 @@ void MonsterView::stand_up() {
 	tint(STRUCK, 0);
 	_pivot->at({0, -_size.height / 2, 0});
 	_pivot->turn({0, PI, 0});
-	_pivot->scale(_scale);
+	_rising = RISES;
+	_pivot->scale(Vec3{1, risen(), 1} * _scale);
 	_name->visible = true;
 }
+
+double MonsterView::risen() const { return std::max(eased(Ease::Out, 1 - _rising / RISES), 0.001); }
 
 void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;

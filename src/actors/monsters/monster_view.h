@@ -38,7 +38,7 @@ public:
 	void notice(double scale);                                  // the "!"; 0 hides it
 	void reel(const std::string& words, double seconds);
 	void fall(double since);                                    // tips over, then flattens; s since its death
-	void stand_up();                                            // back to life
+	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
 
 	double over_name() const { return _bar_y + 0.85; }          // m from the middle of the body
@@ -64,6 +64,7 @@ private:
 	MaterialRef _lane, _ring;
 	bool        _half = false, _tinted = false, _down = false;
 	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
+	double      _rising = 0;                              // s left until it stands
 	double      _full = 1, _lag = 1;                      // shares of the bar
 	double      _words_left = 0, _words_time = 1;
 
@@ -73,4 +74,5 @@ private:
 	void pose(const Motion& motion, double step, double now);
 	void show_sign(const Motion& motion);
 	void show_bar();
+	double risen() const;  // share of its height
 };

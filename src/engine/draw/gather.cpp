@@ -125,10 +125,10 @@ bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
 	return enters < leaves;
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const {
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player) const {
 	const auto& code = looks[worn.look].code;
 	if (stage >= FIRST_CASCADE) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (hides && stage != SkyPass) return worn.clearing;
+	if (hides && stage != SkyPass) return of_player ? worn.parting : worn.clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
@@ -227,9 +227,9 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	bool hides    = !(seen_by & OF_PLAYER) && before_player(middle, half);
+	bool of_player = seen_by & OF_PLAYER, hides = of_player ? _eye.looks_past : before_player(middle, half);
 	for (int s = 0; s < FIRST_CASCADE; s++)
-		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far, hides), mirrored).pieces.push_back(piece);
+		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored).pieces.push_back(piece);
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
 	if (outline.shape != drawn.shape) {

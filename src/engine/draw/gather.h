@@ -34,6 +34,7 @@ struct Eye {
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
 	double knees = 0;         // m, the player's; what is lower hides nobody
+	bool   looks_past = false;  // the player, at whom they hide
 	Volume volume;
 };
 
@@ -104,7 +105,7 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player = false) const;
 	bool     before_player(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;

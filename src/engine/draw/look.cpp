@@ -115,7 +115,9 @@ void Looks::wear(const Material& m, Worn& out) {
 		clearing.switches |= DITHERS;
 		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
 	}
-	out.clearing = find(std::move(clearing));
+	out.clearing = find(clearing);
+	if (m.blend == Material::Blend::Opaque) clearing.fades.x = 2;
+	out.parting = find(std::move(clearing));
 
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);

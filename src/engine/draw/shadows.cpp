@@ -48,7 +48,7 @@ void Shadows::due(Cascade& c, int strip) {
 void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality) {
 	_jobs.clear();
 	_origin = eye.origin;
-	if (!sun || !sun->shadow || quality.shadow_distance <= 0 || sun->shadow_opacity <= 0) {
+	if (!sun || !sun->shadow || sun->energy <= 0 || quality.shadow_distance <= 0 || sun->shadow_opacity <= 0) {  // none shines under a roof
 		_on = false;
 		return;
 	}

@@ -260,7 +260,11 @@ void main() {
 #ifdef DITHERS
 	// Pixels drop out one by one: far away, or (when it ends nearer than it begins) where they stand between eye and player.
 	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
-	if (f_fades.y < f_fades.x) {
+	if (f_fades.x > 1.5 && f_fades.y < f_fades.x) {  // the player's own back, where it would hide whom they fight
+		vec3  other = f_watched_pos - eye;
+		float aside = length(to_eye - other * (dot(to_eye, other) / dot(other, other)));
+		keep = mix(1.0, 0.15 + 0.85 * smoothstep(0.2, 0.5, aside), f_watched);
+	} else if (f_fades.y < f_fades.x) {
 		vec3  player = character_pos - eye;
 		float away = dot(player, player), along = -dot(to_eye, player) / away;
 		float aside = length(to_eye + player * along);

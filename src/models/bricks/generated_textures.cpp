@@ -69,7 +69,7 @@ Texture Pictures::scorch() {
 			bool   cracked = x >= SIZE;
 			double edge    = 0.78 + 0.2 * ragged.at(x, y), far = std::hypot(x % SIZE + 0.5 - SIZE / 2.0, y + 0.5 - SIZE / 2.0) / (SIZE / 2.0);
 			double alpha   = (1 - smoothstep(edge - 0.4, edge, far)) * (0.85 + 0.3 * ragged.at(y * 3, x * 3));
-			out.set(x, y, {1, 1, 1, clamp(alpha, 0, 1) * (cracked ? 0.55 : 1)});
+			out.set(x, y, {1, 1, 1, clamp(alpha, 0, 1) * (cracked ? 0.85 : 1)});
 		}
 	for (int arm = 0; arm < ARMS; arm++) {
 		int64_t hash   = StableHash::fnv31(fill("crack#%d", arm));
@@ -79,7 +79,7 @@ Texture Pictures::scorch() {
 			double left = 1 - t / length;
 			double bend = std::sin(0.18 * t + static_cast<double>(hash % 31)) * 0.35 * (1 - left);
 			Vec2   along{std::cos(angle + bend), std::sin(angle + bend)};
-			blot(out, Vec2{SIZE * 1.5, SIZE * 0.5} + along * static_cast<double>(t), std::max(6 * left, 2.0), 0.5 + 0.5 * left);
+			blot(out, Vec2{SIZE * 1.5, SIZE * 0.5} + along * static_cast<double>(t), std::max(9 * left, 4.0), 0.75 + 0.25 * left);
 		}
 	}
 	return out;

@@ -14,6 +14,7 @@ constexpr Ink METAL = tinted(0, 0.4, 0.8), DEEP = tinted(-0.35, 0.4, 0.8), EDGE 
 constexpr Ink WOOD = ink({0.44, 0.31, 0.18}, 0.85), PALE = ink({0.64, 0.5, 0.32}, 0.85), HIDE = ink({0.3, 0.2, 0.14}, 0.9);
 constexpr Ink BRASS = ink({0.66, 0.5, 0.24}, 0.4, 0.7), THREAD = ink({0.86, 0.83, 0.74}, 0.9), LEAF = ink({0.36, 0.58, 0.26}, 0.7);
 constexpr Ink STONE_GREY = ink({0.56, 0.56, 0.58}, 0.85), RED = ink({0.76, 0.16, 0.13}, 0.7), BRIGHT = ink({0.8, 0.83, 0.88}, 0.35, 0.7), PEARLY = ink({0.97, 0.94, 0.93}, 0.2);
+constexpr Ink PINK = ink({0.93, 0.5, 0.56}, 0.6), RUSTED = ink({0.78, 0.38, 0.14}, 0.95), REED = ink({0.5, 0.3, 0.16}, 0.95), NIGHT = ink({0.05, 0.03, 0.08}, 0.9), JEWEL = ink({0.16, 0.4, 0.92}, 0.2);
 constexpr Ink FLAME = glow({0.98, 0.56, 0.16}, 2), HEART = glow({1, 0.84, 0.42}, 2.4);
 
 // Turns of a wedge whose ridge shall look forward or back instead of up, its thickness across.
@@ -61,6 +62,13 @@ constexpr Piece CLOCK_HAND[] = {
 	{Box,   {0.03, 0.66, 0.06},    {0, 0.6, 0},   {}, METAL},
 	{Hoop,  {0.24, 0.03, 0.24},    {0, 0.96, 0},  {0, 0, 90}, METAL},
 	{Wedge, {0.16, 0.34, 0.03},    {0, 1.23, 0},  UP, EDGE},
+};
+constexpr Piece MINUTE_HAND[] = {  // longer and slimmer than the hour's
+	{Box,   {0.05, 0.3, 0.06},     {0, -0.02, 0}, {}, HIDE},
+	{Wedge, {0.14, 0.22, 0.03},    {0, -0.24, 0}, {0, 90, 180}, METAL},
+	{Tube,  {0.08, 0.05, 0.08},    {0, 0.2, 0},   {0, 0, 90}, METAL},
+	{Box,   {0.03, 1, 0.05},       {0, 0.7, 0},   {}, METAL},
+	{Wedge, {0.13, 0.26, 0.03},    {0, 1.27, 0},  UP, EDGE},
 };
 constexpr Piece BLACK_BLADE[] = {  // with an ember of the deep in it
 	{Ball,  {0.1, 0.1, 0.1},       {0, -0.2, 0},      {}, METAL},
@@ -531,7 +539,7 @@ constexpr HeldThing THINGS[] = {
 	{"spear", "serpent trident", 38, 1.64, TRIDENT},
 	{"spear", "goat horn", 38, 1.6, HORN_SPEAR},
 	{"spear", "soul", 38, 1.58, SOUL_HOOK},
-	{"spear", "clock", 38, 1.4, CLOCK_HAND},
+	{"spear", "clock", 38, 1.4, MINUTE_HAND},
 	{"spear", "", 38, 1.64, SPEAR},
 	{"bow", "twig", 20, 0.66, TWIG_BOW},
 	{"bow", "hunter", 20, 0.6, HUNTING_BOW},
@@ -561,6 +569,131 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
 	{"shield", "", 0, 0.4, HEATER},
+};
+
+// What tells two of one make apart: added to the pieces of a thing that has one of these words in its id.
+constexpr Piece RUST[] = {
+	{Ball, {0.036, 0.12, 0.07},  {0, 0.36, 0.04},   {},          RUSTED},
+	{Ball, {0.036, 0.1, 0.06},   {0, 0.6, -0.045},  {},          RUSTED},
+	{Ball, {0.036, 0.14, 0.07},  {0, 0.82, 0.04},   {},          RUSTED},
+	{Box,  {0.056, 0.06, 0.06},  {0, 0.06, 0},      {20, 0, 0},  THREAD},
+};
+constexpr Piece FROG_TONGUE[] = {  // round the hilt, its end hanging
+	{Box,  {0.054, 0.05, 0.066}, {0, 0.08, 0},      {16, 0, 0},  PINK},
+	{Box,  {0.054, 0.05, 0.066}, {0, -0.01, 0},     {16, 0, 0},  PINK},
+	{Box,  {0.02, 0.2, 0.05},    {0, -0.16, 0.07},  {-24, 0, 0}, PINK},
+	{Ball, {0.05, 0.09, 0.09},   {0, -0.26, 0.11},  {},          PINK},
+};
+constexpr Piece MIRROR_GUARD[] = {
+	{Ball,  {0.09, 0.12, 0.12},  {0, 0.17, 0},      {},          JEWEL},
+	{Wedge, {0.12, 0.16, 0.04},  {0, 0.2, -0.2},    FORWARD,     BRIGHT},
+	{Wedge, {0.12, 0.16, 0.04},  {0, 0.2, 0.2},     BACK,        BRIGHT},
+};
+constexpr Piece FROST[] = {
+	{Crystal, {0.06, 0.24, 0.07}, {0, 0.36, -0.08}, {-40, 0, 0}, EDGE},
+	{Crystal, {0.06, 0.24, 0.07}, {0, 0.54, 0.08},  {40, 0, 0},  EDGE},
+	{Crystal, {0.06, 0.2, 0.07},  {0, 0.72, -0.07}, {-40, 0, 0}, EDGE},
+};
+constexpr Piece EMBERS[] = {
+	{Tube, {0.04, 0.2, 0},       {0, 0.4, -0.08},   {-34, 0, 0}, FLAME},
+	{Tube, {0.04, 0.2, 0},       {0, 0.58, 0.08},   {34, 0, 0},  FLAME},
+	{Tube, {0.04, 0.2, 0},       {0, 0.76, -0.07},  {-30, 0, 0}, FLAME},
+	{Box,  {0.036, 0.6, 0.026},  {0, 0.5, 0},       {},          HEART},
+};
+constexpr Piece BLANK[] = {  // where a blade should be
+	{Box,  {0.036, 0.24, 0.11},  {0, 0.56, 0},      {},          NIGHT},
+	{Box,  {0.04, 0.022, 0.13},  {0, 0.69, 0},      {},          glow({0.72, 0.4, 1}, 1.6)},
+	{Box,  {0.04, 0.022, 0.13},  {0, 0.43, 0},      {},          glow({0.72, 0.4, 1}, 1.6)},
+};
+constexpr Piece PICK_HEAD[] = {
+	{Wedge, {0.12, 0.26, 0.05},  {0, 1.08, -0.2},   FORWARD,     DEEP},
+	{Wedge, {0.12, 0.26, 0.05},  {0, 1.08, 0.2},    BACK,        DEEP},
+};
+constexpr Piece LOOT[] = {
+	{Wedge, {0.22, 0.36, 0.016}, {0, 0.04, 0.24},   BACK,        RED},
+	{Box,   {0.04, 0.07, 0.06},  {0, 0.56, -0.08},  {45, 0, 0},  NIGHT},
+	{Box,   {0.04, 0.07, 0.06},  {0, 0.86, 0.08},   {45, 0, 0},  NIGHT},
+};
+constexpr Piece SPINES[] = {
+	{Wedge, {0.16, 0.14, 0.03},  {0, 0.46, 0.14},   BACK,        EDGE},
+	{Wedge, {0.16, 0.14, 0.03},  {0, 0.74, 0.14},   BACK,        EDGE},
+	{Wedge, {0.16, 0.14, 0.03},  {0, 1.02, 0.14},   BACK,        EDGE},
+	{Ball,  {0.09, 0.1, 0.16},   {0, 0.17, 0},      {},          HEART},
+};
+constexpr Piece BITES[] = {  // and a tooth of whoever it was
+	{Box,  {0.06, 0.08, 0.08},   {0, 0.74, -0.25},  {45, 0, 0},  NIGHT},
+	{Box,  {0.06, 0.06, 0.06},   {0, 0.6, -0.26},   {45, 0, 0},  NIGHT},
+	{Tube, {0.03, 0.16, 0},      {0, 0.68, 0.16},   {70, 0, 0},  THREAD},
+	{Box,  {0.07, 0.05, 0.07},   {0, 0.44, 0},      {},          RED},
+};
+constexpr Piece ICE_BACK[] = {
+	{Crystal, {0.08, 0.3, 0.08}, {0, 0.74, 0.12},   {50, 0, 0},  EDGE},
+	{Crystal, {0.06, 0.2, 0.06}, {0, 0.62, 0.12},   {80, 0, 0},  EDGE},
+};
+constexpr Piece CRACKS[] = {
+	{Box,  {0.056, 0.03, 0.2},   {0, 0.7, -0.14},   {14, 0, 0},  HEART},
+	{Box,  {0.056, 0.03, 0.18},  {0, 0.61, -0.15},  {-18, 0, 0}, HEART},
+	{Ball, {0.05, 0.12, 0.06},   {0, 0.44, -0.24},  {},          FLAME},
+};
+constexpr Piece CATTAILS[] = {
+	{Tube, {0.035, 0.2, 0.035},  {0, 0.78, 0.14},   {-6, 0, 0},  REED},
+	{Tube, {0.035, 0.2, 0.035},  {0, -0.78, 0.14},  {6, 0, 0},   REED},
+	{Box,  {0.05, 0.04, 0.06},   {0, 0.33, 0.03},   {7, 0, 0},   THREAD},
+	{Box,  {0.05, 0.04, 0.06},   {0, -0.33, 0.03},  {-7, 0, 0},  THREAD},
+};
+constexpr Piece COBWEB[] = {
+	{Box,  {0.01, 0.012, 0.14},  {0, 0.3, 0.09},    {},          THREAD},
+	{Box,  {0.01, 0.012, 0.14},  {0, 0.12, 0.08},   {},          THREAD},
+	{Box,  {0.01, 0.012, 0.14},  {0, -0.3, 0.09},   {},          THREAD},
+	{Box,  {0.01, 0.4, 0.012},   {0, 0.2, 0.09},    {14, 0, 0},  THREAD},
+	{Ball, {0.08, 0.13, 0.13},   {0, -0.14, 0.13},  {},          RED},
+	{Ball, {0.07, 0.07, 0.07},   {0, -0.05, 0.13},  {},          NIGHT},
+};
+constexpr Piece CHAIN[] = {
+	{Hoop, {0.1, 0.03, 0.1}, {0, 0.48, 0.15},  {0, 0, 90}, BRIGHT}, {Hoop, {0.1, 0.03, 0.1}, {0, 0.32, 0.15},  {0, 0, 90}, BRIGHT},
+	{Hoop, {0.1, 0.03, 0.1}, {0, 0.16, 0.15},  {0, 0, 90}, BRIGHT}, {Hoop, {0.1, 0.03, 0.1}, {0, 0, 0.15},     {0, 0, 90}, BRIGHT},
+	{Hoop, {0.1, 0.03, 0.1}, {0, -0.16, 0.15}, {0, 0, 90}, BRIGHT}, {Hoop, {0.1, 0.03, 0.1}, {0, -0.32, 0.15}, {0, 0, 90}, BRIGHT},
+	{Hoop, {0.1, 0.03, 0.1}, {0, -0.48, 0.15}, {0, 0, 90}, BRIGHT},
+};
+constexpr Piece PIXIE_WINGS[] = {
+	{Ball,    {0.02, 0.3, 0.14}, {0, 0.12, -0.14},  {-46, 0, 0}, PEARLY},
+	{Ball,    {0.02, 0.24, 0.12}, {0, -0.1, -0.12}, {46, 0, 0},  PEARLY},
+};
+constexpr Piece FINS[] = {
+	{Wedge, {0.26, 0.14, 0.02},  {0, 0.34, -0.05},  FORWARD,     EDGE},
+	{Wedge, {0.26, 0.14, 0.02},  {0, -0.34, -0.05}, FORWARD,     EDGE},
+	{Ball,  {0.11, 0.11, 0.11},  {0, 0, -0.05},     {},          PEARLY},
+};
+constexpr Piece FIRE_FEATHERS[] = {
+	{Ball, {0.03, 0.3, 0.1},     {0, 0.72, 0.06},   {-34, 0, 0}, FLAME},
+	{Ball, {0.03, 0.22, 0.08},   {0, 0.56, 0.02},   {-50, 0, 0}, HEART},
+	{Ball, {0.03, 0.3, 0.1},     {0, -0.72, 0.06},  {34, 0, 0},  FLAME},
+	{Ball, {0.03, 0.22, 0.08},   {0, -0.56, 0.02},  {50, 0, 0},  HEART},
+};
+constexpr Piece STARS[] = {
+	{Crystal, {0.07, 0.3, 0.08}, {0, 0, -0.06},     {},          HEART}, {Crystal, {0.07, 0.3, 0.08}, {0, 0, -0.06},     {60, 0, 0}, HEART}, {Crystal, {0.07, 0.3, 0.08}, {0, 0, -0.06},     {120, 0, 0}, HEART},
+	{Ball,    {0.06, 0.08, 0.08}, {0, 0.72, 0.14},  {},          HEART}, {Ball,    {0.06, 0.08, 0.08}, {0, -0.72, 0.14}, {},         HEART},
+};
+constexpr Piece BURSTING_STAR[] = {
+	{Crystal, {0.08, 0.5, 0.09}, {0, 1.29, 0},      {},          HEART}, {Crystal, {0.08, 0.5, 0.09}, {0, 1.29, 0},      {60, 0, 0}, HEART}, {Crystal, {0.08, 0.5, 0.09}, {0, 1.29, 0},      {120, 0, 0}, HEART},
+};
+constexpr Piece FOAM[] = {
+	{Ball, {0.14, 0.14, 0.14},   {0, 0.68, 0.05},   {},          PEARLY},
+	{Ball, {0.11, 0.11, 0.11},   {0.02, 0.64, -0.07}, {},        PEARLY},
+	{Ball, {0.09, 0.09, 0.09},   {0.02, 0.55, 0.08}, {},         PEARLY},
+};
+
+struct Trim {
+	std::span<const Piece> of;
+	const char*            words;
+	std::span<const Piece> pieces;
+};
+constexpr Trim TRIMS[] = {
+	{SWORD, "rusty", RUST}, {SWORD, "copper", FROG_TONGUE}, {SWORD, "silver", MIRROR_GUARD}, {SWORD, "frost ice", FROST}, {SWORD, "flame ember", EMBERS}, {SWORD, "void", BLANK},
+	{GREATSWORD, "miner", PICK_HEAD}, {GREATSWORD, "raider", LOOT}, {GREATSWORD, "wyrm dragon", SPINES}, {GREATSWORD, "glacier ice frost", FROST},
+	{AXE, "goblin", BITES}, {AXE, "glacier ice frost", ICE_BACK}, {AXE, "magma lava flame", CRACKS},
+	{BOW, "reed", CATTAILS}, {BOW, "spider", COBWEB}, {BOW, "chain", CHAIN}, {BOW, "pixie fairy", PIXIE_WINGS}, {BOW, "siren", FINS}, {BOW, "phoenix", FIRE_FEATHERS}, {BOW, "star", STARS},
+	{STAFF, "star", BURSTING_STAR}, {BAT, "laundry", FOAM},
 };
 
 struct ToneLook {
@@ -646,6 +779,8 @@ std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
 		on.dress(ink, plain.material(worn, colour));
 	}
 	on.add(thing->pieces, colour);
+	for (const Trim& trim : TRIMS)
+		if (trim.of.data() == thing->pieces.data() && id_names(parts.id, trim.words)) on.add(trim.pieces, colour);
 	held->meta("length") = thing->length;
 	return held;
 }

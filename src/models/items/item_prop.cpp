@@ -28,6 +28,7 @@ constexpr Garnish GARNISHES[] = {
 	{"bowl", "lantern", "fish", "lantern"}, {"dish", "bass", "fish", "bass"}, {"dish", "dragon", "fish", "dragon"}, {"dish", "eel", "fish", "eel"}, {"dish", "trout", "fish", "trout"},
 	{"dish", "watermelon", "melon", "watermelon", 0.62}, {"dish", "", "meat", "roast"},
 	{"bread", "minnow", "fish", "minnow"}, {"bread", "sturgeon", "fish", "sturgeon"}, {"pie", "strawberry", "strawberry", "strawberry"}, {"pie", "pumpkin", "pumpkin", "pumpkin"},
+	{"flask1", "luck", "charm", "clover"}, {"flask1", "strength", "bone", "strength"}, {"flask1", "stamina", "chili", "stamina"}, {"flask1", "iron_skin", "plate", "iron"}, {"flask1", "speed", "feather", "speed"},
 	{"amulet", "clover", "charm", "clover"}, {"amulet", "boar", "fang", "boar_tusk"}, {"amulet", "harpy", "feather", "harpy"}, {"amulet", "dragon", "bone", "dragon"},
 	{"amulet", "soul", "core", "soul"}, {"amulet", "star", "shard", "star"}, {"amulet", "", "gem", ""},
 };
@@ -37,7 +38,7 @@ struct Place {
 	double           size;
 };
 constexpr Place PLACES[] = {
-	{"bowl", {0, 0.13, 0.01}, 0.6}, {"dish", {0, 0.035, 0}, 0.95}, {"bread", {0, 0.055, 0}, 0.62}, {"pie", {0, 0.08, 0}, 0.5}, {"amulet", {0, -0.05, 0.01}, 0.5}, {"seedbag", {0, 0.035, 0.085}, 0.4},
+	{"bowl", {0, 0.13, 0.01}, 0.6}, {"dish", {0, 0.035, 0}, 0.95}, {"bread", {0, 0.055, 0}, 0.62}, {"pie", {0, 0.08, 0}, 0.5}, {"amulet", {0, -0.05, 0.01}, 0.5}, {"seedbag", {0, 0.035, 0.085}, 0.4}, {"flask1", {0, 0.02, 0.12}, 0.3},
 };
 
 void put_shape(Models& models, Node& on, std::string_view kind, const std::string& id, const Colour& colour) {

@@ -32,6 +32,32 @@ std::shared_ptr<Texture> enlarged(const Icons::Picture& from, int side) {
 	return out;
 }
 
+// Dark things lie in dark bags, so they have a pale rim: the paler, the darker they are there.
+void add_rim(Texture& picture) {
+	constexpr Colour PALE{0.8, 0.85, 0.95};
+	constexpr double DARK = 0.16, BRIGHT = 0.42, STRONGEST = 0.8;
+	const int          wide = picture.width, tall = picture.height, reach = std::max(1, wide / 36);
+	std::vector<float> rim(size_t(wide) * size_t(tall)), across(rim.size());
+	auto at = [wide](int x, int y) { return size_t(y) * size_t(wide) + size_t(x); };
+	for (int y = 0; y < tall; y++)
+		for (int x = 0; x < wide; x++) {
+			const Colour own = picture.get(x, y);
+			rim[at(x, y)]    = float(own.a * STRONGEST * clamp((BRIGHT - own.luminance()) / (BRIGHT - DARK), 0, 1));
+		}
+	for (int y = 0; y < tall; y++)
+		for (int x = 0; x < wide; x++)
+			for (int near = std::max(0, x - reach); near <= std::min(wide - 1, x + reach); near++) across[at(x, y)] = std::max(across[at(x, y)], rim[at(near, y)]);
+	for (int y = 0; y < tall; y++)
+		for (int x = 0; x < wide; x++) {
+			const Colour own = picture.get(x, y);
+			if (own.a >= 1) continue;
+			double behind = 0;
+			for (int near = std::max(0, y - reach); near <= std::min(tall - 1, y + reach); near++) behind = std::max(behind, double(across[at(x, near)]));
+			behind *= 1 - own.a;
+			if (behind > 0) picture.set(x, y, own.mixed(PALE, behind / (own.a + behind)).with_alpha(own.a + behind));
+		}
+}
+
 double seconds_now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }  // namespace
@@ -118,6 +144,7 @@ Texture PropIcons::photograph(std::unique_ptr<Node> model, int side) {
 	place_camera(prop);
 	Texture out = _renderer.portrait(_studio, side, 2);
 	prop.remove_now();
+	add_rim(out);
 	return out;
 }
 

@@ -196,6 +196,17 @@ constexpr Piece EEL[] = {
 	{Ball,  {0.026, 0.026, 0.02}, {-0.215, 0.145, 0.03}, {},         WHITE},
 	{Ball,  {0.015, 0.015, 0.015}, {-0.217, 0.145, 0.038}, {},       BLACK},
 };
+constexpr Piece SNAKEHEAD[] = {  // thick, spotted, with one fin from head to tail
+	{Ball,  {0.17, 0.11, 0.12},  {-0.15, 0.08, 0},       {},          WET},
+	{Tube,  {0.056, 0.3, 0.024}, {0.03, 0.08, 0},        {0, 0, -90}, WET},
+	{Box,   {0.26, 0.05, 0.012}, {0.03, 0.145, 0},       {0, 0, -6},  DARK},
+	{Ball,  {0.11, 0.1, 0.02},   {0.22, 0.08, 0},        {},          DARK},
+	{Ball,  {0.055, 0.04, 0.03}, {-0.06, 0.1, 0.045},    {},          DEEP},
+	{Ball,  {0.05, 0.035, 0.03}, {0.03, 0.085, 0.036},   {},          DEEP},
+	{Ball,  {0.045, 0.03, 0.02}, {0.11, 0.09, 0.028},    {},          DEEP},
+	{Ball,  {0.026, 0.026, 0.02}, {-0.195, 0.1, 0.052},  {},          WHITE},
+	{Ball,  {0.015, 0.015, 0.015}, {-0.197, 0.1, 0.062}, {},          BLACK},
+};
 constexpr Piece WHISKERED_FISH[] = {
 	{Ball,  {0.2, 0.14, 0.15},   {-0.07, 0.09, 0},       {},          WET},
 	{Tube,  {0.065, 0.24, 0.02}, {0.08, 0.09, 0},        {0, 0, -90}, WET},
@@ -349,6 +360,13 @@ constexpr Piece GREAT_SCALE[] = {
 	{Ball,  {0.24, 0.27, 0.07}, {0, 0.18, 0.012},  {-12, 0, 0}, WET},
 	{Wedge, {0.05, 0.24, 0.03}, {0, 0.2, 0.045},   {-12, 0, 0}, GOLD},
 	{Wedge, {0.04, 0.16, 0.03}, {0.07, 0.18, 0.04}, {-12, 0, -16}, WET_LITE, Pair},
+};
+constexpr Piece RINGED_SCALE[] = {  // a ring for each hundred years
+	{Ball,  {0.3, 0.36, 0.05},  {0, 0.18, 0},       {-12, 0, 0}, WET_DARK},
+	{Hoop,  {0.27, 0.04, 0.31}, {0, 0.18, 0.022},   {78, 0, 0},  GOLD},
+	{Hoop,  {0.19, 0.04, 0.22}, {0, 0.17, 0.028},   {78, 0, 0},  WET_LITE},
+	{Hoop,  {0.11, 0.04, 0.13}, {0, 0.16, 0.032},   {78, 0, 0},  GOLD},
+	{Ball,  {0.05, 0.06, 0.05}, {0, 0.16, 0.03},    {},          WET_LITE},
 };
 constexpr Piece SNAIL_SHELL[] = {
 	{Ball, {0.27, 0.27, 0.16},  {0, 0.15, 0},          {},         MAIN},
@@ -522,6 +540,20 @@ constexpr Piece FEATHER[] = {
 	{Ball, {0.08, 0.13, 0.02},   {0.085, 0.38, 0},    {0, 0, -24}, DEEP},
 	{Ball, {0.06, 0.12, 0.02},   {0, 0.18, 0.001},    {0, 0, -24}, LITE},
 	{Box,  {0.06, 0.012, 0.024}, {0.09, 0.27, 0},     {0, 0, 20},  DEEP},
+};
+constexpr Piece BARRED_FEATHER[] = {
+	{Tube, {0.008, 0.44, 0.004}, {0, 0.22, 0.006},    {0, 0, -24}, IVORY},
+	{Ball, {0.15, 0.32, 0.016},  {0.045, 0.28, 0},    {0, 0, -24}, MAIN},
+	{Box,  {0.13, 0.022, 0.02},  {0.025, 0.2, 0},     {0, 0, -14}, DEEP},
+	{Box,  {0.15, 0.022, 0.02},  {0.045, 0.27, 0},    {0, 0, -14}, DEEP},
+	{Box,  {0.13, 0.022, 0.02},  {0.07, 0.34, 0},     {0, 0, -14}, DEEP},
+};
+constexpr Piece SINGED_FEATHER[] = {  // what is left of it still glows
+	{Tube, {0.008, 0.4, 0.004},  {0, 0.2, 0.006},     {0, 0, -24}, IVORY},
+	{Ball, {0.11, 0.24, 0.016},  {0.035, 0.24, 0},    {0, 0, -24}, DEEP},
+	{Ball, {0.07, 0.08, 0.022},  {0.075, 0.345, 0},   {0, 0, -24}, glow({1, 0.44, 0.14}, 1.4)},
+	{Ball, {0.03, 0.03, 0.02},   {0.14, 0.4, 0},      {},          glow({1, 0.44, 0.14}, 1.4)},
+	{Ball, {0.024, 0.024, 0.02}, {0.09, 0.43, 0},     {},          MAIN},
 };
 constexpr Piece PLUME[] = {  // longer, and alight at its end
 	{Tube, {0.008, 0.46, 0.004}, {0, 0.23, 0.008},    {0, 0, -16}, IVORY},
@@ -1345,7 +1377,7 @@ constexpr PropShape SHAPES[] = {
 	{"chili", "", CHILI}, {"bean", "", BEAN}, {"flower", "", FLOWER}, {"mushroom", "", MUSHROOM},
 	{"log", "branch stick", BRANCH}, {"log", "heartwood", HEARTWOOD}, {"log", "hard plank", BEAM}, {"log", "", LOG}, {"bark", "", BARK},
 
-	{"fish", "minnow", SLIM_FISH, {0.62, 0.74, 0.8}}, {"fish", "trout", SLIM_FISH, {0.86, 0.56, 0.44}}, {"fish", "snakehead", EEL, {0.38, 0.42, 0.26}},
+	{"fish", "minnow", SLIM_FISH, {0.62, 0.74, 0.8}}, {"fish", "trout", SLIM_FISH, {0.86, 0.56, 0.44}}, {"fish", "snakehead", SNAKEHEAD, {0.38, 0.42, 0.26}},
 	{"fish", "eel", EEL, {0.3, 0.28, 0.36}}, {"fish", "catfish", WHISKERED_FISH, {0.4, 0.38, 0.34}}, {"fish", "sturgeon", ARMOURED_FISH, {0.4, 0.48, 0.56}},
 	{"fish", "piranha", TOOTHED_FISH, {0.34, 0.44, 0.54}}, {"fish", "moonfish", TALL_FISH, {0.94, 0.84, 0.5}}, {"fish", "lantern", LANTERN_FISH, {0.24, 0.26, 0.42}},
 	{"fish", "dragon", DRAGON_CARP, {0.84, 0.24, 0.16}}, {"fish", "megalodon shark", SHARK, {0.42, 0.5, 0.6}}, {"fish", "ghost", FISH, {0.8, 0.88, 0.96}},
@@ -1354,12 +1386,12 @@ constexpr PropShape SHAPES[] = {
 
 	{"fang", "mole", CLAWS, {0.95, 0.8, 0.68}}, {"fang", "panther", CLAWS, {0.3, 0.3, 0.36}}, {"fang", "magma", CLAWS, {0.95, 0.4, 0.14}}, {"fang", "claw", CLAWS}, {"fang", "tusk", TUSK}, {"fang", "orc", MOLAR, {0.82, 0.8, 0.5}}, {"fang", "maw", TOOTH, {0.56, 0.34, 0.7}}, {"fang", "tooth", TOOTH}, {"fang", "", FANGS},
 	{"horn", "whistle flute pipe", WHISTLE}, {"horn", "imp", IMP_HORNS, {0.82, 0.2, 0.16}}, {"horn", "", HORN},
-	{"scale", "ancient wyrm", GREAT_SCALE}, {"scale", "", SCALES}, {"shell", "scorpion crab carapace", CARAPACE, {0.66, 0.36, 0.2}}, {"shell", "", SNAIL_SHELL},
+	{"scale", "ancient", RINGED_SCALE}, {"scale", "wyrm", GREAT_SCALE}, {"scale", "", SCALES}, {"shell", "scorpion crab carapace", CARAPACE, {0.66, 0.36, 0.2}}, {"shell", "", SNAIL_SHELL},
 	{"wing", "brass", BRASS_WING}, {"wing", "moth fairy", MOTH_WING}, {"wing", "", BAT_WING}, {"paw", "", LUCKY_FOOT},
 	{"flesh", "liver", LIVER, {0.6, 0.14, 0.16}}, {"flesh", "tongue", TONGUE}, {"flesh", "salamander", BURNING_TAIL}, {"flesh", "tail", TAIL}, {"flesh", "", FLESH},
 	{"heart", "", HEART}, {"eye", "", EYE}, {"core", "drill", DRILL_CORE}, {"core", "engine", MACHINE_CORE, {0.56, 0.58, 0.64}}, {"core", "colossus", CLOCK_HEART, {0.78, 0.56, 0.26}},
 	{"core", "frost flame", COLD_HEART}, {"core", "", ORB}, {"jelly", "void", JELLY, {0.46, 0.26, 0.72}}, {"jelly", "", JELLY}, {"bone", "dragon skull", SKULL, {0.9, 0.85, 0.72}}, {"bone", "", BONE},
-	{"feather", "phoenix", PLUME}, {"feather", "", FEATHER},
+	{"feather", "phoenix", PLUME}, {"feather", "owl", BARRED_FEATHER}, {"feather", "ash", SINGED_FEATHER}, {"feather", "", FEATHER},
 	{"hide", "hare", HARE_PELT, {0.94, 0.95, 0.99}}, {"hide", "rabbit", HARE_PELT}, {"hide", "fur pelt", PELT}, {"hide", "", ROLLED_HIDE},
 
 	{"ore", "coal", COAL}, {"ore", "silver", ORE, {0.93, 0.95, 1}}, {"ore", "iron", ORE, {0.32, 0.36, 0.48}}, {"ore", "copper", ORE, {0.8, 0.34, 0.2}}, {"ore", "gold", ORE, {1, 0.78, 0.16}}, {"ore", "mythic", MYTHIC_ORE}, {"ore", "", ORE},
@@ -1369,7 +1401,7 @@ constexpr PropShape SHAPES[] = {
 	{"plate", "spring", COG, {0.84, 0.62, 0.28}, 50}, {"plate", "", PLATE, {0, 0, 0, 0}, 40}, {"rune", "gate", RUNE, {0.4, 0.3, 0.62}}, {"rune", "", RUNE, {0.46, 0.62, 0.78}}, {"coin", "", COINS},
 	{"cloth", "wool", WOOL}, {"cloth", "ghost", GHOST_CLOTH}, {"cloth", "straw", STRAW}, {"cloth", "thread silk", SPOOL}, {"cloth", "", FOLDED_CLOTH},
 
-	{"bread", "jeon pancake", PANCAKE, {0.92, 0.72, 0.3}, 14}, {"bread", "moon", MOON_CAKE, {0, 0, 0, 0}, 14}, {"bread", "", LOAF}, {"meat", "raw", RAW_MEAT, {0, 0, 0, 0}, 24}, {"dish", "watermelon", BOWL}, {"dish", "", DISH, {0, 0, 0, 0}, 10}, {"meat", "", ROAST},
+	{"bread", "sturgeon", PANCAKE, {0.6, 0.6, 0.28}, 14}, {"bread", "jeon pancake", PANCAKE, {0.92, 0.72, 0.3}, 14}, {"bread", "moon", MOON_CAKE, {0, 0, 0, 0}, 14}, {"bread", "", LOAF}, {"meat", "raw", RAW_MEAT, {0, 0, 0, 0}, 24}, {"dish", "watermelon", BOWL}, {"dish", "", DISH, {0, 0, 0, 0}, 10}, {"meat", "", ROAST},
 	{"bowl", "noodle", NOODLES}, {"bowl", "carrot", BOWL, {0.97, 0.6, 0.2}}, {"bowl", "rabbit", BOWL, {0.93, 0.88, 0.6}}, {"bowl", "galosh", POT_STEW, {0.7, 0.68, 0.6}}, {"bowl", "crucian", POT_STEW, {0.66, 0.34, 0.14}},
 	{"bowl", "catfish", BOWL, {0.82, 0.2, 0.12}}, {"bowl", "boar", BOWL, {0.74, 0.42, 0.24}}, {"bowl", "lantern", POT_STEW, {0.2, 0.34, 0.6}}, {"bowl", "stew", POT_STEW}, {"bowl", "", BOWL}, {"skewer", "potato", SKEWER, {0.88, 0.7, 0.36}}, {"skewer", "", SKEWER},
 	{"pie", "", PIE, {0, 0, 0, 0}, 10}, {"riceball", "", RICEBALL},

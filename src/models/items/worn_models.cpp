@@ -201,6 +201,45 @@ constexpr Piece CROWN[] = {
 	{Box,  {0.12, 0.12, 0.08}, {0.42, 0.55, -0.77},  {0, 0, 45}, PLUME, Pair},
 };
 
+// Wheels that go round, as long as somebody winds them up.
+constexpr Piece COG[] = {
+	{Tube, {0.3, 0.08, 0.3},   {0, 0.5, -0.74},  {90, 0, 0},  TRIM},
+	{Box,  {0.8, 0.17, 0.08},  {0, 0.5, -0.74},  {},          TRIM},
+	{Box,  {0.8, 0.17, 0.08},  {0, 0.5, -0.74},  {0, 0, 60},  TRIM},
+	{Box,  {0.8, 0.17, 0.08},  {0, 0.5, -0.74},  {0, 0, 120}, TRIM},
+	{Tube, {0.13, 0.1, 0.13},  {0, 0.5, -0.76},  {90, 0, 0},  STRAP},
+	{Box,  {0.12, 0.12, 0.5},  {0, 0.3, 0.84},   {},          TRIM},  // and the key to it
+	{Hoop, {0.46, 0.1, 0.46},  {0.22, 0.3, 1.1}, {90, 0, 0},  TRIM, Pair},
+};
+constexpr Piece HELM_COG[] = {
+	{Tube, {0.26, 0.08, 0.26}, {0.76, 0.42, 0.1}, {0, 0, 90},  TRIM, Pair},
+	{Box,  {0.08, 0.7, 0.15},  {0.76, 0.42, 0.1}, {},          TRIM, Pair},
+	{Box,  {0.08, 0.7, 0.15},  {0.76, 0.42, 0.1}, {60, 0, 0},  TRIM, Pair},
+	{Box,  {0.08, 0.7, 0.15},  {0.76, 0.42, 0.1}, {120, 0, 0}, TRIM, Pair},
+	{Box,  {0.1, 0.4, 0.1},    {0, 1.06, 0},      {},          TRIM},
+	{Hoop, {0.44, 0.1, 0.44},  {0, 1.4, 0},       {90, 0, 0},  TRIM},
+};
+constexpr Piece CUFF_COG[] = {
+	{Tube, {0.2, 0.08, 0.2},   {0, -1.52, -0.45}, {90, 0, 0},  TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.52, -0.45}, {},          TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.52, -0.45}, {0, 0, 60},  TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.52, -0.45}, {0, 0, 120}, TRIM},
+};
+constexpr Piece BOOT_COG[] = {
+	{Tube, {0.2, 0.08, 0.2},   {0, -1.32, -0.52}, {90, 0, 0},  TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.32, -0.52}, {},          TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.32, -0.52}, {0, 0, 60},  TRIM},
+	{Box,  {0.54, 0.13, 0.08}, {0, -1.32, -0.52}, {0, 0, 120}, TRIM},
+};
+
+// Added where the item's id has one of the words.
+struct Extra {
+	std::span<const Piece> to;
+	const char*            words;
+	std::span<const Piece> pieces;
+};
+constexpr Extra EXTRAS[] = {{PLATE, "brass clock spring", COG}, {HELM, "brass clock spring", HELM_COG}, {GAUNTLET, "brass clock spring", CUFF_COG}, {BOOTS, "brass clock spring", BOOT_COG}};
+
 struct Garment {
 	GearSlot               part;
 	std::string_view       shape;
@@ -278,6 +317,8 @@ struct Wardrobe {
 		Node& holder = pivot->make<Node>(name);
 		holder.scale(scale);
 		std::vector<Piece> rows(pieces.begin(), pieces.end());
+		for (const Extra& extra : EXTRAS)
+			if (extra.to.data() == pieces.data() && id_names(key.id, extra.words)) rows.insert(rows.end(), extra.pieces.begin(), extra.pieces.end());
 		if (side < 0)
 			for (Piece& row : rows) row.at.x = -row.at.x, row.turn *= Vec3{1, -1, -1};
 

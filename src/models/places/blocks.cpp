@@ -12,6 +12,13 @@ constexpr Colour GHOST{1, 0.95, 0.55, 0.36};
 
 bool is_cube(const BlockKind& kind) { return !*kind.shape; }
 
+MaterialRef window_pane(Models& models, const Colour& tint) {  // somebody is at home
+	auto pane             = models.mat_glass(tint);
+	pane->emission        = {1, 0.76, 0.42};
+	pane->emission_energy = 0.6;
+	return pane;
+}
+
 }  // namespace
 
 const std::vector<Blocks::Piece>& Blocks::pattern(const BlockKind& kind) {
@@ -23,7 +30,7 @@ const std::vector<Blocks::Piece>& Blocks::pattern(const BlockKind& kind) {
 	if (!pieces.empty()) return pieces;
 
 	std::unique_ptr<Node> model = is_cube(kind) ? std::make_unique<Node>() : furniture(_models, kind.shape, kind.tint, kind.tex);
-	if (is_cube(kind)) model->make<MeshNode>("", Form::box(Vec3{1}), *kind.tex ? _models.tex_mat(kind.tex, 1, kind.tint) : _models.mat_glass(kind.tint));
+	if (is_cube(kind)) model->make<MeshNode>("", Form::box(Vec3{1}), *kind.tex ? _models.tex_mat(kind.tex, 1, kind.tint) : window_pane(_models, kind.tint));
 	for (auto& child : model->children())
 		if (auto* mesh = child->as<MeshNode>()) pieces.push_back({mesh->form, mesh->material, mesh->at(), mesh->turn()});
 	return pieces;

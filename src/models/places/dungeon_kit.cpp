@@ -21,10 +21,10 @@ std::unique_ptr<StaticBody> ramp(double length, double width, double rise, const
 	return body;
 }
 
-std::unique_ptr<StaticBody> dungeon_wall(Models& models, const Vec3& size, const Colour& tint) {
+std::unique_ptr<StaticBody> dungeon_wall(Models& models, const Vec3& size, const Colour& tint, const std::string& texture) {
 	auto   body = std::make_unique<StaticBody>("Wall", std::vector{Collider::box(size, {0, size.y / 2, 0})});
 	Bricks on(models, *body);
-	on.box(size, models.tex_mat("stonewall", std::max(size.x, size.z) * 0.35, tint, 0.95), {0, size.y / 2, 0});
+	on.box(size, models.tex_mat(texture, std::max(size.x, size.z) * 0.35, tint, 0.95), {0, size.y / 2, 0});
 	on.box({size.x + 0.18, 0.26, size.z + 0.18}, models.mat(tint.darkened(0.25), 0.95), {0, size.y + 0.13, 0});
 	return body;
 }
@@ -71,6 +71,16 @@ std::unique_ptr<StaticBody> brazier(Models& models, const Colour& accent) {
 	on.tube(0.3, 0.44, 0.34, stone, {0, 1.24, 0});
 	on.flame(0.26, models.emissive(accent, 2.2), {0, 1.38, 0});
 	return body;
+}
+
+std::unique_ptr<Node> hanging_fire(Models& models, const Colour& accent, double chain) {
+	auto root = std::make_unique<Node>("HangingFire");
+	auto iron = models.mat({0.2, 0.19, 0.21}, 0.7);
+	Bricks on(models, *root);
+	on.tube(0.04, 0.04, chain, iron, {0, -chain / 2, 0});
+	on.tube(0.5, 0.9, 0.3, iron, {0, -chain - 0.3, 0});
+	for (int i = 0; i < 5; i++) on.flame(0.24, models.emissive(accent, 2.2), {0.6 * std::cos(TAU * i / 5), -chain - 0.16, 0.6 * std::sin(TAU * i / 5)});
+	return root;
 }
 
 std::unique_ptr<StaticBody> treasure_chest(Models& models, const Colour& accent) {

@@ -26,6 +26,8 @@ struct Burst {
 // `juice_level`: the player's effect strength; `burst_scale`: of the graphics level; `level`: strength of the blow, 0..1.
 std::optional<Burst> config(std::string_view kind, double juice_level = 1, double burst_scale = 1, double level = 1);
 
+std::string_view burst_of(std::string_view element);  // the kind for a skill's hit
+
 std::pair<Colour, Colour> ramp_colors(std::string_view kind, const Colour& color);  // of a particle at birth and at its end
 
 double ring_radius(double from_radius, double t);

@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
-#include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
 #include "screens/editor/entry_fields.h"
 #include "screens/editor/entry_list.h"
@@ -95,9 +94,8 @@ void Editor::close() {
 // ---- building
 
 void Editor::build() {
-	Vec2 screen = _ui.size();
-	Rect safe   = HudLayout::safe_rect(screen, HudLayout::scale_safe(_ui.window.safe_area(), _ui.window.device_size(), screen));
-	_wide       = safe.size.x >= WIDE.x && safe.size.y >= WIDE.y;
+	Rect safe = UiStyle::safe_area(_ui);
+	_wide     = safe.size.x >= WIDE.x && safe.size.y >= WIDE.y;
 	_layer->clear();
 	_layer->own_theme = _platform.mobile ? finger_theme() : nullptr;
 	_layer->add<Fill>(Colour{0.02, 0.03, 0.05, 0.92}).place = Place::whole();

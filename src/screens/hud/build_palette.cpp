@@ -20,7 +20,6 @@ ButtonStyle tile_style(const Colour& fill, double wide) {
 	style.hover = style.pressed = style.focus = {.fill = fill.lightened(0.18), .radius = 6, .margin = 3};
 	style.text = style.text_hover = style.text_pressed = fill.luminance() > 0.55 ? Colour{0.05, 0.05, 0.07} : Colour{};
 	style.size     = LETTERS;
-	style.clip     = true;
 	style.min_size = {wide, TILE};
 	return style;
 }

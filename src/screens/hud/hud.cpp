@@ -197,6 +197,7 @@ void Hud::Inside::look_into_bag(double seconds) {
 	if (bag_wait > 0) return;
 	bag_wait = 0.1;
 	satchel.look();
+	hotbar.hides_empty = links.game.platform.mobile;  // they would hide one's own body
 	hotbar.show(satchel.quick_cells());
 	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
 	for (auto& cell : hotbar.children()) cell->focusable = false;  // with keys one uses the same cells in the bag
@@ -283,9 +284,7 @@ void Hud::Inside::write_place(const std::string& name) {
 // ---- layout
 
 Rect Hud::Inside::safe_area() const {
-	Vec2 screen = links.ui.size();
-	Rect raw    = HudLayout::scale_safe(links.ui.window.safe_area(), links.ui.window.device_size(), screen);
-	Rect safe   = HudLayout::safe_rect(screen, raw);
+	Rect safe = UiStyle::safe_area(links.ui);
 	return {safe.at + Vec2{0, above}, safe.size - Vec2{0, above}};
 }
 
@@ -305,6 +304,7 @@ void Hud::Inside::lay_out() {
 	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
 	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
+	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
 	mission.place = Place::at(tasks.at, {tasks.size.x, 0});
 	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, m);
@@ -363,8 +363,9 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	if (upright) size = std::min(size, std::floor((to - from) / ItemSlots::HOTBAR) - 4);  // a second row would hide one's own body
 	double cell  = size + 4;
 	hotbar.set_cell_size(size);
-	hotbar.columns = to - from < ItemSlots::HOTBAR * cell ? (ItemSlots::HOTBAR + 1) / 2 : ItemSlots::HOTBAR;
-	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == ItemSlots::HOTBAR ? size : 2 * cell - 4;
+	int shown      = std::max(1, hotbar.shown());
+	hotbar.columns = to - from < shown * cell ? (shown + 1) / 2 : shown;
+	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == shown ? size : 2 * cell - 4;
 	double foot    = touch && upright ? 510 * scale : margin;
 	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - foot - tall});
 }

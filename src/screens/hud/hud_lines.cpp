@@ -103,3 +103,5 @@ double MissionPanel::wanted_height() const {
 	auto lines = split(*_text->text, "\n", false);
 	return 24 * std::max(1.0, double(lines.size())) + 28;
 }
+
+double MissionPanel::wanted_width() const { return _links.ui.font.width(*_text->text, MISSION_TEXT) + style->margin.both().x; }

@@ -43,6 +43,7 @@ public:
 	void   note_combat();
 	bool   should_show() const;
 	double wanted_height() const;
+	double wanted_width() const;
 
 private:
 	HudLinks _links;

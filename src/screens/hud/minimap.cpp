@@ -137,6 +137,7 @@ void Minimap::paint_rim(Painter& painter) {
 	painter.circle({0, 0}, radius - 4, 1, {0, 0, 0, 0.45});
 	painter.circle({0, 0}, radius - 1, 2, RIM);
 	painter.text("북", {0, -radius + 5}, UiStyle::text(LETTERS, Tok::INK_BODY, Align::Centre));
+	if (_links.game.platform.mobile) return;  // buttons begin right below
 	TextStyle below = UiStyle::text(LETTERS, Tok::INK_BODY, Align::Centre);
 	below.upright   = Align::End;
 	painter.text(range_text(), {0, radius - 4}, below);

@@ -92,7 +92,8 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
 
 void StatusColumn::write(Label& line, const std::string& text) {
 	bool   beside_portrait = line.parent() != _stack;
-	line.text = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
+	std::string lines = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
+	line.text = replace_all(lines, " ·\n", "\n");
 }
 
 void StatusColumn::look() {
@@ -115,7 +116,9 @@ void StatusColumn::write_name() {
 	const Player&         who   = _links.game.player;
 	const CharacterState& state = who.state;
 	std::string job = data.jobs.has(state.job) ? data.jobs.name_of(state.job) : "초보자";
-	write(*_name, Titles::decorate(state.name, Titles::current(state)));
+	std::string name = Titles::decorate(state.name, Titles::current(state));
+	_name->style     = UiStyle::text(TextFit::fits(name, _inner - PORTRAIT - ICON_GAP - TextFit::SAFETY_PX, Tok::HEAD) ? Tok::HEAD : Tok::BODY, Tok::INK_TITLE);
+	write(*_name, name);
 	write(*_standing, fill("%d레벨 %s · %d골드", state.level, job, who.wallet.gold));
 }
 

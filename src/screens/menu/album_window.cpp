@@ -94,6 +94,7 @@ Page album_window(const Desk& desk) {
 	pages->names = Album(desk.game.folders).names();
 	return {
 		.title = "사진첩",
+		.snug  = pages->names.empty(),
 		.build = [&desk, pages](Element& room) {
 			pages->frame   = room.add<PhotoFrame>(desk);
 			Element& list  = *room.parent();

@@ -31,6 +31,7 @@ void add_card(Element& room, int filled) {
 Page attendance_window(const Desk& desk) {
 	return {
 		.title = "하루 접속 보상",
+		.snug  = true,
 		.build = [&desk](Element& room) { add_card(room, Attendance::stamps(desk.game.player.state)); },
 		.rows  = [&desk](const Page::Asked&) {
 			const CharacterState& state = desk.game.player.state;

@@ -93,7 +93,9 @@ Page bag_window(const Desk& desk) {
 		.rows = [&desk, view](const Page::Asked&) {
 			desk.satchel.look();
 			view->worn->show(desk.satchel.worn_cells());
-			view->quick->show(desk.satchel.quick_cells());
+			auto quick = desk.satchel.quick_cells();
+			for (auto& cell : quick) cell.tag.resize(1);  // the line above tells what 2 and 3 are for
+			view->quick->show(std::move(quick));
 			view->bag->show(desk.satchel.bag_cells());
 			view->about->text = about(desk);
 			return rows_of(desk);

@@ -89,6 +89,7 @@ Page crafting_window(const Desk& desk, std::string_view station, const std::stri
 	for (auto& tab : Crafting::TABS) tabs.push_back({tab.key, tab.label});
 	return {
 		.title = title,
+		.icon  = "craft",
 		.purse = true,
 		.tabs  = tabs,
 		.field = "찾기 — 만들고 싶은 것 이름 (예: 검, 물약)",

@@ -39,6 +39,7 @@ Page gauge(const Desk& desk, std::string_view kind_id, std::string title, std::s
 	auto                    shown = std::make_shared<double>(0);
 	return {
 		.title = std::move(title),
+		.snug  = true,
 		.build = [&desk, &kind, shown](Element& above_rows) { above_rows.add<GaugeBar>(kind, desk.game.clock, shown); },
 		.rows  = [&desk, &kind, shown, note, stopped](const Page::Asked&) {
 			return Rows::List{

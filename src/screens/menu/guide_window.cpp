@@ -89,7 +89,7 @@ constexpr struct {
 };
 
 Page text_page(const Desk& desk, std::string title, std::function<List()> text) {
-	return {.title = std::move(title), .rows = [&desk, text](const Page::Asked&) {
+	return {.title = std::move(title), .icon = "guide", .rows = [&desk, text](const Page::Asked&) {
 		List rows = text();
 		rows.push_back(Rows::back(desk, guide_window));
 		return rows;

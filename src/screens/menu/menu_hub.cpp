@@ -31,8 +31,9 @@ void add_tile(Element& grid, const Desk& desk, const WindowEntry& entry) {
 Page menu_hub(const Desk& desk) {
 	return {
 		.title = "메뉴",
+		.snug  = true,
 		.build = [&desk](Element& room) {
-			auto& grid = room.add<Grid>(4, Vec2{12, 12});
+			auto& grid = room.add<Grid>(4, Vec2{8, 8});
 			for (auto& entry : window_entries()) add_tile(grid, desk, entry);
 			room.add<Label>(std::string(desk.game.platform.hint("눌러서 열기. ESC 로 닫기.", "눌러서 열기. X 로 닫기.")), UiStyle::text(Tok::SUB, Tok::INK_SUB));
 		},

@@ -28,7 +28,9 @@ struct Page {
 	};
 
 	std::string      title;
+	std::string_view icon  = "";                                  // beside the title, where its words don't tell
 	bool             purse = false;                               // in the title row, where one pays
+	bool             snug  = false;                               // no taller than what was built and the rows below it
 	std::vector<Tab> tabs  = {};
 	std::string      tab   = "";                                  // the one to begin with; "" for the last one used
 	std::string      field = "";                                  // the hint in it: a search, a name, a note; "" for none

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double GAP = 8, LEAST_TEXT = 120;  // px
 constexpr Sides  NOTE{4, 3};
-constexpr double PICTURE = 24;
+constexpr double PICTURE = 32, OWN_HEIGHT = 24;  // px: it may reach into the margins
 
 bool same(const Page::Row& a, const Page::Row& b) {  // but for what a press does
 	return a.state == b.state && a.text == b.text && a.value == b.value && a.item == b.item && a.monster == b.monster && a.tip == b.tip && a.colour == b.colour &&
@@ -48,6 +48,26 @@ double RowButton::value_room(double width) const {
 
 double RowButton::text_room(double width) const { return std::max(20.0, width - margin().both().x - picture_room() - value_room(width)); }
 
+// Blanks before a paragraph are its indent, for all its lines.
+void RowButton::wrap(double width, std::vector<std::string_view>& lines) const {
+	const Font& font = ui().font;
+	font.wrap(*text, style->size, text_room(width), lines);
+	double hang = 0;
+	bool   hangs = false;
+	for (std::string_view line : lines) {
+		if (begins_paragraph(line)) hang = std::max(hang, indent(line));
+		else hangs = true;
+	}
+	if (hangs && hang > 0) font.wrap(*text, style->size, text_room(width) - hang, lines);
+}
+
+bool RowButton::begins_paragraph(std::string_view line) const { return line.data() == text->data() || line.data()[-1] == '\n'; }
+
+double RowButton::indent(std::string_view line) const {
+	size_t blanks = line.find_first_not_of(' ');
+	return blanks == line.npos ? 0 : double(blanks) * ui().font.width(" ", style->size);
+}
+
 double RowButton::content_width() const {
 	double words = ui().font.width(*text, style->size);
 	return margin().both().x + picture_room() + (grow ? std::min(words, LEAST_TEXT) : words);
@@ -55,13 +75,13 @@ double RowButton::content_width() const {
 
 double RowButton::content_height(double width) const {
 	auto& lines = ui().scratch_lines();
-	ui().font.wrap(*text, style->size, text_room(width), lines);
+	wrap(width, lines);
 	size_t count = lines.size() + (!_value.empty() && value_room(width) == 0 ? 1 : 0);
-	return std::max(*icon ? PICTURE : 0, double(count) * ui().font.line_height(style->size)) + margin().both().y;
+	return std::max(*icon ? OWN_HEIGHT : 0, double(count) * ui().font.line_height(style->size)) + margin().both().y;
 }
 
 void RowButton::arrange() {
-	ui().font.wrap(*text, style->size, text_room(size().x), _lines);
+	wrap(size().x, _lines);
 	_text_at = text->data();
 }
 
@@ -80,14 +100,17 @@ void RowButton::paint(Painter& painter) {
 	bool      below = !_value.empty() && beside == 0;
 	double    tall = line * double(_lines.size() + (below ? 1 : 0)), x = margin().left;
 	if (*icon) {
-		Colour shade = _state == Off || _state == Dimmed ? Colour{0.6, 0.6, 0.6} : Colour{};
+		Colour shade = _state == Off || _state == Dimmed ? Colour{0.7, 0.7, 0.7} : Colour{};
 		painter.picture({x, std::floor((size().y - PICTURE) / 2), PICTURE, PICTURE}, *icon, shade, (*icon)->smooth);
 		x += picture_room();
 	}
 	double y = std::floor((size().y - tall) / 2) + font.ascent(style->size), free = text_room(size().x);
 	bool   middle = !grow && _state != Note;  // a small button beside a row
+	double hang = 0;
 	for (std::string_view words : _lines) {
-		painter.line_of_text(words, {x + (middle ? std::floor(std::max(0.0, free - font.width(words, style->size)) / 2) : 0), y}, letters);
+		bool first = begins_paragraph(words);
+		if (first) hang = indent(words);
+		painter.line_of_text(words, {x + (middle ? std::floor(std::max(0.0, free - font.width(words, style->size)) / 2) : first ? 0 : hang), y}, letters);
 		y += line;
 	}
 	if (_value.empty()) return;

@@ -29,6 +29,9 @@ private:
 	double picture_room() const;             // with the gap behind it
 	double value_room(double width) const;   // 0: below the text, which would have too little room beside it
 	double text_room(double width) const;
+	void   wrap(double width, std::vector<std::string_view>& lines) const;
+	bool   begins_paragraph(std::string_view line) const;  // one of `text`
+	double indent(std::string_view line) const;
 };
 
 // What the panel does for its rows.

@@ -123,10 +123,11 @@ ItemCell Satchel::cell_of(const BagSlot& slot) const {
 
 std::vector<ItemCell> Satchel::quick_cells() const {
 	std::vector<ItemCell> cells;
+	auto hint = [&](const char* keys, const char* fingers) { return std::string(_links.game.platform.hint(keys, fingers)); };
 	for (int i = 0; i < ItemSlots::HOTBAR; i++) {
 		bool     food = i == ItemSlots::FOOD_INDEX, potion = i == ItemSlots::POTION_INDEX, empty = ItemSlots::id_at(_cells, i).empty();
 		ItemCell cell = empty ? ItemCell{} : cell_of(_cells[size_t(i)]);
-		cell.tag      = food ? "2 먹기" : potion ? "3 마시기" : std::to_string(i + 1);
+		cell.tag      = food ? hint("2 먹기", "먹기") : potion ? hint("3 마시기", "마시기") : std::to_string(i + 1);
 		if (empty) {
 			cell.colour = food ? EMPTY_FOOD : potion ? EMPTY_POTION : EMPTY_QUICK;
 			cell.tip    = food ? "음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다." : potion ? "물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다." : "빈 칸";

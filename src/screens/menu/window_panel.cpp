@@ -20,7 +20,7 @@ namespace {
 
 constexpr double LOOK_EVERY   = 0.1;  // s
 constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
-constexpr int    TITLE_ICON = 28, ROW_ICON = 24;
+constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
 constexpr int    ROW_OF_TABS = 8;  // more need a second one
 
 Element* first_useful(const Element& root) {
@@ -167,7 +167,7 @@ void WindowPanel::open(Page page) {
 
 	in.column  = &in.panel.add<Column>(6);
 	auto& head = in.column->add<Row>(8);
-	if (auto icon = in.links.icons.panel_icon(WindowIcons::of_title(in.page.title), TITLE_ICON)) {
+	if (auto icon = in.links.icons.panel_icon(in.page.icon.empty() ? WindowIcons::of_title(in.page.title) : in.page.icon, TITLE_ICON)) {
 		auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
 		picture.smooth = false;
 		picture.fit    = Align::Centre;
@@ -277,7 +277,7 @@ void WindowPanel::place(const Rect& rect) {
 	constexpr size_t A_FEW = 20;  // more fill any window, and take time to measure
 	Inside& in     = *_in;
 	Rect    fitted = rect;
-	if (is_open() && !in.page.build && in.page.tabs.empty() && in.page.field.empty() && in.lines.size() <= A_FEW) {
+	if (is_open() && (!in.page.build || in.page.snug) && in.page.tabs.empty() && in.page.field.empty() && in.lines.size() <= A_FEW) {
 		Vec2   margin = in.panel.style->margin.both();
 		double wide   = std::round(rect.right()) - std::round(rect.left()) - margin.x;  // as it will be laid out
 		fitted.size.y = std::min(rect.size.y, margin.y + in.column->min_height(wide) + in.scroll->full_height(wide));

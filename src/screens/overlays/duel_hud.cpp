@@ -3,8 +3,8 @@
 #include "core/text.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
-#include "rules/settings/hud_layout.h"
 #include "screens/widgets/text_fit.h"
+#include "screens/widgets/ui_style.h"
 #include "screens/widgets/ui_tokens.h"
 
 #include <cmath>
@@ -101,7 +101,7 @@ void DuelHud::bar(Painter& painter, const Side& side, double left, double width,
 void DuelHud::paint(Painter& painter) const {
 	if (_ui.needs_pointer() && !_ui.is_typing()) return;  // a window has the place
 	const Vec2   screen = _canvas.size();
-	const Rect   safe   = HudLayout::safe_rect(screen, HudLayout::scale_safe(_ui.window.safe_area(), _ui.window.device_size(), screen));
+	const Rect   safe   = UiStyle::safe_area(_ui);
 	const double wide = BAR_SHARE * safe.size.x, middle = safe.centre().x;
 	painter.push();
 	painter.move({0, safe.top()});

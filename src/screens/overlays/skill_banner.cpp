@@ -196,10 +196,13 @@ void SkillBanner::paint(Painter& painter) const {
 	write(painter, main);
 }
 
-// The name stands below the middle: above it are whoever one fights, and the cheer for a new level.
+// The name stands at the feet of whoever one fights; in the middle there would be the cheer for a new level, too.
 void SkillBanner::write(Painter& painter, double main) const {
-	const bool ult  = _now->ult();
-	Vec2       size = _canvas.size(), at{size.x / 2, size.y * 0.62};
+	const bool   ult   = _now->ult();
+	const Vec2   size  = _canvas.size();
+	const double small = size.y < 500 ? 2 / 3.0 : 1;  // a phone held sideways
+	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it, which ends above the bag's slots
+	const Vec2   at{size.x / 2, std::min(0.76 * size.y, 0.88 * size.y - under - 17)};
 	auto line = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
 		int fitting = TextFit::fit_size(text, std::min(size.x - 2 * outline, std::max(0.62 * size.x, 360.0)), tall);  // the fight goes on beside it
 		painter.push();
@@ -209,7 +212,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 		                            .align = Align::Centre, .upright = Align::Centre});
 		painter.pop();
 	};
-	const int    tall  = ult ? 88 : 66;  // whole multiples of the pixel font's own size
+	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
@@ -217,5 +220,5 @@ void SkillBanner::write(Painter& painter, double main) const {
 	}
 	double left = 1 - clamp(main, 0, 1), pop = 1 + left * left * 0.8, alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
-	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, (ult ? 78 : 60) * pop + 10 * left}, Vec2{pop}, 33, 10, {1, 0.92, 0.6}, alpha);
+	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, under * pop + 10 * left}, Vec2{pop}, int(33 * small), 10, {1, 0.92, 0.6}, alpha);
 }

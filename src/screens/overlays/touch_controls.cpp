@@ -232,7 +232,7 @@ void TouchControls::refresh() {
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
 	const Disc* free  = TOP_DISCS;  // the upper row closes up
-	double      lower = _upright ? 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
+	double      lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;

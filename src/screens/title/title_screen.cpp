@@ -63,7 +63,6 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 
 	auto& scroll  = _layer->add<Scroll>(0);
 	_page         = &scroll;
-	scroll.place  = Place::whole({12, 12});
 	_above        = &scroll.add<Gap>(0);
 	_column       = &scroll.add<Column>(12);
 	_column->fit  = Align::Centre;
@@ -158,7 +157,9 @@ void TitleScreen::write_settings() {
 
 void TitleScreen::lay_out() {
 	Vec2   screen = _ui.size();
-	double room   = screen.x - 48, width = std::min(WIDTH, room);
+	Rect   safe   = UiStyle::safe_area(_ui);
+	double room   = safe.size.x - 48, width = std::min(WIDTH, room);
+	_page->place     = Place::at(safe.at + Vec2{12}, safe.size - Vec2{24});
 	_slots->visible  = _foot->visible = !_network->is_open();
 	_slots->min_size = _network->min_size = Vec2{width, 0};
 

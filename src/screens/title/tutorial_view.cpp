@@ -109,6 +109,7 @@ bool TutorialView::hear(const Event& event) {
 	bool enter = event.enter() || (event.kind == Event::PadDown && event.pad_button == PadButton::A);
 	bool tap   = _platform.mobile && (event.pressed(MouseButton::Left) || (event.kind == Event::PointerDown && event.by_finger()));
 	if (!enter && !tap) return false;
+	if (_waiting && !_dialog->visible) return false;
 	if (_waiting) line_requested.emit();
 	else if (!enter || !is_showing()) return false;
 	else if (_controls) controls_done.emit();

@@ -19,6 +19,7 @@ public:
 
 	void show_line(std::string_view text);  // one of the chief's, until the player goes on
 	void hide_dialog();
+	void step_aside(bool yes) { _dialog->visible = _waiting && !yes; }  // an open window comes first
 
 	Signal<std::string> name_confirmed;
 	Signal<>            controls_done, line_requested;

@@ -57,7 +57,11 @@ protected:
 				y += line;
 			}
 		}
-		if (!content.tag.empty()) painter.line_of_text(content.tag, {INSET, 1 + up}, letters(TAG));
+		if (!content.tag.empty()) {  // as much of it as there is room for
+			auto& lines = ui().scratch_lines();
+			font.wrap(content.tag, LETTERS, size().x - INSET, lines);
+			painter.line_of_text(lines.front(), {INSET, 1 + up}, letters(TAG));
+		}
 		if (content.count > 1) {
 			std::string number = std::to_string(content.count);
 			painter.line_of_text(number, {size().x - INSET - font.width(number, LETTERS), size().y - line - 1 + up}, letters(COUNT));
@@ -119,9 +123,14 @@ void ItemGrid::show(std::vector<ItemCell> cells) {
 	while (_cells.size() < cells.size()) _cells.push_back(&add<Cell>(*this, int(_cells.size())));
 	for (size_t i = 0; i < cells.size(); i++) {
 		_cells[i]->tooltip = cells[i].tip.empty() ? cells[i].name : cells[i].tip;
+		_cells[i]->visible = !hides_empty || !cells[i].empty();
 		_cells[i]->content = std::move(cells[i]);
 	}
 	set_clickable(_clickable);
+}
+
+int ItemGrid::shown() const {
+	return int(std::count_if(_cells.begin(), _cells.end(), [](Cell* cell) { return *cell->visible; }));
 }
 
 void ItemGrid::set_clickable(bool on) {

@@ -13,6 +13,7 @@ struct ItemCell {
 	bool           mark   = false;     // worn, or following
 	bool           dim    = false;
 
+	bool empty() const { return !icon && name.empty(); }
 	bool operator==(const ItemCell&) const = default;
 };
 
@@ -27,6 +28,9 @@ public:
 	void set_clickable(bool on);             // off: the pointer reaches what lies below
 	void set_cell_size(double size);         // px
 
+	int  shown() const;
+
+	bool hides_empty = false;
 	std::function<void(int index, Press)> pressed;
 	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus
 

@@ -1,5 +1,9 @@
 #include "screens/widgets/ui_style.h"
 
+#include "engine/ui/ui.h"
+#include "engine/window/window.h"
+#include "rules/settings/hud_layout.h"
+
 namespace UiStyle {
 
 using namespace Tok;
@@ -66,6 +70,10 @@ Button& close_button(Element& parent, std::function<void()> on_press) {
 	close.focusable = false;
 	close.fit       = Align::End;
 	return close;
+}
+
+Rect safe_area(const Ui& ui) {
+	return HudLayout::safe_rect(ui.size(), HudLayout::scale_safe(ui.window.safe_area(), ui.window.device_size(), ui.size()));
 }
 
 }  // namespace UiStyle

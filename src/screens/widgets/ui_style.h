@@ -23,4 +23,6 @@ TextStyle text(int size, const Colour& colour = Tok::INK_BODY, Align align = Ali
 // The one way to close a window: an X at the end of its row.
 Button& close_button(Element& parent, std::function<void()> on_press);
 
+Rect safe_area(const Ui& ui);  // free of notches and round corners
+
 }  // namespace UiStyle

@@ -2,6 +2,7 @@
 
 #include "engine/ui/painter.h"
 #include "rules/life/roulette.h"
+#include "screens/widgets/ui_tokens.h"
 
 #include <cmath>
 
@@ -49,7 +50,7 @@ WheelView::WheelView(Element* parent, const Wheel& wheel, std::function<double()
 void WheelView::paint(Painter& painter) {
 	double now    = _now(), angle = _wheel.angle(now), step = Wheel::slot_angle();
 	double radius = 0.44 * std::min(size().x, size().y);
-	int    letters = std::max(15, int(0.115 * radius));
+	int    letters = radius > 110 ? Tok::HEAD : Tok::BODY;  // turned, other sizes go to pieces
 	painter.push();
 	painter.move(size() / 2.0);
 	painter.disc({0, 0}, radius + 10, DARK);

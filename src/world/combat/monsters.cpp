@@ -16,6 +16,23 @@
 static constexpr double LOOK_EVERY = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
 static constexpr int    A_FRAME      = 2;
+static constexpr double FIGHTS_AT    = 7;    // m
+
+// The eye stands right behind the player, whose own back would hide whoever they fight.
+static void look_past_oneself(Stage& stage, const std::vector<Handle<MonsterBody>>& all, double dt) {
+	const Vec3 here = stage.body.world_at(), ahead = stage.body.camera.heading();
+	double     nearest = FIGHTS_AT;
+	const MonsterBody* rival = nullptr;
+	for (auto& monster : all) {
+		if (!monster || monster->dead() || monster->asleep()) continue;
+		const Vec3   way = monster->world_at() - here;
+		const double far = std::hypot(way.x, way.z);
+		if (far < nearest && way.x * ahead.x + way.z * ahead.z > 0.7 * far) nearest = far, rival = monster.get();
+	}
+	Scene& scene = stage.scene;
+	if (rival) scene.watched_pos = scene.watched > 0 ? blend(scene.watched_pos, rival->world_at(), std::min(1.0, 12 * dt)) : rival->world_at();
+	scene.watched = clamp(scene.watched + (rival ? 5 : -5) * dt, 0, 1);
+}
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -103,6 +120,7 @@ void Monsters::tick(double dt) {
 	}
 	_wait -= dt;
 	if (_wait <= 0) look();
+	look_past_oneself(_stage, _all, dt);
 }
 
 // Whom nobody else knows, minions and the bot of a duel, hunts the player here alone.

@@ -125,16 +125,16 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 }
 
 // What nobody walks through: each wall as thick as the bank outside it.
-void add_wall(Stage& stage, Node& on, const Dungeon::Wall& wall, Vec2 outward, double height, const Colour& tint) {
-	auto body = dungeon_wall(stage.models, {wall.w, height - BASE, wall.d}, tint);
+void add_wall(Stage& stage, Node& on, const Dungeon::Wall& wall, Vec2 outward, double height, const Colour& tint, const std::string& stone) {
+	auto body = dungeon_wall(stage.models, {wall.w, height - BASE, wall.d}, tint, stone);
 	body->at({wall.x, BASE, wall.z});
 	Vec3 thick{wall.w + std::abs(outward.x) * BANK * 0.8, height + 2, wall.d + std::abs(outward.y) * BANK * 0.8};
 	body->add_collider(Collider::box(thick, {outward.x * BANK * 0.4, height / 2 + 1 - BASE, outward.y * BANK * 0.4}));
 	on.add(std::move(body));
 }
 
-void add_roof(Stage& stage, Node& on, double x, double z, double w, double d, double y, const Colour& tint) {
-	on.add(floor_slab({w, 0.5, d}, stage.models.tex_mat("stonewall", std::max(w, d) * 0.3, tint.darkened(0.35), 0.95), {x, y + 0.25, z}));
+void add_roof(Stage& stage, Node& on, double x, double z, double w, double d, double y, const Colour& tint, const std::string& stone) {
+	on.add(floor_slab({w, 0.5, d}, stage.models.tex_mat(stone, std::max(w, d) * 0.3, tint.darkened(0.35), 0.95), {x, y + 0.25, z}));
 }
 
 }  // namespace
@@ -160,28 +160,37 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 
 		node.add(floor_slab({2 * room.hw, FLOOR_H, 2 * room.hd}, models.tex_mat(def.floor_tex, std::max(room.hw, room.hd) * 0.4, tint.lightened(0.22)),
 		                    {room.cx, FLOOR_H / 2, room.cz}));
-		add_roof(stage, node, room.cx, room.cz, 2 * (room.hw + WALL_T), 2 * (room.hd + WALL_T), top, tint);
+		add_roof(stage, node, room.cx, room.cz, 2 * (room.hw + WALL_T), 2 * (room.hd + WALL_T), top, tint, look.stone);
 		for (auto& wall : Dungeon::wall_segments(layout, i)) {
 			Vec2 outward = wall.d == WALL_T ? Vec2{0, wall.z > room.cz ? 1 : -1} : Vec2{wall.x > room.cx ? 1 : -1, 0};
-			add_wall(stage, node, wall, outward, top, tint);
+			add_wall(stage, node, wall, outward, top, tint, look.stone);
 		}
 		for (auto& door : layout.doors) {  // the wall above the openings of a high hall
 			if (door.room != i || top <= CEILING) continue;
 			Vec2 out = step_of(door.side);
 			Vec3 size{out.x != 0 ? WALL_T : DOOR_W, top - WALL_H, out.x != 0 ? DOOR_W : WALL_T};
-			auto lintel = dungeon_wall(models, size, tint);
+			auto lintel = dungeon_wall(models, size, tint, look.stone);
 			lintel->at({door.x, WALL_H, door.z});
 			node.add(std::move(lintel));
 		}
 
+		auto shine = [&](const Vec3& from) {
+			auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.35), 6, std::max(room.hw, room.hd) * 3);
+			light.at(from);
+			light.attenuation = 1;
+		};
 		for (double corner : {1.0, -1.0}) {  // south-east and north-west
 			Vec3 fire{room.cx + corner * (room.hw - 1.4), FLOOR_H, room.cz + corner * (room.hd - 1.4)};
 			auto bowl = brazier(models, def.accent_color);
 			bowl->at(fire);
 			node.add(std::move(bowl));
-			auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.35), 4.5, std::max(room.hw, room.hd) * 2.2);
-			light.at(fire + Vec3{0, 2.1, 0});
-			light.attenuation = 1;
+			shine(fire + Vec3{0, 2.1, 0});
+		}
+		if (layout.is_boss(i)) {  // one sees whom one fights
+			auto fire = hanging_fire(models, def.accent_color, 0.8);
+			fire->at({room.cx, top, room.cz});
+			node.add(std::move(fire));
+			shine({room.cx, top - 1.6, room.cz});
 		}
 		furnish(stage, node, look, layout, i, Random(StableHash::fnv31(fill("%s:things:%d", def.id, i))));
 		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
@@ -191,9 +200,9 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 		Node& node = c.from == DungeonLayout::OUTSIDE ? made.root.make<Node>("porch") : *made.inside[size_t(c.to)];
 		if (c.from == DungeonLayout::OUTSIDE) made.porch = node;
 		node.add(floor_slab({c.w, FLOOR_H, c.d}, models.tex_mat(def.floor_tex, 2, tint.lightened(0.14)), {c.x, FLOOR_H / 2, c.z}));
-		add_roof(stage, node, c.x, c.z, c.w + (c.along_x ? 0 : 2 * WALL_T), c.d + (c.along_x ? 2 * WALL_T : 0), CEILING, tint);
+		add_roof(stage, node, c.x, c.z, c.w + (c.along_x ? 0 : 2 * WALL_T), c.d + (c.along_x ? 2 * WALL_T : 0), CEILING, tint, look.stone);
 		for (auto& wall : Dungeon::corridor_walls(c))
-			add_wall(stage, node, wall, c.along_x ? Vec2{0, wall.z > c.z ? 1 : -1} : Vec2{wall.x > c.x ? 1 : -1, 0}, CEILING, tint.darkened(0.1));
+			add_wall(stage, node, wall, c.along_x ? Vec2{0, wall.z > c.z ? 1 : -1} : Vec2{wall.x > c.x ? 1 : -1, 0}, CEILING, tint.darkened(0.1), look.stone);
 	}
 
 	// Behind an open door whose far side isn't drawn it is dark.

@@ -225,21 +225,22 @@ constexpr Piece TUBE_LIGHT[] = {
 	{Tube, {0.05, 1.7, 0.05}, {0, -0.38, 0},     {0, 0, 90},   glow({0.8, 1, 0.9}, 1.6)},
 };
 
-constexpr DungeonLook LOOKS[] = {
-	{"rabbit_den", CARROTS, NEST, ROOTS, 4, 5, EARS},
-	{"leaky_cistern", PIPE, BUCKETS, MOSS, 4, 4},
-	{"goblin_den", LOOT, COOKING_POT, RAGS, 5, 3},
-	{"prison_depths", BARS, STRAW_BED, CHAINS, 6, 3},
-	{"moonlit_tomb", COFFIN, CANDLES, WEBS, 5, 3, MOON},
-	{"sunken_palace", CORAL, STATUE, KELP, 5, 4},
-	{"clock_vault", CLOCK, GEARS, PENDULUM, 6, 3},
-	{"ember_nest", EMBERS, EGGS, LAVA_DRIP, 5, 5},
-	{"isolated_dungeon", OBELISK, SKULLS, CAGE, 4, 3},
-	{"server_room", RACK, DESK, TUBE_LIGHT, 8, 3},
+const DungeonLook LOOKS[] = {
+	{"rabbit_den", CARROTS, NEST, ROOTS, 6, 5, "dirt", EARS},
+	{"leaky_cistern", PIPE, BUCKETS, MOSS, 6, 5},
+	{"goblin_den", LOOT, COOKING_POT, RAGS, 7, 5, "plank"},
+	{"prison_depths", BARS, STRAW_BED, CHAINS, 8, 4},
+	{"moonlit_tomb", COFFIN, CANDLES, WEBS, 7, 4, "stonewall", MOON},
+	{"sunken_palace", CORAL, STATUE, KELP, 7, 6},
+	{"clock_vault", CLOCK, GEARS, PENDULUM, 8, 4, "plank"},
+	{"ember_nest", EMBERS, EGGS, LAVA_DRIP, 7, 7, "minerock"},
+	{"isolated_dungeon", OBELISK, SKULLS, CAGE, 7, 5, "minerock"},
+	{"server_room", RACK, DESK, TUBE_LIGHT, 9, 4, "roof"},
 	{"", LOOT, CANDLES, CHAINS},
 };
 
 constexpr double FROM_WALL = 0.95, FROM_DOOR = 3.4;  // m
+constexpr double USUAL     = 13;                     // m: half the width and half the depth of a common room
 
 }  // namespace
 
@@ -259,7 +260,8 @@ void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLay
 		return std::none_of(layout.doors.begin(), layout.doors.end(), [&](auto& door) { return door.room == number && std::hypot(door.x - x, door.z - z) < FROM_DOOR; });
 	};
 
-	for (int i = 0; i < look.walls; i++) {
+	const double large = std::max(1.0, (room.hw + room.hd) / USUAL);
+	for (int i = 0; i < int(look.walls * large); i++) {
 		Side   side  = Side(random.whole(0, 3));
 		Vec2   out   = step_of(side);
 		double along = random.real(-0.75, 0.75);
@@ -270,6 +272,6 @@ void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLay
 	for (auto [x, z] : {std::pair{-1, 1}, {1, -1}})  // fires burn in the other two
 		put_thing(stage, node, look.corner, {room.cx + x * (room.hw - 1.3), DungeonLayout::FLOOR_H, room.cz + z * (room.hd - 1.3)}, std::atan2(-x, -z));
 	double top = layout.is_boss(number) ? DungeonBuilding::HALL : DungeonBuilding::CEILING;
-	for (int i = 0; i < look.hanging; i++)
+	for (int i = 0; i < int(look.hanging * large); i++)
 		put_thing(stage, node, look.ceiling, {room.cx + random.real(-0.8, 0.8) * room.hw, top, room.cz + random.real(-0.8, 0.8) * room.hd}, random.real(0, TAU));
 }

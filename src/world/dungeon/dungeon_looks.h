@@ -15,7 +15,8 @@ struct DungeonLook {
 	std::span<const Piece> wall;     // stands with its back (−z) to a wall
 	std::span<const Piece> corner;
 	std::span<const Piece> ceiling;  // hangs from its origin
-	int                    walls = 5, hanging = 3;  // of them in a room
+	int                    walls = 5, hanging = 3;  // of them in a room, more in a hall
+	std::string            stone = "stonewall";     // what the walls are made of
 	std::span<const Piece> crest = wall;            // on the gate, seen from afar
 };
 

@@ -3,6 +3,9 @@
 #include "actors/monsters/monster_body.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/scene/things.h"
+#include "models/bricks/pieces.h"
+#include "models/places/dungeon_kit.h"
 #include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/run_tracker.h"
@@ -29,7 +32,10 @@
 namespace {
 
 constexpr double HALF = Tower::ARENA_HALF, HIGH = Tower::WALL_H;
+constexpr double ROOM_BEHIND = 4.5;  // m from where one arrives to the wall: the eye wants to see one's back
 constexpr const char* NO_WARP = "타워 안에서는 순간이동을 못 써. 한 층을 깨면 나갈 수 있다.";
+
+int band_of(int floor) { return clamp((floor - 1) / 10, 0, 9); }
 
 }  // namespace
 
@@ -72,9 +78,10 @@ void TowerScene::enter(int asked) {
 	_next = 0;
 	Tower::set_floor(_stage.character(), asked);
 	const int now = floor();
+	if (_arena && int(_arena->number("band")) != band_of(now)) _arena->remove_now();
 	if (!_arena) build();
 	if (_sign) _sign->text = fill("타워 %d층%s", now, Tower::is_boss_floor(now) ? "  ★보스★" : "");
-	_stage.warps.go(AT + Vec3{0, 1.2, HALF - 2.5}, 0, false);  // first: what stands elsewhere goes to sleep
+	_stage.warps.go(AT + Vec3{0, 1.2, HALF - ROOM_BEHIND}, 0, false);  // first: what stands elsewhere goes to sleep
 	people(now);
 }
 
@@ -198,17 +205,43 @@ void TowerScene::take_down() {
 	_stage.warps.held_back = "";
 }
 
+// Every ten floors are built of another stone.
 void TowerScene::build() {
-	const Colour floor_stone{0.34, 0.32, 0.4}, wall_stone{0.26, 0.25, 0.32}, plate{0.62, 0.5, 0.28};
-	Node& arena = _stage.root().make<Node>("TowerArena", AT);
-	_arena      = arena;
-	add_solid_block(_stage.models, arena, {0, -0.4, 0}, {2 * HALF, 0.8, 2 * HALF}, floor_stone);
-	add_solid_block(_stage.models, arena, {0, HIGH + 0.4, 0}, {2 * HALF, 0.8, 2 * HALF}, wall_stone);
+	struct Band {
+		Colour stone, fire;
+	};
+	constexpr Band BANDS[] = {
+		{{0.62, 0.56, 0.48}, {1.0, 0.62, 0.28}},  {{0.52, 0.58, 0.46}, {0.62, 0.9, 0.4}},   {{0.64, 0.46, 0.38}, {1.0, 0.45, 0.2}},
+		{{0.44, 0.54, 0.64}, {0.45, 0.75, 1.0}},  {{0.68, 0.6, 0.4}, {1.0, 0.8, 0.35}},     {{0.5, 0.42, 0.6}, {0.75, 0.5, 1.0}},
+		{{0.42, 0.56, 0.56}, {0.4, 0.95, 0.85}},  {{0.6, 0.4, 0.44}, {1.0, 0.4, 0.5}},      {{0.4, 0.4, 0.46}, {0.9, 0.9, 1.0}},
+		{{0.74, 0.7, 0.62}, {1.0, 0.85, 0.5}},
+	};
+	const Band&  band   = BANDS[band_of(floor())];
+	Models&      models = _stage.models;
+	Node&        arena  = _stage.root().make<Node>("TowerArena", AT);
+	arena.meta("band")  = double(band_of(floor()));
+	_arena              = arena;
+	arena.add(floor_slab({2 * HALF, 0.8, 2 * HALF}, models.tex_mat("stonewall", 12, band.stone.lightened(0.1)), {0, -0.4, 0}));
+	add_solid_block(models, arena, {0, HIGH + 0.4, 0}, {2 * HALF, 0.8, 2 * HALF}, band.stone.darkened(0.5));
 	for (double side : {-HALF, HALF}) {
-		add_solid_block(_stage.models, arena, {0, HIGH / 2, side}, {2 * HALF, HIGH, 0.8}, wall_stone);
-		add_solid_block(_stage.models, arena, {side, HIGH / 2, 0}, {0.8, HIGH, 2 * HALF}, wall_stone);
+		arena.add(dungeon_wall(models, {2 * HALF, HIGH, 0.8}, band.stone)).at({0, 0, side});
+		arena.add(dungeon_wall(models, {0.8, HIGH, 2 * HALF}, band.stone)).at({side, 0, 0});
 	}
-	add_block(_stage.models, arena, {0, 0.08, 0}, {5, 0.2, 5}, plate);
-	_sign = add_title(arena, "타워", {0, HIGH - 1.2, -HALF + 1});
+	Bricks on(models, arena);
+	MaterialRef trim = models.mat(band.stone.darkened(0.3), 0.9);
+	for (double side : {-HALF + 0.7, HALF - 0.7})
+		for (double along : {-HALF / 2, 0.0, HALF / 2}) {
+			on.box({1, HIGH, 0.8}, trim, {along, HIGH / 2, side});
+			on.box({0.8, HIGH, 1}, trim, {side, HIGH / 2, along});
+		}
+	for (double x : {-1, 1})
+		for (double z : {-1, 1}) {
+			const Vec3 corner{x * (HALF - 2), 0, z * (HALF - 2)};
+			arena.add(brazier(models, band.fire)).at(corner);
+			arena.make<LightNode>("Fire", LightNode::Point, band.fire, 3, 20).at(corner + Vec3{0, 2.2, 0});
+		}
+	arena.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0.92, 0.78}, 2.2, HALF * 2.2).at({0, HIGH - 0.8, 0});
+	add_block(models, arena, {0, 0.08, 0}, {5, 0.2, 5}, band.fire.darkened(0.35));
+	_sign = add_title(arena, "타워", {0, HIGH - 1.2, -HALF + 1.6});
 	_stage.warps.held_back = NO_WARP;
 }

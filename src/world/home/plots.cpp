@@ -16,6 +16,7 @@
 #include "world/character_session.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
+#include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
 
@@ -165,6 +166,7 @@ void Plots::put_sign(Node& plot, const std::string& title, const std::string& no
 void Plots::put_block(Plot& plot, Building::Cell cell, const Building::Block& block) {
 	auto body = _blocks.make(block);
 	body->at(Building::cell_center(cell));
+	if (!block.kind->light) _stage.sky.glow_at_night(*body);  // window panes
 	plot.blocks[Building::key_of(cell)] = plot.node->add(std::move(body));
 }
 

@@ -22,7 +22,9 @@
 
 namespace {
 
-constexpr double  FROM_SHORE = 3;    // m that the float lies inside the water
+constexpr double  FROM_SHORE = 5.5;  // m that the float lies inside the water, and beside the dock: nearer, one's own back hides it
+constexpr double  ASIDE      = 1.2;
+constexpr Vec3    ROD_TIP{0.45, 0.95, 0.95};  // m right, up and ahead of the body's middle
 constexpr int64_t FISH_EXP   = 6;
 constexpr int64_t BIG_FISH   = 60;   // gold: worth talking about
 
@@ -67,10 +69,11 @@ void FishingScene::cast() {
 	_avatar.dress();
 	_stage.body.attacks.swing();
 
-	_float_at = site->center + Vec3{0, 0, site->radius * Fishing::LAKE - FROM_SHORE};
+	_float_at = site->center + Vec3{ASIDE, 0, site->radius * Fishing::LAKE - FROM_SHORE};
 	_wobble   = 0;
 	if (_float) _float->remove_now();
 	_float = _stage.root().make<MeshNode>("Float", Form::ball(0.22), _stage.models.mat({0.95, 0.25, 0.25}, 0.5), _float_at);
+	_float->make<MeshNode>("Line", Form::box({0.012, 0.012, 1}), _stage.models.mat({0.9, 0.92, 0.95})).showing.casts_shadow = false;
 	_stage.body.face_point(_float_at, 1.5);
 	_stage.toast(std::string(_stage.game.platform.hint("찌를 던졌다… 찌가 쑥 들어갈 때 F!", "찌를 던졌다… 찌가 쑥 들어갈 때 [줍기]!")));
 	_stage.sfx.play("click");
@@ -134,5 +137,12 @@ void FishingScene::tick(double dt) {
 	_wobble += dt;
 	bool   biting = _stage.game.fishing.line() == Fishing::Line::Bite;
 	double height = biting ? -0.1 + 0.22 * std::sin(22 * _wobble) : 0.16 + 0.05 * std::sin(1.6 * _wobble);
-	if (_float) _float->at(_float_at + Vec3{0, height, 0});
+	if (!_float) return;
+	_float->at(_float_at + Vec3{0, height, 0});
+	const Vec3 ahead = _stage.body.facing_dir(), right{-ahead.z, 0, ahead.x};
+	const Vec3 way   = _stage.body.world_at() + right * ROD_TIP.x + Vec3{0, ROD_TIP.y, 0} + ahead * ROD_TIP.z - _float->at();
+	Node&      line  = *_float->child("Line");
+	line.at(way / 2.0);
+	line.turn({std::asin(-way.y / glm::length(way)), std::atan2(way.x, way.z), 0});
+	line.scale({1, 1, glm::length(way)});
 }

@@ -13,6 +13,7 @@ public:
 	TutorialScene(Stage& stage, Practice& practice, QuestScene& quests, CreativeScene& creative);
 
 	void start();
+	void step_aside(bool yes) { if (_view) _view->step_aside(yes); }  // for an open window
 	bool covers() const { return _view && _view->is_showing(); }  // a page is up
 	bool holds() const { return _view && !_given; }               // the body stands still until the chief's last line
 

@@ -125,7 +125,7 @@ void build_market_slots(Models& models, Node& root, const Stones& stones) {
 MeshNode& build_plaza(Stage& stage) {
 	Models& models = stage.models;
 	Node&   root   = stage.root();
-	Stones  stones{models.tex_mat("stonewall", 9, {0.88, 0.86, 0.82}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
+	Stones  stones{models.tex_mat("stonewall", 9, {0.76, 0.73, 0.68}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
 	               models.tex_mat("plank", 1.4, {0.46, 0.34, 0.22}), models.mat({0.18, 0.18, 0.2}, 0.5, 0.6)};
 	for (auto& stone : {stones.light, stones.dark, stones.wood}) stone->snowed_on = true;
 

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/draw/renderer.h"
 #include "models/beings/monster.h"
+#include "rules/feel/fx_rules.h"
 #include "rules/feel/skill_impact.h"
 #include "screens/overlays/fanfare_banner.h"
 #include "screens/overlays/skill_banner.h"
@@ -31,7 +32,7 @@ Colour element(std::string_view name) { return SkillImpact::color_of({std::strin
 // What a skill of this element and tier does where it strikes.
 void skill(Range& r, std::string_view name, int tier) {
 	if (r.frame) return;
-	r.effects.burst("skill_burst", r.at, SkillImpact::burst_level(tier), element(name));
+	r.effects.burst(FxRules::burst_of(name), r.at, SkillImpact::burst_level(tier), element(name));
 	r.effects.flash_light(r.at, element(name), tier);
 	if (SkillImpact::wants_ring(tier)) r.effects.ring(r.at, 1.4 + 0.5 * tier);
 	if (SkillImpact::wants_scorch(tier)) r.effects.scorch(r.at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(name), SkillImpact::scorch_seed(1), name == "blunt");
@@ -79,7 +80,10 @@ constexpr struct {
 	{"fire_3", 0.6, [](Range& r) { skill(r, "fire", 3); }},
 	{"ice_3", 0.6, [](Range& r) { skill(r, "ice", 3); }},
 	{"lightning_3", 0.6, [](Range& r) { skill(r, "lightning", 3); }},
+	{"holy_3", 0.6, [](Range& r) { skill(r, "holy", 3); }},
 	{"dark_3", 0.6, [](Range& r) { skill(r, "dark", 3); }},
+	{"slash_3", 0.6, [](Range& r) { skill(r, "slash", 3); }},
+	{"pierce_3", 0.6, [](Range& r) { skill(r, "pierce", 3); }},
 	{"blunt_3", 0.6, [](Range& r) { skill(r, "blunt", 3); }},
 };
 

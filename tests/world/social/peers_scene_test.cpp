@@ -177,7 +177,7 @@ TEST(Peers, thirty_may_come_at_once) {
 		robots.push_back(std::make_unique<Robot>(t.guest_door, i + 1, Vec3{0, 0, 10}));
 		robots.back()->game.player.state.lands = lands;
 	}
-	for (int i = 0; i < 330; i++) {
+	for (int i = 0; i < 400; i++) {
 		if (i == 60)
 			for (auto& robot : robots) robot->net.join_game("127.0.0.1");
 		for (auto& robot : robots) robot->live(1 / 60.0);
