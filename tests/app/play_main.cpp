@@ -105,7 +105,7 @@ struct Play {
 		double           tall = std::tan(radians(eye.fov) / 2), away = glm::dot(way, way), all = 0, left = 0;
 		for (int i = 0; i < ACROSS * DOWN; i++) {
 			Vec3 to{((i % ACROSS + 0.5) / ACROSS * 2 - 1) * tall * ACROSS / DOWN, (1 - (i / ACROSS + 0.5) / DOWN * 2) * tall, -1};
-			to       = Vec3{eye.world() * Vec4{glm::normalize(to) * NEAR, 1}};
+			to       = Vec3{eye.world() * Vec4{glm::normalize(to) * std::min(NEAR, std::sqrt(away)), 1}};
 			auto hit = scene.ray(at, to, {&body});
 			if (!hit || hit->normal.y > 0.7) continue;  // the ground
 			double along = glm::dot(hit->at - at, way) / away;

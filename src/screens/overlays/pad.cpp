@@ -50,6 +50,7 @@ constexpr Elsewhere ELSEWHERE[] = {
 	{PadButton::Down, &Controls::asked,    Key::N, "십자키 ↓ (누가 물을 때)", "아니오"},
 	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
 	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
+	{PadButton::Up,   &Controls::building, Key::H, "십자키 ↑ (집 지을 때)", "집 한 채"},
 	{PadButton::R3,   &Controls::run,      Key::R, "L3 + R3",                "필살기"},
 	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},
 	{PadButton::Left, &Controls::on_land,  Key::G, "십자키 ← (내 땅에서)", "농사"},

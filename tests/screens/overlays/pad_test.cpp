@@ -167,7 +167,7 @@ TEST(GamePad, answers_whoever_asks) {
 
 TEST(GamePad, explains_itself) {
 	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 27u);
+	EXPECT_EQ(rows.size(), 28u);
 	EXPECT_EQ(rows[17].control, "공유");
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
