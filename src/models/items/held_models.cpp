@@ -611,8 +611,7 @@ constexpr Piece PICK_HEAD[] = {
 };
 constexpr Piece LOOT[] = {
 	{Wedge, {0.22, 0.36, 0.016}, {0, 0.04, 0.24},   BACK,        RED},
-	{Box,   {0.04, 0.07, 0.06},  {0, 0.56, -0.08},  {45, 0, 0},  NIGHT},
-	{Box,   {0.04, 0.07, 0.06},  {0, 0.86, 0.08},   {45, 0, 0},  NIGHT},
+	{Tube,  {0.05, 0.05, 0.05},  {0, 0.17, 0.2},    {0, 0, 90},  BRASS},
 };
 constexpr Piece SPINES[] = {
 	{Wedge, {0.16, 0.14, 0.03},  {0, 0.46, 0.14},   BACK,        EDGE},
@@ -620,9 +619,9 @@ constexpr Piece SPINES[] = {
 	{Wedge, {0.16, 0.14, 0.03},  {0, 1.02, 0.14},   BACK,        EDGE},
 	{Ball,  {0.09, 0.1, 0.16},   {0, 0.17, 0},      {},          HEART},
 };
-constexpr Piece BITES[] = {  // and a tooth of whoever it was
-	{Box,  {0.06, 0.08, 0.08},   {0, 0.74, -0.25},  {45, 0, 0},  NIGHT},
-	{Box,  {0.06, 0.06, 0.06},   {0, 0.6, -0.26},   {45, 0, 0},  NIGHT},
+constexpr Piece TEETH[] = {  // of whoever it was
+	{Tube, {0.03, 0.16, 0},      {0, 0.84, -0.12},  {-20, 0, 0}, THREAD},
+	{Tube, {0.03, 0.16, 0},      {0, 0.47, -0.12},  {200, 0, 0}, THREAD},
 	{Tube, {0.03, 0.16, 0},      {0, 0.68, 0.16},   {70, 0, 0},  THREAD},
 	{Box,  {0.07, 0.05, 0.07},   {0, 0.44, 0},      {},          RED},
 };
@@ -691,7 +690,7 @@ struct Trim {
 constexpr Trim TRIMS[] = {
 	{SWORD, "rusty", RUST}, {SWORD, "copper", FROG_TONGUE}, {SWORD, "silver", MIRROR_GUARD}, {SWORD, "frost ice", FROST}, {SWORD, "flame ember", EMBERS}, {SWORD, "void", BLANK},
 	{GREATSWORD, "miner", PICK_HEAD}, {GREATSWORD, "raider", LOOT}, {GREATSWORD, "wyrm dragon", SPINES}, {GREATSWORD, "glacier ice frost", FROST},
-	{AXE, "goblin", BITES}, {AXE, "glacier ice frost", ICE_BACK}, {AXE, "magma lava flame", CRACKS},
+	{AXE, "goblin", TEETH}, {AXE, "glacier ice frost", ICE_BACK}, {AXE, "magma lava flame", CRACKS},
 	{BOW, "reed", CATTAILS}, {BOW, "spider", COBWEB}, {BOW, "chain", CHAIN}, {BOW, "pixie fairy", PIXIE_WINGS}, {BOW, "siren", FINS}, {BOW, "phoenix", FIRE_FEATHERS}, {BOW, "star", STARS},
 	{STAFF, "star", BURSTING_STAR}, {BAT, "laundry", FOAM},
 };
