@@ -128,7 +128,10 @@ World::World(const Machine& machine)
 		environment.apply_graphics();
 		effects.set_burst_scale(gfx.burst_fx);
 	});
-	warps.moved.connect(*this, [this] { look_around(); });
+	warps.moved.connect(*this, [this] {
+		look_around();
+		zones.tick(LOOK_EVERY);
+	});
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
 	});

@@ -17,6 +17,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "rules/social/jail.h"
 #include "rules/travel/map_data.h"
 #include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
@@ -124,6 +125,9 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		_in->satchel.forget();
 	});
 	links.ui.input.listen(*this, [this](const Event& event) { return _in->hear(event); }, RANK);
+	// Neither the dead nor prisoners go on shopping.
+	links.game.player.died.connect(*this, [this] { windows.close(); });
+	links.game.jail.jailed.connect(*this, [this](std::string) { windows.close(); });
 	links.ui.resized.connect(*this, [this](Vec2) { _in->lay_out(); });
 	tick(0);
 }
