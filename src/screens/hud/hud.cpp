@@ -37,6 +37,12 @@ namespace {
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr double SENTENCE = 300, HOTBAR_CELL = 54;  // px
 
+BoxStyle solid_plate() {
+	BoxStyle plate = UiStyle::panel_plate();
+	plate.fill.a   = 1;
+	return plate;
+}
+
 // Only keys that work.
 constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  M — 세계 지도  ·  H — 순간이동  ·  T — 채팅";
 
@@ -60,7 +66,7 @@ struct Hud::Inside {
 	WindowPanel   windows{layer, links};
 	Satchel       satchel{links};
 	Desk          desk{links, windows, satchel, memory};
-	Panel&        foot    = layer.add<Panel>(UiStyle::panel_plate());  // the toasts, while a window covers the status column
+	Panel&        foot    = layer.add<Panel>(solid_plate());  // the toasts, while a window covers the status column
 	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
 	ItemGrid&     hotbar  = layer.add<ItemGrid>(ItemSlots::HOTBAR, HOTBAR_CELL);
 	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}));
@@ -324,11 +330,12 @@ void Hud::Inside::lay_out() {
 		right = safe.right() - m;
 		top   = status_bottom;
 	}
-	if (touch) {  // the lower corner is the stick's
+	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
+	if (touch || crowded) {  // the lower corner is the stick's
 		double wide   = std::min(tasks.size.x, right - left);
 		mission.place = Place::at({left, top + m}, {wide, 0});
 		if (mission.visible) {
-			if (top == above) right = left + wide;  // beside that column the buttons begin
+			if (touch && top == above) right = left + wide;  // beside that column the buttons begin
 			top += m + mission.min_height(wide);
 		}
 	}
