@@ -4,6 +4,7 @@
 // is dark outside. `play FOLDER wander` walks about the village for an hour of the
 // game and tells how often something near covers a third of the picture.
 #include "hands.h"
+#include "homes.h"
 
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
@@ -11,6 +12,9 @@
 #include "models/beings/human.h"
 #include "models/items/held_models.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/home/realty.h"
+#include "rules/life/fishing.h"
+#include "rules/life/pet.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
@@ -19,6 +23,8 @@
 #include "rules/sky/season.h"
 #include "rules/social/jail.h"
 #include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
+#include "world/village/paving.h"
 
 #include <cstdio>
 
@@ -133,6 +139,48 @@ struct Play {
 		std::printf("something near covers a third of the picture %.2f %% of the time, %.2f %% where it doesn't give way\n", 100.0 * after / looks, 100.0 * before / looks);
 	}
 
+	// The nearest lake: its dock, and the plot beside it.
+	MapSite lake() const {
+		for (int ring = 1; ring < 9; ring++)
+			for (Chunk chunk : WorldMap::chunks_around({}, ring))
+				if (MapSite site = game.world.map.site_for(chunk); WorldMap::ring(chunk) == ring && site.kind == "healing") return site;
+		return {};
+	}
+	void go_to_dock(double from_tip) {
+		game.game.player.add_item("fishing_rod");
+		go(Fishing::dock_middle(lake()) + Vec3{0, 1.5, from_tip - 2});
+		wait_unseen(1);
+	}
+	void go_to_plot(const Vec3& on_it, double yaw = 0) {
+		body.warp_to(Realty::plot_origin(lake(), game.world.stage.terrain) + on_it + Vec3{0, 1, 0}, yaw);
+		game.world.look_around();
+		wait_unseen(3);
+	}
+	void own(const Building::Blocks& blocks, const OrderedMap<Crop>& crops = {}) {
+		CharacterState&   state = game.game.player.state;
+		const std::string land  = Realty::land_id(lake().chunk);
+		state.seen_lands[land]  = {};
+		state.lands[land].blocks = blocks;
+		state.lands[land].crops  = crops;
+		go_to_plot({7, 0, 13}, 0.5);
+		game.world.plots.renew(land);
+		wait_unseen(1);
+	}
+	void own_field() {  // six rows; from left to right they were sown ever earlier
+		const char* seeds[] = {"seed_carrot", "seed_corn", "seed_pumpkin", "seed_wheat", "seed_tomato", "seed_potato"};
+		OrderedMap<Crop> crops;
+		for (int row = 0; row < 6; row++)
+			for (int x = -8; x < 8; x++) crops[fill("%d,%d", x, row * 2 - 6)] = {seeds[row], game.game.clock.unix_time() - (x + 8) * 200};
+		own({}, crops);
+	}
+	void go_to_stall(int slot) {
+		game.game.player.state.clock = 6.45 * GameTime::DAY_SECONDS;
+		game.world.sky.repaint();
+		const Vec3 at = Paving::market_slot(slot);
+		go(at + glm::normalize(Paving::PLAZA - at) * 2.6 + Vec3{0, 1, 0}, Warp::face_yaw(Paving::PLAZA, at));
+		wait_unseen(1);
+	}
+
 	void go_before(const char* thing, double away) {  // so that it stands between the player and the eye
 		Vec3 at = game.world.stage.root().find(thing)->world_at();
 		go(at - Vec3{PlayerCamera::HOME.x, 0, away}, 0);
@@ -160,9 +208,9 @@ const struct {
 	}},
 	{"fallen", [](Play& p) { p.game.game.player.add_item("potion_small"); p.talk_to("fallen_rabbit_meadow"); }},
 	{"wanderer", [](Play& p) {
-		Chunk lake = WorldMap::chunk_of(720, 200);
-		p.go({690, 0, 200});
-		p.wait(2);
+		Chunk lake = p.lake().chunk;
+		p.go(p.lake().center);
+		p.wait_unseen(2);
 		p.talk_to(fill("wander_%d_%d", lake.x, lake.z));
 	}},
 	{"duel", [](Play& p) {
@@ -214,6 +262,38 @@ const struct {
 	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
 	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
+	{"plot_for_sale", [](Play& p) { p.go_to_plot({0, 0, -12}, PI); }},
+	{"dock", [](Play& p) { p.go_to_dock(9); }},
+	{"line_out", [](Play& p) { p.go_to_dock(0); p.game.input.tap(Key::F); p.wait(1.5); }},
+	{"tree_to_fell", [](Play& p) {
+		p.grow_strong();
+		for (auto& one : p.game.world.zones.gatherables())
+			if (one.kind == "wood" && one.zone == "rabbit_meadow") p.go(one.node->world_at() + Vec3{0, 1, 2.6});
+		p.wait(1);
+	}},
+	{"field", [](Play& p) { p.set_hour(12); p.own_field(); p.go_to_plot({0, 0, 11}); }},
+	{"field_afar", [](Play& p) { p.own_field(); p.go_to_plot({0, 0, 34}); }},
+	{"build", [](Play& p) { p.own({}); p.go_to_plot({0.5, 0, 3.5}); p.game.input.tap(Key::B); p.wait(0.5); }},
+	{"cottage", [](Play& p) { p.set_hour(12); p.own(cottage_with_a_garden()); }},
+	{"cottage_night", [](Play& p) { p.set_hour(22); p.own(cottage_with_a_garden()); }},
+	{"stone_tower", [](Play& p) { p.set_hour(12); p.own(tower_of_stone()); }},
+	{"stone_tower_night", [](Play& p) { p.set_hour(22); p.own(tower_of_stone()); }},
+	{"log_hall", [](Play& p) { p.set_hour(12); p.own(hall_of_logs()); }},
+	{"log_hall_night", [](Play& p) { p.set_hour(22); p.own(hall_of_logs()); }},
+	{"stall", [](Play& p) { p.go_to_stall(4); }},
+	{"pet", [](Play& p) { p.set_hour(12); p.game.game.pets.hatch(p.game.game.player.state, "slimy"); p.go({0, 0, 16}); p.wait(2); }},
+	{"horse", [](Play& p) {
+		p.game.game.player.add_item("horse_whistle");
+		p.game.world.wishes.mount_requested();
+		p.body.camera.yaw(1.3);
+		p.wait(1);
+	}},
+	{"tower", [](Play& p) {
+		p.grow_strong();
+		p.game.game.player.add_item("tower_ticket");
+		p.game.world.wishes.tower_start_requested();
+		p.wait(1);
+	}},
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
 	{"map_winter", [](Play& p) {
@@ -322,7 +402,10 @@ int main(int count, char** words) {
 		take(scene.name);
 		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
 		play.body.set_first_person(false);
-		play.body.build_mode         = false;
+		if (play.body.build_mode) game->input.tap(Key::B);
+		game->game.jail.release();
+		game->world.mount.dismount();
+		game->world.wishes.tower_leave_requested();
 		game->game.platform.mobile   = false;
 		game->game.creative.set_enabled(false);
 		game->world.stage.hud.windows.close();

@@ -1,6 +1,7 @@
 // What everything in the world shares: draw calls. Every new kind of thing takes some.
 #include "hands.h"
 
+#include "actors/people/npc_body.h"
 #include "core/geometry.h"
 #include "core/wall_clock.h"
 #include "engine/draw/renderer.h"
@@ -69,6 +70,26 @@ TEST_F(Plaza, takes_few_draw_calls_at_dusk) {
 	}
 	EXPECT_EQ(kinds.size(), 28u);
 	EXPECT_LE(draw_calls(), 100);
+}
+
+TEST_F(Plaza, hardly_notices_market_day_and_everybody_talking) {
+	World& world  = program->world;
+	auto   fewest = [&] {  // not every picture renews its far shadows
+		return std::min({draw_calls(), draw_calls(), draw_calls(), draw_calls()});
+	};
+	auto at_noon = [&](int day) {
+		world.stage.character().clock = (day + Daylight::t_of_hour(12)) * GameTime::DAY_SECONDS;
+		world.sky.repaint();
+		world.warps.go({0, 2, 24}, 0);
+		pass(6);
+		return fewest();
+	};
+	const int quiet = at_noon(5), market = at_noon(6);
+	EXPECT_TRUE(world.scene.root().find("MarketDay"));
+	EXPECT_LE(market, quiet + 6);
+	for (Node* node : world.scene.group("npc"))
+		if (auto* npc = node->as<NpcBody>()) npc->say("낙지볶음 대자군이 산만 한 풀토끼한테 지고 사흘을 울었대.", 60);
+	EXPECT_LE(fewest(), market + 2);
 }
 
 TEST_F(Plaza, has_room_for_thirty_friends) {

@@ -80,7 +80,9 @@ void BuildPalette::mark(size_t picked) {
 		style.normal.border_width = i == picked ? 3 : 0;
 		_tiles[i]->style          = style;
 	}
-	scroll(_tiles[picked]->rect().centre().x - _window->size().x / 2 - _offset);
+	const Rect tile = _tiles[picked]->rect();
+	scroll(std::min(0.0, tile.left() - _offset));  // no farther than it takes
+	scroll(std::max(0.0, tile.right() - _offset - _window->size().x));
 }
 
 void BuildPalette::look() {
@@ -93,8 +95,11 @@ void BuildPalette::look() {
 	if (!_strip) build();
 	_help->text = fill(_links.game.platform.hint("집짓기 — [%s]  좌클릭 놓기 · 우클릭 부수기 · Tab 블록 바꾸기 · B 끝내기",
 	                                             "집짓기 — [%s]  [때리기] 놓기 · [다른물건] 다른 물건 · [집짓기끄기] 끝내기"), block);
-	if (_window->size().x <= 0 || _picked == block) return;  // its place is known after the first layout
+	const double wide = _window->size().x;
+	if (wide <= 0 || (_picked == block && _wide == wide)) return;  // its place is known after the first layouts
+	if (_wide != wide) scroll(-_offset);  // the houses come first
 	_picked = block;
+	_wide   = wide;
 	for (size_t i = 0; i < _tiles.size(); i++)
 		if (block.starts_with(std::string(Building::kinds()[i].name) + " (")) mark(i);
 }

@@ -17,6 +17,7 @@ private:
 	std::vector<Button*> _tiles;   // one for each kind of block
 	std::string          _picked;
 	double               _offset = 0;  // px scrolled to the right
+	double               _wide = 0;    // px of the strip that shows
 
 	void build();
 	void add_tile(size_t number);

@@ -403,7 +403,8 @@ void Hud::Inside::lay_out_window(double left) {
 	mode.visible    = stands_free(mode);
 	if (above > 0) right.visible = minimap.visible = false;
 	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
-	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible));
+	const bool beneath = links.game.platform.mobile && windows.is_open();  // there both begin beside the status column
+	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible && !beneath));
 
 	foot.visible = !status.visible && foot_toasts.visible;
 	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};

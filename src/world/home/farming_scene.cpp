@@ -25,6 +25,8 @@ constexpr double SAVE_AFTER = 2;    // s without another harvest
 constexpr double SEEN_FROM  = 70;   // m
 constexpr int    A_FRAME    = 12;   // plants that are modelled in one frame
 
+constexpr Colour SOIL{0.52, 0.38, 0.26}, STRAW{1.0, 0.64, 0.12};  // a golden bed says from afar that it is ripe
+
 }  // namespace
 
 FarmingScene::FarmingScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) {
@@ -119,8 +121,9 @@ void FarmingScene::show(Field& field, const std::string& key, const Crop& crop) 
 
 	if (!plant.bed) {
 		plant.bed = field.ground->make<Node>("Bed", Vec3{at.x + 0.5, 0, at.z + 0.5});
-		Bricks(_stage.models, *plant.bed).bevel_box({0.9, 0.12, 0.9}, _stage.models.tex_mat_varied("dirt", "bed", 1, {0.52, 0.38, 0.26}), {0, 0.06, 0}, Vec3{0}, 0).showing.casts_shadow = false;
+		Bricks(_stage.models, *plant.bed).bevel_box({0.9, 0.12, 0.9}, nullptr, {0, 0.06, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 	}
+	plant.bed->children().front()->as<MeshNode>()->material = _stage.models.tex_mat_varied("dirt", "bed", 1, ripe ? STRAW : SOIL);
 	if (Node* old = plant.bed->child("Crop")) old->remove_now();
 	auto model = crop_plant(_stage.models, seed.crop, _stage.game.data.items[seed.crop], stage, ripe);
 	model->each([](Node& piece) {  // three hundred of them stand side by side: a few corners will do
