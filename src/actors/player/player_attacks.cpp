@@ -163,6 +163,7 @@ void PlayerAttacks::plunge() {
 	_body.velocity.y = Plunge::DIVE_SPEED;
 	_timer = _body.facts.attack_interval;
 	swing(false);
+	face_ahead();
 	_side = 1;
 	_body.sound("jump", -10);
 	_body.attack_swung(false);
