@@ -66,6 +66,7 @@ const struct {
 } MOMENTS[] = {
 	{"hit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(false); s.click(); s.frames(4); }},
 	{"crit", [](Moment& s) { s.place("forest_wolf", 2.6); s.frames(20); s.next_blow(true); s.click(); s.frames(4); }},
+	{"calm", [](Moment& s) { s.game.game.platform.juice_level = 0; s.place("grass_rabbit", 2.6, 0, 120); s.frames(20); s.next_blow(true); s.click(); s.frames(4); }, 3},
 	{"back", [](Moment& s) { s.place("forest_wolf", 2.6).turn_y(PI); s.next_blow(false); s.click(); s.frames(4); }},
 	{"kill", [](Moment& s) { s.place("grass_rabbit", 2.4, 1.4, 1); s.frames(20); s.click(); s.frames(5); }, 2},
 	{"stagger", [](Moment& s) { s.place("orc_raider", 2.6).data.poise = 1; s.foe->poise.left = 0.1; s.frames(20); s.click(); s.frames(5); }, 2},
@@ -125,6 +126,7 @@ int main(int count, char** words) {
 		for (int i = 2; i < count; i++) wanted |= std::string(words[i]) == moment.name;
 		if (!wanted) continue;
 		Moment scene{program};
+		program.game.platform.juice_level = 0.6;
 		scene.who.revive();
 		program.world.scene.view_on = false;
 		scene.frames(150);  // whoever fell in the last one wakes in the village

@@ -99,6 +99,11 @@ void PlayerAttacks::swing(bool flip) {
 	_body.sound(_profile.sfx);
 }
 
+// Blows go where the eye looks; whoever has just run or rolled away would strike with their back.
+void PlayerAttacks::face_ahead() {
+	if (!_body.first_person) _body.face_point(_body.world_at() + _body.camera.heading(), _length);
+}
+
 void PlayerAttacks::queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras) {
 	_pending = Pending{kind, Handle<Node>(target), range, std::move(extras)};
 }
@@ -109,6 +114,7 @@ void PlayerAttacks::attack() {
 	Vec3              here  = _body.world_at();
 	_timer = _body.facts.attack_interval;
 	swing();
+	face_ahead();
 	trail_color = PLAIN;
 	_pending.reset();
 
@@ -136,6 +142,7 @@ void PlayerAttacks::attack() {
 void PlayerAttacks::skill() {
 	_timer = _body.facts.attack_interval;
 	swing();
+	face_ahead();
 	_kind = Act::Skill;
 	_body.used_skill();
 }
@@ -156,6 +163,7 @@ void PlayerAttacks::plunge() {
 	_body.velocity.y = Plunge::DIVE_SPEED;
 	_timer = _body.facts.attack_interval;
 	swing(false);
+	face_ahead();
 	_side = 1;
 	_body.sound("jump", -10);
 	_body.attack_swung(false);

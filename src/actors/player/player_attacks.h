@@ -82,6 +82,7 @@ private:
 	double       _shot_life = 0, _shot_speed = 0;
 	double       _eat = 0;
 
+	void face_ahead();
 	void queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras = {});
 	void strike();
 	void shoot(Node& target);

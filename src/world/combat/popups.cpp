@@ -85,7 +85,7 @@ void Popups::place(Number& number) const {
 void Popups::text(const Vec3& at, const std::string& text, const Colour& colour) {
 	constexpr double SECONDS = 1.6;
 	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
-	label.pixel  = 0.0042;
+	label.pixel  = 0.006;  // read from where the eye stands in a fight, 8 m away
 	label.colour = colour;
 	outline(label, 14);
 	_frame.tween(label)

@@ -33,6 +33,17 @@ TEST(PlayerAttacks, the_blow_lands_in_the_middle_of_the_swing) {
 	EXPECT_EQ(f.hits.size(), 1u);
 }
 
+TEST(PlayerAttacks, whoever_has_just_run_away_turns_round_to_strike) {
+	Fight f("sword");
+	f.press(Key::S);
+	f.run(0.5);
+	f.release(Key::S);
+	EXPECT_LT(std::cos(f.body->body_yaw()), -0.9);
+	f.click();
+	f.run(0.1);
+	EXPECT_GT(std::cos(f.body->body_yaw()), 0.9);
+}
+
 TEST(PlayerAttacks, whoever_steps_back_far_enough_is_missed) {
 	struct { double to; size_t hits; } cases[] = {{-4.6, 1}, {-5.2, 0}};
 	for (auto [to, hits] : cases) {

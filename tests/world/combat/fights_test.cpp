@@ -19,6 +19,18 @@ TEST(Fights, a_rabbit_falls_and_pays) {
 	EXPECT_GT(f.game.ultimate.charge(), Ultimate::GAIN_KILL);
 }
 
+TEST(Fights, whom_one_fights_is_seen_through_ones_own_back) {
+	struct { double ahead; double watched; } cases[] = {{2.4, 1}, {-2.4, 0}, {12, 0}};  // m
+	for (auto [ahead, watched] : cases) {
+		Fight f;
+		for (auto& other : f.w.monsters.all()) other->remove_later();
+		auto& treant = f.monster("treant", {0, 0, -ahead}, 1000);
+		f.run(20);
+		EXPECT_EQ(f.w.stage.scene.watched, watched) << ahead;
+		EXPECT_EQ(glm::distance(f.w.stage.scene.watched_pos, treant.world_at()) < 0.5, watched > 0) << ahead;
+	}
+}
+
 TEST(Fights, pays_a_quarter_more_where_it_is_hot_today) {
 	WholeWorld w;
 	Player&    who = w.game.player;

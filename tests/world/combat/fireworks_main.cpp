@@ -172,8 +172,12 @@ Texture screens(Show& show) {
 	int           row = 0;
 	for (Vec2 size : {Vec2{1920, 1080}, Vec2{1280, 720}, Vec2{800, 600}, Vec2{844, 390}, Vec2{390, 844}}) {
 		show.whole.window.resize(size);
-		show.whole.window.poll();
-		show.whole.run(3);
+		for (int i = 0; i < 3; i++) {  // the display follows when a picture is shown
+			show.whole.window.poll();
+			show.whole.run(1);
+			show.window();
+			show.whole.window.show();
+		}
 		for (bool ult : {false, true}) {
 			if (ult) banner.play_ultimate("필살! 그림자 연격", "12마리 × 12800 피해!", Colour{1, 0.82, 0.25});
 			else banner.play("가나다라마바사아자차카", "허공을 갈랐다!", {}, "ice", 2);
