@@ -303,7 +303,7 @@ void MapView::paint_legend(Painter& painter) {
 		x += 30 + ui().font.width(ground.name, LETTERS);
 	}
 	painter.text("빨간 이름 = 위험", {room.x - 8, top + 4}, ink(LETTERS, DANGER, Align::End));
-	if (tall) painter.text("두 손가락으로 확대 · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
+	if (tall) painter.text(std::string(_desk.game.platform.hint("휠로 확대", "두 손가락으로 확대")) + " · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
 	if (_crowded_out > 0) {
 		painter.rectangle({0, top - bar(), room.x, bar()}, PLATE);
 		painter.text(MapNames::hidden_notice(_crowded_out), {8, top - bar() + 4}, ink(LETTERS, {1, 0.88, 0.5}));
