@@ -50,7 +50,7 @@ test("a phone leads into the village, and back to it", async () => {
 });
 
 test("fingers buy something", async () => {
-	const home = game.page.url();
+	const home = game.page.url().split("?")[0];
 	await game.page.goto(home + "appicon.png");  // nobody writes while the purse is filled
 	await game.page.evaluate(async () => {
 		const done = request => new Promise(answer => { request.onsuccess = () => answer(request.result); });
