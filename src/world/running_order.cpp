@@ -128,7 +128,10 @@ World::World(const Machine& machine)
 		environment.apply_graphics();
 		effects.set_burst_scale(gfx.burst_fx);
 	});
-	warps.moved.connect(*this, [this] { look_around(); });
+	warps.moved.connect(*this, [this] {
+		look_around();
+		zones.tick(LOOK_EVERY);
+	});
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
 		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
 	});
@@ -200,7 +203,7 @@ void World::tell_notice() {
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
 		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
-		.block    = stage.surroundings.block,
+		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
 		.touch    = game.platform.mobile,
 	}));
 }

@@ -1,6 +1,6 @@
 // Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
 // postcards FOLDER [light|0|1|2] [part of a name …]
-// "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
+// With "bare" no names float in them. "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
 #include "app/program.h"
 #include "core/text.h"
 
@@ -45,13 +45,13 @@ const View PLACES[] = {
 	{"mine",      {58, 3, -78},    {60, 2, -112}},
 	{"lake",      {648, 3, 150},   {720, 0, 200}},
 	{"mountain",  {900, 6, -640},  {1120, 20, -600}},
-	{"bandits",   {98, 3, -8},     {120, 1, -10},    Noon},
-	{"frost",     {78, 3, -128},   {90, 1, -150},    Noon},
-	{"coral",     {-38, 3, 156},   {-45, 1, 180},    Noon},
-	{"clockwork", {-156, 3, 16},   {-180, 1, 18},    Noon},
-	{"volcano",   {-92, 3, -122},  {-108, 1, -144},  Noon},
-	{"rift",      {-54, 3, 216},   {-60, 1, 240},    Noon},
-	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon},
+	{"bandits",   {98, 3, -8},     {120, 1, -10},    Noon | Night},
+	{"frost",     {78, 3, -128},   {90, 1, -150},    Noon | Night},
+	{"coral",     {-38, 3, 156},   {-45, 1, 180},    Noon | Night},
+	{"clockwork", {-156, 3, 16},   {-180, 1, 18},    Noon | Night},
+	{"volcano",   {-92, 3, -122},  {-108, 1, -144},  Noon | Night},
+	{"rift",      {-54, 3, 216},   {-60, 1, 240},    Noon | Night},
+	{"meadow",    {-24, 3, 96},    {-30, 1, 120},    Noon | Night},
 	{"above",     {60, 45, 60},    {0, 0, 0},        Noon},
 	{"gate",      {0, 2.2, 45},    {0, 2, 90},       Noon},
 	{"cherries",  {30, 3, 66},     {62, 4, 36},      Noon},
@@ -192,6 +192,7 @@ int main(int count, char** words) {
 		level = parts[0];
 		parts.erase(parts.begin());
 	}
+	const bool bare = std::erase(parts, "bare") > 0;
 	auto wanted = [&](const std::string& name) {
 		return parts.empty() || std::any_of(parts.begin(), parts.end(), [&](auto& part) { return name.find(part) != std::string::npos; });
 	};
@@ -241,7 +242,7 @@ int main(int count, char** words) {
 			tour.scene.camera  = &eye;
 			tour.scene.view_on = true;
 			tour.scene.root().each([&](Node& node) {
-				if (node.kind() == Node::Kind::Label) node.visible = place.name != "title";
+				if (node.kind() == Node::Kind::Label) node.visible = !bare && place.name != "title";
 			});
 
 			hide_covered_signs(tour.scene, from, nullptr);

@@ -12,7 +12,7 @@ namespace {
 constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
 
-constexpr size_t FEW = 24;  // pieces of a batch that aren't worth looking at place by place
+constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
 
 constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
 constexpr double LAND    = 15;    // m; what reaches farther is the ground itself
@@ -264,11 +264,14 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	};
 	std::vector<Sorted> order;
 	std::vector<Mat4>   places;
-	double              side = moving || node.instances().size() < FEW ? 0 : 14;  // m
+	Bounds              all;
 	for (auto& instance : node.instances()) {
 		places.push_back(world * instance.place());
-		Vec3 at{places.back()[3]};
-		int64_t cell = side > 0 ? static_cast<int64_t>(std::floor(at.x / side)) * 100003 + static_cast<int64_t>(std::floor(at.z / side)) : 0;
+		all.add(Vec3{places.back()[3]});
+	}
+	const bool apart = !moving && std::max(all.size().x, all.size().z) > CELL;
+	for (auto& place : places) {
+		int64_t cell = apart ? static_cast<int64_t>(std::floor(place[3].x / CELL)) * 100003 + static_cast<int64_t>(std::floor(place[3].z / CELL)) : 0;
 		order.push_back({cell, static_cast<uint32_t>(order.size())});
 	}
 	std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.cell < b.cell; });

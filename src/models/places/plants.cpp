@@ -225,7 +225,7 @@ constexpr Crown LOG_LEAVES[] = {{{0, 0.55, 0.7}, 0.4, 0.16}, {{-0.1, 0.5, -0.9},
 constexpr Wood  STUMP_WOOD[] = {{{0, 0.25, 0}, 0.42, 0.75, {}}, {{0.3, 0.1, 0.2}, 0.2, 0.7, {0, 30, 62}}, {{-0.3, 0.1, 0.1}, 0.18, 0.7, {0, 0, -64}}};
 constexpr Wood  SNAG_WOOD[] = {{{0, 2.3, 0}, 0.3, 4.8, {0, 0, 3}}, {{0.6, 3.4, 0}, 0.12, 1.8, {0, 0, -48}}, {{-0.5, 2.8, 0.2}, 0.11, 1.6, {16, 0, 46}}, {{0, 3.9, -0.5}, 0.09, 1.4, {-44, 0, 0}}};
 
-constexpr double BUSH_SEEN = 70;  // m
+constexpr double BUSH_SEEN = 60;  // m
 
 Collider trunk(double size) { return Collider::cylinder(0.36 * size, 4 * size, {0, 2 * size, 0}); }
 Collider lying(double size) { return Collider::box({0.7 * size, 0.65 * size, 4.6 * size}, {0, 0.3 * size, 0}); }

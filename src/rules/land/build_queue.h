@@ -13,6 +13,7 @@ public:
 
 	void   add(Chunk chunk, std::function<void()> job) { _jobs.push_back({chunk, std::move(job)}); }
 	void   drop(Chunk chunk) { std::erase_if(_jobs, [&](const Job& job) { return job.chunk == chunk; }); }
+	void   finish(Chunk chunk);  // now, however long it takes
 	void   clear() { _jobs.clear(); }
 	size_t size() const { return _jobs.size(); }
 

@@ -243,6 +243,9 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 		double yaw = std::atan2(out.x, out.y);
 		put_thing(stage, made.root, look.corner, place(1.8, 6.8), yaw - side * 0.4, 1.7);
 	}
+	Vec2  glow  = layout.entrance + out * 3.0;
+	auto& light = made.root.make<LightNode>("GateFire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.5), 3, 13);
+	light.at({glow.x, 2.6, glow.y});
 	std::vector<Way> ways = ways_of(layout);
 	for (auto& way : ways) add_gate(stage, made.root, way, tint);
 	Vec2 top = ways[0].middle();

@@ -69,8 +69,11 @@ SiteStream::SiteStream(Stage& stage) : _stage(stage) {
 
 void SiteStream::follow(const Vec3& player) {
 	Chunk here = WorldMap::chunk_of(player.x, player.z);
-	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS))
-		if (!_sites.count(chunk)) build(chunk);
+	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS)) {
+		if (_sites.count(chunk)) continue;
+		build(chunk);
+		if (!is_seen_coming(_stage, chunk)) _jobs.finish(chunk);  // one has just arrived: it stands before one looks
+	}
 
 	std::vector<Chunk> left;
 	for (auto& [chunk, holder] : _sites)
@@ -133,11 +136,21 @@ void SiteStream::build(Chunk chunk) {
 	if (site.kind == "high_field") build_high_field(holder, site);
 	else if (site.kind == "healing") build_healing(holder, site);
 	else build_wild(holder, site);
-	later(site, [this, &holder, site] { dressed(holder, site); });
+	_jobs.add(chunk, [this, &holder, site] { dressed(holder, site); });
 	grow_wild(_stage, _jobs, chunk, holder);
 }
 
 // Jobs may hold on to the holder: they are dropped before it goes.
+void SiteStream::later(const MapSite& site, std::function<void()> job) {
+	_jobs.add(site.chunk, [this, chunk = site.chunk, job = std::move(job)] {
+		auto&        things = _sites.at(chunk)->children();
+		const size_t before = things.size();
+		job();
+		if (is_seen_coming(_stage, chunk))
+			for (size_t i = before; i < things.size(); i++) let_rise(_stage, *things[i]);
+	});
+}
+
 void SiteStream::build_high_field(Node& holder, const MapSite& site) {
 	const FieldDecor& look  = field_decor(site.name);
 	Vec3              o     = site.center;

@@ -41,5 +41,5 @@ private:
 	void build_healing(Node& holder, const MapSite& site);
 	void add_decor(Node& holder, const MapSite& site, std::span<const DecorRow> rows, double radius);
 	void build_wild(Node& holder, const MapSite& site);
-	void later(const MapSite& site, std::function<void()> job) { _jobs.add(site.chunk, std::move(job)); }
+	void later(const MapSite& site, std::function<void()> job);
 };

@@ -25,8 +25,8 @@ namespace {
 
 constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
 constexpr double STEEPEST     = 0.55;
-constexpr double GRASS_SEEN   = 65;    // m
-constexpr double SEEN_RISING  = 50;    // m; woods farther off rise out of the ground, or they would stand there all at once
+constexpr double GRASS_SEEN   = 48;    // m
+constexpr double SEEN_RISING  = 50;    // m; what is nearer was built on arrival
 
 // Woods and clearings drift over the land without regard to its squares.
 double woodland(double x, double z) {
@@ -64,10 +64,20 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 
 }  // namespace
 
+bool is_seen_coming(Stage& stage, Chunk chunk) {
+	Vec3 away = glm::abs(stage.body.world_at() - WorldMap::chunk_center(chunk)) - WorldMap::CHUNK / 2;
+	return std::max(away.x, away.z) > SEEN_RISING;
+}
+
+void let_rise(Stage& stage, Node& thing) {
+	thing.visible = true;
+	thing.scale({1, 0.01, 1});
+	stage.frame.tween(thing, "rise").run(1.6, [&thing](double grown) { thing.scale({1, std::max(grown, 0.01), 1}); });
+}
+
 void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 	Node& holder = low.make<Node>("Wild");
-	Vec3  away   = glm::abs(stage.body.world_at() - WorldMap::chunk_center(chunk)) - WorldMap::CHUNK / 2;
-	bool  rises  = std::max(away.x, away.z) > SEEN_RISING;
+	bool  rises  = is_seen_coming(stage, chunk);
 	holder.visible = !rises;
 	set_wild_scenes(stage, jobs, chunk, holder, low);
 	bool light = stage.light();
@@ -109,9 +119,5 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 			field->showing.visibility_end = GRASS_SEEN;
 			low.add(std::move(field));
 		});
-	if (!rises) return;
-	jobs.add(chunk, [&stage, &holder] {
-		holder.visible = true;
-		stage.frame.tween(holder, "rise").run(1.6, [&holder](double grown) { holder.scale({1, std::max(grown, 0.01), 1}); });
-	});
+	if (rises) jobs.add(chunk, [&stage, &holder] { let_rise(stage, holder); });
 }

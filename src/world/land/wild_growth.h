@@ -6,5 +6,9 @@
 class Node;
 struct Stage;
 
+// What comes while one can see its place grows out of the ground, or it would stand there all at once.
+bool is_seen_coming(Stage& stage, Chunk chunk);
+void let_rise(Stage& stage, Node& thing);
+
 // Adds its jobs to the queue; everything hangs on `holder`.
 void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder);

@@ -63,7 +63,7 @@ void grow_rim(Stage& stage, const Zone& zone) {
 		double out = (flat_distance({x, 0, z}, zone.origin) - zone.radius) / RIM;
 		return out < 0 || dice.real() < out || taken(x, z);
 	});
-	grass->showing.visibility_end = 70;
+	grass->showing.visibility_end = 52;
 	holder.add(std::move(grass));
 }
 

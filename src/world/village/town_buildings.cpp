@@ -88,8 +88,9 @@ void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
 		return;
 	}
-	site.bricks.tube(o.r * 0.8, o.r * 0.8, site.plan.h, site.wall, {o.x, p + site.plan.h / 2, o.z});
-	site.body.add_collider(Collider::cylinder(o.r, site.plan.h, {o.x, p + site.plan.h / 2, o.z}));
+	const double r = o.r * 0.74;  // so slender that the eye looks past it
+	site.bricks.tube(r, r, site.plan.h, site.wall, {o.x, p + site.plan.h / 2, o.z});
+	site.body.add_collider(Collider::cylinder(r, site.plan.h, {o.x, p + site.plan.h / 2, o.z}));
 }
 
 void furnish_shop(Site& site, const VillageBuilding::Obstacle& o) {

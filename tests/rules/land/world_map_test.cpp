@@ -65,7 +65,7 @@ TEST(BuildQueue, runs_within_its_time_but_at_least_one_job) {
 	BuildQueue       queue;
 	double           now = 0;
 	std::vector<int> done;
-	for (int i = 0; i < 5; i++)
+	for (int i = 0; i < 7; i++)
 		queue.add({i % 2, 0}, [&, i] {
 			done.push_back(i);
 			now += 3;
@@ -76,5 +76,7 @@ TEST(BuildQueue, runs_within_its_time_but_at_least_one_job) {
 	queue.drop({1, 0});
 	queue.run(0, clock);
 	EXPECT_EQ(done, (std::vector{0, 1, 2}));
-	EXPECT_EQ(queue.size(), 1u);
+	queue.finish({0, 0});
+	EXPECT_EQ(done, (std::vector{0, 1, 2, 4, 6}));
+	EXPECT_EQ(queue.size(), 0u);
 }

@@ -38,6 +38,8 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	auto       at_lake = [&] {  // everything stands there, and nothing else any more
 		w.set_time(0, 12);  // some dungeons stand only at night
 		world.warps.go({1020, 0, 1020});
+		Node* here = world.sites.holder(WorldMap::chunk_of(1020, 1020));
+		EXPECT_TRUE(here && here->children().size() > 3) << "whoever arrives would see it come";
 		w.run(1200);
 		int count = world.stage.scene.node_count();  // monsters aside: how many there are depends on who else was near
 		for (auto& monster : world.monsters.all())
