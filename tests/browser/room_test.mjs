@@ -15,7 +15,10 @@ after(async () => {
 });
 
 const press = async (...keys) => {
-	for (const key of keys) await game.page.keyboard.press(key, { delay: 200 });
+	for (const key of keys) {
+		await game.page.keyboard.press(key, { delay: 200 });
+		await new Promise(done => setTimeout(done, 500));  // a picture may take as long, and each moves the choice once
+	}
 };
 
 // As browsers do it: no more pictures, and timers that hardly run.
