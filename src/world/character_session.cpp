@@ -104,7 +104,7 @@ void CharacterSession::remember_place() {
 
 void CharacterSession::return_to_place() {
 	if (auto& place = _stage.character().place) _stage.warps.go({(*place)[0], (*place)[1], (*place)[2]}, (*place)[3]);
-	else _stage.warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
+	else _stage.warps.meet(Village::REVIVE_POINT, Village::REVIVE_FACING);
 }
 
 bool CharacterSession::load(const std::string& slot) {

@@ -1,11 +1,20 @@
-// Fingers on a phone: from the first start into the village, and back to it after the page was opened again.
+// Fingers on a phone: by a friend's link into the village, and back to it after the page was opened again.
 import assert from "node:assert";
 import test, { after, before } from "node:test";
+import { call_friend } from "./friend.mjs";
 import { open_game } from "./open.mjs";
 
-let game;
-before(async () => { game = await open_game({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 1, hasTouch: true, isMobile: true }); });
-after(() => game?.close());
+let game, friend;
+before(async () => {
+	game = await open_game({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 1, hasTouch: true, isMobile: true }, async address => {
+		friend = await call_friend(address);
+		return "?code=" + friend.code;
+	});
+});
+after(async () => {
+	friend?.end();
+	await game?.close();
+});
 
 // A finger feels its way down, from where something may lead on.
 function feel_for(what, sentence, from, to) {
@@ -28,6 +37,7 @@ test("a phone leads into the village, and back to it", async () => {
 	await feel_for(async () => !await game.writing(), "the name was not taken", await below_field(), 370);
 	await feel_for(() => game.file("names.json"), "nobody came into the village", 40, 370);
 	assert.deepEqual(await game.file("names.json"), ["가람별"]);
+	await game.until(() => friend.heard.includes("+가람별"), "the friend on the desktop sees nobody");
 	await feel_for(() => game.file("slot1.json"), "taps on the chief's words don't lead on", 285, 286);  // first saved after the last
 	await game.until(game.kept, "the character was never kept");
 
@@ -40,7 +50,7 @@ test("a phone leads into the village, and back to it", async () => {
 });
 
 test("fingers buy something", async () => {
-	const home = game.page.url();
+	const home = game.page.url().split("?")[0];
 	await game.page.goto(home + "appicon.png");  // nobody writes while the purse is filled
 	await game.page.evaluate(async () => {
 		const done = request => new Promise(answer => { request.onsuccess = () => answer(request.result); });

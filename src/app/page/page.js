@@ -139,6 +139,10 @@ Module.onAbort = why => give_up("게임이 멈췄어요.\n마지막으로 저장
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 
+// Browsers complain of whoever asks for a pointer that they have, or that the player has just taken back with Escape.
+const lock_pointer = canvas.requestPointerLock;
+canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock_pointer?.call(canvas)?.catch(why => console.info(String(why)));
+
 // Phones take the graphics device away when one changes apps. The game saves as soon as it hears of it; what it saved is
 // kept before the page opens anew, and by itself it does so only when somebody looks.
 canvas.addEventListener("webglcontextlost", async () => {

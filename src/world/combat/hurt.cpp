@@ -118,7 +118,7 @@ void Hurt::fall() {
 void Hurt::wake() {
 	const int64_t lost = _stage.game.player.revive();
 	_stage.game.buffs.clear_all();
-	_stage.warps.go(Village::REVIVE_POINT);
+	_stage.warps.meet(Village::REVIVE_POINT);
 	_signs.show_dead("");
 	_stage.toast(fill("마을에서 눈을 떴다. 경험치 %d 손해.", lost));
 }

@@ -98,7 +98,7 @@ void DungeonScene::look() {
 	for (Standing* risen : build_revealed()) step_out_of(*risen);
 	// Somebody may have put one where the fallen wake: they wake before its door, not behind a locked one.
 	for (auto& [id, dungeon] : _standing)
-		if (flat_distance(player, Village::REVIVE_POINT) < 1 && dungeon.under_roof(player)) step_out_of(dungeon);
+		if (flat_distance(player, Village::REVIVE_POINT) < 4 && dungeon.under_roof(player)) step_out_of(dungeon);
 	_stage.dungeons.hidden.clear();
 	for (auto& def : _stage.game.data.dungeons)
 		if (!_standing.count(def.id)) _stage.dungeons.hidden.push_back(def.id);

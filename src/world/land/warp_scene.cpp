@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/input/input.h"
 #include "engine/scene/scene.h"
+#include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/dungeon_layout.h"
@@ -45,6 +46,14 @@ void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
 	}
 	_stage.body.warp_to({to.x, std::max(to.y, ground + 1), to.z}, yaw);
 	moved();
+}
+
+// Everybody in a room has a spot of their own, like the seeds of a sunflower.
+void WarpScene::meet(const Vec3& to, std::optional<double> yaw) {
+	constexpr double TURN = 2.4, APART = 0.55;  // radians, m
+	const int        seat = int(_stage.net.me()) % ServerSlots::MAX_PLAYERS;
+	const double     away = APART * std::sqrt(seat);
+	go(to + Vec3{away * std::cos(TURN * seat), 0, away * std::sin(TURN * seat)}, yaw);
 }
 
 void WarpScene::tick_pad(double dt) {
@@ -129,7 +138,7 @@ void WarpScene::request(const std::string& id) {
 		}
 		yaw = Warp::face_yaw(to, gate);
 	}
-	go(to, yaw);
+	meet(to, yaw);
 	arrive(fill("%s 도착!", name));
 }
 

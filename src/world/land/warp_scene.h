@@ -15,6 +15,7 @@ public:
 	Signal<> came_home;  // to one's own land
 
 	void go(const Vec3& to, std::optional<double> yaw = {}, bool pad = true);
+	void meet(const Vec3& to, std::optional<double> yaw = {});  // where friends arrive, too: beside them, not within them
 	void request(const std::string& id);  // from the warp window, the map or a scroll
 	void tick(double dt);
 

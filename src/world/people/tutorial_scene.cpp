@@ -38,7 +38,7 @@ TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quest
 
 void TutorialScene::start() {
 	Game& game = _stage.game;
-	_stage.warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
+	_stage.warps.meet(Village::REVIVE_POINT, Village::REVIVE_FACING);
 	game.tutorial.reset();
 	_given = false;
 	_view  = std::make_unique<TutorialView>(_stage.ui, game.platform);

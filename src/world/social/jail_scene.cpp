@@ -53,7 +53,7 @@ void JailScene::lock_up(const std::string& why) {
 }
 
 void JailScene::let_go() {
-	_stage.warps.go(Village::REVIVE_POINT, Village::REVIVE_FACING);
+	_stage.warps.meet(Village::REVIVE_POINT, Village::REVIVE_FACING);
 	_stage.toast("풀려났다! 이제 착하게 놀자.");
 }
 

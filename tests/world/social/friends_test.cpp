@@ -11,6 +11,7 @@
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/pad.h"
 
 #include <gtest/gtest.h>
 
@@ -104,6 +105,43 @@ TEST(Friends, find_each_other) {
 	e.guest.net.leave();
 	e.pass(60);
 	EXPECT_EQ(way.name, "");
+}
+
+TEST(Friends, arrive_beside_each_other) {
+	Evening e;
+	for (WholeWorld* each : {&e.host, &e.guest}) each->world->warps.request(Warp::VILLAGE_ID);
+	e.pass(60);
+	const double apart = glm::distance(e.at_host.body.world_at(), e.at_guest.body.world_at());
+	EXPECT_TRUE(apart > 0.8 && apart < 3) << apart;
+}
+
+// B opens what one can do with a friend, the cross answers.
+TEST(Friends, fight_with_a_pad) {
+	Evening e;
+	Input&  input = e.host.input;
+	GamePad pad{input, e.host.controls};
+	input.pads = {{.id = 3}};
+	input.push({.kind = Event::PadsChanged, .connected = true});
+	auto press = [&](PadButton button) {
+		for (bool down : {true, false}) {
+			input.pads[0].buttons[size_t(button)] = down;
+			input.push({.kind = down ? Event::PadDown : Event::PadUp, .pad_button = button});
+			for (int frame = 0; frame < 6; frame++) pad.tick(1 / 60.0), e.pass(1), e.host.ui.layout();
+		}
+	};
+	e.at_guest.body.warp_to(e.at_host.body.world_at() + Vec3{0, 0, -1.8});
+	e.pass(40);
+	press(PadButton::B);
+	auto chosen = [&] { return dynamic_cast<Button*>(e.host.ui.focused()); };
+	for (int i = 0; i < 9 && !(chosen() && contains(*chosen()->text, "[결투]")); i++) press(PadButton::Down);
+	press(PadButton::A);
+	e.tap(e.guest, Key::Y);
+	ASSERT_TRUE(e.host.world->duels.bout().fighting());
+	press(PadButton::Down);
+	EXPECT_FALSE(e.host.world->duels.bout().fighting());
+	e.tap(e.guest, Key::P);
+	press(PadButton::Up);
+	EXPECT_TRUE(e.host.world->duels.bout().fighting());
 }
 
 TEST(Friends, get_every_gift_back_that_nobody_takes) {
