@@ -230,7 +230,8 @@ constexpr Wood  REED_WOOD[] = {
 	{{0.1, 0.5, -0.3}, 0.03, 1.5, {-6, 0, 0}},{{-0.35, 0.5, -0.1}, 0.03, 1.5, {0, 0, 9}}, {{0.4, 0.45, -0.2}, 0.03, 1.4, {-4, 0, -9}},
 	{{0, 1.6, 0}, 0.08, 0.36, {}},            {{0.33, 1.42, 0.17}, 0.07, 0.32, {4, 0, -5}},
 };
-constexpr Wood  LILY_WOOD[] = {{{0, 0, 0}, 0.5, 0.04, {}}, {{0.85, 0, 0.3}, 0.4, 0.04, {}}, {{-0.4, 0, 0.8}, 0.34, 0.04, {}}, {{0.1, 0.08, 0.1}, 0.12, 0.16, {180, 0, 0}}};
+constexpr Wood  LILY_WOOD[] = {{{0, 0, 0}, 0.5, 0.04, {}}, {{0.85, 0, 0.3}, 0.4, 0.04, {}}, {{-0.4, 0, 0.8}, 0.34, 0.04, {}}};
+constexpr Crown LILY_LEAVES[] = {{{0.1, 0.12, 0.1}, 0.2, 0.16}};
 
 constexpr double BUSH_SEEN = 60;  // m
 
@@ -249,7 +250,7 @@ const PlantShape& shape_of(Growth what) {
 		{Growth::Stump, {STUMP_WOOD, {}, BARK_LIGHT, low}},
 		{Growth::Snag,  {SNAG_WOOD, {}, DEAD_BARK, trunk}},
 		{Growth::Reeds, {REED_WOOD, {}, {0.42, 0.5, 0.24}}},
-		{Growth::Lily,  {LILY_WOOD, {}, {0.3, 0.52, 0.26}}},
+		{Growth::Lily,  {LILY_WOOD, LILY_LEAVES, {0.3, 0.52, 0.26}}},
 	};
 	return SHAPES.at(what);
 }

@@ -146,7 +146,7 @@ void plant_shore(const Ground& ground, const Vec3& middle, Random& random, std::
 		if (deep > -0.2 && deep < 0.8) plants.push_back({Growth::Reeds, spot, {}});
 		if (deep < 0.8 || deep > DEEP || i % 3) continue;
 		spot.pos.y = Terrain::WATER_Y + 0.05;
-		plants.push_back({Growth::Lily, spot, {}});
+		plants.push_back({Growth::Lily, spot, i % 2 ? Colour{1, 0.97, 0.9} : Colour{1, 0.74, 0.84}});
 	}
 }
 
