@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "engine/input/input.h"
+#include "engine/ui/ui.h"
 #include "engine/window/window.h"
 #include "rules/game.h"
 #include "rules/settings/platform.h"
@@ -49,7 +50,9 @@ HotKeys::HotKeys(Stage& stage) : _stage(stage) {
 }
 
 bool HotKeys::hear(const Event& event) {
-	if (!_stage.hud.hands_free()) return false;
+	const bool free = _stage.hud.hands_free();
+	if (!free && (!_stage.prompt.open() || _stage.ui.is_typing() || _stage.ui.covers_hud())) return false;
+	if (!free && !event.tapped(Key::Y) && !event.tapped(Key::N)) return false;  // who asks can be answered over a window
 	// The mouse is free and nobody needs it: a click into the world takes it back, and strikes nothing.
 	if (event.pressed(MouseButton::Left) && !_stage.game.platform.mobile && !_stage.window.captured()) {
 		_stage.game.platform.capture_mouse();

@@ -203,7 +203,7 @@ void World::tell_notice() {
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
 		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
-		.block    = stage.surroundings.block,
+		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
 		.touch    = game.platform.mobile,
 	}));
 }

@@ -9,6 +9,11 @@
 #include "world/village/signs.h"
 #include "world/world.h"
 
+std::string use_key_name(const Stage& stage) {
+	if (stage.game.platform.mobile) return " [말걸기]";
+	return stage.input.pads.empty() ? " [Enter]" : " [Enter · 패드 B]";
+}
+
 UseKey::UseKey(World& world) : _world(world) {
 	_world.stage.body.interact_empty.connect(*this, [this] { press(); });
 	_world.stage.input.answers(*this, Key::F);
@@ -28,6 +33,6 @@ void UseKey::look() {
 	if (!_sign) _sign = add_sign(_world.stage.root(), "", Vec3{0});
 	_sign->visible = offer && !offer->text.empty();
 	if (!_sign->visible) return;
-	_sign->text = offer->text + std::string(_world.stage.game.platform.hint(" [Enter]", " [말걸기]"));
+	_sign->text = offer->text + use_key_name(_world.stage);
 	_sign->at(offer->at);
 }

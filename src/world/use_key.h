@@ -11,6 +11,7 @@
 
 class LabelNode;
 class World;
+struct Stage;
 
 struct UseOffer {
 	std::string text;  // what the key would do: "나무 베기"
@@ -23,6 +24,8 @@ struct UseRow {
 	void (*act)(World&);
 };
 std::span<const UseRow> use_rows();  // in running_order.cpp
+
+std::string use_key_name(const Stage& stage);  // " [Enter]", as signs end with it
 
 class UseKey : public Tracked {
 public:

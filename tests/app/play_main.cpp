@@ -8,12 +8,15 @@
 #include "actors/monsters/monster_body.h"
 #include "actors/people/npc_body.h"
 #include "core/random.h"
+#include "models/beings/human.h"
+#include "models/items/held_models.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
+#include "rules/sky/season.h"
 #include "rules/social/jail.h"
 #include "screens/menu/windows.h"
 
@@ -213,6 +216,12 @@ const struct {
 	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
+	{"map_winter", [](Play& p) {
+		p.game.game.player.state.clock = GameTime::DAY_SECONDS * (3 * Season::SEASON_DAYS + 1.5);
+		p.game.world.sky.repaint();
+		p.game.input.tap(Key::M);
+		p.wait(1);
+	}},
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},
@@ -244,6 +253,17 @@ const struct {
 	{"workshop", [](Play& p) {
 		p.game.input.push(key_down(Key::F1, false, true));
 		p.wait(0.5);
+	}},
+	{"torches", [](Play& p) {
+		p.set_hour(20);
+		for (int i = 0; i < 30; i++) {
+			auto   body  = human(p.game.models);
+			double angle = i * TAU / 30, far = 3 + i % 5 * 2;
+			attach_held(p.game.models, *body, "torch:fire", "none");
+			body->at(p.game.world.stage.body.world_at() + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far});
+			p.game.world.stage.root().add(std::move(body));
+		}
+		p.wait(1);
 	}},
 	{"speed", [](Play& p) { p.game.speed.toggle(); p.wait(0.5); }},
 };

@@ -38,6 +38,7 @@ protected:
 		bool ready = false;
 		program->world.ready.connect([&] { ready = true; });
 		while (!ready) program->frame(1 / 60.0);
+		program->input.push({.kind = Event::Hidden});  // only `draw_calls` draws
 	}
 	void pass(int frames) {
 		for (int i = 0; i < frames; i++) program->frame(1 / 60.0);

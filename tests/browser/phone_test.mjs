@@ -38,3 +38,28 @@ test("a phone leads into the village, and back to it", async () => {
 	assert.deepEqual((await game.file("slot1.json")).state.place.slice(0, 3).map(Math.round), state.place.slice(0, 3).map(Math.round));
 	assert.deepEqual(game.complaints, []);
 });
+
+test("fingers buy something", async () => {
+	const home = game.page.url();
+	await game.page.goto(home + "appicon.png");  // nobody writes while the purse is filled
+	await game.page.evaluate(async () => {
+		const done = request => new Promise(answer => { request.onsuccess = () => answer(request.result); });
+		const shelf = (await done(indexedDB.open("/libsdl"))).transaction("FILE_DATA", "readwrite").objectStore("FILE_DATA");
+		const path = (await done(shelf.getAllKeys())).find(path => path.endsWith("/slot1.json"));
+		const entry = await done(shelf.get(path)), save = JSON.parse(new TextDecoder().decode(entry.contents));
+		save.wallet.gold = 5000;
+		save.state.place = [-28.3, 1.4, -12.4, 0.88];  // before the potion seller
+		await done(shelf.put({ ...entry, contents: new TextEncoder().encode(JSON.stringify(save)) }, path));
+	});
+	game.complaints.length = 0;  // an icon has no icon
+	await game.page.goto(home);
+	await game.until(async () => await game.colours() >= 30, "no title");
+	await game.page.touchscreen.tap(422, 150);
+
+	const PLACES = [[678, 59], [718, 274], [600, 200]];  // the day's wheel away, [말걸기], a row of the shop
+	let turn = 0;
+	await game.until(async () => Object.keys((await game.file("slot1.json"))?.inventory ?? {}).some(id => id.startsWith("seed_")),
+		"nothing was bought", () => game.page.touchscreen.tap(...PLACES[turn++ % 3]));
+	assert((await game.file("slot1.json")).wallet.gold < 5100);
+	assert.deepEqual(game.complaints, []);
+});

@@ -208,7 +208,9 @@ void PlayerAttacks::shoot(Node& target) {
 	_shot->visible = true;
 	_shot_at       = Handle<Node>(target);
 	_shot_life     = 0;
-	_shot_speed    = WeaponStyle::shot_speed(_body.facts.weapon);
+	// It arrives before the next one takes its place: else whoever holds the button would hit nothing from afar.
+	const double far = glm::distance(_shot->at(), target.world_at() + CHEST);
+	_shot_speed      = std::max(WeaponStyle::shot_speed(_body.facts.weapon), far / (0.8 * std::max(_body.facts.attack_interval, 0.1)));
 	_body.sound("swing", -8, 1.5);
 }
 

@@ -232,13 +232,24 @@ constexpr Piece BOOT_COG[] = {
 	{Box,  {0.54, 0.13, 0.08}, {0, -1.32, -0.52}, {0, 0, 120}, TRIM},
 };
 
+// The last suits of all, seen from across a plaza.
+constexpr Piece RADIANCE[] = {
+	{Tube, {0.15, 1.5, 0},    {1.12, 1.7, 0.74},  {8, 0, -30},  SPARK, Pair},
+	{Tube, {0.12, 1.1, 0},    {1.6, 1.35, 0.74},  {8, 0, -58},  SPARK, Pair},
+	{Box,  {2.02, 0.12, 0.1}, {0, -1.36, 0.92},   {-13, 0, 0},  SPARK},
+};
+constexpr Piece HALO[] = {
+	{Tube, {0.1, 0.6, 0},     {0.36, 1.04, -0.56}, {0, 0, -12}, SPARK, Pair},
+};
+
 // Added where the item's id has one of the words.
 struct Extra {
 	std::span<const Piece> to;
 	const char*            words;
 	std::span<const Piece> pieces;
 };
-constexpr Extra EXTRAS[] = {{PLATE, "brass clock spring", COG}, {HELM, "brass clock spring", HELM_COG}, {GAUNTLET, "brass clock spring", CUFF_COG}, {BOOTS, "brass clock spring", BOOT_COG}};
+constexpr Extra EXTRAS[] = {{PLATE, "brass clock spring", COG}, {HELM, "brass clock spring", HELM_COG}, {GAUNTLET, "brass clock spring", CUFF_COG}, {BOOTS, "brass clock spring", BOOT_COG},
+	{PLATE, "void star", RADIANCE}, {HELM, "void star", HALO}};
 
 struct Garment {
 	GearSlot               part;

@@ -8,6 +8,7 @@ static constexpr int64_t MAX_SERIAL = int64_t{1} << 53;
 static constexpr double  SCOLD_EVERY = 1;  // s
 
 Result Bout::ask(const Rival& whom) {
+	if (asked() && whom.id == _rival.id) return agree(), ok();  // who asks back has said yes
 	Result may = _duel.request(whom.name, true);
 	if (!may) return may;
 	_rival = whom;

@@ -17,6 +17,7 @@
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
+#include "rules/social/jail.h"
 #include "rules/travel/map_data.h"
 #include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
@@ -124,6 +125,9 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		_in->satchel.forget();
 	});
 	links.ui.input.listen(*this, [this](const Event& event) { return _in->hear(event); }, RANK);
+	// Neither the dead nor prisoners go on shopping.
+	links.game.player.died.connect(*this, [this] { windows.close(); });
+	links.game.jail.jailed.connect(*this, [this](std::string) { windows.close(); });
 	links.ui.resized.connect(*this, [this](Vec2) { _in->lay_out(); });
 	tick(0);
 }
@@ -331,6 +335,7 @@ void Hud::Inside::lay_out() {
 	double middle = std::min(520.0, right - left);
 	double wide   = std::min(middle, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
 	plate.place   = Place::at({clamp((screen.x - wide) / 2, left, right - wide), top + 16}, {wide, 0});
+	if (palette.visible && top + 16 + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
 
 	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
 	constexpr double LOG = 122, FIELD = 32;
@@ -350,6 +355,11 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	constexpr double WIDEST = 900;
 	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
 	double x      = safe.left() + (safe.size.x - wide) / 2;
+	if (links.game.platform.mobile && safe.size.x > safe.size.y) {  // between status and map: below lie the builder's buttons
+		x = status.rect().right() + margin;
+		palette.place = Place::at({x, safe.top() + margin}, {std::min(WIDEST, minimap.rect().left() - margin - x), 0});
+		return;
+	}
 	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
@@ -379,7 +389,7 @@ void Hud::Inside::lay_out_window(double left) {
 	windows.place(rect);
 	auto stands_free = [&](const Element& one) { return !windows.is_open() || one.rect().common(rect).empty(); };
 	status.visible  = stands_free(status);
-	right.visible   = stands_free(right);
+	right.visible   = stands_free(right) && !(links.game.platform.mobile && palette.visible);
 	minimap.visible = stands_free(minimap);
 	hotbar.visible  = stands_free(hotbar);
 	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);

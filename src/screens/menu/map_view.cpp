@@ -29,7 +29,7 @@ constexpr int    LETTERS = 12;
 constexpr double FOR_ME = 350;                 // what one may visit now is named before all that is too dangerous
 constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
 
-constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.66, 0.6};
+constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
 constexpr Colour DIMMED{0.8, 0.8, 0.82};  // the land, so that names stand out
 
 TextStyle ink(int size, const Colour& colour, Align align = Align::Start) { return UiStyle::text(size, colour, align); }
@@ -303,7 +303,7 @@ void MapView::paint_legend(Painter& painter) {
 		x += 30 + ui().font.width(ground.name, LETTERS);
 	}
 	painter.text("빨간 이름 = 위험", {room.x - 8, top + 4}, ink(LETTERS, DANGER, Align::End));
-	if (tall) painter.text("두 손가락으로 확대 · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
+	if (tall) painter.text(std::string(_desk.game.platform.hint("휠로 확대", "두 손가락으로 확대")) + " · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
 	if (_crowded_out > 0) {
 		painter.rectangle({0, top - bar(), room.x, bar()}, PLATE);
 		painter.text(MapNames::hidden_notice(_crowded_out), {8, top - bar() + 4}, ink(LETTERS, {1, 0.88, 0.5}));

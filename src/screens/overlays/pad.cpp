@@ -50,6 +50,7 @@ constexpr Elsewhere ELSEWHERE[] = {
 	{PadButton::Down, &Controls::asked,    Key::N, "십자키 ↓ (누가 물을 때)", "아니오"},
 	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
 	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
+	{PadButton::Up,   &Controls::building, Key::H, "십자키 ↑ (집 지을 때)", "집 한 채"},
 	{PadButton::R3,   &Controls::run,      Key::R, "L3 + R3",                "필살기"},
 	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},
 	{PadButton::Left, &Controls::on_land,  Key::G, "십자키 ← (내 땅에서)", "농사"},
@@ -87,6 +88,7 @@ void GamePad::tick(double seconds) {
 	const Pad& pad = _input.pads.front();
 	if (_controls.locked) release_holds();
 	else steer(pad, seconds);
+	browse(pad, seconds);
 
 	for (const Hold& one : HOLDS) {
 		size_t i = size_t(one.button);
@@ -98,6 +100,27 @@ void GamePad::tick(double seconds) {
 	if (_controls.building) _controls.break_block |= left && !std::exchange(_left_trigger, left);
 	else hold(left, std::exchange(_left_trigger, left), Action::Guard);
 	taps(pad, _controls.locked);
+}
+
+// In menus the left stick does what the cross does, and both go on while they are held, slowly at first: lists are long.
+void GamePad::browse(const Pad& pad, double seconds) {
+	constexpr struct {
+		PadButton button;
+		Vec2      way;
+	} WAYS[] = {{PadButton::Up, {0, -1}}, {PadButton::Down, {0, 1}}, {PadButton::Left, {-1, 0}}, {PadButton::Right, {1, 0}}};
+	constexpr double FAR = 0.6, FIRST = 0.4, SLOW = 0.1, FAST = 0.03;  // of the stick's way; s
+	constexpr int    A_FEW = 10;
+
+	int way = -1;
+	for (int i = 0; i < int(std::size(WAYS)); i++)
+		if (pad.down(WAYS[i].button) || glm::dot(pad.left, WAYS[i].way) > FAR) way = i;
+	const bool turned = std::exchange(_way, way) != way;
+	if (turned) _steps = 0, _next_step = FIRST;
+	if (_controls.locked && way >= 0 && turned && !pad.down(WAYS[way].button)) _input.push(pad_down(WAYS[way].button));
+	if (!_controls.locked) _steps = -1;  // who walked into a menu lets go first
+	if (way < 0 || _steps < 0 || (_next_step -= seconds) > 0) return;
+	_next_step = _steps++ < A_FEW ? SLOW : FAST;
+	_input.push(pad_down(WAYS[way].button));
 }
 
 void GamePad::steer(const Pad& pad, double seconds) {
@@ -154,7 +177,7 @@ std::string GamePad::job_of(PadButton button) {
 
 std::vector<GamePad::GuideRow> GamePad::guide_rows() {
 	std::vector<GuideRow> rows{
-		{"왼쪽 스틱", "걷기"}, {"오른쪽 스틱", "둘러보기"}, {"A", "점프"}, {"X / RT", "때리기"}, {"B", "말걸기"},
+		{"왼쪽 스틱", "걷기, 창에서는 고르기"}, {"오른쪽 스틱", "둘러보기"}, {"A", "점프"}, {"X / RT", "때리기"}, {"B", "말걸기"},
 		{"Y", "스킬"}, {"LT (왼쪽 방아쇠)", "방패 막기"}, {"L3 (왼스틱 누르기)", "달리기"}};
 	for (const Tap& tap : TAPS)
 		if (tap.button != PadButton::Y) rows.push_back({tap.label, tap.job});

@@ -35,9 +35,12 @@ private:
 	std::bitset<size_t(PadButton::COUNT)> _down;
 	bool      _right_trigger = false, _left_trigger = false;
 	bool      _moved = false, _ran = false;  // what it wrote into the controls
+	int       _way = -1, _steps = 0;         // in menus: where the cross or the left stick leads, and how far it has come
+	double    _next_step = 0;                // s
 
 	bool hear(const Event& event);
 	void steer(const Pad& pad, double seconds);
+	void browse(const Pad& pad, double seconds);
 	void hold(bool now, bool before, Action action);
 	void taps(const Pad& pad, bool menu_only);
 	void release_holds();

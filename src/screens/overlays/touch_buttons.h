@@ -13,7 +13,7 @@ struct Disc {
 };
 
 // From the lower right corner. The order is that of `Main`.
-enum Main { Attack, Jump, Talk, Skill, Ultimate, Potion, Drink, Eat, Switch, PickUp, Guard, Dive, Run, MAIN };
+enum Main { Attack, Jump, Talk, Skill, Ultimate, Potion, Drink, Eat, Switch, PickUp, Guard, Dive, Run, Farm, MAIN };
 inline constexpr Disc MAIN_DISCS[MAIN] = {
 	{"때리기", 62, -112, -112, Key::None, Action::Attack},
 	{"점프",   44, -108, -248, Key::None, Action::Jump},
@@ -28,6 +28,7 @@ inline constexpr Disc MAIN_DISCS[MAIN] = {
 	{"막기",   40, -220, -330, Key::None, Action::Guard},
 	{"잠수",   40, -108, -186},
 	{"달리기", 36, -336, -186},
+	{"농사",   36, -446, -236},  // on one's own land; held, it works one cell after the other
 };
 
 // From the lower right corner, while building.

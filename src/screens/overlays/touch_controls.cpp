@@ -49,6 +49,8 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	_main[Dive]->down.connect([this] { _controls.dive = true; });
 	_main[Dive]->up.connect([this] { _controls.dive = false; });
 	_main[Run]->pressed.connect([this] { _controls.run = !_controls.run; });
+	_main[Farm]->down.connect([this] { farm(true); });
+	_main[Farm]->up.connect([this] { farm(false); });
 	_build_row[0]->pressed.connect([this] {
 		if (!_controls.locked && _controls.building) _controls.break_block = true;
 	});
@@ -159,7 +161,17 @@ void TouchControls::tick() {
 	bool show = _platform.mobile && !_controls.locked && !_hidden;
 	if (shown() && !show) release_all();
 	layer.visible = show;
-	if (show) refresh();
+	if (!show) return;
+	refresh();
+	if (!_farming) return;
+	Event still  = key_down(Key::G);
+	still.repeat = true;
+	_ui.input.push(still);
+}
+
+void TouchControls::farm(bool on) {
+	if (on != _farming) _ui.input.push(on ? key_down(Key::G) : key_up(Key::G));
+	_farming = on;
 }
 
 // As the table has it, but never too small for a finger or for its own words.
@@ -220,6 +232,7 @@ void TouchControls::refresh() {
 	_main[Run]->text         = _controls.run ? "달리는 중" : MAIN_DISCS[Run].label;
 	_main[Dive]->text        = _controls.flying ? "아래" : MAIN_DISCS[Dive].label;
 	_main[Dive]->visible     = _controls.can_sink();
+	_main[Farm]->visible     = _controls.on_land && !building;
 	if (!_controls.can_sink()) _controls.dive = false;
 
 	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
@@ -261,6 +274,7 @@ void TouchControls::release_all() {
 	_stick = _look = NO_POINTER;
 	_controls.move = {0, 0};
 	_controls.dive = false;
+	farm(false);
 	for (Action action : {Action::Attack, Action::Interact, Action::Jump, Action::Use, Action::Guard}) _ui.input.release(action);
 	place_stick(_centre);
 }

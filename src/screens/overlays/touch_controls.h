@@ -50,7 +50,7 @@ private:
 	double _scale = 1, _radius = 0;
 	double _point = 1;  // viewport pixels in a point
 	Rect   _room;       // free of notches
-	bool   _upright = false, _hidden = false;
+	bool   _upright = false, _hidden = false, _farming = false;
 
 	Button& disc(const TouchButtons::Disc& disc, Vec2 corner, const Colour& colour);
 	void    build_panels();
@@ -59,6 +59,7 @@ private:
 	void    refresh();
 	void    show_waiting(Button& button, bool waits);
 	void    release_all();
+	void    farm(bool on);
 	bool    hear(const Event& event);
 	void    pointer_down(int pointer, Vec2 at);
 	void    pointer_move(int pointer, Vec2 at, Vec2 step);

@@ -11,6 +11,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "rules/social/jail.h"
+#include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -44,6 +45,11 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 	});
 	_stage.wishes.blueprint_picked.connect(*this, [this](std::string id) { put_house(id); });
 	for (const Key key : {Key::B, Key::Z}) _stage.input.answers(*this, key);
+	_stage.input.listen(*this, [this](const Event& event) {
+		const bool ours = _stage.body.build_mode && event.tapped(Key::H) && _stage.hud.hands_free();
+		if (ours) next_house();
+		return ours;
+	}, Hud::RANK + 1);  // else the key opens the list of warps
 	_stage.fights.fell.connect(*this, [this] { end(); });
 	_stage.game.player.replaced.connect(*this, [this] {
 		end();
@@ -72,6 +78,8 @@ void BuildMode::toggle() {
 	choose(_pick);
 	_stage.toast(std::string(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
 	                                                   "집짓기 시작! 아래 색 조각을 눌러 물건을 골라. [때리기]=놓기 · [집짓기끄기]=끝")));
+	if (!_stage.game.platform.mobile && land(_plots.own_here()->id).blocks.empty())
+		_stage.toast(_stage.input.pads.empty() ? "H 를 누르면 집 한 채가 통째로 선다. 또 누르면 다른 집!" : "H (패드는 십자키 ↑) 를 누르면 집 한 채가 통째로 선다. 또 누르면 다른 집!");
 }
 
 void BuildMode::end() {
@@ -123,6 +131,16 @@ void BuildMode::remove() {
 	_stage.sfx.play("hit");
 	_last = {};
 	_plots.show(at->land, *at->aim.block);
+}
+
+// For whoever has no free pointer: one house after the other, and in the end the empty plot again.
+void BuildMode::next_house() {
+	const auto houses = Building::blueprints();
+	const std::optional<Plots::Here> here = _plots.own_here();
+	const bool stands = here && _last.house && _last.land == here->id;
+	const size_t next = stands ? size_t(_last.house - houses.data()) + 1 : 0;
+	if (stands) put_house(_last.house->id);
+	if (next < houses.size()) put_house(houses[next].id);
 }
 
 // A whole house has come or gone.

@@ -41,5 +41,6 @@ private:
 	void place();
 	void remove();
 	void put_house(const std::string& id);
+	void next_house();
 	void finish();
 };

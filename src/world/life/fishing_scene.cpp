@@ -129,6 +129,7 @@ void FishingScene::tick(double dt) {
 	_clock += dt;
 	if (!line_out()) return;
 	if (!dock_here()) return stop("낚시터에서 멀어졌다.");
+	if (_stage.body.riding) return stop("낚시를 접었다.");
 	switch (_stage.game.fishing.tick(_clock)) {
 		case Fishing::Event::Bite: _stage.sfx.play("coin"); _stage.sfx.play("splash", -6); break;
 		case Fishing::Event::Miss: return stop("놓쳤다… 다시 던져 보자.");

@@ -15,6 +15,7 @@
 #include "world/people/npc_services.h"
 #include "world/people/wanderer_scene.h"
 #include "world/stage.h"
+#include "world/use_key.h"
 
 namespace {
 
@@ -82,6 +83,6 @@ void NpcTalk::point_out(NpcBody* npc) {
 		if (LabelNode* sign = who ? who->find_as<LabelNode>("Sign") : nullptr) sign->text = who->label + std::string(key);
 	};
 	if (_near.get() != npc) write(_near.get(), "");
-	write(npc, _stage.game.platform.hint(" [Enter]", " [말걸기]"));
+	write(npc, use_key_name(_stage));
 	_near = npc;
 }

@@ -215,7 +215,7 @@ void DuelScene::ask_friend(int whom) {
 	_bout.me           = _stage.net.me();
 	_bout.my_level     = _stage.game.player.level();
 	const Result asked = _bout.ask(rival);
-	_stage.toast(asked ? fill("%s 님에게 결투를 신청했다. 대답을 기다리는 중...", rival.name) : asked.reason);
+	if (!_bout.fighting()) _stage.toast(asked ? fill("%s 님에게 결투를 신청했다. 대답을 기다리는 중...", rival.name) : asked.reason);
 }
 
 void DuelScene::ask_villager(NpcBody& villager) {

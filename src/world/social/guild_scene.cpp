@@ -104,6 +104,8 @@ void GuildScene::invite(int peer) {
 	const Guild& guild = _stage.game.guild;
 	if (!guild.has_guild()) return _stage.toast("먼저 길드를 만들어야 초대할 수 있어.");
 	if (guild.record().members.size() >= Guild::MAX_MEMBERS) return _stage.toast(fill("길드가 꽉 찼어(%d명).", Guild::MAX_MEMBERS));
+	if (const Peer* whom = _stage.net.peer(peer); whom && !guild.is_leader(me()) && holds(guild.record().removed, whom->own_name))
+		return _stage.toast("길드장이 내보낸 친구야. 다시 부를 수 있는 건 길드장뿐이야.");
 	_invited.insert(peer);
 	_stage.net.tell(_stage.net.calls.guild, peer, "invite", GuildCard{guild.record()});
 	_stage.toast("초대장을 보냈다. 친구의 대답을 기다리는 중...");

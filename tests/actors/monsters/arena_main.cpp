@@ -49,6 +49,8 @@ struct Outcome {
 Outcome fight(const Monster& record, const Fighter& who, bool dodges) {
 	Den     d({0, 0, record.boss ? 6.0 : 9.0});
 	auto&   monster = d.monster(record, {0, 0, 0}, {{0, 0, 0}, record.boss ? 8.0 : 30.0});
+	if (record.boss)  // its room: nobody is thrown out of its reach
+		for (double side : {-9.5, 9.5}) d.wall({side, 2, 0}, {1, 6, 20}), d.wall({0, 2, side}, {20, 6, 1});
 	Outcome out;
 	int64_t luck = 0;
 	double  hurt = 0;
@@ -80,7 +82,9 @@ Outcome fight(const Monster& record, const Fighter& who, bool dodges) {
 		if (near == d.input.down(Key::W)) near ? d.release(Key::W) : d.press(Key::W);
 		if (near != down) d.input.push((down = near) ? mouse_down({0, 0}) : mouse_up({0, 0}));
 		tell = monster.winding_up() ? tell + 0.05 : 0;
-		if (dodges && tell > last_moment && far < 4) d.tap(Key::E), tell = -1;
+		const Node* bolt  = WeaponStyle::is_ranged(who.shape) ? monster.child("Bolt") : nullptr;  // a roll takes a blow back
+		const bool  comes = bolt && bolt->visible && glm::distance(bolt->world_at(), d.body->world_at()) < 0.15 * MobAi::bolt_speed(record);
+		if (dodges && ((tell > last_moment && far < 4) || comes)) d.tap(Key::E), tell = -1;
 		d.run(0.05);
 	}
 	out.seconds = d.steps() / 60.0;

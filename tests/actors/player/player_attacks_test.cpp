@@ -106,6 +106,14 @@ TEST(PlayerAttacks, arrows_follow_their_target) {
 	EXPECT_EQ(f.hits.size(), 1u);
 }
 
+TEST(PlayerAttacks, whoever_holds_a_bow_drawn_hits_from_as_far_as_it_reaches) {
+	Fight f("bow");
+	f.creature("monster", {0, 0, -12.5});
+	f.input.push(mouse_down({0, 0}));
+	f.run(3);
+	EXPECT_GE(f.hits.size(), 5u);
+}
+
 TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	Fight f("sword");
 	f.input.push(mouse_down({0, 0}));

@@ -65,9 +65,30 @@ std::unique_ptr<Node> dressed(Models& models, const Suit& suit, bool female) {
 	return body;
 }
 
+constexpr Suit RANKS[] = {
+	{"level 2", "robe:cloth:cloth_shirt", "hood:cloth:cloth_hood", "glove:cloth:cloth_glove", "shoes:straw:straw_shoes"},
+	{"level 50", "plate:crystal:frost_armor", "helm:crystal:frost_helm", "gauntlet:crystal:frost_gauntlet", "boots:crystal:frost_boots"},
+	{"level 90", "plate:dark:void_armor", "helm:dark:void_helm", "gauntlet:dark:void_gauntlet", "boots:dark:void_boots"},
+};
+
 Persona person_of(const std::string& look, bool female) { return persona_of("", look, "", female ? "f" : "m"); }
 
 }  // namespace
+
+std::unique_ptr<Node> line_up(Models& models) {
+	auto   line = std::make_unique<Node>("Line");
+	double x    = -3.75;
+	for (const Suit& suit : RANKS)
+		for (bool female : {false, true}) {
+			auto body = dressed(models, suit, female);
+			body->at({x, 0.9, 0});
+			body->turn_y(0.4);
+			line->add(std::move(body));
+			x += 1.5;
+		}
+	line->meta("foot_offset") = 0.0;
+	return line;
+}
 
 std::vector<Exhibit> exhibits() {
 	std::vector<Exhibit> all;

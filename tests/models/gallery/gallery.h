@@ -15,6 +15,7 @@ struct Exhibit {
 	std::function<std::unique_ptr<Node>(Models&)>   build;
 };
 std::vector<Exhibit> exhibits();
+std::unique_ptr<Node> line_up(Models& models);  // armour of levels 2, 50 and 90 on both builds of body
 
 // Every item as the bag shows it, in the order of the tables, its name beneath.
 Texture item_sheet(Models& models, Renderer& renderer, Font& font, int across = 24);

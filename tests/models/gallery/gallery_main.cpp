@@ -1,4 +1,4 @@
-// Writes pictures of everything the game can build: gallery [folder] [group, "items", "street" or "crowd"] [hour] [light]
+// Writes pictures of everything the game can build: gallery [folder] [group, "items", "afar", "street" or "crowd"] [hour] [light]
 // Three views of each, row by row in the order that it prints.
 #include "gallery.h"
 
@@ -61,6 +61,11 @@ int main(int count, char** words) {
 		for (int i = 0; i < 3; i++) room.view({0, 22, 44}, {0, 0, 0}, 1280, 720);
 		write(room.view({0, 22, 44}, {0, 0, 0}, 1280, 720), folder + "/crowd" + ending);
 		std::printf("  %d draw calls\n", room.draw_calls());
+		return 0;
+	}
+	if (only == "afar") {
+		room.show(Gallery::line_up(models));
+		write(room.view({0, 2.2, 20}, {0, 1, 0}, 1280, 720), folder + "/afar" + ending);
 		return 0;
 	}
 	std::map<std::string, std::vector<Gallery::Exhibit>> groups;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include "../small_game.h"
+#include "core/random.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
 
@@ -115,6 +116,46 @@ TEST(Guild, outlives_its_evenings) {
 	club.come("남");
 	EXPECT_FALSE(club.members["별"].is_member("남"));
 	EXPECT_EQ(club.list("남"), (Names{"남"}));
+}
+
+// Whatever they do: after they have met the leader, everybody who belongs is known to all, and whom the leader put out to none.
+TEST(Guild, agrees_after_evenings_in_any_order) {
+	const std::vector<std::string> ALL{"장", "나", "달", "별", "해"};
+	for (int64_t seed = 1; seed <= 300; seed++) {
+		Random dice(seed);
+		Club   club;
+		std::set<std::string> belong{"장"}, put_out;
+		for (auto& who : ALL) club.members[who];
+		Guild& leader = club.members["장"];
+		leader.create("토끼단", "장");
+		for (int step = 0; step < 60; step++) {
+			const std::string who = ALL[size_t(dice.whole(0, 4))], other = ALL[size_t(dice.whole(0, 4))];
+			const bool        leads = who == "장", ours = club.members[who].has_guild();
+			const int64_t     what  = dice.whole(0, 9);
+			if (!club.room.count(who)) {
+				club.come(who);
+			} else if (what < 3) {
+				club.go(who);
+			} else if (what == 8 && ours && !leads) {
+				club.leave(who);
+				belong.erase(who);
+			} else if (what == 9 && leads && other != who && leader.remove_member(other)) {
+				club.tell("장", leader.record());
+				belong.erase(other), put_out.insert(other);
+			} else if (ours && club.room.count(other) && !club.members[other].has_guild() && (leads || !put_out.count(other))) {
+				club.invite(who, other);
+				belong.insert(other), put_out.erase(other);
+			}
+		}
+		club.room.clear();
+		for (int evening = 0; evening < 2; evening++)
+			for (auto& who : ALL) club.come(who);
+		for (auto& who : belong)
+			for (auto& one : ALL) {
+				if (!belong.count(one) && !put_out.count(one)) continue;  // who left may be remembered by whoever wasn't there
+				EXPECT_EQ(club.members[who].is_member(one), belong.count(one) > 0) << who << " about " << one << ", seed " << seed;
+			}
+	}
 }
 
 TEST(AntiCheat, needs_several_reports) {

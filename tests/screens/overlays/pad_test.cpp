@@ -97,6 +97,25 @@ TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
 	EXPECT_FALSE(s.input.fresh(Action::Jump));  // and closed the window: nobody jumps for that
 }
 
+TEST(GamePad, walks_through_long_lists_while_the_stick_is_held) {
+	Sofa s;
+	int  steps = 0;
+	s.input.listen(s.pad, [&](const Event& event) { return steps += event.kind == Event::PadDown && event.pad_button == PadButton::Down, false; }, 1);
+	auto hold = [&](Vec2 stick, double seconds) {
+		steps = 0;
+		s.input.pads[0].left = stick;
+		for (int i = 0; i < seconds * 60; i++) s.frame();
+		return steps;
+	};
+	EXPECT_EQ(hold({0, 1}, 2), 0) << "that is a walk";
+	s.controls.locked = true;
+	EXPECT_EQ(hold({0, 1}, 2), 0) << "still the same";
+	hold({0, 0}, 0.1);
+	EXPECT_EQ(hold({0, 1}, 0.2), 1);
+	EXPECT_GT(hold({0, 1}, 4), 60);
+	EXPECT_EQ(hold({0, 0}, 1), 0);
+}
+
 TEST(GamePad, pulled_out_it_lets_go_of_everything) {
 	Sofa s;
 	std::string greeting;
@@ -148,7 +167,7 @@ TEST(GamePad, answers_whoever_asks) {
 
 TEST(GamePad, explains_itself) {
 	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 27u);
+	EXPECT_EQ(rows.size(), 28u);
 	EXPECT_EQ(rows[17].control, "공유");
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
