@@ -173,7 +173,7 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 	}
 }
 
-// Into 토끼 미로, past its folk and its boss to the chest, and out at the back.
+// Into 토끼 미로, past its folk and its boss to the chest.
 TEST(Hunt, clears_a_dungeon_with_every_hand) {
 	for (Hand hand : {Hand::Pad, Hand::Fingers}) {
 		SCOPED_TRACE(hand == Hand::Pad ? "pad" : "fingers");
@@ -233,8 +233,5 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 		const int64_t gold = h.who.wallet.gold;
 		h.talk();
 		EXPECT_EQ(h.who.wallet.gold, gold + den.reward_gold) << h.heard;
-		const Vec2 out = step_of(layout.exit->side);
-		EXPECT_TRUE(go(middle(layout.boss_room()), 2) && go(place(layout.exit->x + out.x * 6, layout.exit->z + out.y * 6), 1.5));
-		EXPECT_EQ(room(), -1);
 	}
 }

@@ -53,7 +53,9 @@ void hand_over(GLuint slot, GlBuffer& block, const Numbers& numbers) {
 }  // namespace
 
 struct Renderer::Inside {
-	explicit Inside(Font* font) : font(font) {}
+	explicit Inside(Font* font) : font(font) {
+		if (software) gather.meshes.fine_from = 100;  // each triangle costs the processor
+	}
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);

@@ -32,7 +32,8 @@
 // Both functions may read:
 //
 //     vec3  origin          where the single piece or instance stands in the world (not its batch)
-//     vec4  colour          the mesh's colour × the instance's; white without
+//     vec4  colour          the mesh's colour × the instance's; white without. `move` may change it: what is the same
+//                           for a whole piece is cheaper there than in each pixel
 //     vec2  uv              the mesh's texture coordinates
 //     float time            s, scaled with the game
 //     vec4  season_tint     × foliage; a: how much colour is left against grey

@@ -25,7 +25,7 @@ void main() {
 #ifdef MOVES
 	take_numbers();
 	origin = vec3(a_row0.w, a_row1.w, a_row2.w) + f_origin;
-	colour = a_tint * a_colour;
+	colour = a_colour * mix(vec4(1.0), a_tint, mod(a_wears.w, 2.0));
 	uv     = a_uv;
 	move(point, shift);
 #endif
@@ -44,7 +44,11 @@ void main() {
 	vec3 cx = vec3(a_row0.x, a_row1.x, a_row2.x), cy = vec3(a_row0.y, a_row1.y, a_row2.y), cz = vec3(a_row0.z, a_row1.z, a_row2.z);
 	vec3 yz = cross(cy, cz);
 	v_normal = normalize((yz * n.x + cross(cz, cx) * n.y + cross(cx, cy) * n.z) * sign(dot(cx, yz)));
+#ifdef MOVES
+	v_colour = colour;
+#else
 	v_colour = a_colour * mix(vec4(1.0), a_tint, mod(a_wears.w, 2.0));
+#endif
 #ifndef OWN
 	v_colour *= a_number0;
 #endif

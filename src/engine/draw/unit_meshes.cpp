@@ -368,6 +368,6 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 	}
 	static const auto nothing = std::make_shared<const MeshData>();
 	const auto* mesh = &form.mesh;
-	for (float enough = 46; *mesh && (*mesh)->coarse && pixels < enough; enough /= 2.5f) mesh = &(*mesh)->coarse;
+	for (float enough = fine_from; *mesh && (*mesh)->coarse && pixels < enough; enough /= 2.5f) mesh = &(*mesh)->coarse;
 	return {made(*mesh ? *mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
 }

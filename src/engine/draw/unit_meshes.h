@@ -43,6 +43,8 @@ public:
 	Mesh& operator[](Id id) { return _meshes[id]; }
 	void  forget_dead();  // made meshes that nothing holds any more
 
+	float fine_from = 46;  // pixels; smaller ones of a made form are coarser, where it has coarse ones
+
 private:
 	std::vector<Mesh>                           _meshes;
 	std::vector<Id>                             _free;

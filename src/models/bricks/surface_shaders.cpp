@@ -86,7 +86,19 @@ constexpr const char* WIND_MOVE = R"(
 const vec2 WIND = vec2(0.8, 0.6);
 const float PUSH_RADIUS = 1.7;  // m
 
+void wear_season() {
+	vec3 own = use_vertex_color > 0.5 ? tint * colour.rgb : tint;
+	vec3 c = own * mix(season_tint.rgb, vec3(1.0), evergreen * 0.7);
+	c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, mix(season_tint.a, 1.0, evergreen * 0.7));
+	// In autumn a red × green would be mud: every tree turns to a colour of its own, from yellow to red.
+	float autumn = clamp((season_tint.r - season_tint.g) * 2.0, 0.0, 1.0) * (1.0 - evergreen) * (1.0 - 0.5 * thin);
+	float which = fract(sin(dot(floor(origin.xz * 0.2), vec2(12.9898, 78.233))) * 43758.5453);
+	vec3 turned = mix(vec3(1.9, 1.2, 0.35), vec3(1.75, 0.5, 0.28), which * (1.0 - thin)) * dot(own, vec3(0.299, 0.587, 0.114));
+	colour.rgb = clamp(mix(c, turned, autumn), 0.0, 1.0);
+}
+
 void move(inout vec3 point, inout vec3 shift) {
+	wear_season();
 	float amp = max(point.y - base_y, 0.0);
 	float along = dot(origin.xz, WIND);
 	float t = time * 1.4 - along * 0.085;
@@ -104,14 +116,7 @@ void move(inout vec3 point, inout vec3 shift) {
 
 constexpr const char* WIND_LOOK = R"(
 void surface(inout Surface s) {
-	vec3 own = use_vertex_color > 0.5 ? tint * colour.rgb : tint;
-	vec3 c = own * mix(season_tint.rgb, vec3(1.0), evergreen * 0.7);
-	c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, mix(season_tint.a, 1.0, evergreen * 0.7));
-	// In autumn a red × green would be mud: every tree turns to a colour of its own, from yellow to red.
-	float autumn = clamp((season_tint.r - season_tint.g) * 2.0, 0.0, 1.0) * (1.0 - evergreen) * (1.0 - 0.5 * thin);
-	float which = fract(sin(dot(floor(origin.xz * 0.2), vec2(12.9898, 78.233))) * 43758.5453);
-	vec3 turned = mix(vec3(1.9, 1.2, 0.35), vec3(1.75, 0.5, 0.28), which * (1.0 - thin)) * dot(own, vec3(0.299, 0.587, 0.114));
-	s.albedo = clamp(mix(c, turned, autumn), 0.0, 1.0);
+	s.albedo = colour.rgb;
 	// Thin blades are lit like the ground they stand on, else half of a meadow is black; they darken toward the root.
 	s.normal = normalize(mix(s.normal, vec3(0, 1, 0), thin));
 	s.albedo *= mix(1.0, clamp(0.6 + 1.4 * (mesh_point.y - base_y), 0.0, 1.0), thin);

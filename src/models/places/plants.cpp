@@ -225,6 +225,14 @@ constexpr Crown LOG_LEAVES[] = {{{0, 0.55, 0.7}, 0.4, 0.16}, {{-0.1, 0.5, -0.9},
 constexpr Wood  STUMP_WOOD[] = {{{0, 0.25, 0}, 0.42, 0.75, {}}, {{0.3, 0.1, 0.2}, 0.2, 0.7, {0, 30, 62}}, {{-0.3, 0.1, 0.1}, 0.18, 0.7, {0, 0, -64}}};
 constexpr Wood  SNAG_WOOD[] = {{{0, 2.3, 0}, 0.3, 4.8, {0, 0, 3}}, {{0.6, 3.4, 0}, 0.12, 1.8, {0, 0, -48}}, {{-0.5, 2.8, 0.2}, 0.11, 1.6, {16, 0, 46}}, {{0, 3.9, -0.5}, 0.09, 1.4, {-44, 0, 0}}};
 
+constexpr Wood  REED_WOOD[] = {
+	{{0, 0.7, 0}, 0.035, 2.0, {}},            {{0.25, 0.6, 0.1}, 0.03, 1.8, {4, 0, -5}},  {{-0.2, 0.6, 0.2}, 0.03, 1.7, {5, 0, 6}},
+	{{0.1, 0.5, -0.3}, 0.03, 1.5, {-6, 0, 0}},{{-0.35, 0.5, -0.1}, 0.03, 1.5, {0, 0, 9}}, {{0.4, 0.45, -0.2}, 0.03, 1.4, {-4, 0, -9}},
+	{{0, 1.6, 0}, 0.08, 0.36, {}},            {{0.33, 1.42, 0.17}, 0.07, 0.32, {4, 0, -5}},
+};
+constexpr Wood  LILY_WOOD[] = {{{0, 0, 0}, 0.5, 0.04, {}}, {{0.85, 0, 0.3}, 0.4, 0.04, {}}, {{-0.4, 0, 0.8}, 0.34, 0.04, {}}};
+constexpr Crown LILY_LEAVES[] = {{{0.1, 0.12, 0.1}, 0.2, 0.16}};
+
 constexpr double BUSH_SEEN = 60;  // m
 
 Collider trunk(double size) { return Collider::cylinder(0.36 * size, 4 * size, {0, 2 * size, 0}); }
@@ -241,6 +249,8 @@ const PlantShape& shape_of(Growth what) {
 		{Growth::Log,   {LOG_WOOD, LOG_LEAVES, GREY_BARK, lying}},
 		{Growth::Stump, {STUMP_WOOD, {}, BARK_LIGHT, low}},
 		{Growth::Snag,  {SNAG_WOOD, {}, DEAD_BARK, trunk}},
+		{Growth::Reeds, {REED_WOOD, {}, {0.42, 0.5, 0.24}}},
+		{Growth::Lily,  {LILY_WOOD, LILY_LEAVES, {0.3, 0.52, 0.26}}},
 	};
 	return SHAPES.at(what);
 }

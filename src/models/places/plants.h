@@ -29,7 +29,7 @@ std::unique_ptr<Node>       rock_batch(Models& models, const std::vector<Scatter
                                        double far_plane = 600, const HeightAt& height = nullptr);  // solid
 
 // What grows wild, drawn as one. Trunks block the way.
-enum class Growth : uint8_t { Oak, Birch, Bush, Thorn, Log, Stump, Snag };
+enum class Growth : uint8_t { Oak, Birch, Bush, Thorn, Log, Stump, Snag, Reeds, Lily };
 struct Grown {
 	Growth        what;
 	Scatter::Spot spot;  // on the ground

@@ -135,6 +135,21 @@ Scatter::Spot spot_near(const Ground& ground, const Vec3& middle, double out, do
 	return {ground.stage.terrain.snap(at, -0.06 * size), yaw, size, mix};
 }
 
+// Where the land goes under: reeds stand there, and pads lie before them.
+void plant_shore(const Ground& ground, const Vec3& middle, Random& random, std::vector<Grown>& plants) {
+	constexpr int    TRIES = 22;
+	constexpr double OUT = 12, DEEP = 2.6;  // m
+	for (int i = 0; i < TRIES; i++) {
+		Scatter::Spot spot = spot_near(ground, middle, OUT, random.real(0.7, 1.35), random);
+		double        deep = Terrain::WATER_Y - spot.pos.y;
+		if (!open_land(ground.stage, ground.site, spot.pos.x, spot.pos.z)) continue;
+		if (deep > -0.2 && deep < 0.8) plants.push_back({Growth::Reeds, spot, {}});
+		if (deep < 0.8 || deep > DEEP || i % 3) continue;
+		spot.pos.y = Terrain::WATER_Y + 0.05;
+		plants.push_back({Growth::Lily, spot, i % 2 ? Colour{1, 0.97, 0.9} : Colour{1, 0.74, 0.84}});
+	}
+}
+
 void set_row(const Ground& ground, int row, Chunk chunk, Node& holder, Node& low) {
 	Stage&                     stage = ground.stage;
 	std::vector<Grown>         plants;
@@ -144,6 +159,10 @@ void set_row(const Ground& ground, int row, Chunk chunk, Node& holder, Node& low
 		Random random(StableHash::fnv31(fill("scene:%d:%d:%d", chunk.x, chunk.z, row * ACROSS + column)));
 		double x = (column + random.real(0.25, 0.75)) * CELL, z = (row + random.real(0.25, 0.75)) * CELL;
 		Vec3   middle{chunk.x * WorldMap::CHUNK + x, 0, chunk.z * WorldMap::CHUNK + z};
+		if (stage.terrain.height(middle.x, middle.z) < BEACH) {
+			plant_shore(ground, middle, random, plants);
+			continue;
+		}
 		const Scenery& scene = choose(middle, random);
 		if (!ground.free(middle.x, middle.z, 0)) continue;
 
