@@ -196,13 +196,13 @@ void SkillBanner::paint(Painter& painter) const {
 	write(painter, main);
 }
 
-// The name stands at the feet of whoever one fights; in the middle there would be the cheer for a new level, too.
+// The name stands in the sky: below it are the cheer for a new level, and whoever one fights.
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool   ult   = _now->ult();
 	const Vec2   size  = _canvas.size();
 	const double small = size.y < 500 ? 2 / 3.0 : 1;  // a phone held sideways
-	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it, which ends above the bag's slots
-	const Vec2   at{size.x / 2, std::min(0.76 * size.y, 0.88 * size.y - under - 17)};
+	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it
+	const Vec2   at{size.x / 2, 0.13 * size.y};
 	auto line = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
 		int fitting = TextFit::fit_size(text, std::min(size.x - 2 * outline, std::max(0.62 * size.x, 360.0)), tall);  // the fight goes on beside it
 		painter.push();
