@@ -6,6 +6,7 @@
 #include "engine/draw/surface_texts.h"
 
 #include <algorithm>
+#include <utility>
 
 bool gl_has(std::string_view extension) {
 	GLint count = 0;
@@ -53,43 +54,49 @@ std::string head(uint32_t switches) {
 	return out;
 }
 
-GLuint compile(GLenum stage, const std::string& text, std::string_view name) {
+GLuint compile(GLenum stage, const std::string& text) {
 	GLuint      shader = glCreateShader(stage);
 	const char* start  = text.c_str();
 	glShaderSource(shader, 1, &start, nullptr);
 	glCompileShader(shader);
-	GLint fine = 0;
-	glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
-	if (fine) return shader;
-	char log[2000] = "";
-	glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-	warn("shader %s does not compile:\n%s", name, log);
-	glDeleteShader(shader);
-	return 0;
+	return shader;
 }
 
-Program link(const std::string& vertex, const std::string& pixel, std::string_view name) {
+// Hands the texts to the driver. Nobody asks how it went yet: many drivers work at several at once until then.
+Program begin(const std::string& vertex, const std::string& pixel) {
 	Program out;
-	GLuint  v = compile(GL_VERTEX_SHADER, vertex, name), p = compile(GL_FRAGMENT_SHADER, pixel, name);
-	if (v && p) {
-		out.name = glCreateProgram();
-		glAttachShader(out.name, v);
-		glAttachShader(out.name, p);
-		for (auto& [slot, attribute] : ATTRIBUTES) glBindAttribLocation(out.name, slot, attribute);
-		glLinkProgram(out.name);
-		GLint fine = 0;
-		glGetProgramiv(out.name, GL_LINK_STATUS, &fine);
-		if (!fine) {
-			char log[2000] = "";
-			glGetProgramInfoLog(out.name, sizeof log, nullptr, log);
-			warn("shader %s does not link:\n%s", name, log);
-			glDeleteProgram(out.name);
-			out.name = 0;
-		}
+	out.vertex = compile(GL_VERTEX_SHADER, vertex);
+	out.pixel  = compile(GL_FRAGMENT_SHADER, pixel);
+	out.name   = glCreateProgram();
+	glAttachShader(out.name, out.vertex);
+	glAttachShader(out.name, out.pixel);
+	for (auto& [slot, attribute] : ATTRIBUTES) glBindAttribLocation(out.name, slot, attribute);
+	glLinkProgram(out.name);
+	return out;
+}
+
+bool is_sound(const Program& program, std::string_view name) {
+	GLint fine = 0;
+	glGetProgramiv(program.name, GL_LINK_STATUS, &fine);
+	if (fine) return true;
+	char log[2000] = "";
+	for (GLuint shader : {program.vertex, program.pixel}) {
+		glGetShaderiv(shader, GL_COMPILE_STATUS, &fine);
+		if (fine) continue;
+		glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+		return warn("shader %s does not compile:\n%s", name, log), false;
 	}
-	if (v) glDeleteShader(v);
-	if (p) glDeleteShader(p);
-	if (!out.name) return out;
+	glGetProgramInfoLog(program.name, sizeof log, nullptr, log);
+	return warn("shader %s does not link:\n%s", name, log), false;
+}
+
+// Waits for the driver, and notes where the program keeps its numbers and pictures.
+void finish(Program& out, std::string_view name) {
+	if (!out.vertex) return;
+	const bool sound = is_sound(out, name);
+	glDeleteShader(std::exchange(out.vertex, 0));
+	glDeleteShader(std::exchange(out.pixel, 0));
+	if (!sound) return glDeleteProgram(std::exchange(out.name, 0));
 
 	for (GLuint i = 0; const char* block : {"Frame", "Pass"}) {
 		GLuint at = glGetUniformBlockIndex(out.name, block);
@@ -125,7 +132,6 @@ Program link(const std::string& vertex, const std::string& pixel, std::string_vi
 		if (texture) glUniform1i(place, unit);
 		out.slots.push_back({std::string(word), place, type, texture ? unit++ : -1});
 	}
-	return out;
 }
 
 }  // namespace
@@ -164,6 +170,21 @@ static uint32_t needed(uint32_t switches) {
 }
 
 Program& Programs::surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
+	Program& program = begun(switches, code);
+	finish(program, code ? code->name : "standard");
+	return program;
+}
+
+bool Programs::ask_for(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
+	constexpr GLenum READY = 0x91B1;  // GL_COMPLETION_STATUS_KHR
+	if (!_tells) _tells = gl_has("GL_KHR_parallel_shader_compile");
+	const Program& program = begun(switches, code);
+	GLint          ready   = true;
+	if (*_tells && program.vertex) glGetProgramiv(program.name, READY, &ready);
+	return ready;
+}
+
+Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
 	switches       = needed(switches);
 	Family& family = _families[code.get()];
 	if (auto found = family.made.find(switches); found != family.made.end()) return found->second;
@@ -194,18 +215,22 @@ Program& Programs::surface(uint32_t switches, const std::shared_ptr<const Shader
 	std::string pixel = first + ShaderTexts::COMMON;
 	if (switches & DEPTH) pixel += "void main() {}\n";
 	else pixel += SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
-	return family.made[switches] = link(vertex, pixel, code ? code->name : "standard");
+	return family.made[switches] = begin(vertex, pixel);
 }
 
 bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const {
 	auto family = _families.find(code.get());
-	return family != _families.end() && family->second.made.count(needed(switches));
+	if (family == _families.end()) return false;
+	auto program = family->second.made.find(needed(switches));
+	return program != family->second.made.end() && !program->second.vertex;
 }
 
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {
 	std::string key = std::string(name) + std::to_string(switches);
 	if (auto found = _plain.find(key); found != _plain.end()) return found->second;
-	return _plain[key] = link(head(switches) + ShaderTexts::COMMON + vertex, head(switches) + ShaderTexts::COMMON + fragment, name);
+	Program& program = _plain[key] = begin(head(switches) + ShaderTexts::COMMON + vertex, head(switches) + ShaderTexts::COMMON + fragment);
+	finish(program, name);
+	return program;
 }
 
 namespace {

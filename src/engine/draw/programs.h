@@ -4,6 +4,7 @@
 #include "engine/scene/material.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -51,6 +52,8 @@ struct Program {
 		GLint       unit;  // of textures
 	};
 	std::vector<Slot> slots;
+
+	GLuint vertex = 0, pixel = 0;  // its shaders, until somebody has seen what the driver made of them
 };
 
 class Programs {
@@ -58,7 +61,8 @@ public:
 	~Programs();
 
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
-	bool     has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const;
+	bool     has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const;  // ready, and looked at
+	bool     ask_for(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);  // true when `surface` needn't wait for the driver
 	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
 
 	GLuint white();  // pictures of one pixel, for what is switched off
@@ -66,6 +70,8 @@ public:
 	GLuint clear();
 
 private:
+	Program& begun(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
+
 	GlTexture _white, _black, _clear;
 	struct Family {
 		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own
@@ -73,6 +79,7 @@ private:
 	};
 	std::unordered_map<const ShaderCode*, Family> _families;  // null: the standard surface
 	std::unordered_map<std::string, Program>      _plain;
+	std::optional<bool>                           _tells;  // whether the driver says what is ready
 };
 
 // Where a shader's `per_piece` numbers stand among the 16 of an instance.

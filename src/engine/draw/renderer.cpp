@@ -197,15 +197,21 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
-	auto began = std::chrono::steady_clock::now();
-	bool news  = false;
+	constexpr int AT_ONCE = 16;  // programs that the driver may work at
+	const auto later = [window] { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window)); };  // the rest in the next frames
+	auto began   = std::chrono::steady_clock::now();
+	bool news    = false;
+	int  waiting = 0;
 	for (uint16_t id : wanted)
 		for (bool night : {false, true}) {
 			const SurfaceLook& look = gather.looks[id];
 			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
-			if (std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80))
-				return glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));  // the rest in the next frames
+			if (waiting == AT_ONCE || std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80)) return later();
+			if (!programs.ask_for(look.switches | on, look.code)) {
+				waiting++;
+				continue;
+			}
 			if (!news) {
 				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), samples(quality));
 				shadows.bind();
@@ -218,7 +224,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 			news = true;
 			brush.try_out(look, on);
 		}
-	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));
+	later();
+	if (waiting) return;
 	if (news && scene.camera && !scene.view_on) picture(scene, quality, width, height);  // covered by the screen that hides the view
 	prepared  = scene.node_count();
 	ready_for = wanted_for;
