@@ -4,27 +4,27 @@
 
 namespace {
 
-struct Told {  // the same for keys and for fingers
-	std::string_view id, keys, touch;
+struct Told {  // the same for keys, for fingers, and for keys beside a gamepad
+	std::string_view id, keys, touch, pad = keys;
 
-	std::string_view for_device(bool by_touch) const { return by_touch ? touch : keys; }
+	std::string_view for_device(bool by_touch, bool by_pad = false) const { return by_touch ? touch : by_pad ? pad : keys; }
 };
 
 constexpr Told CONTROLS[] = {
-	{"", "WASD — 이동", "왼쪽 아래 동그라미 — 끌면 걸어간다"},
-	{"", "마우스 — 시점, 몸은 걷는 쪽을 본다", "오른쪽 화면 — 손가락으로 쓸면 두리번거린다"},
-	{"", "Space — 점프", "[때리기] — 빨간 큰 단추"},
-	{"", "좌클릭 — 공격", "[점프] · [말걸기] — 그 옆 단추"},
-	{"", "Enter — 가까운 NPC와 대화", "[채팅] — 오른쪽 위"},
-	{"", "T — 채팅 / Esc — 커서 풀기", "[더보기] — 저장 같은 나머지"},  // a window's key gets its line with the window
+	{"", "WASD — 이동", "왼쪽 아래 동그라미 — 끌면 걸어간다", "WASD · 왼쪽 스틱 — 이동"},
+	{"", "마우스 — 시점, 몸은 걷는 쪽을 본다", "오른쪽 화면 — 손가락으로 쓸면 두리번거린다", "마우스 · 오른쪽 스틱 — 시점, 몸은 걷는 쪽을 본다"},
+	{"", "Space — 점프", "[때리기] — 빨간 큰 단추", "Space · 패드 A — 점프"},
+	{"", "좌클릭 — 공격", "[점프] · [말걸기] — 그 옆 단추", "좌클릭 · 패드 X — 공격"},
+	{"", "Enter — 가까운 NPC와 대화", "[채팅] — 오른쪽 위", "Enter · 패드 B — 가까운 NPC와 대화"},
+	{"", "T — 채팅 / Esc — 커서 풀기", "[더보기] — 저장 같은 나머지", "T · 십자키 → — 채팅 / Esc — 커서 풀기"},  // a window's key gets its line with the window
 };
 
 constexpr Told TASKS[] = {
-	{"move", "걸어 보기 (WASD)", "걸어 보기 (왼쪽 아래 동그라미 끌기)"},
-	{"jump", "뛰어 보기 (Space)", "뛰어 보기 ([점프] 단추)"},
-	{"attack", "휘둘러 보기 (좌클릭)", "휘둘러 보기 ([때리기] 단추)"},
-	{"talk", "사람에게 말 걸기 (Enter)", "사람에게 말 걸기 ([말걸기] 단추)"},
-	{"bag", "가방 열어 보기 (I)", "가방 열어 보기 ([가방] 단추)"},
+	{"move", "걸어 보기 (WASD)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "걸어 보기 (WASD · 왼쪽 스틱)"},
+	{"jump", "뛰어 보기 (Space)", "뛰어 보기 ([점프] 단추)", "뛰어 보기 (Space · 패드 A)"},
+	{"attack", "휘둘러 보기 (좌클릭)", "휘둘러 보기 ([때리기] 단추)", "휘둘러 보기 (좌클릭 · 패드 X)"},
+	{"talk", "사람에게 말 걸기 (Enter)", "사람에게 말 걸기 ([말걸기] 단추)", "사람에게 말 걸기 (Enter · 패드 B)"},
+	{"bag", "가방 열어 보기 (I)", "가방 열어 보기 ([가방] 단추)", "가방 열어 보기 (I · 패드 시작)"},
 };
 
 constexpr std::string_view CHIEF_LINES[] = {
@@ -90,9 +90,9 @@ ActiveQuest Tutorial::grant_rewards(Player& player) {
 	return player.take_quest("village_chief");
 }
 
-std::vector<std::string_view> Tutorial::controls_for(bool touch) {
+std::vector<std::string_view> Tutorial::controls_for(bool touch, bool pad) {
 	std::vector<std::string_view> lines;
-	for (const Told& row : CONTROLS) lines.push_back(row.for_device(touch));
+	for (const Told& row : CONTROLS) lines.push_back(row.for_device(touch, pad));
 	return lines;
 }
 
@@ -112,10 +112,10 @@ bool Tutorial::mark(std::string_view task) {
 	return true;
 }
 
-Texts Tutorial::practice_lines(bool touch) const {
+Texts Tutorial::practice_lines(bool touch, bool pad) const {
 	if (!_practicing) return {};
 	Texts lines = {fill("하나씩 해 보자! (%d/%d)", _tasks.size(), std::size(TASKS))};
-	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + std::string(task.for_device(touch)));
+	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + std::string(task.for_device(touch, pad)));
 	return lines;
 }
 

@@ -34,13 +34,13 @@ public:
 	Line next_line();
 	ActiveQuest grant_rewards(Player& player);
 
-	static std::vector<std::string_view> controls_for(bool touch);
+	static std::vector<std::string_view> controls_for(bool touch, bool pad = false);
 
 	// Practice: "move", "jump", "attack", "talk", "bag".
 	bool  practicing() const { return _practicing; }
 	void  start_practice();
 	bool  mark(std::string_view task);  // true when it counts for the first time
-	Texts practice_lines(bool touch) const;
+	Texts practice_lines(bool touch, bool pad = false) const;
 
 private:
 	Step        _step = Step::Name;

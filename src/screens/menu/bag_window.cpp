@@ -1,5 +1,7 @@
 // What one wears and carries, cell by cell.
 #include "core/text.h"
+#include "engine/input/input.h"
+#include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
@@ -44,10 +46,12 @@ void build(const Desk& desk, View& view, Element& window) {
 	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR);
 }
 
+bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }
+
 std::string about(const Desk& desk) {
 	const Satchel& satchel = desk.satchel;
 	std::string    id      = satchel.target();
-	if (id.empty()) return std::string(desk.game.platform.hint("칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
+	if (id.empty()) return std::string(desk.game.platform.hint(by_pad(desk) ? "칸을 고르면 그게 무엇인지 여기에 나온다." : "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
 	return ItemText::info(desk.game, desk.game.data.items.or_placeholder(id), count);
 }
@@ -56,7 +60,7 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 	Satchel&         satchel  = desk.satchel;
 	const Platform&  platform = desk.game.platform;
 	const Item       target   = desk.game.data.items.or_placeholder(satchel.target());
-	std::string      what     = std::string(platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자"));
+	std::string      what     = std::string(platform.hint(by_pad(desk) ? "먼저 칸을 고르자" : "먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자"));
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));

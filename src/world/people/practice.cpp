@@ -37,7 +37,7 @@ void Practice::start() {
 	show();
 }
 
-void Practice::show() { _stage.hud.set_mission(_stage.game.tutorial.practice_lines(_stage.game.platform.mobile)); }
+void Practice::show() { _stage.hud.set_mission(_stage.game.tutorial.practice_lines(_stage.game.platform.mobile, !_stage.input.pads.empty())); }
 
 void Practice::tick() {
 	Tutorial&         tutorial = _stage.game.tutorial;
