@@ -92,6 +92,12 @@ struct Play {
 		game.world.look_around();
 		wait_unseen(1);
 	}
+	void open_map_in(int season) {
+		game.game.player.state.clock = GameTime::DAY_SECONDS * (season * Season::SEASON_DAYS + 1.5);
+		game.world.sky.repaint();
+		game.input.tap(Key::M);
+		wait(1);
+	}
 	void grow_strong() {  // nothing there kills them
 		game.game.player.state.level = 100;
 		game.game.player.refresh_hp(true);
@@ -296,12 +302,9 @@ const struct {
 	}},
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
-	{"map_winter", [](Play& p) {
-		p.game.game.player.state.clock = GameTime::DAY_SECONDS * (3 * Season::SEASON_DAYS + 1.5);
-		p.game.world.sky.repaint();
-		p.game.input.tap(Key::M);
-		p.wait(1);
-	}},
+	{"map_summer", [](Play& p) { p.open_map_in(1); }},
+	{"map_autumn", [](Play& p) { p.open_map_in(2); }},
+	{"map_winter", [](Play& p) { p.open_map_in(3); }},
 	{"map_far", [](Play& p) { p.go({7000, 0, 900}); p.wait(1); p.game.input.tap(Key::M); p.wait(1); }},
 	{"photo", [](Play& p) { p.game.input.tap(Key::F12); p.wait(1); p.game.world.stage.hud.windows.open(album_window(p.game.world.stage.hud.desk)); p.wait(1); }},
 	{"wheel", [](Play& p) { p.game.input.tap(Key::F2); p.wait(0.3); p.game.world.stage.hud.turn_wheel(3, "100골드"); p.wait(1); }},

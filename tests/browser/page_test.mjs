@@ -31,6 +31,16 @@ test("the download has less than 6 MB", () => {
 	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 6e6, JSON.stringify(sizes));
 });
 
+test("a photo is kept in the browser's store", async () => {
+	const photos = () => game.page.evaluate(async () => {
+		const done = request => new Promise(answer => { request.onsuccess = () => answer(request.result); });
+		const shelf = (await done(indexedDB.open("/libsdl"))).transaction("FILE_DATA").objectStore("FILE_DATA");
+		return (await done(shelf.getAllKeys())).filter(path => path.endsWith(".jpg")).length;
+	});
+	await game.until(photos, "no photo was kept", () => game.page.keyboard.press("F12", { delay: 100 }));
+	assert.deepEqual(game.complaints, []);
+});
+
 test("a page that is hidden saves at once, though it gets no more frames", async () => {
 	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
 	await game.page.evaluate(() => new Promise(done => {  // two frames after the last save, then none
