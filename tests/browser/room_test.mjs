@@ -4,9 +4,10 @@ import test, { after, before } from "node:test";
 import { call_friend } from "./friend.mjs";
 import { open_game } from "./open.mjs";
 
+const SCREEN = { viewport: { width: 960, height: 540 } };
 let game, address, friend;
 before(async () => {
-	game    = await open_game({ viewport: { width: 960, height: 540 } });
+	game    = await open_game(SCREEN);
 	address = game.page.url();
 });
 after(async () => {
@@ -55,8 +56,8 @@ test("a hidden tab stays the host", stay_hidden);
 
 test("a link leads into the room of a desktop game", async () => {
 	friend.end();
-	friend = await call_friend(address);
-	await game.page.goto(address + "?code=" + friend.code);
+	await game.close();
+	game = await open_game(SCREEN, async page => "?code=" + (friend = await call_friend(page)).code);
 	await game.until(friend.sees_us, "nobody came into the room", () => press("Enter"));
 	assert.deepEqual(game.complaints, []);
 });
