@@ -127,6 +127,7 @@ struct Hunter : Played {
 	}
 	bool hunt(int livers, double seconds) {
 		for (double t = 0; t < seconds && who.count_of("rabbit_liver") < livers; t += 0.1) {
+			if (who.hp < who.hp_max / 2) who.refresh_hp(true);  // here it's the hands that are tried
 			MonsterBody* prey = nullptr;
 			auto         rank = [&](MonsterBody& one) { return w.monsters.away(one.world_at()) + (one.hunting() ? 0 : one.data.id == "grass_rabbit" ? 100 : 1000); };
 			for (auto& one : w.monsters.all())
