@@ -93,10 +93,10 @@ struct Hunter : Played {
 		}
 	}
 
-	// Round whatever stands in the way.
+	// Round whatever stands in the way, each time by the other side and in a wider bow.
 	bool go(const Vec3& to, double near, double seconds) {
 		Vec3   since = body.world_at();
-		double side = 1, aside = 0;
+		double side = 1, aside = 0, bow = 0.6;
 		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > near; t += 0.1) {
 			Vec3 way = to - body.world_at();
 			if (aside > 0) way = turned(way, side * radians(70));
@@ -105,7 +105,7 @@ struct Hunter : Played {
 			frames(6);
 			aside -= 0.1;
 			if (std::fmod(t, 0.6) < 0.1) {
-				if (walks && flat_distance(since, body.world_at()) < 0.5) aside = 1.2, side = -side;
+				if (walks && flat_distance(since, body.world_at()) < 0.5) aside = bow += 0.6, side = -side;
 				since = body.world_at();
 			}
 		}
