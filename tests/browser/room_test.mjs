@@ -4,10 +4,9 @@ import test, { after, before } from "node:test";
 import { call_friend } from "./friend.mjs";
 import { open_game } from "./open.mjs";
 
-const SCREEN = { viewport: { width: 960, height: 540 } };
 let game, address, friend;
 before(async () => {
-	game    = await open_game(SCREEN);
+	game    = await open_game({ viewport: { width: 960, height: 540 } });
 	address = game.page.url();
 });
 after(async () => {
@@ -56,8 +55,8 @@ test("a hidden tab stays the host", stay_hidden);
 
 test("a link leads into the room of a desktop game", async () => {
 	friend.end();
-	await game.close();
-	game = await open_game(SCREEN, async page => "?code=" + (friend = await call_friend(page)).code);
+	friend = await call_friend(address);
+	await game.page.goto(address + "?code=" + friend.code);  // with a character, who may play on before we look
 	await game.until(friend.sees_us, "nobody came into the room", () => press("Enter"));
 	assert.deepEqual(game.complaints, []);
 });

@@ -18,8 +18,16 @@ const files = (() => {
 		request.onsuccess = () => done(request.result);
 		request.onerror = request.onblocked = () => failed(request.error ?? new Error("blocked"));
 	});
-	const in_time = promise => Promise.race([promise,
-		new Promise((_, failed) => setTimeout(() => failed(new Error("the store says nothing")), PATIENCE))]);
+	// Counted in looks: while a slow picture keeps the page from hearing the store, no time passes.
+	const in_time = promise => new Promise((done, failed) => {
+		let looks = 16;
+		const clock = setInterval(() => {
+			if (--looks) return;
+			clearInterval(clock);
+			failed(new Error("the store says nothing"));
+		}, PATIENCE / looks);
+		promise.then(done, failed).finally(() => clearInterval(clock));
+	});
 	const mark_of = entry => entry && (entry.mark ?? +entry.timestamp);  // once there were only times
 
 	function copy(path, entry) {  // from the store into memory
