@@ -4,6 +4,7 @@
 #pragma once
 #include "core/signal.h"
 #include "net/bounds.h"
+#include "net/feat.h"
 #include "net/guild_card.h"
 #include "net/herd.h"
 #include "net/packing.h"
@@ -124,6 +125,7 @@ struct Calls : CallList {
 	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName, guild_line};  // guild, text
 	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, {0.5}};
 	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, {1}};  // x, z, kind 0..2
+	Call<Feat>                     feat      {*this, "feat",       Anybody, Loose,    AskName, tidied, {0.1}};
 
 	// Friends and rivals.
 	Call<std::string>                   party     {*this, "party",      Anybody, Reliable, AskName, cut_to<16>};  // invite, accept, decline, leave

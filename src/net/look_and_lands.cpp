@@ -6,6 +6,7 @@
 #include "rules/gear/worn_gear.h"
 #include "rules/home/building.h"
 #include "rules/home/realty.h"
+#include "rules/life/pet.h"
 #include "rules/player/player.h"
 
 #include <algorithm>
@@ -39,6 +40,7 @@ void Look::tidy() {
 	right = known_held(right, false);
 	left  = known_held(left, true);
 	for (GearSlot part : WornGear::PARTS) worn[part] = known_worn(part, worn[part]);
+	if (!Pet::species_of(pet)) pet.clear();
 }
 
 Look look_of(const Player& player, const GameData& data) {
@@ -46,6 +48,7 @@ Look look_of(const Player& player, const GameData& data) {
 	look.right = HeldItems::key_of(data.items[player.equipment[GearSlot::Hand]]);
 	look.left  = HeldItems::key_of(data.items[player.equipment[GearSlot::Offhand]]);
 	look.worn  = WornGear::gear_from_equipment(player.equipment, data.items);
+	look.pet   = Pet::active_id(player.state);
 	look.tidy();
 	return look;
 }

@@ -9,8 +9,9 @@ class Player;
 struct Look {
 	std::string          right = "none", left = "none";  // hands
 	PerSlot<std::string> worn;                           // of WornGear::PARTS
+	std::string          pet;                            // the species that follows, "" for none
 
-	void pack(auto& p) { p(right, left, worn[GearSlot::Body], worn[GearSlot::Head], worn[GearSlot::Hands], worn[GearSlot::Feet]); }
+	void pack(auto& p) { p(right, left, worn[GearSlot::Body], worn[GearSlot::Head], worn[GearSlot::Hands], worn[GearSlot::Feet], pet); }
 	void tidy();  // nobody can wear or hold what we don't know
 	bool operator==(const Look&) const = default;
 };

@@ -19,6 +19,7 @@ static constexpr double ASK_AGAIN    = 3;     // s
 static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
 static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_WS = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
+static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
 	calls.who_are_you.heard.connect(*this, &Net::answer);
@@ -129,6 +130,7 @@ Net::Room Net::join_server(int slot, const std::string& host, const std::string&
 
 // May be called by whoever hears something just now, so the line ends later.
 void Net::leave() {
+	_back = {};
 	if (_role == Alone) return;
 	_post.send_all(*_line);
 	_line->close();
@@ -170,7 +172,26 @@ void Net::lost() {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
 	}
-	end(reason.empty() ? "인터넷 방이 끊겼어. 다시 들어가 보자." : reason);
+	if (!reason.empty() || !was_open) return end(reason.empty() ? "인터넷 방이 끊겼어. 다시 들어가 보자." : reason);
+	Back back{_code, _role, BACK_FOR};
+	end("인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
+	if (alone()) _back = std::move(back);
+}
+
+// Who was cut off plays on alone, while one line after the other is tried.
+void Net::find_back() {
+	if (_back.left <= 0) return;
+	if (!_back.line && _back.wait <= 0) {
+		_back.wait = BACK_EVERY;
+		_back.line = _doors.join_relay(RoomCode::url(relay_url(), _back.code, _back.role == Host));
+	}
+	if (!_back.line) return;
+	_back.line->poll();
+	if (_back.line->state() == Line::Closed) _back.line.reset();
+	if (!_back.line || _back.line->state() != Line::Open) return;
+	Back found = std::exchange(_back, {});
+	_code      = found.code;
+	enter(found.role, std::move(found.line), "방으로 돌아가는 중…");
 }
 
 std::string Net::status_text() const {
@@ -331,6 +352,7 @@ void Net::send(const AnyCall& call, PeerId to, std::string bytes) {
 
 void Net::hear() {
 	for (auto& parting : _parting) parting.line->poll();
+	if (!_line) find_back();
 	if (!_line) return;
 	const Line* line = _line.get();  // a listener may leave the room
 	_line->poll();
@@ -423,6 +445,7 @@ void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
 	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
+	_back.left -= real_seconds, _back.wait -= real_seconds;
 	if (!_line) return;
 
 	auto run_down = [seconds](auto& clocks) {

@@ -83,6 +83,7 @@ public:
 private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
 	struct Unread  { PackedLands packed; size_t next = 0; Lands lands = {}; };
+	struct Back    { std::string code; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s
 	struct Silence { double left; std::string newest; };  // s; and what is heard then
 
 	Game&               _game;
@@ -91,6 +92,7 @@ private:
 	Role                _role = Alone;
 	std::unique_ptr<Line> _line;
 	std::vector<Parting>  _parting;  // lines that still say goodbye
+	Back        _back;               // to the room that a tunnel has cut off
 	Post        _post;
 	std::string _code, _title, _tried;
 	int         _slot = -1, _port;
@@ -110,6 +112,7 @@ private:
 	Room   fail(const std::string& reason);
 	void   end(const std::string& reason);
 	void   lost();
+	void   find_back();
 	void   take(const Line::Event& event);
 	void   arrive(PeerId from, std::string_view message);
 	void   hear_late(double seconds);

@@ -9,6 +9,8 @@
 #include "world/village/signs.h"
 #include "world/world.h"
 
+static constexpr int AFTER_BLOW = 15;  // looks: 3 s
+
 std::string use_key_name(const Stage& stage) {
 	if (stage.game.platform.mobile) return " [말걸기]";
 	return stage.input.pads.empty() ? " [Enter]" : " [Enter · 패드 B]";
@@ -16,6 +18,9 @@ std::string use_key_name(const Stage& stage) {
 
 UseKey::UseKey(World& world) : _world(world) {
 	_world.stage.body.interact_empty.connect(*this, [this] { press(); });
+	_world.stage.body.attack_swung.connect(*this, [this](bool at_monster) {
+		if (at_monster) _busy = AFTER_BLOW;
+	});
 	_world.stage.input.answers(*this, Key::F);
 }
 
@@ -26,7 +31,8 @@ void UseKey::press() {
 
 void UseKey::look() {
 	std::optional<UseOffer> offer;
-	if (!_world.stage.body.listener())
+	if (_busy > 0) _busy--;
+	else if (!_world.stage.body.listener())
 		for (const UseRow& row : use_rows())
 			if ((offer = row.offer(_world))) break;
 

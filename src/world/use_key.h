@@ -37,4 +37,5 @@ public:
 private:
 	World&            _world;
 	Handle<LabelNode> _sign;
+	int               _busy = 0;  // looks until it shows again: nothing hangs over a fight
 };

@@ -27,8 +27,10 @@ int main(int count, char** words) {
 	net.join_failed.connect([](std::string why) { std::printf("!%s\n", why.c_str()); });
 	bool told = false;
 	guest ? net.join_online(words[1]) : net.host_online(count > 1 ? words[1] : "");
-	constexpr double FRAME = 1 / 30.0;  // s
-	for (auto next = std::chrono::steady_clock::now(); program.frame(FRAME) && !net.alone();) {
+	constexpr double FRAME = 1 / 30.0, LONELY = 60;  // s; alone, one may still find the way back
+	double           alone = 0;
+	for (auto next = std::chrono::steady_clock::now(); program.frame(FRAME) && alone < LONELY;) {
+		alone = net.alone() ? alone + FRAME : 0;
 		if (net.connected() && !std::exchange(told, true)) std::puts(net.room_code().c_str());
 		std::this_thread::sleep_until(next += std::chrono::microseconds(int64_t(FRAME * 1e6)));
 	}

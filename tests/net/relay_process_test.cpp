@@ -99,7 +99,13 @@ TEST(RelayProcess, lets_games_meet_until_it_ends) {
 
 	relay.end(SIGKILL);
 	EXPECT_TRUE(soon({&host, &guest}, [&] { return host.net->alone() && guest.net->alone(); }));
-	EXPECT_EQ(guest.failed, "인터넷 방이 끊겼어. 다시 들어가 보자.");
+	EXPECT_EQ(guest.failed, "인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
+	RelayProcess again("15", relay.port);
+	EXPECT_TRUE(soon({&host, &guest}, [&] { return host.net->player_count() == 2 && guest.net->player_count() == 2; }));
+	EXPECT_EQ(host.net->room_code(), code);
+
+	again.end(SIGKILL);
+	EXPECT_TRUE(soon({&guest}, [&] { return guest.net->alone(); }));
 	guest.net->join_online(code);
 	EXPECT_TRUE(soon({&guest}, [&] { return guest.net->alone(); }));
 	EXPECT_TRUE(contains(guest.failed, "못 붙었어")) << guest.failed;

@@ -1,5 +1,8 @@
 #include "actors/people/pet_follower.h"
 
+#include "models/beings/monster.h"
+#include "rules/life/pet.h"
+
 #include <algorithm>
 
 namespace {
@@ -8,6 +11,8 @@ constexpr double BEHIND = 0.4, BESIDE = 1.7;          // m: farther back it woul
 constexpr double CATCH_UP = 6.5, TURNING = 8;         // a second
 constexpr double TOO_FAR  = 26;                       // m: it jumps to its place
 constexpr double HOP = 0.16, BREATH = 0.04;           // m
+constexpr double SIZE = 0.45;                         // of the monster whose body it has
+constexpr double TALLEST = 0.9;                       // m: a young dragon is no dragon
 constexpr int    ROW = 4;
 constexpr double GAP_SIDE = 1.3, GAP_BACK = 1.5;      // m
 
@@ -16,6 +21,19 @@ constexpr double GAP_SIDE = 1.3, GAP_BACK = 1.5;      // m
 PetFollower::PetFollower(Links links, std::unique_ptr<Node> model, int place, int count)
 	: Node("Pet"), _links(std::move(links)), _model(add(std::move(model))), _offset(formation(place, count)) {
 	wants(EachFrame);
+}
+
+std::unique_ptr<Node> PetFollower::model(Models& models, const std::string& id) {
+	const PetSpecies& species = *Pet::species_of(id);
+	auto   body = monster(models, species.monster, species.tint, SIZE);
+	double tall = body->bounds().size().y * SIZE;
+	double size = tall > TALLEST ? SIZE * TALLEST / tall : SIZE;
+	double feet = body->number("foot_offset") * size / SIZE;
+	body->scale(size);
+	auto soles = std::make_unique<Node>("Soles");
+	body->at({0, feet, 0});
+	soles->add(std::move(body));
+	return soles;
 }
 
 Vec2 PetFollower::formation(int place, int count) {

@@ -3,6 +3,9 @@
 #include "engine/scene/node.h"
 
 #include <functional>
+#include <string>
+
+class Models;
 
 class PetFollower : public Node {
 public:
@@ -17,6 +20,8 @@ public:
 
 	// `model` looks to -z and stands on its soles. `place` of `count` that follow.
 	PetFollower(Links links, std::unique_ptr<Node> model, int place = 0, int count = 1);
+
+	static std::unique_ptr<Node> model(Models& models, const std::string& species);
 
 	static Vec2 formation(int place, int count);  // m to the right and back, from where a single one walks
 

@@ -7,8 +7,10 @@
 #include "models/beings/human.h"
 #include "models/items/held_models.h"
 #include "models/items/worn_models.h"
+#include "rules/combat/weapon_style.h"
 #include "rules/gear/held_items.h"
 #include "rules/land/terrain.h"
+#include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
 #include "rules/movement/dodge.h"
 #include "rules/movement/mount.h"
@@ -74,6 +76,19 @@ void RemotePlayer::emote(int number) {
 	_limbs.set_emote(number, 0);
 	_emote_left = AnimPose::EMOTE_SEC;
 }
+
+void RemotePlayer::shoot(const Vec3& at) {
+	_shot    = &PlayerAttacks::shot_of(*this, HeldItems::split_key(_worn.look.right).shape);
+	_shot_to = at;
+}
+
+void RemotePlayer::fly(double seconds) {
+	if (!_shot || !_shot->visible) return;
+	_shot->at(MobAi::bolt_step(_shot->at(), _shot_to, WeaponStyle::shot_speed(HeldItems::split_key(_worn.look.right).shape), seconds));
+	_shot->visible = !MobAi::bolt_hits(_shot->at(), _shot_to);
+}
+
+Vec3 RemotePlayer::facing() const { return forward_minus_z(_limbs.rig.body->turn().y); }
 
 // Its pose straightens it again.
 void RemotePlayer::flinch() { ease_x(_limbs.rig.body, 0.35); }
@@ -155,13 +170,23 @@ void RemotePlayer::pose(double seconds) {
 	}
 	if (busy && _doing == Act::Eat) PlayerAttacks::eat_pose(_limbs.rig, _done);
 	_limbs.guard_pose(seconds);
+	if (_trail.now().hp <= 0) return lie(seconds);
 	if (busy && _doing == Act::Roll && !_limbs.bearing.swimming) _limbs.roll_pose(_done);
 	else _limbs.swim_pose(seconds);
+}
+
+// On the back, until they wake up in the village.
+void RemotePlayer::lie(double seconds) {
+	constexpr double LOW = 0.7;  // m below where the middle of one who stands is
+	const double     k   = eased(9, seconds);
+	ease_x(_limbs.rig.body, PI / 2, k);
+	_limbs.rig.height(blend(_limbs.rig.body->at().y, -LOW, k));
 }
 
 void RemotePlayer::tick(double seconds) {
 	_bubble.tick(seconds);
 	_trail.tick(seconds);
+	fly(seconds);
 	if (!_trail.begun()) return;
 	move(seconds);
 	act(seconds);

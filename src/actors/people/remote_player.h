@@ -27,8 +27,11 @@ public:
 	void take(const Snapshot& news);
 	void introduce(const Peer& who);  // what they wear is only noted, until dress()
 	void emote(int number);
+	void shoot(const Vec3& at);
 	void flinch();  // struck: thrown back a little, for a moment
 	void say(const std::string& text, double seconds) { _bubble.say(crown, text, seconds); }
+
+	Vec3 facing() const;
 
 	Node& crown;  // moves as the body does, but rises with a rider
 
@@ -53,6 +56,8 @@ private:
 	Trail        _trail;
 	Outfit       _wanted, _worn;
 	Handle<Node> _horse;
+	MeshNode*    _shot = nullptr;
+	Vec3         _shot_to{0};
 	double       _emote_left = 0;   // s
 
 	// Of a blow, a bite or a roll only a few moments are told: each is played whole, by our own clock.
@@ -64,4 +69,6 @@ private:
 	void   move(double seconds);
 	void   act(double seconds);
 	void   pose(double seconds);
+	void   lie(double seconds);
+	void   fly(double seconds);  // the shot
 };

@@ -203,23 +203,30 @@ void PlayerAttacks::strike() {
 		if (extra && !extra->going() && extra->in_group("monster")) _body.hit_monster_extra(extra.get(), ratio);
 }
 
-void PlayerAttacks::shoot(Node& target) {
-	if (!_shot) {
+MeshNode& PlayerAttacks::shot_of(Node& body, std::string_view weapon) {
+	auto* shot = static_cast<MeshNode*>(body.child("Shot"));
+	if (!shot) {
 		auto material             = std::make_shared<Material>();
 		material->unshaded        = true;
 		material->emission_energy = 2;
-		_shot = &_body.make<MeshNode>("Shot", Form::ball(0.16, 8, 4), material);
-		_shot->free_of_parent(true);
+		shot = &body.make<MeshNode>("Shot", Form::ball(0.16, 8, 4), material);
+		shot->free_of_parent(true);
 	}
-	_shot->material->albedo = _shot->material->emission = WeaponStyle::shot_color(_body.facts.weapon);
-	_shot->at(_body.world_at() + Vec3{0, 1.2, 0});
-	_shot->visible = true;
-	_shot_at       = Handle<Node>(target);
-	_shot_life     = 0;
+	shot->material->albedo = shot->material->emission = WeaponStyle::shot_color(weapon);
+	shot->at(body.world_at() + Vec3{0, 1.2, 0});
+	shot->visible = true;
+	return *shot;
+}
+
+void PlayerAttacks::shoot(Node& target) {
+	_shot      = &shot_of(_body, _body.facts.weapon);
+	_shot_at   = Handle<Node>(target);
+	_shot_life = 0;
 	// It arrives before the next one takes its place: else whoever holds the button would hit nothing from afar.
 	const double far = glm::distance(_shot->at(), target.world_at() + CHEST);
-	_shot_speed      = std::max(WeaponStyle::shot_speed(_body.facts.weapon), far / (0.8 * std::max(_body.facts.attack_interval, 0.1)));
+	_shot_speed = std::max(WeaponStyle::shot_speed(_body.facts.weapon), far / (0.8 * std::max(_body.facts.attack_interval, 0.1)));
 	_body.sound("swing", -8, 1.5);
+	_body.shot(target.world_at() + CHEST);
 }
 
 void PlayerAttacks::hide_shot() {

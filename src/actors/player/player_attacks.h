@@ -50,6 +50,7 @@ public:
 
 	static bool   hit_still_valid(double distance, double locked) { return distance <= locked + HIT_GRACE; }
 	static double eat_arm_angle(double progress);
+	static MeshNode& shot_of(Node& body, std::string_view weapon);  // what a bow or a staff sends off: one for each body, used again
 
 	Act    act() const;
 	double act_share() const;

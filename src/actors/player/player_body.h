@@ -91,6 +91,7 @@ public:
 	Signal<Node*> hit_monster, hit_npc, hit_remote;
 	Signal<Node*, double> hit_monster_extra;  // with its share of the damage
 	Signal<bool>  attack_swung;         // at a monster
+	Signal<Vec3>  shot;                 // where to
 	Signal<double> plunge_landed;       // m fallen
 	Signal<> used_skill, used_ultimate, used_potion, ate_food, drank_potion, cycled_skill, ping_sent, emote_sent;
 	Signal<Node*> duel_requested;       // with whom; null: nobody near

@@ -286,6 +286,7 @@ void Field::focus_changed(bool has) {
 	} else {
 		land();
 		_chosen_from = -1;
+		_turning     = false;
 		left();
 	}
 }
@@ -342,8 +343,35 @@ bool Field::hear(const Event& event) {
 		land();
 		move_caret(character_at(inside(event.at) - style.normal.margin.corner() + Vec2{_scrolled, 0}), drags || event.shift);
 	} else {
-		return event.kind == Event::KeyDown && hear_key(event);
+		return event.kind == Event::PadDown ? hear_pad(event.pad_button) : event.kind == Event::KeyDown && hear_key(event);
 	}
+	return true;
+}
+
+// A begins and ends. Up and down turn the last letter, right adds another one, left takes it away.
+bool Field::hear_pad(PadButton button) {
+	const int last = int(length(*text)) - 1, letters = int(length(by_pad));
+	auto      turn = [&](int by) {
+		const size_t now = by_pad.find(cut(*text, size_t(last)));
+		erase(last, last + 1);
+		write(by_pad.substr(now == std::string::npos ? 0 : size_t(positive_mod(int64_t(now) + by, int64_t(letters))), 1));
+	};
+	if (letters == 0 || (!_turning && button != PadButton::A)) return false;
+	_chosen_from = -1;  // it only shows which letter turns
+	switch (button) {
+	case PadButton::A:     _turning = !_turning; break;
+	case PadButton::B:     _turning = false; break;
+	case PadButton::Up:    if (last >= 0) turn(-1); break;
+	case PadButton::Down:  if (last >= 0) turn(1); break;
+	case PadButton::Left:  if (erase(last, last + 1)) edited(); break;
+	case PadButton::Right: write(by_pad.substr(0, 1)); break;
+	default: return false;
+	}
+	if (_turning && text->empty()) write(by_pad.substr(0, 1));
+	caret        = int(length(*text));
+	_chosen_from = _turning ? caret - 1 : -1;
+	if (_turning) ui().explain(this);
+	else if (button == PadButton::A) entered();
 	return true;
 }
 

@@ -96,6 +96,7 @@ public:
 	std::string       placeholder;
 	int               max_length;
 	FieldStyle        style;
+	std::string       by_pad;             // the letters that a gamepad can write here, "" for none; the tooltip says how
 	int               caret = END;        // characters before it
 	Signal<>          edited;             // by the player, not by code
 	Signal<>          entered;            // Enter; one that only ends a syllable doesn't count
@@ -116,6 +117,7 @@ protected:
 private:
 	std::string _composition;
 	int         _chosen_from = -1;  // the other end of the selection, -1 for none
+	bool        _turning     = false;  // a gamepad turns the last letter
 	double      _scrolled    = 0;   // pixels that a long text has moved to the left
 
 	using Lines = std::vector<std::string_view>;
@@ -127,6 +129,7 @@ private:
 	bool erase_chosen();
 	void move_caret(int to, bool choosing);
 	bool hear_key(const Event& event);
+	bool hear_pad(PadButton button);
 	std::string whole() const;      // text and composition, uncut
 	Lines&      lines_of(const std::string& whole, double width) const;
 	Vec2        spot_of(const std::string& whole, const Lines& lines, int character) const;

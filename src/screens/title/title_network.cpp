@@ -12,12 +12,14 @@ namespace {
 
 constexpr Colour GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
 constexpr int LETTERS = 20;  // px
+constexpr const char* BY_PAD   = "게임패드로 쓰기: A 로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, A 로 끝";
 constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
 
 TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
 
-Field& add_field(Element& parent, const char* hint, int longest) {
+Field& add_field(Element& parent, const char* hint, int longest, std::string_view letters) {
 	auto& field      = parent.add<Field>(hint, longest);
+	field.by_pad     = letters;
 	field.style.size = 17;
 	field.min_size   = Vec2{0, Tok::TOUCH_MIN};
 	return field;
@@ -47,13 +49,13 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 	_ways          = &add<Column>(8);
 	_ways->visible = false;
 	add_pair("인터넷 방 만들기", &TitleNetwork::host_online, "초대 코드로 들어가기", &TitleNetwork::join_online);
-	_code_field = &add_field(*_ways, "초대 코드 여섯 글자 (예: ABC234)", 8);
+	_code_field = &add_field(*_ways, "초대 코드 여섯 글자 (예: ABC234)", 8, RoomCode::CHARS);
 	_code_field->entered.connect(*this, [this] { join_online(); });
 	if (!platform.is_web()) {
 		_ways->add<Label>("아래는 같은 와이파이(집 안)에서만 되는 길이다", small(14, Tok::INK_SUB));
 		add_pair("방 만들기", &TitleNetwork::host_here, "친구 방 들어가기", &TitleNetwork::join_here);
 		_ways->add<Button>("공개 서버 고르기 (10개)", [this] { _list.open(); }, UiStyle::button(20, {0, 44}));
-		_address = &add_field(*_ways, "친구 방 주소 (예: 192.168.0.5)", 0);
+		_address = &add_field(*_ways, "친구 방 주소 (예: 192.168.0.5)", 0, "1234567890.:");
 		_address->entered.connect(*this, [this] { join_here(); });
 	}
 	_ways->add<Button>("← 돌아가기", [this] { close(); }, UiStyle::button(20, {0, 48}));
@@ -115,6 +117,8 @@ void TitleNetwork::tick() {
 	_friends->visible = _net.alone() && !is_open();
 	even_letters(_pairs, LETTERS);
 	_list.tick();
+	for (Field* field : {_code_field, _address})
+		if (field) field->tooltip = ui().input.pads.empty() ? "" : BY_PAD;
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
 	// The room's own: one that was taken already is replaced, and one whose room is gone leads nowhere.
@@ -148,7 +152,12 @@ void TitleNetwork::host_online() {
 	succeed("인터넷 방을 만들었다! 친구에게 아래 여섯 글자를 알려 줘", fill("인터넷 방을 열었다. 초대 코드는 %s", room.code));
 }
 
+// Codes and addresses tell themselves apart, whichever field they were written into.
 void TitleNetwork::join_online() {
+	if (const std::string written = _code_field->typed(); _address && contains(written, ".")) {
+		_address->text = written, _code_field->text = "";
+		return join_here();
+	}
 	_tried = _code_field;
 	if (auto room = _net.join_online(_code_field->typed()); !room) return fail(room.reason);
 	succeed(NOW_PLAY, "친구의 인터넷 방에 들어갔다.");
@@ -170,6 +179,10 @@ void TitleNetwork::host_here() {
 }
 
 void TitleNetwork::join_here() {
+	if (const std::string written = _address->typed(); !contains(written, ".") && !RoomCode::normalize(written).empty()) {
+		_code_field->text = written, _address->text = "";
+		return join_online();
+	}
 	_tried = _address;
 	if (auto room = _net.join_game(_address->typed()); !room) return fail(room.reason);
 	succeed(NOW_PLAY, "친구 방에 들어갔다.");

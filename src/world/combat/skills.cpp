@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/input/input.h"
+#include "net/net.h"
 #include "rules/character/buffs.h"
 #include "rules/combat/crit.h"
 #include "rules/combat/skill_effects.h"
@@ -109,6 +110,7 @@ void Skills::strike(const SkillUse& use) {
 	if (SkillImpact::wants_ring(tier)) _stage.effects.ring(at, 1.6 + 0.4 * tier);
 	if (SkillImpact::wants_scorch(tier))
 		_stage.effects.scorch(at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(element), SkillImpact::scorch_seed(++_scorches));
+	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::Skill, chest, element, tier, colour});
 	if (_hits.land(Hits::Skill, *monster, blow.damage, SkillImpact::launch_of_tier(tier))) _stage.sfx.play("kill");
 }
 
@@ -144,6 +146,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 	eye.fov_kick("ult");
 	eye.punch_in("ult");
 	eye.shake_kind("ult");
+	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::GreatBlow, here, "", 3, GOLDEN});
 	_stage.effects.nova(here, radius, GOLDEN);
 	_stage.effects.ring(here, 0.65 * radius);
 	_stage.effects.scorch(here, radius * 0.5, SkillImpact::scorch_color(""), SkillImpact::scorch_seed(++_scorches), true);

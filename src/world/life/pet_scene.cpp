@@ -3,7 +3,6 @@
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
-#include "models/beings/monster.h"
 #include "rules/game.h"
 #include "rules/life/pet.h"
 #include "rules/people/gossip.h"
@@ -15,10 +14,8 @@
 
 namespace {
 
-constexpr double SIZE     = 0.45;  // of the monster whose body it has
-constexpr double TALLEST  = 0.9;   // m: a young dragon is no dragon
-constexpr double NAME_AT  = 1.05;  // m
-constexpr double STEP_UP  = 1.2;   // m above the master's feet from where the floor is looked for
+constexpr double NAME_AT = 1.05;  // m
+constexpr double STEP_UP = 1.2;   // m above the master's feet from where the floor is looked for
 
 }  // namespace
 
@@ -35,19 +32,6 @@ PetScene::PetScene(Stage& stage) : _stage(stage) {
 	});
 	_stage.game.player.replaced.connect(*this, [this] { refresh(); });
 	_stage.session.arrived.connect(*this, [this] { refresh(); });
-}
-
-std::unique_ptr<Node> PetScene::model(const std::string& id) const {
-	const PetSpecies& species = *Pet::species_of(id);
-	auto   body = monster(_stage.models, species.monster, species.tint, SIZE);
-	double tall = body->bounds().size().y * SIZE;
-	double size = tall > TALLEST ? SIZE * TALLEST / tall : SIZE;
-	double feet = body->number("foot_offset") * size / SIZE;
-	body->scale(size);
-	auto soles = std::make_unique<Node>("Soles");
-	body->at({0, feet, 0});
-	soles->add(std::move(body));
-	return soles;
 }
 
 // Stairs, roofs and docks carry them, too.
@@ -74,7 +58,7 @@ void PetScene::refresh() {
 		.floor  = [this](const Vec3& at) { return floor_below(at); },
 	};
 	for (size_t i = 0; i < who.size(); i++) {
-		auto follower = std::make_unique<PetFollower>(links, model(who[i]), int(i), int(who.size()));
+		auto follower = std::make_unique<PetFollower>(links, PetFollower::model(_stage.models, who[i]), int(i), int(who.size()));
 		if (!name.empty()) {
 			LabelNode& label = add_sign(*follower, name, {0, NAME_AT, 0}, 0.006);
 			label.font_size  = 40;

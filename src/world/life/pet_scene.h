@@ -15,6 +15,5 @@ private:
 	std::vector<Handle<PetFollower>> _followers;
 	std::string                      _shown;  // whom, and under which name
 
-	std::unique_ptr<Node> model(const std::string& species) const;
-	double                floor_below(const Vec3& at) const;
+	double floor_below(const Vec3& at) const;
 };

@@ -1,5 +1,7 @@
 #include "world/social/peers_scene.h"
 
+#include "actors/effects/effects.h"
+#include "actors/people/pet_follower.h"
 #include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
@@ -7,6 +9,9 @@
 #include "models/bricks/light_spots.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
+#include "rules/combat/ultimate.h"
+#include "rules/feel/fx_rules.h"
+#include "rules/feel/skill_impact.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
@@ -25,6 +30,8 @@ constexpr double LOOKS_EVERY  = 0.05;  // s between two people who get a body or
 constexpr double HOUSES_EVERY = 0.3;   // s between two lands that are built anew
 constexpr double CHEERS_EVERY = 1;     // s between two sounds for somebody who comes
 constexpr double BUBBLE_TIME  = 4;     // s
+constexpr double WATCHED      = 60;    // m: what others do farther away is no news
+constexpr double HUSHED = -6, FADING = -0.4;  // dB that another's blow is quieter than one's own, and more for each m
 
 template <class T>
 void add_once(std::deque<T>& queue, const T& what) {
@@ -55,6 +62,8 @@ PeersScene::PeersScene(Stage& stage, Plots& plots) : _stage(stage), _plots(plots
 	net.calls.snapshot.heard.connect(*this, [this](PeerId id, Snapshot news) {
 		if (RemotePlayer* who = body(id)) who->take(news);
 	});
+	net.calls.feat.heard.connect(*this, [this](PeerId id, const Feat& feat) { watch(id, feat); });
+	_stage.body.shot.connect(*this, [&net](Vec3 at) { net.tell(net.calls.feat, EVERYBODY, Feat{.kind = Feat::Shot, .at = at}); });
 	net.join_failed.connect(*this, [this](std::string why) { _stage.toast(why); });
 	net.status_changed.connect(*this, [this](std::string) { _stage.surroundings.company = _stage.net.status_text(); });  // also after somebody has come or gone
 }
@@ -83,6 +92,7 @@ void PeersScene::greet(PeerId id) {
 void PeersScene::part(PeerId id, const std::string& name) {
 	show_lands(id, {});
 	if (RemotePlayer* gone = body(id)) gone->remove_later();
+	call_pet(_guests[id], "");
 	_guests.erase(id);
 	std::erase(_looks, id);
 	_stage.toast(fill("%s 님이 나갔다.", name));
@@ -106,12 +116,52 @@ void PeersScene::see_to(PeerId id) {
 		name.outline        = 14;
 		name.colour         = {0.86, 0.94, 1};
 		name.outline_colour = {0.03, 0.04, 0.08, 0.9};
-		guest = {*made, name};
+		guest = {*made, name, {}, ""};
 		_stage.root().add(std::move(made));
 	}
 	guest.body->introduce(*who);
 	if (guest.body->wants_dressing()) guest.body->dress();
 	guest.name->text = tag_of(*who);
+	call_pet(guest, who->look.pet);
+}
+
+void PeersScene::call_pet(Guest& guest, const std::string& species) {
+	if (guest.species == species) return;
+	guest.species = species;
+	if (guest.pet) guest.pet->remove_later();
+	if (species.empty()) return;
+	PetFollower::Links links{
+		.master = [master = guest.body] { return master ? PetFollower::Master{master->world_at() - Vec3{0, PlayerBody::HEIGHT / 2, 0}, master->facing()} : PetFollower::Master{}; },
+		.floor  = [&ground = _stage.ground](const Vec3& at) { return ground.surface(at.x, at.z); },
+	};
+	auto pet  = std::make_unique<PetFollower>(links, PetFollower::model(_stage.models, species));
+	guest.pet = *pet;
+	_stage.root().add(std::move(pet));
+}
+
+// ---- what they do
+
+// As one's own, but without shaking the eye or stopping time.
+void PeersScene::watch(PeerId id, const Feat& feat) {
+	RemotePlayer* who  = body(id);
+	const double  away = glm::distance(feat.at, _stage.body.world_at());
+	if (!who || away > WATCHED) return;
+	Effects&     effects = _stage.effects;
+	const double loud    = HUSHED + FADING * away;
+	switch (feat.kind) {
+	case Feat::Shot: return who->shoot(feat.at);
+	case Feat::Skill:
+		effects.burst(FxRules::burst_of(feat.element), feat.at, SkillImpact::burst_level(feat.tier), feat.colour);
+		effects.flash_light(feat.at, feat.colour, feat.tier);
+		if (SkillImpact::wants_ring(feat.tier)) effects.ring(feat.at, 1.6 + 0.4 * feat.tier);
+		return _stage.sfx.play_impact("skill_hit", feat.element, loud, SkillImpact::impact_pitch(feat.element));
+	case Feat::GreatBlow:
+		effects.nova(feat.at, Ultimate::RADIUS, feat.colour);
+		effects.ring(feat.at, 0.65 * Ultimate::RADIUS);
+		effects.burst("ult_nova", feat.at + Vec3{0, 1, 0}, 1, feat.colour);
+		effects.flash_light(feat.at + Vec3{0, 1.4, 0}, feat.colour, 3, true);
+		return _stage.sfx.play_impact("ult_hit", "", loud);
+	}
 }
 
 void PeersScene::tick(double seconds) {

@@ -9,8 +9,11 @@
 #include <map>
 
 class LabelNode;
+class PetFollower;
 class Plots;
 class RemotePlayer;
+struct Feat;
+struct Peer;
 struct Stage;
 
 class PeersScene : public Tracked {
@@ -26,6 +29,8 @@ private:
 	struct Guest {
 		Handle<RemotePlayer> body;
 		Handle<LabelNode>    name;
+		Handle<PetFollower>  pet;
+		std::string          species;  // its
 	};
 
 	Stage&                  _stage;
@@ -38,5 +43,7 @@ private:
 	void greet(PeerId id);
 	void part(PeerId id, const std::string& name);
 	void see_to(PeerId id);
+	void call_pet(Guest& guest, const std::string& species);
+	void watch(PeerId id, const Feat& feat);
 	void show_lands(PeerId id, const Lands& lands);  // all that they have; none when they go
 };

@@ -36,6 +36,22 @@ TEST(Field, writes_counts_and_edits_characters) {
 	EXPECT_EQ(*chat.field.text, "바");
 }
 
+TEST(Field, is_written_in_with_a_gamepad) {
+	using enum PadButton;
+	Chat chat;
+	chat.field.by_pad = "ABC";
+	auto press = [&](std::initializer_list<PadButton> buttons) {
+		for (PadButton button : buttons) chat.frame({pad_down(button)});
+	};
+	press({A, Down, Right, Up, Right, Right, Left});
+	EXPECT_EQ(*chat.field.text, "BCA");
+	EXPECT_EQ(chat.entered, 0);
+	press({A});
+	EXPECT_EQ(chat.entered, 1);
+	press({Down});
+	EXPECT_FALSE(chat.field.has_focus()) << "it leads on again";
+}
+
 TEST(Field, a_syllable_in_the_making_is_seen_but_not_yet_text) {
 	Chat chat;
 	chat.frame({typed("가나"), composing("다")});

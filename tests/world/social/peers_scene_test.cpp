@@ -4,6 +4,7 @@
 #include "actors/people/remote_player.h"
 #include "rules/home/building.h"
 #include "rules/home/realty.h"
+#include "rules/life/pet.h"
 #include "rules/social/chat.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +31,7 @@ TEST(Peers, come_dressed_and_named_and_leave_nothing_behind) {
 	Player& guest = t.guest.game.player;
 	guest.state.level = 7;
 	guest.equipment[GearSlot::Hand] = "iron_sword";
+	t.guest.game.pets.hatch(guest.state, Pet::species()[0].id);
 	t.guest.net.join_game("127.0.0.1");
 	t.pass(90);
 	ASSERT_EQ(world.peers.bodies().size(), 1u);
@@ -38,12 +40,17 @@ TEST(Peers, come_dressed_and_named_and_leave_nothing_behind) {
 	EXPECT_LT(glm::distance(body.world_at(), t.guest.world->stage.body.world_at()), 0.2);
 	EXPECT_EQ(labels_with(body, "영희  Lv.7"), 1u);
 	EXPECT_EQ(body.find("HandR")->child("Held")->text("shape"), "sword");
+	ASSERT_TRUE(world.stage.root().find("Pet"));
+	EXPECT_LT(glm::distance(body.world_at(), world.stage.root().find("Pet")->world_at()), 3);
 	EXPECT_EQ(world.stage.monsters.targets.size(), 2u);
 	EXPECT_EQ(t.guest.world->stage.monsters.targets.size(), 1u);  // they are the host's
 	EXPECT_TRUE(contains(t.host.surroundings.company, "2명"));
 
 	t.guest.world->chat.submit("안녕!");
 	guest.equipment[GearSlot::Hand] = "";
+	t.guest.world->stage.body.shot(body.world_at() + Vec3{0, 0, -40});
+	t.pass(5);
+	EXPECT_TRUE(body.child("Shot") && body.child("Shot")->visible);
 	t.pass(60);
 	EXPECT_EQ(t.host.game.chat.recent(1), std::vector<std::string>{"영희: 안녕!"});
 	EXPECT_EQ(labels_with(body, "안녕!"), 1u);

@@ -1,0 +1,16 @@
+#include "net/feat.h"
+
+#include "net/snapshots.h"
+#include "rules/feel/skill_impact.h"
+
+#include <algorithm>
+
+void Feat::tidy() {
+	constexpr double LIMIT = Snapshots::WORLD_LIMIT;
+	const auto&      known = SkillImpact::elements();
+	kind   = Kind(std::clamp(int(kind), 0, int(GreatBlow)));
+	at     = {clamp(at.x, -LIMIT, LIMIT), clamp(at.y, -LIMIT, LIMIT), clamp(at.z, -LIMIT, LIMIT)};
+	tier   = std::clamp(tier, 0, SkillImpact::TIER_MAX);
+	colour = {clamp(colour.r, 0, 1), clamp(colour.g, 0, 1), clamp(colour.b, 0, 1)};
+	if (std::none_of(known.begin(), known.end(), [this](auto& one) { return one.name == element; })) element.clear();
+}
