@@ -165,8 +165,10 @@ static std::string fail_help(const std::string& address) {
 
 // The line has closed by itself.
 void Net::lost() {
-	const std::string reason = _line->reason(), tried = _tried;
+	const std::string tried  = _tried;
 	const bool        hosted = _role == Host, online = !_code.empty(), was_open = _open;
+	std::string       reason = _line->reason();
+	if (online && contains(reason, "못 붙었어") && contains(relay_url(), "://127.")) reason = "중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.";
 	if (!online) return end(!reason.empty() ? reason : was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
 	if (hosted && !_clashed && contains(reason, "초대 코드")) {
 		_clashed = true;
