@@ -10,6 +10,7 @@
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
 #include "world/land/warp_scene.h"
+#include "world/people/quest_goal.h"
 #include "world/stage.h"
 #include "world/village/villagers.h"
 
@@ -25,7 +26,7 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 }
 
 void QuestScene::lead_there() {
-	const Destination place = ScreenGuide::quest_target(_stage.game.player.active_quest, _stage.game.data);
+	const Destination place = quest_goal(_stage, _stage.game.player.active_quest);
 	if (!place.name.empty()) _stage.hud.set_destination(place);
 }
 
