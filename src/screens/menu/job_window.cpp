@@ -1,6 +1,7 @@
 // Which jobs one may take, and what is missing for the others. One of those can be made the goal.
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/villager_windows.h"
 #include "screens/menu/windows.h"
@@ -41,7 +42,7 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job));
-				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + job.how, Tok::INK_SUB));
+				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + (desk.game.platform.mobile ? Words::for_touch(job.how) : job.how), Tok::INK_SUB));
 			}
 			return rows;
 		},
