@@ -1,9 +1,12 @@
 #include "world/people/quest_scene.h"
 
 #include "actors/people/npc_body.h"
+#include "core/text.h"
+#include "engine/frame/frame.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/quests/job_system.h"
 #include "rules/quests/quest_log.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
@@ -16,7 +19,24 @@
 
 #include <utility>
 
+// The jobs that have come within reach since it last looked.
+static void tell_open_jobs(const Stage& stage, Texts& told, int64_t& whom) {
+	const Player& who = stage.game.player;
+	if (who.state.name.empty() || who.hp <= 0) return;
+	if (std::exchange(whom, who.state.save_seed) != who.state.save_seed) told.clear();
+	Texts fresh;
+	for (const JobOption& job : JobSystem::options_for(who, stage.game.data.jobs, false))
+		if (job.available && !holds(told, job.id)) {
+			told.push_back(job.id);
+			fresh.push_back(job.name);
+		}
+	if (fresh.empty()) return;
+	stage.toast(fill("이제 [%s] 직업을 고를 수 있다! 마을 북쪽 전직 교관에게 가 보자.", join(fresh, ", ")));
+	stage.sfx.play("unlock");
+}
+
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
+	_stage.frame.every(*this, 1, [this, told = Texts{}, whom = int64_t{0}]() mutable { tell_open_jobs(_stage, told, whom); });
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
