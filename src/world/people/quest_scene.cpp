@@ -19,24 +19,30 @@
 
 #include <utility>
 
+namespace {
+
+struct Told {
+	int64_t whom = 0;  // the character's seed
+	Texts   jobs;
+};
+
 // The jobs that have come within reach since it last looked.
-static void tell_open_jobs(const Stage& stage, Texts& told, int64_t& whom) {
+void tell_open_jobs(const Stage& stage, Told& told) {
 	const Player& who = stage.game.player;
 	if (who.state.name.empty() || who.hp <= 0) return;
-	if (std::exchange(whom, who.state.save_seed) != who.state.save_seed) told.clear();
+	if (told.whom != who.state.save_seed) told = {who.state.save_seed, {}};
 	Texts fresh;
 	for (const JobOption& job : JobSystem::options_for(who, stage.game.data.jobs, false))
-		if (job.available && !holds(told, job.id)) {
-			told.push_back(job.id);
-			fresh.push_back(job.name);
-		}
+		if (job.available && add_once(told.jobs, job.id)) fresh.push_back(job.name);
 	if (fresh.empty()) return;
 	stage.toast(fill("이제 [%s] 직업을 고를 수 있다! 마을 북쪽 전직 교관에게 가 보자.", join(fresh, ", ")));
 	stage.sfx.play("unlock");
 }
 
+}  // namespace
+
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
-	_stage.frame.every(*this, 1, [this, told = Texts{}, whom = int64_t{0}]() mutable { tell_open_jobs(_stage, told, whom); });
+	_stage.frame.every(*this, 1, [this, told = std::make_shared<Told>()] { tell_open_jobs(_stage, *told); });
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back

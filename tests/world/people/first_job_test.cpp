@@ -34,7 +34,7 @@ TEST(FirstHour, leads_from_the_name_to_the_first_job) {
 	EXPECT_LT(f.played(), 3600) << "an hour";
 	ASSERT_TRUE(f.talk_to("job_master"));
 	ASSERT_TRUE(f.w.hud.windows.is_open()) << join(f.toasts, "\n");
-	EXPECT_TRUE(f.heard("이제 [전사")) << join(f.toasts, "\n");
+	EXPECT_TRUE(f.heard("직업을 고를 수 있다")) << join(f.toasts, "\n");
 	ASSERT_TRUE(f.choose("○ 전사")) << join(f.toasts, "\n");
 	EXPECT_EQ(f.who.state.job, "novice") << "before one has read what it brings";
 	ASSERT_TRUE(f.choose("전직하기!"));
