@@ -68,7 +68,8 @@ struct WholeWorld {
 
 	void run(int frames, double seconds = 1 / 60.0) {
 		Scene& scene = world->stage.scene;
-		for (int i = 0; i < frames; i++)
+		for (int i = 0; i < frames; i++) {
+			game.clock.advance(seconds);  // which counts once a test has stopped it
 			frame.run(seconds, {
 				.input    = [this] { input.deliver(); net.hear(); },
 				.step     = [&](double dt) { input.begin_step(); scene.step(dt); input.end_step(); },
@@ -77,6 +78,7 @@ struct WholeWorld {
 				.layout   = [] {},
 				.draw     = [] {},
 			});
+		}
 	}
 
 	void set_time(int season, double hour) {

@@ -30,11 +30,15 @@ std::string Titles::decorate(std::string_view name, std::string_view title) {
 
 std::string Titles::from_rumor(const Rumour& rumour) {
 	const std::string target = rumour.facts.target.empty() ? "그거" : rumour.facts.target;
+	const auto        worded = [&](std::string_view text, const std::string& whom) {
+		std::string title = replace_all(text, "{num}", std::to_string(rumour.facts.num));
+		title = replace_all(title, "{target}을", whom + std::string(Hangul::josa(whom, "을", "를")));
+		return replace_all(title, "{target}", whom);
+	};
 	for (const FromRumour& row : FROM_RUMOR) {
 		if (row.kind != rumour.kind) continue;
-		std::string title = replace_all(row.text, "{num}", std::to_string(rumour.facts.num));
-		title = replace_all(title, "{target}을", target + std::string(Hangul::josa(target, "을", "를")));
-		return sanitize(replace_all(title, "{target}", target));
+		const std::string title = worded(row.text, target);
+		return sanitize(length(title) <= MAX_TITLE ? title : worded(row.text, target.substr(target.rfind(' ') + 1)));  // rather 공주 than half of 토끼 공주
 	}
 	return "";
 }

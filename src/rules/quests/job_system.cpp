@@ -20,7 +20,7 @@ constexpr ConditionType CONDITIONS[] = {
 	{"low_hp_kills", "low_hp_kills", "내 HP 가 20% 아래(빨간 칸)일 때 몬스터를 잡으면 올라요. 위험하니 포션은 참기!"},
 	{"boss_kills", "boss_kills", "던전 맨 끝에 있는 보스를 잡으면 올라요."},
 	{"backstab_kills", "backstab_kills", "몬스터 뒤로 돌아가서 **마지막 일격**을 넣으면 올라요."},
-	{"duel_wins", "duel_wins", "마을 결투장에서 결투를 걸어 이기면 올라요."},
+	{"duel_wins", "duel_wins", "마을 사람 곁에서 P 를 눌러 결투를 걸고, 이기면 올라요."},
 	{"buffs_cast", "buffs_cast", "버프 스킬(힘내기·연주·치유 같은 것)을 Tab 으로 고르고 Q 로 쓰면 올라요."},
 	{"debuffs_cast", "debuffs_cast", "어둠·독·얼음 계열 스킬을 Tab 으로 고르고 Q 로 쓰면 올라요."},
 	{"party_saves", "party_saves", "사냥터마다 하루 한 명, 쓰러진 모험가가 있어요. 찾아가 말을 걸고 물약을 먹여 주면 올라요."},

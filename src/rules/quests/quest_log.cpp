@@ -1,6 +1,9 @@
 #include "rules/quests/quest_log.h"
 #include <algorithm>
+#include "core/hangul.h"
 #include "rules/content/balance.h"
+#include "rules/life/crafting.h"
+#include "rules/life/gathering.h"
 #include "rules/monsters/loot.h"
 #include "rules/quests/advice.h"
 #include "rules/quests/job_system.h"
@@ -55,9 +58,22 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 	return quest;
 }
 
-std::string zone_name(const GameData& data, const std::string& zone) {
-	const Zone* found = data.zones.find(zone);
-	return found ? found->name : "사냥터";
+// Its hunting ground, or the dungeon that it rules.
+std::string home_of(const Monster& monster, const GameData& data) {
+	if (const Zone* zone = data.zones.find(monster.zone)) return zone->name;
+	for (const DungeonDef& dungeon : data.dungeons)
+		if (dungeon.boss == monster.id) return dungeon.name;
+	return "사냥터";
+}
+
+// What no monster drops is felled, mined or made.
+std::string how_to_get(const std::string& item, const std::string& name, const GameData& data) {
+	for (const Gathering::Source& source : Gathering::sources())
+		for (const Gathering::Find& find : source.finds)
+			if (find.item == item) return fill("%s%s 들고 사냥터의 %s에서 %s 얻기", source.tool_name, Hangul::josa(source.tool_name, "을", "를"), source.place, name);
+	for (const Recipe& recipe : data.recipes)
+		if (recipe.result == item) return fill("마을 %s에서 %s 만들기", Crafting::station_name(recipe.station), name);
+	return fill("%s 구하기", name);
 }
 
 std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
@@ -67,9 +83,9 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	std::vector<std::pair<std::string, std::string>> places;  // zone, monster
 	for (const Monster* monster : data.monsters.by_id()) {
 		const bool drops = std::any_of(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return drop.item == quest.target; });
-		if (drops && places.size() < 2) places.emplace_back(zone_name(data, monster->zone), monster->name);
+		if (drops && places.size() < 2) places.emplace_back(home_of(*monster, data), monster->name);
 	}
-	if (places.empty()) return fill("%s 구하기", item);
+	if (places.empty()) return how_to_get(quest.target, item, data);
 	if (places.front().first == places.back().first) {
 		const std::string names = places.size() == 1 ? places[0].second : places[0].second + "·" + places[1].second;
 		return fill("%s에서 %s 잡기", places[0].first, names);
@@ -128,13 +144,13 @@ bool QuestLog::is_possible(const Quest& quest, const CharacterState& state, cons
 
 std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character* who) {
 	if (quest.empty()) return "";
+	if (is_complete(quest)) return fill("%s에게 다시 말 걸기", data.npcs.name_of(quest.giver));
 	if (quest.type == "job_advance") {
-		if (quest.progress >= 1) return "이장에게 다시 말 걸기";
 		return who ? how_to_advance(quest.tier, data, *who) : "마을 북쪽 전직소로 가기";
 	}
 	if (quest.type == "hunt") {
 		const Monster* monster = data.monsters.find(quest.target);
-		return monster ? fill("%s에서 %s 잡기", zone_name(data, monster->zone), monster->name) : "";
+		return monster ? fill("%s에서 %s 잡기", home_of(*monster, data), monster->name) : "";
 	}
 	return quest.type == "collect" ? how_to_collect(quest, data) : "";
 }

@@ -36,16 +36,6 @@ std::string quest_line(const ActiveQuest& quest, std::string_view target_name) {
 	return fill("%s  %s %s", title, target_name, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type)));
 }
 
-Destination quest_target(const ActiveQuest& quest, const GameData& data) {
-	std::string zone;
-	if (quest.type == "hunt") zone = data.monsters[quest.target].zone;
-	if (quest.type == "collect")
-		for (auto* monster : data.monsters.by_id())
-			if (zone.empty() && std::any_of(monster->drops.begin(), monster->drops.end(), [&](auto& drop) { return drop.item == quest.target; })) zone = monster->zone;
-	const Zone* found = data.zones.find(zone);
-	return found ? Destination{found->id, found->name, {found->origin.x, found->origin.z}} : Destination{};
-}
-
 double popup_alpha(double age) {
 	if (age < 0 || age >= POPUP_SEC) return 0;
 	return clamp(1 - (age - 0.6 * POPUP_SEC) / (0.4 * POPUP_SEC), 0, 1);

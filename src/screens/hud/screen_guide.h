@@ -3,8 +3,7 @@
 #pragma once
 #include "core/rect.h"
 #include "rules/character/learned.h"
-#include "rules/content/game_data.h"
-#include "screens/menu/window_memory.h"
+#include "rules/character/learned.h"
 
 namespace ScreenGuide {
 
@@ -22,7 +21,6 @@ Pose place(const Vec2& viewport, const Rect& safe, double scale, const Vec2& poi
 std::pair<Vec2, bool> project(const Vec2& viewport, double yaw, const Vec2& way);
 
 std::string quest_line(const ActiveQuest& quest, std::string_view target_name);
-Destination quest_target(const ActiveQuest& quest, const GameData& data);  // where one finds what it wants; empty when nobody knows
 
 double popup_alpha(double age);
 double popup_scale(double age);

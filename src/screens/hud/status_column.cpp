@@ -153,6 +153,7 @@ void StatusColumn::write_quest() {
 	}
 	for (auto& more : {who.job_goal_line(), RunTracker::line(who.state)})
 		if (!more.empty()) text += "\n" + more;
+	if (platform.mobile) text = Words::for_touch(text);
 
 	int  lines = HudLayout::quest_line_budget(_screen);
 	auto fit   = TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);

@@ -16,6 +16,7 @@
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
+#include "screens/widgets/words.h"
 
 #include <algorithm>
 
@@ -314,8 +315,10 @@ Page jobs_page(const Desk& desk) {
 				}
 				rows.push_back(note(fill("  %s — %s", job.name, job.desc)));
 				if (!job.condition) continue;
-				auto way = JobSystem::progress(who.state, job.condition);
-				rows.push_back(note(fill("      조건: %s (%d/%d)\n      방법: %s", job.condition->desc, way.have, way.need, JobSystem::how_to(job)), Tok::INK_SUB));
+				auto        way = JobSystem::progress(who.state, job.condition);
+				std::string how = JobSystem::how_to(job);
+				if (desk.game.platform.mobile) how = Words::for_touch(how);
+				rows.push_back(note(fill("      조건: %s (%d/%d)\n      방법: %s", job.condition->desc, way.have, way.need, how), Tok::INK_SUB));
 			}
 		}
 		rows.push_back(Rows::back(desk, convenience_window));

@@ -1,19 +1,47 @@
 // Which jobs one may take, and what is missing for the others. One of those can be made the goal.
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/villager_windows.h"
 #include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
 #include "screens/widgets/words.h"
 
 namespace {
 
-Page::Row row_of(const Desk& desk, const JobOption& job) {
-	if (job.available)
-		return {.text = fill("○ %s", job.name), .press = [&desk, job] {
-			auto change = desk.game.player.advance_job(job.id);
-			desk.toast(change ? fill("%s 전직!", Words::to_josa(job.name)) : change.reason);
-		}};
+void take(const Desk& desk, const Job& job) {
+	desk.windows.close();
+	const auto change = desk.game.player.advance_job(job.id);
+	desk.toast(change ? fill("%s 전직!", Words::to_josa(job.name)) : change.reason);
+	if (change) desk.wishes.job_taken(job.id);
+}
+
+// Nobody takes a job for life by one click: first one reads what it brings.
+Page choice(const Desk& desk, const Job& job, Page (*back)(const Desk&)) {
+	return {.title = job.name, .rows = [&desk, &job, back](const Page::Asked&) {
+		const GameData& data = desk.game.data;
+		const Player&   who  = desk.game.player;
+		Texts skills, next;
+		for (const Skill& skill : data.skills)
+			if (skill.job == job.id) skills.push_back(skill.req_level <= who.level() ? skill.name : fill("%s (Lv.%d)", skill.name, skill.req_level));
+		for (const Job& later : data.jobs)
+			if (later.base == job.id && JobSystem::is_unlocked(who, later)) next.push_back(fill("%s (Lv.%d)", later.name, later.req_level));
+
+		Rows::List rows{Rows::heading(job.desc)};
+		if (const int64_t more = round_half_away((job.growth / who.state.growth - 1) * 100); more > 0)
+			rows.push_back(Rows::note(fill("체력과 공격력, 사냥 경험치가 %d%% 늘어요.", more)));
+		if (!skills.empty()) rows.push_back(Rows::note("배우는 스킬: " + join(skills, ", ")));
+		if (!next.empty()) rows.push_back(Rows::note("그다음 길: " + join(next, ", ")));
+		rows.push_back(Rows::note("한 번 고르면 다른 길로는 못 가요.", Tok::INK_SUB));
+		rows.push_back({.text = fill("[%s 전직하기!]", Words::to_josa(job.name)), .press = [&desk, &job] { take(desk, job); }});
+		rows.push_back({.text = "← 더 생각해 보기", .press = [&desk, back] { desk.windows.open(back(desk)); }});
+		return rows;
+	}};
+}
+
+Page::Row row_of(const Desk& desk, const JobOption& job, Page (*back)(const Desk&)) {
+	if (job.available) return {.text = fill("○ %s", job.name), .press = [&desk, id = job.id, back] { desk.windows.open(choice(desk, desk.game.data.jobs[id], back)); }};
 	bool goal = desk.game.player.state.job_goal == job.id;
 	return {.state = Page::Row::Dimmed, .text = fill("× %s — %s%s", job.name, job.reason, goal ? "   ★목표" : ""), .press = [&desk, job, goal] {
 		if (goal) desk.game.player.clear_job_goal();
@@ -40,8 +68,9 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			std::stable_partition(options.begin(), options.end(), [](auto& job) { return job.available; });  // what one came for
 			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {
-				rows.push_back(row_of(desk, job));
-				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + job.how, Tok::INK_SUB));
+				rows.push_back(row_of(desk, job, with_hidden ? job_master_window : job_window));
+				if (job.available) rows.push_back(Rows::note("      " + job.desc, Tok::INK_SUB));
+				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + (desk.game.platform.mobile ? Words::for_touch(job.how) : job.how), Tok::INK_SUB));
 			}
 			return rows;
 		},

@@ -2,6 +2,7 @@
 #include "core/hangul.h"
 #include "rules/game.h"
 #include "rules/life/pet.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/rows.h"
@@ -26,7 +27,7 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 	if (named.nick.empty()) return desk.toast(fill("이름을 지웠다. 그냥 %s 라고 부르자.", pet.name));
 	desk.sfx.play("unlock");
 	desk.toast(fill("%s! 좋은 이름이야. (마을 사람들은 다르게 부를 거다)", named.nick));
-	// a rumour
+	desk.game.gossip.record("pet_named", {named.nick});
 }
 
 }  // namespace

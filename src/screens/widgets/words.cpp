@@ -19,6 +19,13 @@ std::string_view euro(std::string_view word) {
 std::string to_josa(std::string_view word) { return std::string(word) + std::string(euro(word)); }
 std::string eul_reul(std::string_view word) { return std::string(word) + std::string(Hangul::josa(word, "을", "를")); }
 
+std::string for_touch(std::string advice) {
+	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles
+		{"Tab 으로", "[바꾸기] 로"}, {"Tab으로", "[바꾸기]로"}, {"Q 로", "[스킬] 로"}, {"Q로", "[스킬]로"}, {"K 를", "[스킬창] 을"}, {"P 를", "[더보기]▸[결투] 를"}};
+	for (auto& name : NAMES) advice = replace_all(advice, name.key, name.button);
+	return advice;
+}
+
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit) {
 	if (unit.empty()) unit = "개";
 	return fill("%d%s / %d%s", now, unit, goal, unit);

@@ -18,6 +18,7 @@ std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"
 std::string map_range_text(double meters);
 std::string exp_text(int percent, bool maxed);
 std::string ult_text(int percent, bool ready);
+std::string for_touch(std::string advice);  // which names keys: the buttons that fingers have for them
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist);
 
 }  // namespace Words

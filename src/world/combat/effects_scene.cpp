@@ -6,10 +6,12 @@
 #include "engine/frame/frame.h"
 #include "rules/character/vitals.h"
 #include "rules/combat/combat.h"
+#include "rules/content/game_data.h"
 #include "rules/feel/fanfare.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/combat/popups.h"
 
@@ -18,6 +20,12 @@
 EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, stage.frame, stage.game.platform) {
 	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
+	stage.wishes.job_taken.connect(*this, [this](std::string id) {
+		const Job& job = _stage.game.data.jobs[id];
+		_fanfare.play(fill("이제 나는 %s!", job.name), {job.desc});
+		_stage.effects.level_pillar(_stage.body.world_at());
+		_stage.sfx.play("levelup");
+	});
 }
 
 void EffectsScene::build() {

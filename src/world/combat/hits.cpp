@@ -93,6 +93,8 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 	const std::string shape = _stage.game.player.weapon_shape();
 	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);
 	const Vec3        from  = _stage.body.world_at();
+	CharacterState&   state = _stage.character();
+	if (monster.belongs == MonsterBody::ToBossRoom) RunTracker::boss_engage(state, eclipse(state.clock), state.clock);  // singers never swing
 	const double      flies = gets.thrown * (gets.weapon_pushes ? WeaponStyle::thrown_back(shape, flat_distance(from, monster.world_at())) : 1);
 	if (!monster.follows_host()) monster.knockback(from, round_half_away(push), flies, lift);
 	return wound(monster, damage, Poise::of_hit(shape) * gets.poise);
@@ -129,8 +131,6 @@ void Hits::swing(Node* at) {
 	const Vec3        place = monster->world_at();
 	const Blow        blow  = weigh(Swing, *monster, who.attack_power());
 
-	if (monster->belongs == MonsterBody::ToBossRoom)
-		RunTracker::boss_engage(who.state, eclipse(who.state.clock), who.state.clock);
 	_stage.game.ultimate.add(::Ultimate::GAIN_HIT);
 
 	const char* kind = blow.from_behind ? "weak" : blow.lucky ? "crit" : "hit";

@@ -14,6 +14,7 @@
 #include "rules/dungeon/run_tracker.h"
 #include "rules/game.h"
 #include "rules/monsters/loot.h"
+#include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
@@ -333,6 +334,7 @@ void DungeonScene::count(MonsterBody& slain) {
 	}
 	_run.pay_trials();
 	bool first = !Dungeon::is_cleared(state, id);
+	if (first) _stage.game.gossip.record("boss_kill", {slain.data.name.empty() ? "보스" : slain.data.name});
 	Dungeon::mark_cleared(state, id);
 	Dungeon::refill_loot(state, id);
 	_stage.toast(first ? fill("%s 를 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");

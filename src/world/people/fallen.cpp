@@ -3,7 +3,6 @@
 #include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
-#include "engine/frame/frame.h"
 #include "engine/scene/scene.h"
 #include "models/beings/villager.h"
 #include "rules/content/game_data.h"
@@ -20,7 +19,7 @@
 namespace {
 
 constexpr double LYING_MIDDLE = 0.36;                  // m above the ground
-constexpr double THANKS_FOR   = 5, GETS_UP_AFTER = 3;  // s
+constexpr double THANKS_FOR   = 5;                     // s
 
 }  // namespace
 
@@ -68,7 +67,7 @@ void Fallen::look() {
 		const Zone* zone = _stage.game.data.zones.find(id);
 		if (!body || !zone) continue;
 		const Rescue::Fallen who  = Rescue::today(_stage.character(), id);
-		const bool           lies = Rescue::available(_stage.character(), who);
+		const bool           lies = Rescue::available(_stage.character(), who) || (body->visible && body->talking());  // until the thanks are said
 		if (lies && body->number("day", -1) != who.day) {
 			body->live_at(free_spot(who, zone->origin, zone->radius, *body));
 			body->meta("day") = double(who.day);
@@ -96,5 +95,4 @@ void Fallen::rescue(NpcBody* body, const Rescue::Fallen& who) {
 	_stage.sfx.play("levelup");
 	if (body) body->say(fill("%s: %s", who.name(), who.thanks()), THANKS_FOR);
 	_stage.toast(saved.toast);
-	_stage.frame.after(*this, GETS_UP_AFTER, [this] { look(); });
 }

@@ -1,21 +1,48 @@
 #include "world/people/quest_scene.h"
 
 #include "actors/people/npc_body.h"
+#include "core/text.h"
+#include "engine/frame/frame.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/quests/job_system.h"
 #include "rules/quests/quest_log.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
 #include "world/land/warp_scene.h"
+#include "world/people/quest_goal.h"
 #include "world/stage.h"
 #include "world/village/villagers.h"
 
 #include <utility>
 
+namespace {
+
+struct Told {
+	int64_t whom = 0;  // the character's seed
+	Texts   jobs;
+};
+
+// The jobs that have come within reach since it last looked.
+void tell_open_jobs(const Stage& stage, Told& told) {
+	const Player& who = stage.game.player;
+	if (who.state.name.empty() || who.hp <= 0) return;
+	if (told.whom != who.state.save_seed) told = {who.state.save_seed, {}};
+	Texts fresh;
+	for (const JobOption& job : JobSystem::options_for(who, stage.game.data.jobs, false))
+		if (job.available && add_once(told.jobs, job.id)) fresh.push_back(job.name);
+	if (fresh.empty()) return;
+	stage.toast(fill("이제 [%s] 직업을 고를 수 있다! 마을 북쪽 전직 교관에게 가 보자.", join(fresh, ", ")));
+	stage.sfx.play("unlock");
+}
+
+}  // namespace
+
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
+	_stage.frame.every(*this, 1, [this, told = std::make_shared<Told>()] { tell_open_jobs(_stage, *told); });
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
@@ -25,7 +52,7 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 }
 
 void QuestScene::lead_there() {
-	const Destination place = ScreenGuide::quest_target(_stage.game.player.active_quest, _stage.game.data);
+	const Destination place = quest_goal(_stage, _stage.game.player.active_quest);
 	if (!place.name.empty()) _stage.hud.set_destination(place);
 }
 

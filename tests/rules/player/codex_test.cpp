@@ -50,14 +50,15 @@ TEST(Codex, marks_goals_once_and_for_good) {
 TEST(Titles, come_from_rumours) {
 	struct { const char* kind; Rumour::Facts facts; const char* title; } cases[] = {
 		{"died_to", {"토끼"}, "토끼에게 사흘 운 자"}, {"died_to", {}, "그거에게 사흘 운 자"}, {"level_up", {"", "", 10}, "하루 만에 10레벨"}, {"sneezed", {}, ""},
-		{"boss_kill", {"대왕"}, "대왕을 눈빛으로 잡은 자"}, {"boss_kill", {"여우"}, "여우를 눈빛으로 잡은 자"}};
+		{"boss_kill", {"대왕"}, "대왕을 눈빛으로 잡은 자"}, {"boss_kill", {"여우"}, "여우를 눈빛으로 잡은 자"},
+		{"boss_kill", {"토끼 공주"}, "공주를 눈빛으로 잡은 자"}};
 	CharacterState state;
 	for (const auto& c : cases) {
 		const Rumour rumour{"", c.kind, 0, c.facts};
 		EXPECT_EQ(Titles::from_rumor(rumour), c.title);
 		EXPECT_EQ(Titles::harvest(state, {rumour, rumour}).size(), *c.title ? 1u : 0u);
 	}
-	EXPECT_EQ(state.titles_earned.size(), 5u);
+	EXPECT_EQ(state.titles_earned.size(), 6u);
 }
 
 TEST(Titles, are_cut_and_worn) {

@@ -10,7 +10,7 @@ struct Fight : WholeWorld {
 	World&  w    = *world;
 	Vec3    spot = w.stage.terrain.snap({-30, 0, 150});  // beside the meadow
 
-	Fight() {
+	explicit Fight(const Window::Options& screen = {.headless = true}) : WholeWorld("light", screen) {
 		game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
 		who.reset_all();
 		who.state.save_seed = 7;

@@ -1,85 +1,8 @@
-#include "../combat/fighter.h"
+#include "delver.h"
 
-#include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/run_tracker.h"
 
 #include <gtest/gtest.h>
-
-namespace {
-
-struct Delver : Fight {
-	const DungeonDef* def;
-	DungeonLayout     layout;
-	Vec3              origin;
-	PlayerBody&       body = w.stage.body;
-
-	explicit Delver(const char* id) { look_at(*game.data.dungeons.find(id)); }
-
-	void look_at(const DungeonDef& dungeon) {
-		def    = &dungeon;
-		layout = w.dungeons.of(dungeon);
-		origin = Dungeon::origin(game.data, dungeon);
-	}
-	Vec3 place(double x, double z, double y = DungeonLayout::FLOOR_H) const { return origin + Vec3{x, y, z}; }
-	Vec3 middle(int room) const { return place(layout.rooms[size_t(room)].cx, layout.rooms[size_t(room)].cz); }
-	Vec3 before_the_door(double metres) const {
-		Vec2 at = layout.entrance + step_of(layout.entrance_side) * metres;
-		return place(at.x, at.y, 0);
-	}
-	int  room() const { return layout.room_at(body.world_at().x - origin.x, body.world_at().z - origin.z); }
-	Node& walls() { return *w.stage.root().find("dungeon_" + def->id); }
-	int  doors() {  // that are shut
-		int shut = 0;
-		walls().each([&](Node& node) { shut += node.name == "Door"; });
-		return shut;
-	}
-
-	MonsterBody* hunter() {  // the nearest that means us
-		MonsterBody* found = nullptr;
-		for (auto& one : w.monsters.all())
-			if (one && !one->dead() && one->hunting() && (!found || w.monsters.away(one->world_at()) < w.monsters.away(found->world_at()))) found = one.get();
-		return found;
-	}
-	// On foot, by the keys alone; whoever stands in the way is fought.
-	bool walk(const Vec3& to, double seconds = 40) {
-		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > 0.9; t += 0.1) {
-			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
-			MonsterBody* foe = hunter();
-			if (foe && w.monsters.away(foe->world_at()) < 5) {
-				fight(*foe);
-				continue;
-			}
-			Vec3 way = to - body.world_at();
-			body.camera.yaw(std::atan2(-way.x, -way.z));
-			input.push(key_down(Key::W));
-			run(6);
-		}
-		input.push(key_up(Key::W));
-		run(6);
-		return flat_distance(body.world_at(), to) <= 1.5;
-	}
-	bool walk_into(int number) {  // from the room before
-		for (auto& way : layout.corridors)
-			if (way.to == number && !walk(place(way.x, way.z))) return false;
-		return walk(middle(number));
-	}
-	std::vector<int> way_to_the_boss() const {
-		std::vector<int> rooms;
-		for (int at = layout.boss_room(); at > 0; at = layout.rooms[size_t(at)].parent) rooms.insert(rooms.begin(), at);
-		return rooms;
-	}
-	void hunt_in(int number, int kills) {
-		for (double t = 0; t < 120 && Dungeon::kills(who.state, def->id) < kills; t += 0.1) {
-			MonsterBody* prey = nullptr;
-			for (auto& one : w.monsters.all())
-				if (one && !one->dead() && one->zone == def->id && layout.room_at(one->world_at().x - origin.x, one->world_at().z - origin.z) == number) prey = one.get();
-			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
-			prey ? fight(*prey) : run(6);
-		}
-	}
-};
-
-}  // namespace
 
 // 토끼 미로 as somebody plays it who has come late. DELVER_LEVEL=5 sends who has just grown big enough.
 TEST(Dungeons, the_first_one_is_cleared_on_foot) {
