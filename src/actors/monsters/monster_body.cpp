@@ -12,7 +12,7 @@
 namespace {
 
 constexpr double KNOCK_BASE = 6, KNOCK_PER_DAMAGE = 0.5, KNOCK_MOST = 16, KNOCK_UP = 7;  // m/s
-constexpr double STRIKE_REACH = 3, STRIKE_HEIGHT = 2.6;                                // m
+constexpr double STRIKE_HEIGHT = 2.6;                                                  // m
 constexpr double SPRINT_FROM = 5, SPRINT = 1.3;
 constexpr int    BIRTHPLACES = 6;  // to choose from
 
@@ -139,7 +139,7 @@ bool MonsterBody::take_damage(int64_t amount, double poise_hit) {
 
 void MonsterBody::reel() {
 	_links.sound("hurt", -4, 1);
-	_view.reel(fill("%s 띠용~", Poise::face((data.id.empty() ? "mob" : data.id) + key)), Poise::STAGGER);
+	_view.say(fill("%s 띠용~", Poise::face((data.id.empty() ? "mob" : data.id) + key)), Poise::STAGGER);
 	staggered(*this);
 }
 

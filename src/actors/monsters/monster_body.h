@@ -43,6 +43,7 @@ public:
 	static constexpr double CHASE_RANGE  = 14;  // m within which it notices and hunts
 	static constexpr double RESPAWN      = 6;   // s
 	static constexpr double BOSS_RESPAWN = 10;
+	static constexpr double STRIKE_REACH = 3;  // m
 
 	// Stands on `ground`, a place of the world, or inside its leash beside it. Asleep until told otherwise.
 	MonsterBody(const MonsterLinks& links, const Monster& record, const Vec3& ground, const Leash& leash = {}, std::string key = "");
@@ -210,6 +211,7 @@ private:
 	// monster_strikes.cpp
 	bool shoots() const;
 	void show(double step);
+	void announce(MonsterView::Motion& motion) const;
 	void lunge(double step);
 	void land_strike(Node& aimed);
 	void load_bolt(double share);

@@ -17,7 +17,7 @@ bool MonsterBody::shoots() const { return MobAi::min_range(data) > 0; }
 // The part of a step that is seen.
 void MonsterBody::show(double step) {
 	MonsterView::Motion motion;
-	if (_tell > 0) motion.winding = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
+	if (_tell > 0) announce(motion);
 	if (_tell > 0 && _tell_kind == Tell::Shot && !_bolt_at) load_bolt(motion.winding);
 	fly(step);
 	if (_lunge > 0) lunge(step);
@@ -28,6 +28,16 @@ void MonsterBody::show(double step) {
 	motion.reeling  = reeling();
 	motion.startled = _seen && _notice > 0;
 	_view.move(motion, step, double(scene()->steps()) / 60, _links.light);
+}
+
+// How far and over which ground it will go: that is drawn before it.
+void MonsterBody::announce(MonsterView::Motion& motion) const {
+	const Vec3 here = soles();
+	motion.winding  = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
+	motion.reach    = _tell_kind == Tell::Charge ? MobAi::CHARGE_DIST : _tell_kind == Tell::Shot && _swing_at ? flat_distance(here, _swing_at->world_at()) : STRIKE_REACH;
+	if (!on_land) return;
+	const Vec3 there = here + facing() * motion.reach;
+	motion.rises     = (_links.ground(there.x, there.z) - here.y) / std::max(motion.reach, 1.0);
 }
 
 void MonsterBody::lunge(double step) {
@@ -62,7 +72,7 @@ void MonsterBody::load_bolt(double share) {
 	}
 	_bolt->visible = true;
 	_bolt->scale(0.2 + 0.8 * share);
-	_bolt->at(world_at() + EYE + facing() * (radius + 0.2));
+	_bolt->at(world_at() + Vec3{0, std::min(EYE.y, height / 2 + 0.25), 0} + facing() * (radius + 0.2));
 }
 
 void MonsterBody::launch_bolt(Node& aimed) {

@@ -23,11 +23,12 @@ constexpr int    ROWS    = 3;
 constexpr Colour STRUCK = {1, 0.92, 0.92};
 
 // What each kind of wind-up looks like, so that one can tell them apart from afar.
-constexpr struct { Colour tint; double crouch; } TELLS[] = {
-	{{1, 0.86, 0.3}, 0.08},    // strike
-	{{1, 0.62, 0.2}, 0},       // shot
-	{{1, 0.3, 0.18}, 0.22},    // charge
-	{{0.72, 0.45, 1}, -0.12},  // call
+constexpr double WHOLE_RING = 3.75;  // m
+constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
+	{{1, 0.45, 0.08}, 0.08, 6},               // strike: a fan before it
+	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
+	{{1, 0.2, 0.12}, 0.22, 2.4},              // charge: arrows along its way
+	{{0.72, 0.4, 1}, -0.12, 2 * WHOLE_RING, "도와줘!"},  // call: rings that spread
 };
 
 // How a body moves that has no joints: it would glide like a chessman.
@@ -64,6 +65,31 @@ void surface(inout Surface s) {
 }
 )";
 		return std::make_shared<const ShaderCode>(std::move(bar));
+	}();
+	return code;
+}
+
+// What a wind-up draws on the ground, in m before the feet; it fills as time runs out.
+std::shared_ptr<const ShaderCode> sign_code() {
+	static const auto code = [] {
+		ShaderCode sign{"monster_sign"};
+		sign.unshaded  = true;
+		sign.per_piece = {"vec3 tint", "float kind", "float share", "float wide", "float deep"};
+		sign.fragment  = R"(
+void surface(inout Surface s) {
+	vec2  at  = vec2((uv.x - 0.5) * wide, uv.y * deep);
+	float far = length(at), side = abs(at.x) / wide * 2.0;
+	s.albedo  = tint;
+	if (kind < 0.5) s.alpha = far > deep || at.y < 0.5 * far ? 0.0 : far > deep - 0.18 ? 0.95 : far < deep * share ? 0.6 : 0.25;
+	else if (kind < 1.5) s.alpha = fract(at.y * 0.8 - share * 2.0) < 0.6 ? 0.9 : 0.0;
+	else if (kind < 2.5) s.alpha = side > 0.9 ? 0.9 : fract((at.y + abs(at.x)) * 0.6 - share * 2.0) < 0.5 ? 0.75 : 0.2;
+	else {
+		far = length(uv - 0.5) * 2.0;
+		s.alpha = far > 1.0 ? 0.0 : fract(far * 3.0 - share * 2.0) > 0.6 ? 0.85 : 0.2;
+	}
+}
+)";
+		return std::make_shared<const ShaderCode>(std::move(sign));
 	}();
 	return code;
 }
@@ -129,9 +155,11 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	_bar->showing = {false, BAR_SEEN, 0};
 	_bar->visible = false;
 
-	_lane          = models.pool_material(TELLS[int(Tell::Charge)].tint, 0.8);  // where a charge will go
-	_ring          = models.pool_material(TELLS[int(Tell::Call)].tint, 0.8);    // round whoever calls for help
-	_sign          = &_body.make<MeshNode>("Sign", Form::square(1, 1), _lane, Vec3{0, 0.06 - _size.height / 2, 0});
+	auto paint      = std::make_shared<Material>();
+	paint->shader   = sign_code();
+	paint->blend    = Material::Blend::Alpha;
+	paint->priority = 1;
+	_sign          = &_body.make<MeshNode>("Sign", Form::square(1, 1), paint);
 	_sign->showing = {false, 40, 0};
 	_sign->visible = false;
 	if (flat_shadow) {
@@ -151,7 +179,7 @@ void MonsterView::move(const Motion& motion, double step, double now, bool light
 
 	_flash = std::max(0.0, _flash - step);
 	if (_flash > 0 && _juice > 0) tint(STRUCK, _flash / FLASH);
-	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, motion.winding * 0.9);
+	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, motion.winding * 0.6);
 	else if (_tinted) tint(STRUCK, 0);
 
 	_half = !_half;
@@ -212,18 +240,22 @@ void MonsterView::pose(const Motion& motion, double step, double now) {
 }
 
 void MonsterView::show_sign(const Motion& motion) {
-	bool shown = motion.winding >= 0 && (motion.tell == Tell::Charge || motion.tell == Tell::Call);
-	_sign->visible = shown;
+	const bool shown = motion.winding >= 0, begins = shown && !_sign->visible;
+	_sign->visible   = shown;
 	if (!shown) return;
-	double share    = std::sqrt(motion.winding);
-	_sign->material = motion.tell == Tell::Charge ? _lane : _ring;
-	if (motion.tell == Tell::Charge) {
-		_sign->scale({2.4, 1, 12 * share});
-		_sign->at({0, _sign->at().y, 6 * share});
-	} else {
-		_sign->scale({7.5 * share, 1, 7.5 * share});
-		_sign->at({0, _sign->at().y, 0});
-	}
+	auto&        tell = TELLS[int(motion.tell)];
+	const bool   ring = motion.tell == Tell::Call;
+	const double deep = ring ? tell.wide : motion.reach;
+	if (begins && *tell.words) say(tell.words, 1.2, 0.0095);
+	_sign->material->set("tint", tell.tint);
+	_sign->material->set("kind", double(motion.tell));
+	_sign->material->set("share", motion.winding);
+	_sign->material->set("wide", tell.wide);
+	_sign->material->set("deep", deep);
+	const double tilt = std::atan(motion.rises), middle = ring ? 0 : deep / 2;
+	_sign->scale({tell.wide, 1, deep});
+	_sign->turn({-tilt, 0, 0});
+	_sign->at({0, 0.1 - _size.height / 2 + middle * std::sin(tilt), middle * std::cos(tilt)});
 }
 
 // ---- each frame
@@ -276,9 +308,10 @@ void MonsterView::notice(double scale) {
 	_bang->pixel   = 0.0105 * scale;
 }
 
-void MonsterView::reel(const std::string& words, double seconds) {
+void MonsterView::say(const std::string& words, double seconds, double pixel) {
 	if (!_words) _words = &floating(_body, "Words", "", 52, 0.005, 12, {1, 0.92, 0.3}, _bar_y);
-	_words->text = words;
+	_words->text  = words;
+	_words->pixel = pixel;
 	_words_left = _words_time = seconds;
 }
 

@@ -21,6 +21,8 @@ public:
 		double speed   = 0;   // m/s over the ground
 		Tell   tell    = Tell::Strike;
 		double winding = -1;  // 0..1 of the wind-up, -1: none
+		double reach   = 3;   // m that it will go
+		double rises   = 0;   // m a metre, of the ground before it
 		double lunge   = -1;  // 0..1, -1: none
 		bool   reeling = false, startled = false;
 	};
@@ -36,7 +38,7 @@ public:
 	void health(int64_t hp, int64_t most, const Poise& poise);  // the bar; it shows only who is hurt
 	void struck(double juice);                                  // flash and squash; 0: neither
 	void notice(double scale);                                  // the "!"; 0 hides it
-	void reel(const std::string& words, double seconds);
+	void say(const std::string& words, double seconds, double pixel = 0.005);
 	void fall(double since);                                    // tips over, then flattens; s since its death
 	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
@@ -58,10 +60,9 @@ private:
 	int         _gait_kind = 0;    // of a body without joints
 	std::vector<Coat> _coats;      // made when it first changes its colour
 	LabelNode  *_name = nullptr, *_bang = nullptr, *_words = nullptr;
-	MeshNode   *_bar = nullptr, *_sign = nullptr;  // sign: on the ground, of a charge or a call
+	MeshNode   *_bar = nullptr, *_sign = nullptr;  // sign: on the ground, of what it winds up for
 	double      _bar_y = 0, _scale = 1;
 	double      _gait = 0, _phase = 0;
-	MaterialRef _lane, _ring;
 	bool        _half = false, _tinted = false, _down = false;
 	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
 	double      _rising = 0;                              // s left until it stands

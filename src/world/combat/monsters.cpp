@@ -26,8 +26,8 @@ static void look_past_oneself(Stage& stage, const std::vector<Handle<MonsterBody
 	for (auto& monster : all) {
 		if (!monster || monster->dead() || monster->asleep()) continue;
 		const Vec3   way = monster->world_at() - here;
-		const double far = std::hypot(way.x, way.z);
-		if (far < nearest && way.x * ahead.x + way.z * ahead.z > 0.7 * far) nearest = far, rival = monster.get();
+		const double away = std::hypot(way.x, way.z), far = monster->winding_up() ? away / 2 : away;  // warnings count from afar
+		if (far < nearest && way.x * ahead.x + way.z * ahead.z > 0.7 * away) nearest = far, rival = monster.get();
 	}
 	Scene& scene = stage.scene;
 	if (rival) scene.watched_pos = scene.watched > 0 ? blend(scene.watched_pos, rival->world_at(), std::min(1.0, 12 * dt)) : rival->world_at();
