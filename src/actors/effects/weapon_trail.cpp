@@ -78,12 +78,13 @@ void WeaponTrail::draw_thrust(const Stroke& s, double share, MeshData& mesh) {
 	sheet(mesh, 7, points);
 
 	constexpr int STEPS = 16;
-	for (auto [middle, size] : {std::pair{0.25, 0.62}, {-0.3, 0.4}}) {
-		if (tip < middle) continue;
+	constexpr struct { double along, size; } HOOPS[] = {{0.25, 0.62}, {-0.3, 0.4}};
+	for (auto& hoop : HOOPS) {
+		if (tip < hoop.along) continue;
 		points.clear();
 		for (int i = 0; i <= STEPS; i++) {
-			double angle = TAU * i / STEPS, radius = size * (0.45 + 0.55 * std::sqrt(share));
-			auto   at    = [&](double by) { return s.at + s.along * (middle + 0.32 * radius * by * std::cos(angle)) + s.up * (radius * by * std::sin(angle)); };
+			double angle = TAU * i / STEPS, radius = hoop.size * (0.45 + 0.55 * std::sqrt(share));
+			auto   at    = [&](double by) { return s.at + s.along * (hoop.along + 0.32 * radius * by * std::cos(angle)) + s.up * (radius * by * std::sin(angle)); };
 			points.insert(points.end(), {{at(0.72), s.colour.with_alpha(0)}, {at(0.95), s.colour.with_alpha(alpha)}, {at(1.04), DARK.with_alpha(0.8 * alpha)}, {at(1.16), DARK.with_alpha(0)}});
 		}
 		sheet(mesh, 4, points);
