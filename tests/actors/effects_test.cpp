@@ -111,6 +111,23 @@ TEST(Effects, show_with_effects_off_only_what_one_has_to_know) {
 	EXPECT_FALSE(a.seen("GroundMarks").empty());
 }
 
+TEST(Effects, leave_the_line_of_a_blade_in_a_body_and_light_round_it) {
+	struct { const char* what; void (*play)(Effects&, const Vec3&); const char* shows; double lasts; } cases[] = {
+		{"cut", [](Effects& e, const Vec3& at) { e.stroke("slash", at, {}, 2); }, "WeaponTrail", 0.26},
+		{"thrust", [](Effects& e, const Vec3& at) { e.stroke("spike", at, {}, 0); }, "WeaponTrail", 0.26},
+		{"fire", [](Effects& e, const Vec3& at) { e.stroke("burst", at, {}, 3); }, "WeaponTrail", 0},
+		{"light", [](Effects& e, const Vec3& at) { e.flash_light(at, {1, 0.5, 0}, 3); }, "GroundMarks", 0.18},
+	};
+	for (auto& c : cases) {
+		Arena a;
+		c.play(*a.effects, {0, FLOOR + 0.5, 0});
+		a.run(0.05);
+		EXPECT_EQ(a.seen(c.shows).size(), c.lasts > 0) << c.what;
+		a.run(c.lasts);
+		EXPECT_TRUE(a.seen(c.shows).empty()) << c.what;
+	}
+}
+
 TEST(Effects, take_the_place_of_the_oldest_when_all_are_busy) {
 	Arena a;
 	for (int i = 0; i < 40; i++) {

@@ -5,12 +5,31 @@
 // The core of a particle keeps the colour that its burst gave it; toward the rim the white that makes it hot is taken
 // out again, so that fire stays orange and ice blue.
 static constexpr const char* SPARK = R"(
+// 1 in the middle of the particle, 0 at its rim.
+float body_of(vec2 p) {
+	vec2 q = abs(p);
+	if (outline < 0.5) return 1.0 - length(p);
+	if (outline < 1.5) return 1.0 - pow(pow(q.x, 0.62) + pow(q.y, 0.62), 1.613);
+	if (outline < 2.5) {  // a drop that licks upward
+		float up = p.y * 0.5 + 0.5;
+		return min(1.0 - q.x / max(1.7 * sqrt(up) * (1.0 - up), 1e-3), 5.0 * up);
+	}
+	if (outline < 3.5) return 1.0 - q.x * 2.6 - q.y;
+	if (outline < 4.5) {  // down, back, and down again
+		float fold = 0.42 * (abs(fract(p.y * 0.75 + 0.25) * 4.0 - 2.0) - 1.0);
+		return min(1.0 - abs(p.x - fold) * 3.2, 3.0 - 3.0 * q.y);
+	}
+	return 1.0 - length(p);
+}
+
 void surface(inout Surface s) {
-	vec2  p    = abs(uv * 2.0 - 1.0);
-	float star = pow(pow(p.x, 0.62) + pow(p.y, 0.62), 1.613);
-	float body = clamp(1.0 - mix(length(p), star, glint), 0.0, 1.0), core = smoothstep(0.25, 0.75, body);
-	vec3  hue  = pow(colour.rgb, vec3(7.0));
-	s.albedo   = mix(hue, colour.rgb, core);
+	vec2  p    = vec2(uv.x, 1.0 - uv.y) * 2.0 - 1.0;
+	float body = clamp(body_of(p), 0.0, 1.0), core = smoothstep(0.25, 0.75, body);
+	vec3  hue  = pow(colour.rgb, vec3(7.0)), hot = colour.rgb;
+	if (outline > 1.5 && outline < 2.5) hot = mix(hot, vec3(1.0, 0.86, 0.3), core);
+	if (outline > 2.5 && outline < 3.5) hot *= p.x > 0.0 ? 1.0 : 0.72;  // two faces of a crystal
+	if (outline > 4.5) hot = mix(hot, vec3(0.02, 0.0, 0.05), smoothstep(0.3, 0.5, body)), hue = hot;
+	s.albedo   = mix(hue, hot, core);
 	s.emission = s.albedo;
 	s.emission_energy = 0.5 + 1.5 * core;
 	s.alpha    = colour.a * smoothstep(0.0, 0.25, body);
@@ -19,11 +38,12 @@ void surface(inout Surface s) {
 
 static constexpr const char* VEIL = R"(
 void surface(inout Surface s) {
-	float along = 1.0 - abs(dot(s.normal, view));
-	s.albedo    = colour.rgb * tint.rgb;
+	float along = 1.0 - abs(dot(s.normal, view)), line = edge * smoothstep(0.7, 0.92, along);
+	vec3  hue   = colour.rgb * tint.rgb;
+	s.albedo    = mix(hue, hue * hue * 0.4, line);
 	s.emission  = s.albedo;
-	s.emission_energy = heat;
-	s.alpha     = colour.a * tint.a * mix(middle, rim, pow(along, turn));
+	s.emission_energy = heat * (1.0 - line);
+	s.alpha     = min(colour.a * tint.a * mix(middle, rim, pow(along, turn)), 1.0);
 }
 )";
 
@@ -36,11 +56,11 @@ static MaterialRef made(const std::shared_ptr<const ShaderCode>& code, int layer
 	return made;
 }
 
-MaterialRef EffectLooks::spark(double glint) {
-	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "spark", .vertex = "", .fragment = SPARK, .unshaded = true, .per_piece = {"float glint"}});
+MaterialRef EffectLooks::spark(Outline outline) {
+	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "spark", .vertex = "", .fragment = SPARK, .unshaded = true, .per_piece = {"float outline"}});
 	auto spark    = made(code, 9);
 	spark->facing = Material::Facing::CameraKeepScale;
-	spark->set("glint", glint);
+	spark->set("outline", double(outline));
 	return spark;
 }
 
@@ -57,12 +77,13 @@ MaterialRef EffectLooks::dust(Models& models) {
 
 MaterialRef EffectLooks::veil(const Veil& v) {
 	static const auto code = std::make_shared<const ShaderCode>(
-		ShaderCode{.name = "veil", .vertex = "", .fragment = VEIL, .unshaded = true, .per_piece = {"vec4 tint", "float middle", "float rim", "float turn", "float heat"}});
+		ShaderCode{.name = "veil", .vertex = "", .fragment = VEIL, .unshaded = true, .per_piece = {"vec4 tint", "float middle", "float rim", "float turn", "float heat", "float edge"}});
 	auto veil = made(code, v.layer);
 	veil->set("middle", v.middle);
 	veil->set("rim", v.rim);
 	veil->set("turn", v.rim < v.middle ? 0.5 : 2.0);  // a clear rim is broad and soft, a bright one narrow
 	veil->set("heat", v.heat);
+	veil->set("edge", v.edge);
 	tint(*veil, {});
 	return veil;
 }

@@ -8,8 +8,9 @@ class Models;
 
 namespace EffectLooks {
 
-// For particles of light. `glint`: 0 a round orb, 1 a star.
-MaterialRef spark(double glint);
+// Particles of light. Their outline tells an element when its colour drowns in the scenery.
+enum Outline : uint8_t { Orb, Star, Flame, Shard, Bolt, Void };
+MaterialRef spark(Outline outline);
 MaterialRef dust(Models& models);
 
 // For round things and strips. Drawn in the order of `layer`, so that alike ones share a draw.
@@ -17,6 +18,7 @@ struct Veil {
 	int    layer;
 	double middle = 1, rim = 1;  // how much it covers where one looks straight at it, and where one looks along it
 	double heat   = 0.5;         // how much it glows
+	double edge   = 0;           // how dark its outermost line is: that shows on snow
 };
 MaterialRef veil(const Veil& veil);
 void        tint(Material& veil, const Colour& colour);

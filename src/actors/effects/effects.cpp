@@ -17,12 +17,21 @@ namespace {
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
 constexpr double STAR = 2.4, LEAST_STAR = 0.6;  // × a particle's size, for its arms are thin; m, from where the eye stands
 constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
+constexpr double POOL = 0.45;                   // × the reach of a blow's light: what it colours of the ground
 
 enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
 
-// Bursts that are no light, those that rise from the ground below, and those of flames instead of stars.
-constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof", "blunt"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"},
-                           ROUND[] = {"fire", "dark"};
+// Bursts that are no light, and those that rise from the ground below.
+constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof", "blunt"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"};
+
+// The others are stars.
+constexpr struct {
+	std::string_view     kind;
+	EffectLooks::Outline outline;
+	double               size, around;  // × a particle's; m from the middle of the body, so that it is seen between them
+} OUTLINES[] = {
+	{"fire", EffectLooks::Flame, 2, 0.6}, {"ice", EffectLooks::Shard, 2, 0.3}, {"lightning", EffectLooks::Bolt, 2.6, 0.5}, {"dark", EffectLooks::Void, 1.4, 0.6},
+};
 
 template <size_t N>
 bool among(const std::string_view (&kinds)[N], std::string_view kind) { return std::find(std::begin(kinds), std::end(kinds), kind) != std::end(kinds); }
@@ -30,6 +39,7 @@ bool among(const std::string_view (&kinds)[N], std::string_view kind) { return s
 struct Ring {
 	MeshNode* node;
 	double    age = RESTING, from = 0;
+	Colour    colour{};
 };
 struct Nova {
 	MeshNode* node;
@@ -43,8 +53,8 @@ struct Flash {
 
 using EffectLooks::Turned;
 
-// Of 1 m: a bright wave with dust before it, so that it shows on snow as well as at night.
-const std::vector<Turned> HOOP = {{0.68, 0, {1, 0.9, 0.7, 0}}, {0.88, 0.05, {1, 0.93, 0.75, 0.8}}, {0.95, 0.07, {1, 0.96, 0.85}}, {0.98, 0.04, {0.5, 0.36, 0.2, 0.9}}, {1.04, 0, {0.3, 0.2, 0.1, 0}}};
+// Of 1 m: a bright wave with its shadow before it, so that it shows on snow as well as at night.
+const std::vector<Turned> HOOP = {{0.66, 0, {1, 0.9, 0.8, 0}}, {0.86, 0.05, {1, 0.92, 0.85, 0.7}}, {0.94, 0.07, {}}, {0.97, 0.05, {0.3, 0.25, 0.22}}, {1.03, 0.02, {0.25, 0.2, 0.18, 0.8}}, {1.1, 0, {0.2, 0.15, 0.13, 0}}};
 
 // Its foot is brightest; upward it dissolves.
 const std::vector<Turned> PILLAR = {{1.3, 0, {}}, {1.2, Fanfare::PILLAR_H * 0.3, {1, 1, 1, 0.8}}, {0.95, Fanfare::PILLAR_H, {1, 1, 1, 0}}};
@@ -67,21 +77,22 @@ MeshNode& hidden(Node& holder, const char* name, std::shared_ptr<const MeshData>
 
 struct Effects::Pools {
 	Pools(Node& holder, const Terrain& terrain, Models& models)
-		: holder(holder), marks(holder, terrain, models, models.light ? SCORCHES_LIGHT : SCORCHES), trail(holder), leavings(holder, models),
+		: holder(holder), marks(holder, terrain, models, models.light ? SCORCHES_LIGHT : SCORCHES, models.light ? LIGHTS_LIGHT : LIGHTS), trail(holder), leavings(holder, models),
 		  pillar(hidden(holder, "LevelPillar", EffectLooks::turned(PILLAR, 24), {.layer = PillarLayer, .rim = 0, .heat = 0.5})) {
 		dust = EffectLooks::dust(models);
+		for (int outline = EffectLooks::Orb; outline <= EffectLooks::Void; outline++) sparkles.push_back(EffectLooks::spark(EffectLooks::Outline(outline)));
 		for (int i = 0; i < EMITTERS; i++) {
 			auto& made     = holder.make<EmitterNode>("Sparks");
 			made.box       = Vec3{0.2};
 			made.direction = {0, 1, 0};
 			made.quad      = {1, 1};
 			made.brake_min = 1.5, made.brake_max = 3;
-			made.material  = i % 2 ? dust : glint;  // each burst chooses; until then the renderer learns of both
+			made.material  = i % 2 ? dust : sparkles[EffectLooks::Star];  // each burst chooses; until then the renderer learns of both
 			sparks.push_back(&made);
 		}
 		auto hoop = EffectLooks::turned(HOOP, 40), dome = EffectLooks::turned(half_ball(), 40);
-		for (int i = 0; i < RINGS; i++) rings.push_back({&hidden(holder, "Ring", hoop, {.layer = RingLayer})});
-		for (int i = 0; i < NOVAS; i++) novas.push_back({&hidden(holder, "Nova", dome, {.layer = NovaLayer, .middle = 0, .heat = 1})});
+		for (int i = 0; i < RINGS; i++) rings.push_back({&hidden(holder, "Ring", hoop, {.layer = RingLayer, .middle = 1.6, .rim = 1.6, .heat = 0.35})});
+		for (int i = 0; i < NOVAS; i++) novas.push_back({&hidden(holder, "Nova", dome, {.layer = NovaLayer, .middle = 0, .heat = 0.8, .edge = 1})});
 		for (int i = 0; i < (models.light ? LIGHTS_LIGHT : LIGHTS); i++) {
 			flashes.push_back({&holder.make<LightNode>("ImpactLight", LightNode::Point, Colour{}, 0.0)});
 			flashes.back().node->visible = false;
@@ -100,7 +111,8 @@ struct Effects::Pools {
 	MeshNode&                 pillar;
 	double                    pillar_age = RESTING;
 
-	MaterialRef               dust, glint = EffectLooks::spark(1), orb = EffectLooks::spark(0);
+	MaterialRef               dust;
+	std::vector<MaterialRef>  sparkles;  // by outline
 
 	EmitterNode& free_spark() {
 		for (size_t i = 0; i < sparks.size(); i++)
@@ -114,12 +126,12 @@ struct Effects::Pools {
 	void show(Ring& ring) {
 		double wide = FxRules::ring_radius(ring.from, ring.age);
 		ring.node->scale({wide, 1, wide});
-		EffectLooks::tint(*ring.node->material, Colour{1, 1, 1, FxRules::ring_alpha(ring.age) / FxRules::ring_alpha(0)});
+		EffectLooks::tint(*ring.node->material, ring.colour.with_alpha(FxRules::ring_alpha(ring.age) / FxRules::ring_alpha(0)));
 	}
 	void show(Nova& nova) {
 		double wide = FxRules::nova_radius(nova.to, nova.age);
 		nova.node->scale({wide, 0.6 * wide, wide});
-		EffectLooks::tint(*nova.node->material, nova.colour.with_alpha(FxRules::nova_alpha(nova.age) * 1.5));
+		EffectLooks::tint(*nova.node->material, nova.colour.with_alpha(FxRules::nova_alpha(nova.age) * 2.1));
 	}
 	void show(Flash& flash) { flash.node->energy = flash.energy * FxRules::light_fade(flash.age); }
 	void show_pillar() {
@@ -176,9 +188,12 @@ void Effects::burst(std::string_view kind, const Vec3& at, double level, std::op
 	auto burst = FxRules::config(kind, _platform.juice_level, _burst_scale, level);
 	if (off() || !burst) return;
 	EmitterNode& spark = _pools->free_spark();
-	const bool dust = among(DUST, kind), flame = among(ROUND, kind);
-	spark.material  = dust ? _pools->dust : flame ? _pools->orb : _pools->glint;
-	spark.quad      = Vec2{dust || flame ? PUFF : std::max(STAR, LEAST_STAR / burst->size)};
+	const bool  dust = among(DUST, kind);
+	const auto* own  = std::find_if(std::begin(OUTLINES), std::end(OUTLINES), [&](auto& row) { return row.kind == kind; });
+	const bool  star = own == std::end(OUTLINES);
+	spark.material  = dust ? _pools->dust : _pools->sparkles[star ? EffectLooks::Star : own->outline];
+	spark.quad      = Vec2{dust ? PUFF : star ? std::max(STAR, LEAST_STAR / burst->size) : own->size};
+	spark.box       = Vec3{dust || star ? 0.2 : own->around};
 	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : dust ? at : before_body(at));
 	spark.amount    = burst->amount;
 	spark.lifetime  = burst->life;
@@ -190,11 +205,20 @@ void Effects::burst(std::string_view kind, const Vec3& at, double level, std::op
 	spark.burst();
 }
 
-void Effects::ring(const Vec3& at, double from_radius) {
+void Effects::stroke(std::string_view shape, const Vec3& at, const Colour& colour, int tier) {
+	const double size = 0.9 + 0.2 * tier;
+	if (off()) return;
+	if (shape == "spike") _pools->trail.thrust(before_body(at), size, colour);
+	if (shape != "slash") return;
+	_pools->trail.cut(before_body(at), size, colour);
+	if (tier >= 2) _pools->trail.cut(before_body(at), 0.8 * size, colour);  // back across it
+}
+
+void Effects::ring(const Vec3& at, double from_radius, const Colour& colour) {
 	if (off()) return;
 	Ground ground = surface_below(_scene, _terrain, at);
 	Ring&  ring   = *next_of(_pools->rings);
-	ring          = {ring.node, 0, std::max(from_radius, 0.5)};
+	ring          = {ring.node, 0, std::max(from_radius, 0.5), colour.lightened(0.25)};
 	ring.node->at(ground.at + ground.up * 0.06);
 	ring.node->turn(ground.turn());
 	ring.node->visible = true;
@@ -220,6 +244,7 @@ void Effects::flash_light(const Vec3& at, const Colour& colour, int tier, bool u
 	flash.node->range   = light->range;
 	flash.node->visible = true;
 	_pools->show(flash);
+	_pools->marks.light(at, POOL * light->range, colour);
 }
 
 // Also without effects: it tells where something struck.

@@ -29,7 +29,8 @@ public:
 
 	// "hit_spark" "crit_spark" "skill_burst" "ult_nova" "death_poof" "slam_dust" "debris" "step_dust"; `level`: the blow's strength, 0..1.
 	void burst(std::string_view kind, const Vec3& at, double level = 1, std::optional<Colour> tint = {});
-	void ring(const Vec3& at, double from_radius);  // m; a shock runs over the ground
+	void stroke(std::string_view shape, const Vec3& at, const Colour& colour, int tier);  // a "slash" or a "spike" through a body; other shapes leave none
+	void ring(const Vec3& at, double from_radius, const Colour& colour = {1, 0.88, 0.62});  // m; a shock runs over the ground
 	void nova(const Vec3& at, double to_radius, const Colour& colour);
 	void flash_light(const Vec3& at, const Colour& colour, int tier, bool ult = false);  // tiers of SkillImpact
 	void scorch(const Vec3& at, double size, const Colour& colour, double seed, bool crack = false);  // m; SkillImpact has colour and seed

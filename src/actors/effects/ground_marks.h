@@ -1,4 +1,5 @@
-// Burnt grass and cracked stone. Marks follow the shape of whatever one walks on; all of them are one mesh, one draw.
+// Burnt grass, cracked stone, and the pool of light round a blow: lamps drown in the sun, so it is laid on like paint.
+// Marks follow the shape of whatever one walks on; all of them are one mesh, one draw.
 #pragma once
 #include "actors/effects/pool.h"
 #include "engine/scene/things.h"
@@ -8,9 +9,10 @@ class Terrain;
 
 class GroundMarks {
 public:
-	GroundMarks(Node& holder, const Terrain& terrain, Models& models, int most);
+	GroundMarks(Node& holder, const Terrain& terrain, Models& models, int most, int lights);
 
 	void add(const Vec3& at, double size, const Colour& colour, double turn, bool crack);  // m, rad
+	void light(const Vec3& at, double size, const Colour& colour);
 	void tick(double dt);
 
 private:
@@ -19,14 +21,15 @@ private:
 	struct Mark {
 		double                 age = RESTING;
 		Colour                 colour;
-		bool                   crack = false;
+		bool                   crack = false, light = false;
 		std::vector<glm::vec3> points;
 		std::vector<glm::vec3> normals;
 	};
 
 	const Terrain&    _terrain;
 	MeshNode&         _shown;
-	std::vector<Mark> _marks;
+	std::vector<Mark> _marks, _lights;
 
+	void lay(Mark& mark, const Vec3& at, double size, double turn);
 	void shape();
 };

@@ -14,7 +14,7 @@ static MaterialRef own_colours(MaterialRef material) {
 Leavings::Leavings(Node& holder, Models& models)
 	: _most_heaps(static_cast<size_t>(Remains::max_sites(models.light))), _pieces_each(Remains::piece_budget(models.light)),
 	  _pieces(holder.make<BatchNode>("Remains", Form::box(Vec3{1}), own_colours(models.mat_fresh({1, 1, 1}, 0.95, 0, false)))),
-	  _orbs(holder.make<BatchNode>("Motes", Form::square(ORB, ORB), EffectLooks::spark(0))) {
+	  _orbs(holder.make<BatchNode>("Motes", Form::square(ORB, ORB), EffectLooks::spark(EffectLooks::Orb))) {
 	_pieces.showing.casts_shadow = _orbs.showing.casts_shadow = false;
 }
 

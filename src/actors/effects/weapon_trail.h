@@ -1,4 +1,4 @@
-// The line that a blade leaves in the air.
+// The lines that a blade leaves in the air: its way, the crescent of a cut, the needle of a thrust. All are one mesh, one draw.
 #pragma once
 #include "engine/scene/things.h"
 
@@ -7,14 +7,29 @@ public:
 	explicit WeaponTrail(Node& holder);
 
 	void push(const Vec3& tip, const Vec3& root, const Colour& colour, int most);  // `most`: places that it remembers
+	void cut(const Vec3& at, double size, const Colour& colour);                   // m to each side; they face whoever looks now
+	void thrust(const Vec3& at, double size, const Colour& colour);
 	void tick(double dt);
 
 private:
 	struct Place {
 		Vec3   tip, root;
+		Colour colour;
+		double age;  // s
+	};
+	struct Stroke {
+		void (*draw)(const Stroke& stroke, double share, MeshData& mesh);  // `share` of its time that has passed
+		Vec3   at, along, up;  // their length is its size
+		Colour colour;
 		double age;  // s
 	};
 
-	MeshNode&          _shown;
-	std::vector<Place> _places;  // the oldest first
+	MeshNode&           _shown;
+	std::vector<Place>  _places;   // the oldest first
+	std::vector<Stroke> _strokes;  // the oldest first
+	int                 _struck = 0;
+
+	void strike(decltype(Stroke::draw) draw, const Vec3& at, double size, double lean, const Colour& colour);
+	static void draw_cut(const Stroke& stroke, double share, MeshData& mesh);
+	static void draw_thrust(const Stroke& stroke, double share, MeshData& mesh);
 };

@@ -78,6 +78,7 @@ struct Renderer::Inside {
 	unsigned     frame    = 0;
 	int          prepared = 0;            // for how many nodes
 	uint32_t     ready_for = 0;           // these switches of the whole frame
+	bool         began_unseen = false;    // there was a loading screen: what it had no time for is made while one plays
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
 	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
@@ -177,11 +178,12 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 }
 
 // Makes the programs that the scene will need, by day and by night and also for what is hidden, so that the game never
-// waits for them: behind the loading screen, and a few a frame after the graphics were changed.
+// waits for them: behind the loading screen, and a few a frame for whoever was too quick for it or changes the graphics.
 void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, int height) {
 	const uint32_t wanted_for = switches(scene.environment, quality, false, true);
 	const bool     same       = wanted_for == ready_for;
-	if (scene.view_on ? same || !ready_for : same && scene.node_count() == prepared) return;
+	began_unseen |= !scene.view_on;
+	if (scene.view_on ? same || !began_unseen : same && scene.node_count() == prepared) return;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	gather.looks.begin(!quality.light);

@@ -24,13 +24,16 @@ constexpr Kind KINDS[] = {
 	{"ult_nova",    {34, 0.9,  10,   0.5,  -3,   85, {1, 0.85, 0.35, 0.95}},    0.72},
 	{"debris",      {14, 0.75, 9,    0.14, -16,  42, {0.46, 0.39, 0.3}},        0.22},
 	{"step_dust",   {4,  0.45, 1.4,  0.26, -1.2, 35, {0.66, 0.58, 0.46, 0.5}},  0.2, true},
-	// A skill's elements are told apart by how they fly: flames rise, ice drops, lightning is there and gone, and a mace raises dust.
+	// A skill's elements are told apart by how they fly: flames rise, ice drops, lightning is there and gone, a mace raises dust,
+	// and blades throw few sparks.
 	{"fire",        {22, 0.6,  4.5,  0.38, 7,    60, {1, 0.45, 0.15, 0.95}},    0.3},
 	{"ice",         {18, 0.55, 8,    0.32, -17,  55, {0.55, 0.88, 1, 0.95}},    0.5},
 	{"lightning",   {20, 0.28, 10,   0.36, 0,    90, {1, 0.95, 0.35, 0.95}},    0.65},
 	{"holy",        {18, 0.8,  3.2,  0.3,  4,    60, {1, 0.92, 0.7, 0.95}},     0.7},
 	{"dark",        {16, 0.65, 3.6,  0.46, 0,    90, {0.58, 0.32, 0.85, 0.95}}, 0},
 	{"blunt",       {14, 0.55, 7,    0.4,  -9,   80, {1, 0.78, 0.4, 0.95}},     0},
+	{"slash",       {8,  0.3,  6,    0.18, -6,   75, {0.8, 0.95, 1, 0.95}},     0.65},  // the blade's own line tells more
+	{"pierce",      {6,  0.3,  7,    0.16, -6,   75, {0.95, 0.85, 1, 0.95}},    0.65},
 };
 constexpr double HOT_DEFAULT = 0.45;
 constexpr int    AMOUNT_MIN = 2, AMOUNT_MAX = 48;

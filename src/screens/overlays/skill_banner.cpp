@@ -6,6 +6,7 @@
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
 #include "rules/feel/skill_impact.h"
+#include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
 #include "screens/widgets/text_fit.h"
 
@@ -141,13 +142,16 @@ void charge(const Stroke& s, bool quiet) {
 void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 	if (quiet) return s.circle(0.15 + 0.85 * s.k, 4, s.hue.with_alpha(0.5 * s.left()));
 	auto* row = std::find_if(std::begin(SHAPES), std::end(SHAPES), [&](auto& known) { return known.name == shape; });
+	s.painter.push();
+	s.painter.tint({1, 1, 1, 0.4 + 0.2 * tier});
 	row->draw(s);
 	bool ult = shape == "ult";
-	if (shape != "void") {
+	if (shape != "void" && tier > 0) {
 		double might = 0.55 + 0.22 * tier, near = (0.1 + 0.55 * s.k) * might;
 		rays(s, ult ? (s.light ? 7 : 20) : (s.light ? 5 : 14), 0.6 * s.k, near, near + 0.3 * s.left() * might, 7 * s.left() + 1.5, 0.75 * s.left());
 	}
-	if (!s.light) s.bands(s.size.y * (ult ? 0.22 : 0.16), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
+	s.painter.pop();
+	if (!s.light && tier > 0) s.bands(s.size.y * (ult ? 0.22 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
 }
 
 }  // namespace
@@ -191,28 +195,35 @@ void SkillBanner::paint(Painter& painter) const {
 	Stroke stroke{painter, size, size * 0.5, std::max(size.x, size.y) / 2, 0, _now->hue, _platform.light_gfx, _now->title};
 	double main = (_now->t - _now->charge) / (_now->life - _now->charge);  // below 0 while it charges
 	stroke.k    = main < 0 ? _now->t / _now->charge : clamp(main, 0, 1);
+	stroke.reach *= 0.55 + 0.15 * _now->tier;  // small skills are used every few seconds
 	if (main < 0) charge(stroke, quiet);
 	else strike(stroke, _now->shape, _now->tier, quiet);
 	write(painter, main);
 }
 
-// The name stands in the sky: below it are the cheer for a new level, and whoever one fights.
+// The name stands in the sky, between the HUD's corners: below it are the cheer for a new level, and whoever one fights.
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool   ult   = _now->ult();
 	const Vec2   size  = _canvas.size();
 	const double small = size.y < 500 ? 2 / 3.0 : 1;  // a phone held sideways
 	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it
-	const Vec2   at{size.x / 2, 0.13 * size.y};
-	auto line = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
-		int fitting = TextFit::fit_size(text, std::min(size.x - 2 * outline, std::max(0.62 * size.x, 360.0)), tall);  // the fight goes on beside it
+	const auto   hud   = HudLayout::compute(size, {}, HudLayout::ui_scale(size));
+	const bool   below = size.x < size.y;             // a phone held upright has no room between them
+	const double from  = below ? 0 : hud.status.right() + HudLayout::MARGIN, to = below ? size.x : hud.minimap.left() - HudLayout::MARGIN;
+	Vec2         at{size.x / 2, below ? 0.26 * size.y : 0.13 * size.y};
+	auto fitting = [&](const std::string& text, int tall, int outline) { return TextFit::fit_size(text, to - from - 2 * outline, tall); };
+	auto line    = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
+		int size = fitting(text, tall, outline);
 		painter.push();
 		painter.tint({1, 1, 1, alpha});
 		painter.zoom(stretch, middle);
-		painter.text(text, middle, {.size = fitting, .colour = colour, .outline = outline * fitting / tall, .outline_colour = {0.05, 0.03, 0.08, alpha},
+		painter.text(text, middle, {.size = size, .colour = colour, .outline = outline * size / tall, .outline_colour = {0.05, 0.03, 0.08, alpha},
 		                            .align = Align::Centre, .upright = Align::Centre});
 		painter.pop();
 	};
 	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
+	const double half  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14)) / 2;
+	at.x               = std::max(std::min(at.x, to - half), from + half);
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;

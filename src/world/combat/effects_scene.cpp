@@ -12,6 +12,7 @@
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/skill_banner.h"
 #include "sound/sfx.h"
 #include "world/combat/popups.h"
 
@@ -43,6 +44,7 @@ void EffectsScene::cheer(int from, int to) {
 		return Fanfare::Stats{Vitals::max_hp(level, who.state.growth), Combat::player_attack(level, who.state.growth, who.gear_atk()), Combat::player_defense(level, who.gear_def())};
 	};
 	_fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
+	_stage.banner.set_sub("");  // it would lie under the cheer; number and toast tell the damage, too
 
 	double now   = static_cast<double>(_stage.frame.clock.ticks_usec()) * 1e-6;
 	bool   fresh = now - std::exchange(_last_level_up, now) >= Fanfare::RETRIGGER_SEC;

@@ -106,8 +106,9 @@ void Skills::strike(const SkillUse& use) {
 		_signs.impact_vignette("skill");
 	}
 	_stage.effects.burst(FxRules::burst_of(element), chest, SkillImpact::burst_level(tier), colour);
+	_stage.effects.stroke(SkillImpact::shape_of(element), chest, colour, tier);
 	_stage.effects.flash_light(chest, colour, tier);
-	if (SkillImpact::wants_ring(tier)) _stage.effects.ring(at, 1.6 + 0.4 * tier);
+	if (SkillImpact::wants_ring(tier)) _stage.effects.ring(at, 1.6 + 0.4 * tier, colour);
 	if (SkillImpact::wants_scorch(tier))
 		_stage.effects.scorch(at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(element), SkillImpact::scorch_seed(++_scorches));
 	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::Skill, chest, element, tier, colour});
@@ -148,12 +149,13 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 	eye.shake_kind("ult");
 	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::GreatBlow, here, "", 3, GOLDEN});
 	_stage.effects.nova(here, radius, GOLDEN);
-	_stage.effects.ring(here, 0.65 * radius);
+	_stage.effects.ring(here, 0.65 * radius, GOLDEN);
 	_stage.effects.scorch(here, radius * 0.5, SkillImpact::scorch_color(""), SkillImpact::scorch_seed(++_scorches), true);
 	_stage.effects.burst("ult_nova", here + Vec3{0, 1, 0}, 1, GOLDEN);
 	_stage.effects.burst("debris", here);
 	_stage.effects.flash_light(here + Vec3{0, 1.4, 0}, GOLDEN, 3, true);
 
+	const int level = _stage.game.player.level();
 	int struck = 0, killed = 0;
 	for (auto& monster : _hits.around(radius)) {
 		if (!monster || monster->dead()) continue;
@@ -169,7 +171,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 		return _stage.banner.set_sub("허공을 쓸었다!");
 	}
 	_stage.toast(fill("[%s] %d마리에게 %d 피해!", name, struck, damage));
-	_stage.banner.set_sub(fill("%d마리 × %d 피해!", struck, damage));
+	if (_stage.game.player.level() == level) _stage.banner.set_sub(fill("%d마리 × %d 피해!", struck, damage));  // else the cheer stands there
 	if (killed) _stage.sfx.play("kill");
 }
 

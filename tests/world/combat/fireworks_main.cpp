@@ -33,8 +33,9 @@ Colour element(std::string_view name) { return SkillImpact::color_of({std::strin
 void skill(Range& r, std::string_view name, int tier) {
 	if (r.frame) return;
 	r.effects.burst(FxRules::burst_of(name), r.at, SkillImpact::burst_level(tier), element(name));
+	r.effects.stroke(SkillImpact::shape_of(name), r.at, element(name), tier);
 	r.effects.flash_light(r.at, element(name), tier);
-	if (SkillImpact::wants_ring(tier)) r.effects.ring(r.at, 1.4 + 0.5 * tier);
+	if (SkillImpact::wants_ring(tier)) r.effects.ring(r.at, 1.6 + 0.4 * tier, element(name));
 	if (SkillImpact::wants_scorch(tier)) r.effects.scorch(r.at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(name), SkillImpact::scorch_seed(1), name == "blunt");
 	r.popups.damage(r.at, 128, element(name), Popups::Big);
 }
@@ -182,6 +183,7 @@ Texture screens(Show& show) {
 			if (ult) banner.play_ultimate("필살! 그림자 연격", "12마리 × 12800 피해!", Colour{1, 0.82, 0.25});
 			else banner.play("가나다라마바사아자차카", "허공을 갈랐다!", {}, "ice", 2);
 			fanfare.play("레벨 업!  100", {"체력 1000 → 1010", "공격 100 → 102", "방어 50 → 51"});
+			banner.set_sub("");
 			show.whole.run(ult ? 50 : 20);
 			paste(sheet, show.window(), 960 * ult, 540 * row);
 			show.whole.run(180);
