@@ -72,23 +72,25 @@ double Noise::octave(double x, double y) const {
 	return sum * LOUDEST;
 }
 
-std::vector<float> Noise::seamless(int width, int height) const {
+// A row at a time: browsers make fast what is called often, not what runs for long.
+[[gnu::noinline]] static void blend_row(const Noise& noise, int width, int height, int y, float* out) {
 	// Four copies, each a picture's width or height apart, fade into each other; dividing by the weights'
 	// length keeps the middle as lively as the edges.
-	std::vector<float> out(static_cast<size_t>(width) * height);
-	size_t             i = 0;
-	for (int y = 0; y < height; y++) {
-		double v = static_cast<double>(y) / height;
-		for (int x = 0; x < width; x++) {
-			double u = static_cast<double>(x) / width;
-			double w[4] = {(1 - u) * (1 - v), u * (1 - v), (1 - u) * v, u * v};
-			double sum  = w[0] * at(x, y);
-			sum += w[1] * at(x - width, y);
-			sum += w[2] * at(x, y - height);
-			sum += w[3] * at(x - width, y - height);
-			double lively = std::sqrt(w[0] * w[0] + w[1] * w[1] + w[2] * w[2] + w[3] * w[3]);
-			out[i++]      = static_cast<float>(std::clamp(sum / lively * 0.5 + 0.5, 0.0, 1.0));
-		}
+	double v = static_cast<double>(y) / height;
+	for (int x = 0; x < width; x++) {
+		double u = static_cast<double>(x) / width;
+		double w[4] = {(1 - u) * (1 - v), u * (1 - v), (1 - u) * v, u * v};
+		double sum  = w[0] * noise.at(x, y);
+		sum += w[1] * noise.at(x - width, y);
+		sum += w[2] * noise.at(x, y - height);
+		sum += w[3] * noise.at(x - width, y - height);
+		double lively = std::sqrt(w[0] * w[0] + w[1] * w[1] + w[2] * w[2] + w[3] * w[3]);
+		out[x]        = static_cast<float>(std::clamp(sum / lively * 0.5 + 0.5, 0.0, 1.0));
 	}
+}
+
+std::vector<float> Noise::seamless(int width, int height) const {
+	std::vector<float> out(static_cast<size_t>(width) * height);
+	for (int y = 0; y < height; y++) blend_row(*this, width, height, y, &out[static_cast<size_t>(y) * width]);
 	return out;
 }

@@ -44,12 +44,12 @@ void Textures::filter(GLenum target, bool mipmaps, bool smooth) {
 	glTexParameteri(target, GL_TEXTURE_MAG_FILTER, smooth ? GL_LINEAR : GL_NEAREST);
 
 	constexpr GLenum MOST_ANISOTROPY = 0x84FF, ANISOTROPY = 0x84FE;
-	static const bool sharp = gl_has("GL_EXT_texture_filter_anisotropic") || gl_has("EXT_texture_filter_anisotropic");
-	if (sharp && !_software && mipmaps && smooth) {
+	static const GLfloat sharp = [] {
 		GLfloat most = 1;
-		glGetFloatv(MOST_ANISOTROPY, &most);
-		glTexParameterf(target, ANISOTROPY, std::min(most, 8.f));
-	}
+		if (gl_has("GL_EXT_texture_filter_anisotropic") || gl_has("EXT_texture_filter_anisotropic")) glGetFloatv(MOST_ANISOTROPY, &most);
+		return std::min(most, 8.f);
+	}();
+	if (sharp > 1 && !_software && mipmaps && smooth) glTexParameterf(target, ANISOTROPY, sharp);
 }
 
 namespace {
@@ -71,8 +71,8 @@ void Textures::open(Stack stack) {
 	glActiveTexture(GL_TEXTURE0 + (stack == Colours ? ColourUnit : ReliefUnit));
 	glBindTexture(GL_TEXTURE_2D_ARRAY, _stacks[stack].get());
 	if (made) return;
+	filter(GL_TEXTURE_2D_ARRAY, true, true);  // first: it may ask the device, and would wait for all that memory
 	glTexStorage3D(GL_TEXTURE_2D_ARRAY, LEVELS, GL_RGBA8, SIDE, SIDE, LAYERS);
-	filter(GL_TEXTURE_2D_ARRAY, true, true);
 	Texture plain(1, 1);
 	plain.set(0, 0, stack == Colours ? Colour{} : Colour{0.5, 0.5, 1});
 	_layers[stack].resize(1);

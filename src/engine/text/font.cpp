@@ -9,7 +9,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <unordered_map>
 
 #pragma GCC diagnostic push
@@ -49,9 +48,11 @@ struct Face {
 	int                  grid   = 0;     // a pixel font's own size; 0 for other fonts
 
 	bool open(const std::string& path) {
-		std::ifstream file(path, std::ios::binary);
-		if (!file) return false;
-		bytes.assign(std::istreambuf_iterator<char>(file), {});
+		std::error_code trouble;
+		const auto      size = fs::file_size(path, trouble);
+		if (trouble) return false;
+		bytes.resize(size);
+		std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size));
 		int start = bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes.data(), 0);
 		if (start < 0 || !stbtt_InitFont(&info, bytes.data(), start)) return false;
 

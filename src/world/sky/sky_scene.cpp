@@ -114,6 +114,7 @@ void SkyScene::build_cloud_cards() {
 	_cards = &_stage.root().make<Node>("CloudCards");
 	int    count = _stage.gfx.clouds;
 	Random dice(20261018);
+	const TextureRef picture = cloud_picture();
 	for (int i = 0; i < count; i++) {
 		double width  = dice.real(150, 260);
 		double height = dice.real(55, 95);
@@ -123,7 +124,7 @@ void SkyScene::build_cloud_cards() {
 		double angle  = TAU * i / count + jitter;
 
 		auto surface            = sky_material({1, 1, 1, 0.52});
-		surface->albedo_texture = cloud_picture();
+		surface->albedo_texture = picture;
 		surface->facing         = Material::Facing::CameraKeepScale;
 		surface->cull           = Material::Cull::None;
 		auto& card = _cards->make<MeshNode>("Cloud", Form::square(width, height), surface, Vec3{std::cos(angle) * away, up, std::sin(angle) * away});
