@@ -1,6 +1,7 @@
 // Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
 // postcards FOLDER [light|0|1|2] [part of a name …]
-// With "bare" no names float in them. "postcards . walk" takes none: it walks for minutes and tells how long each frame built.
+// With "bare" no names float in them. "postcards . walk" takes none: it walks for minutes and tells how long each frame built;
+// "postcards . warps" jumps from place to place.
 #include "app/program.h"
 #include "core/text.h"
 
@@ -136,6 +137,12 @@ std::vector<View> all_views(World& world) {
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+double own_time() {  // ms of this thread's work
+	timespec time;
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
 double megabytes() {
 	std::ifstream sizes("/proc/self/statm");
 	double        all = 0, resident = 0;
@@ -162,6 +169,25 @@ struct Tour {
 		clock = (season * Season::SEASON_DAYS + day + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
 		while (season == Season::Summer && falling(Season::Fall::Rain, clock) < 1) clock++;  // the next shower
 		world.sky.repaint();
+	}
+
+	// Over the whole world, as one jumps in play: how long the longest frames built.
+	void warps() {
+		std::vector<std::pair<std::string, Vec3>> places{{"the village", {4, 0, 14}}};
+		for (auto& zone : world.stage.game.data.zones) places.push_back({zone.id, zone.origin * 0.98});
+		for (Vec3 far : {Vec3{700, 0, 100}, Vec3{-900, 0, 640}, Vec3{1400, 0, -1100}}) places.push_back({"the wild", far});
+		for (auto& [name, to] : places) {
+			std::vector<double> took;
+			for (int i = 0; i < 240; i++) {
+				double begin = own_time();
+				if (i == 0) world.warps.go(to);
+				run(1);
+				took.push_back(own_time() - begin);
+			}
+			std::printf("%-18s first frames %5.1f %5.1f %5.1f", name.c_str(), took[0], took[1], took[2]);
+			std::sort(took.rbegin(), took.rend());
+			std::printf(", longest %5.1f %5.1f %5.1f %5.1f ms, half %.1f\n", took[0], took[1], took[2], took[3], took[120]);
+		}
 	}
 
 	// Two minutes at ten metres a second, in several directions.
@@ -213,6 +239,7 @@ int main(int count, char** words) {
 	while (!ready) tour.run(1);
 	std::printf("booted in %.0f ms, %d nodes\n", now() - start, tour.scene.node_count());
 	if (!parts.empty() && parts[0] == "walk") return tour.walk(), 0;
+	if (!parts.empty() && parts[0] == "warps") return tour.warps(), 0;
 
 	World&      world = program->world;
 	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD

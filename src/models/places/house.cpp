@@ -132,6 +132,12 @@ struct Site {
 
 MaterialRef window_pane(Models& models) { return models.mat({0.5, 0.6, 0.68}, 0.12, 0.6, false, true); }
 
+MaterialRef lit_pane(Models& models) {
+	MaterialRef lit = models.emissive({1, 0.8, 0.42}, 0.95), dark = window_pane(models);
+	lit->albedo = dark->albedo, lit->roughness = dark->roughness, lit->metallic = dark->metallic;
+	return lit;
+}
+
 void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRef& wall, const MaterialRef& beam) {
 	const double half = roof.x / 2, high = roof.y, slope = degrees(std::atan2(high, half));
 	for (int end : {-1, 1}) {
@@ -169,8 +175,7 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 	site.stone = key.empty() ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
 	site.paint = models.mat(PAINTS[style], 0.85);
 	site.glass = window_pane(models);
-	site.lit   = models.emissive({1, 0.86, 0.52}, 0.9);
-	site.lit->albedo = site.glass->albedo, site.lit->roughness = site.glass->roughness, site.lit->metallic = site.glass->metallic;
+	site.lit   = lit_pane(models);
 	Bricks& on = site.on;
 
 	// Walls and frame
@@ -195,15 +200,18 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 	}
 
 	site.door();
+	// Each house has one room in which nobody is.
+	const int dark = int(StableHash::fnv31(key + "#dark") % 4);
+	auto      room = [&](int which) { return which == dark ? site.glass : site.lit; };
 	for (int x : {-1, 1}) {
-		site.window(Front, 0.56 * w / 2 * x, 0, ground, 0, site.glass);
+		site.window(Front, 0.56 * w / 2 * x, 0, ground, 0, room(x > 0));
 		site.window(Front, 0.56 * (w + OVERHANG) / 2 * x, ground, upper, OVERHANG, site.lit);
-		site.window(x < 0 ? Left : Right, 0.1 * d * x, 0, ground, 0, site.glass);
+		site.window(x < 0 ? Left : Right, 0.1 * d * x, 0, ground, 0, room(x > 0));
 		site.window(x < 0 ? Left : Right, 0.1 * d * x, ground, upper, OVERHANG, site.lit);
 		if (!light) site.flower_box(0.56 * w / 2 * x);
 	}
 
-	for (int x : {-1, 1}) site.window(Back, 0.5 * w / 2 * x, ground, upper, OVERHANG, x > 0 ? site.lit : site.glass);
+	for (int x : {-1, 1}) site.window(Back, 0.5 * w / 2 * x, ground, upper, OVERHANG, room(2 + (x > 0)));
 	if (!light) site.surroundings(static_cast<unsigned>(StableHash::fnv31(key + "#yard")));
 
 	if (fence) {  // from the porch to both corners; the way to the door stays free

@@ -27,7 +27,7 @@ Made solid(Models& models, Random& random, int) { return plain<PIECES>(models, r
 template <const auto& PIECES>
 Made big(Models& models, Random& random, int) { return plain<PIECES>(models, random, 1.3); }
 
-inline constexpr Ink ICE = glass({0.66, 0.86, 0.95, 0.72}), SNOW = ink({0.92, 0.95, 0.98}, 0.9), GREY_ROCK = ink({0.48, 0.52, 0.57});
+inline constexpr Ink ICE = ink({0.66, 0.88, 0.98}, 0.12), SNOW = ink({0.92, 0.95, 0.98}, 0.9), GREY_ROCK = ink({0.48, 0.52, 0.57});
 inline constexpr Piece ICE_SPIKES[] = {
 	{Tube,  {0.5, 3.2, 0.0},      {0, 1.5, 0},        {4, 0, -5},   ICE},
 	{Tube,  {0.34, 2.1, 0.0},     {0.55, 0.95, 0.2},  {8, 0, -22},  ICE},

@@ -2,8 +2,11 @@
 
 #include <map>
 
+#include "core/noise.h"
+#include "core/stable_hash.h"
 #include "engine/scene/bodies.h"
 #include "engine/scene/things.h"
+#include "models/bricks/light_spots.h"
 #include "models/models.h"
 #include "models/places/plants.h"
 #include "models/places/props.h"
@@ -191,7 +194,7 @@ Made fallen_log(Models& models, Random& random, int) {
 }
 Made puddle(Models& models, Random& random, int i) {
 	double radius = random.real(2.5, 6.0);
-	Made   pool   = muddy_pool(models, radius, {0.2, 0.27, 0.17, 0.78}, {0.26, 0.22, 0.14});
+	Made   pool   = muddy_pool(models, radius, {0.24, 0.36, 0.27, 0.78}, {0.33, 0.32, 0.19});
 	Bricks on(models, *pool);
 	for (int pad = 0; pad < 5; pad++) {  // water lilies, two of them in bloom
 		double round = 2.4 * pad + i, out = radius * (0.3 + 0.12 * pad), size = 0.24 + 0.07 * ((pad + i) % 3);
@@ -232,6 +235,57 @@ Made forest_mushroom(Models& models, Random& random, int i) {
 	return mushroom(models, random, i % 2 ? Colour{0.78, 0.28, 0.24} : Colour{0.86, 0.8, 0.66});
 }
 
+// What shines by night only, with its light on the ground.
+void add_night_light(Models& models, Node& on, const Colour& colour, const Vec3& at, double size, double pool) {
+	auto&  light = on.make<Node>(NIGHT_LIGHT);
+	Bricks bricks(models, light);
+	bricks.ball(size, models.emissive(colour, 2.4), at).showing.casts_shadow = false;
+	auto lit = light_pool(models, pool, colour, 0.28);
+	lit->at({at.x, 0.03, at.z});
+	light.add(std::move(lit));
+}
+Made wisp(Models& models, Random& random, int i) {  // it lures wanderers into the bog
+	auto made = std::make_unique<Node>("Wisp");
+	add_night_light(models, *made, i % 3 ? Colour{0.62, 1.0, 0.5} : Colour{0.5, 0.95, 0.9}, {0, random.real(0.7, 1.6), 0}, 0.13, 4.5);
+	return made;
+}
+Made sea_light(Models& models, Random&, int) {  // whatever lives in the pools
+	auto made = std::make_unique<Node>("SeaLight");
+	add_night_light(models, *made, {0.35, 0.85, 1.0}, {0, 0.1, 0}, 0.12, 3.6);
+	return made;
+}
+Made glow_worms(Models& models, Random& random, int) {
+	auto   made = std::make_unique<Node>("GlowWorms");
+	add_night_light(models, *made, {0.85, 1.0, 0.5}, {0, 0.9, 0}, 0.06, 3.2);
+	Bricks bricks(models, *made->child(NIGHT_LIGHT));
+	auto   worm = models.emissive({0.85, 1.0, 0.5}, 2.4);
+	for (int i = 0; i < 6; i++) {
+		double x = random.real(-1.6, 1.6), y = random.real(0.4, 2.2), z = random.real(-1.6, 1.6);
+		bricks.ball(0.05, worm, {x, y, z}).showing.casts_shadow = false;
+	}
+	return made;
+}
+constexpr Piece OLD_LAMP[] = {  // some of the clockwork still runs
+	{Tube,  {0.3, 0.24, 0.24},    {0, 0.1, 0},        {},           RUST},
+	{Tube,  {0.09, 2.9, 0.07},    {0, 1.5, 0},        {0, 0, 4},    BRASS},
+	{Hoop,  {0.7, 0.1, 0.7},      {-0.1, 2.9, 0},     {0, 0, 4},    BRASS},
+};
+Made old_lamp(Models& models, Random& random, int) {
+	Made made = plain<OLD_LAMP>(models, random, 0.2, 3);
+	add_night_light(models, *made, {1, 0.72, 0.3}, {-0.1, 2.95, 0}, 0.2, 5.5);
+	return made;
+}
+
+// The wood's floor where little light falls: blossoms and high grass in drifts, a draw for each.
+Made undergrowth(Models& models, Random& random, int) {
+	constexpr double REACH = 46;  // m
+	static const Noise DRIFTS(StableHash::fnv31("forest:drifts"), 1 / 11.0, 1);
+	auto bare = [](double x, double z) { return DRIFTS.at(x, z) < 0.12; };
+	auto made = flower_field(models, {}, REACH, 1500, random, {{0.44, 0.46, 0.9}, {0.62, 0.52, 0.92}, {0.92, 0.92, 0.86}}, bare);
+	made->add(grass_field(models, {}, REACH, 2600, random, {0.26, 0.46, 0.28}, nullptr, [](double x, double z) { return DRIFTS.at(x, z) < -0.05; }));
+	return made;
+}
+
 constexpr double FLOOR = 0.04;  // the top of the zone's floor
 constexpr double ROOTED = -0.16;  // a bush's lowest leaves hide its roots
 constexpr double POOL  = 0.05;  // a sheet of ice lies half in the ground
@@ -239,7 +293,10 @@ constexpr double POOL  = 0.05;  // a sheet of ice lies half in the ground
 Vec3 cave_spot(int, double radius) { return {0, FLOOR, -0.78 * radius}; }
 Vec3 track_spot(int i, double radius) { return {0, FLOOR, -0.78 * radius + 4 + 8 * i}; }
 Vec3 cart_spot(int i, double radius) { return {0, FLOOR + 0.2, -0.78 * radius + 9 + 12.5 * i}; }  // its wheels stand on the rails
-Vec3 props_spot(int i, double radius) { return {0, FLOOR, -0.78 * radius + 5 + 4.6 * i}; }        // a way that was once roofed
+Vec3 props_spot(int i, double radius) {  // three lead into the mountain; the others stand where one dug in vain
+	if (i < 3) return {0, FLOOR, -0.78 * radius + 5 + 3.4 * i};
+	return {(i % 2 ? 0.52 : -0.6) * radius, FLOOR, -0.3 * radius + 3.2 * (i / 2)};
+}
 Vec3 camp_spot(int i, double) {  // tents round the fire, their mouths toward it
 	double angle = TAU * i / 4 + 0.5;
 	return {std::sin(angle) * 5.5, FLOOR, std::cos(angle) * 5.5};
@@ -327,11 +384,15 @@ constexpr DecorRow MORE_MEADOW[] = {
 constexpr DecorRow MORE_MARSH[] = {
 	{grown<Growth::Snag, 30, 30, 20>, 7, 1.1, FLOOR},
 	{grown<Growth::Log, 34, 40, 20>, 4, 1.1, FLOOR},
+	{wisp, 14, 1, FLOOR},
 };
 constexpr DecorRow MORE_FOREST[] = {
 	{grown<Growth::Oak, 18, 36, 20>, 16, 1.15, FLOOR},
 	{grown<Growth::Snag, 20, 38, 22>, 3, 1, FLOOR},
 	{soft<STANDING_STONES>, 1, 0, 0, false, "", clearing},
+	{glow_worms, 12, 1, FLOOR},
+	{undergrowth, 1, 0, FLOOR, false, "", middle},
+	{grown<Growth::Bush, 20, 38, 22>, 16, 1.3, FLOOR},
 };
 constexpr DecorRow MORE_RIDGE[] = {
 	{grown<Growth::Snag, 44, 46, 26>, 4, 1.15, FLOOR},
@@ -342,6 +403,9 @@ constexpr DecorRow MORE_MINE[] = {
 	{solid<LOOT>, 3, 0.7, FLOOR, TURNED},
 };
 
+constexpr DecorRow MORE_SHORE[] = {{sea_light, 12, 1, FLOOR}};
+constexpr DecorRow MORE_CLOCKWORK[] = {{old_lamp, 9, 1, FLOOR, TURNED}};
+
 constexpr ZoneDecor ZONES[] = {
 	{"rabbit_meadow", MEADOW, 900, MEADOW_PETALS, 0, false, false, MORE_MEADOW},
 	{"sludge_marsh", MARSH, 0, {}, 0, false, false, MORE_MARSH},
@@ -349,8 +413,8 @@ constexpr ZoneDecor ZONES[] = {
 	{"howling_forest", FOREST, 0, {}, 2, false, false, MORE_FOREST},
 	{"bandit_ridge", BANDITS, 0, {}, 0, false, false, MORE_RIDGE},
 	{"frost_highland", FROST, 0, {}, 1, true},
-	{"coral_shore", CORAL_SHORE},
-	{"clockwork_ruins", CLOCKWORK},
+	{"coral_shore", CORAL_SHORE, 0, {}, 0, false, false, MORE_SHORE},
+	{"clockwork_ruins", CLOCKWORK, 0, {}, 0, false, false, MORE_CLOCKWORK},
 	{"ashen_volcano", VOLCANO, 0, {}, 0, false, true},
 	{"void_rift", VOID_RIFT, 0, {}, 0, false, true},
 };

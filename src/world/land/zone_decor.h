@@ -12,6 +12,8 @@ class Models;
 class Node;
 class Random;
 
+inline constexpr const char* NIGHT_LIGHT = "NightLight";  // pieces of this name are there by night only
+
 struct DecorRow {
 	std::unique_ptr<Node> (*make)(Models&, Random&, int i);  // i counts within the row
 	int         count;

@@ -17,6 +17,7 @@
 #include "world/land/ground_patch.h"
 #include "world/land/landmarks.h"
 #include "world/land/zone_decor.h"
+#include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/village/roads.h"
 #include "world/village/signs.h"
@@ -170,6 +171,9 @@ void Zones::decorate(const Zone& zone, Random& random) {
 		put_decor(_stage.models, always, row, zone.origin, zone.radius, own, [&](Node& piece) {
 			return std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(piece.at().x, piece.at().z, 2); });
 		});
+	always.each([&](Node& part) {
+		if (part.name == NIGHT_LIGHT) _stage.sky.add_night_light(part);
+	});
 }
 
 void Zones::put(const Zone& zone, Node& holder, const DecorRow& row, Random& random) {

@@ -35,7 +35,16 @@ constexpr double LYING       = 0.8;                    // of all the snow there 
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
-constexpr double LATEST      = 0.022;                  // of a day: half an hour from the first lit window to the last
+constexpr double LATEST      = 0.05, EARLIEST = -0.035;  // of a day: from the first lit window, before sunset, to the last
+
+// The sun is as low at both ends of the day, yet nobody takes one for the other: a pale, misty morning, an evening on fire.
+struct LowSun {
+	Colour top, horizon, haze, ambient, shine;
+	double sun, fill;  // × the light
+};
+constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.25};
+constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.82, 0.42, 0.3}, {0.92, 0.6, 0.56}, {1.0, 0.52, 0.22}, 2.3, 0.95};
+constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the sun's and the air's by night: one sees where one walks
 
 // Shares of the far plane: what lies beyond it is never drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
@@ -229,8 +238,10 @@ void SkyScene::paint(double t) {
 	LightNode& sun  = _air.sun();
 	Vec3       turn = Daylight::sun_rotation_deg(t);
 	sun.turn(turn * radians(1));
-	sun.colour         = shine;
-	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet);
+	double         glow = Daylight::horizon_glow(t), moonlit = Daylight::night_alpha(t);
+	const LowSun&  low  = Daylight::hour(t) < 12 ? MORNING : EVENING;
+	sun.colour         = shine.mixed(low.shine, glow * (1 - moonlit));
+	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet) * blend(blend(1, low.sun, glow), MOONLIGHT, moonlit);
 	sun.shadow_opacity = Daylight::shadow_opacity(t) * (1 - 0.65 * wet);
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
@@ -247,9 +258,12 @@ void SkyScene::paint(double t) {
 	air.sky_curve      = Daylight::sky_curve(t);
 	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
-	double glow        = Daylight::horizon_glow(t);
-	air.ambient_energy = Daylight::ambient_energy(t) * bright * (1 + LOW_SUN * glow);
-	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed({0.85, 0.66, 0.6}, 0.7 * glow);
+	air.ambient_energy = Daylight::ambient_energy(t) * bright * blend(1 + LOW_SUN * low.fill * glow, STARLIGHT, moonlit);
+	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * glow);
+	const double twilight = 0.8 * glow * (1 - moonlit);
+	air.sky_top        = air.sky_top.mixed(low.top, twilight);
+	air.sky_horizon    = air.sky_horizon.mixed(low.horizon, twilight);
+	air.fog_colour     = air.fog_colour.mixed(low.haze, twilight);
 	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * white);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
@@ -276,7 +290,7 @@ void SkyScene::paint(double t) {
 	}
 
 	for (auto& [glow, energy, late] : _glows)
-		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(t - late * LATEST) ? 1 : GLOW_BY_DAY);
+		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(t - blend(EARLIEST, LATEST, late)) ? 1 : GLOW_BY_DAY);
 	if (Daylight::is_night(t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
@@ -289,7 +303,8 @@ void SkyScene::mix_in_zone(double lit) {
 	Environment& air   = _stage.scene.environment;
 	LightNode&   sun   = _air.sun();
 	double       share = _zone.share * (1 - _roof), full = std::min(_zone.thick / THICKEST, 1.0) * share;
-	Colour       haze  = _zone.haze.times(Colour{1, 1, 1}.mixed(sun.colour, 0.4)).darkened((1 - lit) * (0.93 - 0.55 * _zone.glow));
+	double       day   = smoothstep(0, 0.2, lit);  // what dims the sun leaves the moon alone, or one sees nothing
+	Colour       haze  = _zone.haze.times(Colour{1, 1, 1}.mixed(sun.colour, 0.4)).darkened((1 - day) * (0.88 - 0.55 * _zone.glow));
 
 	air.fog_colour  = air.fog_colour.mixed(haze, 0.85 * share);
 	air.sky_horizon = air.sky_horizon.mixed(haze, 0.35 * share + 0.45 * full);
@@ -297,7 +312,7 @@ void SkyScene::mix_in_zone(double lit) {
 	air.fog_density = blend(air.fog_density, std::max(air.fog_density, _zone.thick), share);
 	air.ambient     = air.ambient.times(Colour{1, 1, 1}.mixed(_zone.light, share));
 	sun.colour      = sun.colour.times(Colour{1, 1, 1}.mixed(_zone.light, share));
-	sun.energy *= blend(1, _zone.sun, share);
+	sun.energy *= blend(1, blend(1, _zone.sun, day), share);
 	if (_clouds) _clouds->material->set("opacity", (0.55 + 0.35 * lit) * (1 - 0.7 * full));
 	if (!_hills) return;
 	for (auto& ring : _hills->children()) {

@@ -126,7 +126,7 @@ MeshNode& build_plaza(Stage& stage) {
 	Models& models = stage.models;
 	Node&   root   = stage.root();
 	Stones  stones{models.tex_mat("stonewall", 9, {0.76, 0.73, 0.68}), models.tex_mat("stonewall", 5, {0.6, 0.58, 0.56}),
-	               models.tex_mat("plank", 1.4, {0.46, 0.34, 0.22}), models.mat({0.18, 0.18, 0.2}, 0.5, 0.6)};
+	               models.tex_mat("plank", 1.4, {0.66, 0.5, 0.34}), models.mat({0.36, 0.36, 0.38}, 0.7, 0.2)};
 	for (auto& stone : {stones.light, stones.dark, stones.wood}) stone->snowed_on = true;
 
 	pave(models, root, stones);

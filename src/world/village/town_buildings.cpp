@@ -18,7 +18,7 @@ struct Site {
 	Models&                models;
 	StaticBody&            body;
 	Bricks                 bricks;
-	MaterialRef            wall, floor, roof, wood;
+	MaterialRef            wall, floor, roof, wood, pane;
 
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at) { return bricks.box(size, material, at); }
 	void      solid(const Vec3& size, const MaterialRef& material, const Vec3& at) {
@@ -33,7 +33,7 @@ void cut_window(Site& site, const Vec3& at, double turn, double wide, double hig
 	Node& hole = site.body.make<Node>("Window", at);
 	hole.turn_y(radians(turn));
 	Bricks on(site.models, hole);
-	on.box({wide, high, thick + 0.04}, window_pane(site.models));
+	on.box({wide, high, thick + 0.04}, site.pane);
 	for (double face : {-1.0, 1.0}) {
 		const double z = face * (thick / 2 + 0.04);
 		for (double edge : {-1.0, 1.0}) {
@@ -198,7 +198,7 @@ void build(Stage& stage, const VillageBuilding& b) {
 	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
 	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
 	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
-	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2})};
+	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models)};
 
 	build_shell(site);
 	site.box({0.45 * b.w, 0.06, 0.4 * b.d}, site.paint({0.58, 0.2, 0.22}, 0.95), {0, b.pod + 0.04, 0.6});  // rug
@@ -210,6 +210,10 @@ void build(Stage& stage, const VillageBuilding& b) {
 		build_notice_board(site);
 		add_sign(body, "게시판", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});
 	}
+
+	body.each([&](Node& part) {
+		if (part.name == "Window") stage.sky.glow_at_night(part, 0.2);
+	});
 
 	double over_door = -b.d / 2 - 0.6;
 	add_title(body, b.title, {0, b.pod + b.h + 3.4, over_door});
