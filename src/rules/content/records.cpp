@@ -237,6 +237,7 @@ void fields(Fields& f, Zone& zone) {
 	f("grass", zone.grass);
 	f("tree", zone.tree);
 	f("rock", zone.rock);
+	f("mobs", zone.mobs);
 	f("dead", zone.dead);
 	f("dungeon", zone.dungeon);
 	std::optional<int> low, high;

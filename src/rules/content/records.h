@@ -159,6 +159,7 @@ struct Zone : Record {
 	Colour      color{0.44, 0.68, 0.35};
 	std::string tex = "grass";
 	int         grass = 0, tree = 0, rock = 0;
+	int         mobs = 0;  // 0: as many as its ground feeds
 	bool        dead = false;
 	std::string dungeon;
 	std::optional<std::array<int, 2>> levels;  // lowest, highest; only when the record gives both

@@ -1,5 +1,6 @@
 #include "rules/quests/advice.h"
 #include <algorithm>
+#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/life/crafting.h"
 #include "rules/life/fishing.h"
@@ -109,7 +110,7 @@ std::vector<const Recipe*> Advice::used_in(const std::string& item, const Table<
 
 std::vector<Advice::Source> Advice::item_sources(const std::string& id, const GameData& data, const Gifts& gifts) {
 	std::vector<Source> sources;
-	const auto add = [&](std::string_view kind, std::string text) { sources.push_back({kind, std::move(text)}); };
+	const auto add = [&](std::string_view kind, std::string text) { sources.push_back({kind, Hangul::settle_particles(std::move(text))}); };
 	const Item& item = data.items[id];
 
 	if (item.shop) add("상점", fill("마을 상점에서 %d골드에 판다", item.price));
@@ -127,9 +128,9 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 		if (const int64_t* count = quest.reward.items.find(id)) add("퀘스트", fill("«%s» 보상 x%d", quest.title.empty() ? quest.id : quest.title, *count));
 	for (const DungeonDef& dungeon : data.dungeons)
 		for (const ItemCount& prize : dungeon.reward)
-			if (prize.item == id) add("던전", fill("%s 를 깨면 x%d", dungeon.name, prize.count));
+			if (prize.item == id) add("던전", fill("%s 을(를) 깨면 x%d", dungeon.name, prize.count));
 	for (const Item& seed : data.items)
-		if (seed.type == "seed" && seed.crop == id) add("농사", fill("%s 를 심으면 %d초 뒤에 %d개", seed.name, seed.grow, seed.yield));
+		if (seed.type == "seed" && seed.crop == id) add("농사", fill("%s 을(를) 심으면 %d초 뒤에 %d개", seed.name, seed.grow, seed.yield));
 	for (size_t tier = 0; tier < Fishing::waters().size(); ++tier)
 		for (const Fishing::Catch& fish : Fishing::waters()[tier].fish)
 			if (fish.item == id) add("낚시", fill("%s 에서 낚인다 (%d단)", Fishing::waters()[tier].name, tier + 1));
@@ -137,7 +138,7 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 		for (const Gathering::Find& find : source.finds)
 			if (find.item == id) add("채집", fill("%s 자리에서 캔다 (%d등급 자리부터)", source.place, find.tier));
 	for (const PetSpecies& pet : Pet::species())
-		if (pet.egg == id) add("펫알", fill("%s 를 잡다 보면 아주 가끔 나온다", data.monsters.name_of(pet.monster)));
+		if (pet.egg == id) add("펫알", fill("%s 을(를) 잡다 보면 아주 가끔 나온다", data.monsters.name_of(pet.monster)));
 	for (const ItemCount& prize : gifts.roulette)
 		if (prize.item == id) add("룰렛", fill("하루 한 번 룰렛에서 x%d", prize.count));
 	for (const Achievement& achievement : data.achievements)

@@ -1,5 +1,6 @@
 #include "screens/hud/build_palette.h"
 
+#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
@@ -51,7 +52,7 @@ void BuildPalette::build() {
 		style.normal.border = style.hover.border = HOUSE_EDGE;
 		style.normal.border_width = style.hover.border_width = {0, 0, 0, 2};
 		auto& button     = _strip->add<Button>(house.name, [this, &house] { _links.wishes.blueprint_picked(house.id); }, style);
-		button.tooltip   = fill("%s 을 한 번에 짓는다", house.name);
+		button.tooltip   = fill("%s%s 한 번에 짓는다", house.name, Hangul::josa(house.name, "을", "를"));
 		button.focusable = false;
 	}
 	_strip->add<Fill>(Colour{1, 1, 1, 0.28}, Vec2{2, TILE});

@@ -68,7 +68,7 @@ void Hurt::struck(MonsterBody& by) {
 			if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
 		}
 		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, perfect ? "딱 막음!" : "막음!", SHIELD);
-		if (damage <= 0) return _stage.toast(fill("%s 의 공격을 방패로 튕겨 냈다!", name));
+		if (damage <= 0) return _stage.toast(fill("%s의 공격을 방패로 튕겨 냈다!", name));
 	} else if (body.guarding) {
 		_stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
 	}

@@ -126,8 +126,10 @@ std::vector<const Monster*> Population::folk_of(const MonsterSite& site) const {
 void Population::fill_zone(const MonsterSite& site) {
 	if (_folk.count(site.id)) return;
 	const std::vector<const Monster*> folk = folk_of(site);
-	const int all   = SpawnPlan::target_count(site.radius, int(folk.size()), false);
-	const int here  = _stage.net.alone() ? SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light()) : all;
+	const Zone* zone = _stage.game.data.zones.find(site.id);
+	const int want  = zone ? zone->mobs : 0;
+	const int all   = SpawnPlan::target_count(site.radius, int(folk.size()), false, want);
+	const int here  = _stage.net.alone() ? SpawnPlan::target_count(site.radius, int(folk.size()), _stage.light(), want) : all;
 	const int count = std::min(here, _stage.monsters.room());
 	if (folk.empty() || count <= 0) return;
 

@@ -134,7 +134,7 @@ void DungeonScene::step_out_of(const Standing& dungeon) {
 		if (!covered(before)) break;
 	}
 	_stage.body.warp_to(before);
-	_stage.toast(fill("땅이 솟더니 %s 의 문 앞이다.", dungeon.def.name));
+	_stage.toast(fill("땅이 솟더니 %s의 문 앞이다.", dungeon.def.name));
 }
 
 DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
@@ -185,7 +185,7 @@ void DungeonScene::refresh(Standing& dungeon) {
 		if (enter || inside) {
 			vanish(dungeon.gate);
 			if (dungeon.reason) dungeon.reason->remove_later();
-			if (!inside) _stage.toast(fill("%s 의 문이 열렸다!", def.name));
+			if (!inside) _stage.toast(fill("%s의 문이 열렸다!", def.name));
 		} else if (dungeon.reason) {
 			dungeon.reason->text = enter.reason;
 		}
@@ -337,7 +337,7 @@ void DungeonScene::count(MonsterBody& slain) {
 	if (first) _stage.game.gossip.record("boss_kill", {slain.data.name.empty() ? "보스" : slain.data.name});
 	Dungeon::mark_cleared(state, id);
 	Dungeon::refill_loot(state, id);
-	_stage.toast(first ? fill("%s 를 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");
+	_stage.toast(first ? fill("%s 을(를) 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");
 	open_reward(dungeon);
 }
 

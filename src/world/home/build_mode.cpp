@@ -171,7 +171,7 @@ void BuildMode::put_house(const std::string& id) {
 	_plots.renew(here->id);
 	_plots.make_room(*here, mine.blocks, mine.blocks);
 	_stage.sfx.play("levelup");
-	_stage.toast(fill("%s 을 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
+	_stage.toast(fill("%s 을(를) 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
 	_plots.guide("build");
 	finish();
 }

@@ -120,10 +120,10 @@ void Plots::build(Node& holder, const MapSite& site) {
 
 	if (mine) {
 		const std::string& name = _stage.character().name;
-		put_sign(*plot.node, fill("%s 의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
+		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
 		for (const Building::Placed& block : Building::placed(_stage.character().lands[id].blocks)) put_block(plot, block.cell, block);
 	} else if (auto found = friends.find(id); found != friends.end()) {
-		put_sign(*plot.node, fill("%s 의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
+		put_sign(*plot.node, fill("%s의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
 		_rising[id].clear();
 		for (auto& [cell, value] : found->second.blocks) _rising[id].insert(cell);
 	} else {

@@ -113,7 +113,7 @@ void MarketScene::build_stall(int slot, bool mine) {
 
 	if (mine) {
 		const std::string& name = _stage.character().name;
-		add_sign(*_stalls, fill("%s 의 좌판", name.empty() ? "나" : name), at + Vec3{0, 4.2, 0});
+		add_sign(*_stalls, fill("%s의 좌판", name.empty() ? "나" : name), at + Vec3{0, 4.2, 0});
 		return;
 	}
 	auto seller = villager(models, "shop", fill("market_%d_%d", day, slot));

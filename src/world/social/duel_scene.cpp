@@ -256,7 +256,7 @@ void DuelScene::be_challenged() {
 	_villager = villager->npc_name;
 	villager->look_at(_stage.body);
 	villager->say("나랑 한판 붙자!");
-	_stage.prompt.ask(*this, {.rank = Prompt::Villager, .text = fill("%s 의 결투 신청!", _villager), .yes = "승낙", .no = "거절"}, [this](bool yes) {
+	_stage.prompt.ask(*this, {.rank = Prompt::Villager, .text = fill("%s의 결투 신청!", _villager), .yes = "승낙", .no = "거절"}, [this](bool yes) {
 		if (!yes) {
 			_duel.end();
 			_villager.clear();
@@ -345,6 +345,6 @@ void DuelScene::tick(double dt) {
 }
 
 std::string DuelScene::notice() const {
-	if (_duel.state == Duel::Waiting && _duel.i_asked) return fill("%s 의 대답을 기다리는 중...", _duel.foe_name);
+	if (_duel.state == Duel::Waiting && _duel.i_asked) return fill("%s의 대답을 기다리는 중...", _duel.foe_name);
 	return _duel.active() ? fill("결투 중! 상대: %s", _duel.foe_name) : "";
 }

@@ -59,7 +59,7 @@ void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t c
 	case Gifts::Waits: break;
 	}
 	const Gifts::Offer& waits = *_gifts.offers().back();
-	_stage.prompt.ask(waits, {.rank = Prompt::Gift, .text = fill("%s 의 선물! %s %d개", waits.who, name_of(item), waits.count), .yes = "받기", .no = "사양"},
+	_stage.prompt.ask(waits, {.rank = Prompt::Gift, .text = fill("%s의 선물! %s %d개", waits.who, name_of(item), waits.count), .yes = "받기", .no = "사양"},
 	                  [this, &waits](bool yes) { answer(waits, yes); });
 }
 

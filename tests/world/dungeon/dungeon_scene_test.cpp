@@ -27,7 +27,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	d.who.add_item("potion_small", 40);
 	d.who.refresh_hp(true);
 	d.run(60);
-	EXPECT_TRUE(d.heard("토끼 미로 의 문이 열렸다!"));
+	EXPECT_TRUE(d.heard("토끼 미로의 문이 열렸다!"));
 	EXPECT_EQ(d.doors(), 3);
 	int falls = 0;
 	d.w.fights.fell.connect(d.w, [&falls] { falls++; });

@@ -120,7 +120,7 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	auto  blocks   = [&] { return plot_now()->children().size(); };
 	Node* plot     = plot_now();
 	EXPECT_GE(blocks(), house.blocks.size());
-	EXPECT_EQ(labels_with(*plot, "영희 의 땅"), 1u);
+	EXPECT_EQ(labels_with(*plot, "영희의 땅"), 1u);
 
 	t.guest.net.send_my_lands();  // nothing new
 	t.pass(60);
