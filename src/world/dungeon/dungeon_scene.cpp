@@ -283,6 +283,7 @@ void DungeonScene::tick(double dt) {
 	air.soft_from    = blend(Environment{}.soft_from, SOFT_FROM, _dark);
 	bool deep = here && here->layout.room_at(player.x - here->origin.x, player.z - here->origin.z) > 0;
 	_stage.body.camera.eye().far = deep ? SEEN_INSIDE : _stage.gfx.far_plane;
+	_stage.scene.opens_view      = !here;  // behind these walls is only the hollow of the hill
 }
 
 // ---- who waits inside
