@@ -9,6 +9,9 @@
 #ifdef __linux__
 #include <dlfcn.h>
 #endif
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
 
 #include <algorithm>
 #include <cstdlib>
@@ -18,7 +21,7 @@ namespace {
 
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
-constexpr float  HEADROOM           = 0.7f;   // a kill that brings a level would be 3 dB too loud, and browsers cut off what is
+constexpr float  HEADROOM           = 0.7f;   // a kill that brings a level would be 3 dB too loud
 
 // Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
 #ifdef __linux__
@@ -31,6 +34,18 @@ void hush() {
 }
 #else
 void hush() {}
+#endif
+
+// Elsewhere OpenAL limits the sum of all voices by itself.
+#ifdef __EMSCRIPTEN__
+EM_JS(void, page_limits_sound, (), {
+	const { gain, audioCtx } = AL.currentCtx;
+	const limiter = new DynamicsCompressorNode(audioCtx, { threshold: -6, knee: 0, ratio: 20, attack: 0.001, release: 0.1 });
+	gain.disconnect();
+	gain.connect(limiter).connect(audioCtx.destination);
+});
+#else
+void page_limits_sound() {}
 #endif
 
 }  // namespace
@@ -47,6 +62,7 @@ struct Audio::Speaker {
 		context = alcCreateContext(device, nullptr);
 		use();
 		alListenerf(AL_GAIN, HEADROOM);
+		page_limits_sound();
 	}
 	void use() const { if (alcGetCurrentContext() != context) alcMakeContextCurrent(context); }  // another game may run beside us
 	~Speaker() {

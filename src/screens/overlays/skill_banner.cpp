@@ -107,7 +107,7 @@ void hollow(const Stroke& s) {
 
 void blast(const Stroke& s) {
 	for (int i = 0; i < 4; i++) s.circle(0.1 + 1.35 * clamp(s.k - 0.07 * i, 0, 1), 16 * s.left() + 2, s.hue.with_alpha(0.9 * s.left() * (1 - 0.18 * i)));
-	s.painter.disc(s.middle, 0.3 * s.reach * s.left() * s.left(), WHITE.with_alpha(0.75 * s.left()));
+	s.painter.disc(s.middle, 0.24 * s.reach * s.left() * s.left(), WHITE.with_alpha(0.4 * s.left()));  // those who are hit stay visible
 	if (double band = 0.14 * s.size.y * (1 - smoothstep(0, 0.55, s.k)); band > 0.5) s.bands(band, DARK);  // opens again
 }
 
@@ -151,7 +151,7 @@ void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 		rays(s, ult ? (s.light ? 7 : 20) : (s.light ? 5 : 14), 0.6 * s.k, near, near + 0.3 * s.left() * might, 7 * s.left() + 1.5, 0.75 * s.left());
 	}
 	s.painter.pop();
-	if (!s.light && tier > 0) s.bands(s.size.y * (ult ? 0.22 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
+	if (!s.light && tier > 0) s.bands(s.size.y * (ult ? 0.14 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
 }
 
 }  // namespace
