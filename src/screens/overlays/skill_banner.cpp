@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double LIFE = 0.85, ULT_LIFE = 1.45;  // s; the ultimate's counts from the end of its charge
+constexpr int    SOFT = 8;                     // steps from full to nothing
 constexpr Colour DARK{0.02, 0.02, 0.04, 0.92}, WHITE{1, 1, 1};
 
 // One moment of the strokes.
@@ -33,6 +34,10 @@ struct Stroke {
 	void bands(double height, const Colour& colour) const {
 		painter.rectangle({0, 0, size.x, height}, colour);
 		painter.rectangle({0, size.y - height, size.x, height}, colour);
+	}
+	// Bright at the screen's edge, gone where it ends.
+	void soft_bands(double height, const Colour& colour) const {
+		for (int i = 1; i <= SOFT; i++) bands(height * i / SOFT, colour.with_alpha(colour.a / SOFT * 1.4));
 	}
 };
 
@@ -92,7 +97,10 @@ void shards(const Stroke& s) {
 void pillar(const Stroke& s) {
 	double half = s.reach * (0.42 - 0.14 * s.k) * (s.light ? 0.55 : 1), down = s.size.y * clamp(2.4 * s.k, 0, 1);
 	auto   column = [&](double wide, double alpha, const Colour& colour) {
-		s.painter.rectangle({s.middle.x - wide, 0, 2 * wide, down}, colour.with_alpha(alpha * s.left()));
+		for (int i = 1; i <= SOFT; i++) {  // the middle is brightest and reaches farthest
+			double part = wide * i / SOFT;
+			s.painter.rectangle({s.middle.x - part, 0, 2 * part, down * (1 - 0.3 * i / SOFT * (1 - s.k))}, colour.with_alpha(alpha / SOFT * 1.4 * s.left()));
+		}
 	};
 	column(half, 0.34, s.hue);
 	if (!s.light) column(0.34 * half, 0.42, WHITE);
@@ -100,7 +108,7 @@ void pillar(const Stroke& s) {
 }
 
 void hollow(const Stroke& s) {
-	s.bands(s.size.y * (s.light ? 0.15 : 0.3) * (1 - 0.5 * s.k), {0.03, 0, 0.06, 0.55 * s.left()});
+	s.soft_bands(s.size.y * (s.light ? 0.15 : 0.3) * (1 - 0.5 * s.k), {0.03, 0, 0.06, 0.55 * s.left()});
 	s.circle(1.1 - 0.95 * s.k, 12 * s.left() + 2, s.hue.with_alpha(0.9 * s.left()));
 	s.painter.disc(s.middle, 0.14 * s.reach * s.left(), {0.04, 0, 0.08, 0.85 * s.left()});
 }
@@ -151,7 +159,7 @@ void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 		rays(s, ult ? (s.light ? 7 : 20) : (s.light ? 5 : 14), 0.6 * s.k, near, near + 0.3 * s.left() * might, 7 * s.left() + 1.5, 0.75 * s.left());
 	}
 	s.painter.pop();
-	if (!s.light && tier > 0) s.bands(s.size.y * (ult ? 0.14 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
+	if (!s.light && tier > 0) s.soft_bands(s.size.y * (ult ? 0.14 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
 }
 
 }  // namespace
