@@ -40,9 +40,14 @@ void hush() {}
 #ifdef __EMSCRIPTEN__
 EM_JS(void, page_limits_sound, (), {
 	const { gain, audioCtx } = AL.currentCtx;
-	const limiter = new DynamicsCompressorNode(audioCtx, { threshold: -6, knee: 0, ratio: 20, attack: 0.001, release: 0.1 });
+	const MOST = 4, KNEE = 0.7, POINTS = 4097;
+	const bent = x => x < KNEE ? x : KNEE + (1 - KNEE) * Math.tanh((x - KNEE) / (1 - KNEE));  // never reaches 1
+	const curve = Float32Array.from({ length: POINTS }, (_, i) => {
+		const x = (2 * i / (POINTS - 1) - 1) * MOST;
+		return Math.sign(x) * bent(Math.abs(x));
+	});
 	gain.disconnect();
-	gain.connect(limiter).connect(audioCtx.destination);
+	gain.connect(new GainNode(audioCtx, { gain: 1 / MOST })).connect(new WaveShaperNode(audioCtx, { curve })).connect(audioCtx.destination);
 });
 #else
 void page_limits_sound() {}

@@ -95,11 +95,11 @@ void shards(const Stroke& s) {
 }
 
 void pillar(const Stroke& s) {
-	double half = s.reach * (0.42 - 0.14 * s.k) * (s.light ? 0.55 : 1), down = s.size.y * clamp(2.4 * s.k, 0, 1);
+	double half = s.reach * (0.42 - 0.14 * s.k) * (s.light ? 0.55 : 1);
 	auto   column = [&](double wide, double alpha, const Colour& colour) {
 		for (int i = 1; i <= SOFT; i++) {  // the middle is brightest and reaches farthest
 			double part = wide * i / SOFT;
-			s.painter.rectangle({s.middle.x - part, 0, 2 * part, down * (1 - 0.3 * i / SOFT * (1 - s.k))}, colour.with_alpha(alpha / SOFT * 1.4 * s.left()));
+			s.painter.rectangle({s.middle.x - part, 0, 2 * part, s.size.y * (1 - 0.3 * i / SOFT * (1 - s.k))}, colour.with_alpha(alpha / SOFT * 1.4 * s.left()));
 		}
 	};
 	column(half, 0.34, s.hue);
@@ -108,9 +108,8 @@ void pillar(const Stroke& s) {
 }
 
 void hollow(const Stroke& s) {
-	s.soft_bands(s.size.y * (s.light ? 0.15 : 0.3) * (1 - 0.5 * s.k), {0.03, 0, 0.06, 0.55 * s.left()});
 	s.circle(1.1 - 0.95 * s.k, 12 * s.left() + 2, s.hue.with_alpha(0.9 * s.left()));
-	s.painter.disc(s.middle, 0.14 * s.reach * s.left(), {0.04, 0, 0.08, 0.85 * s.left()});
+	s.circle(0.14 * s.left(), 6 * s.left() + 1, {0.04, 0, 0.08, 0.7 * s.left()});
 }
 
 void blast(const Stroke& s) {
@@ -151,15 +150,15 @@ void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 	if (quiet) return s.circle(0.15 + 0.85 * s.k, 4, s.hue.with_alpha(0.5 * s.left()));
 	auto* row = std::find_if(std::begin(SHAPES), std::end(SHAPES), [&](auto& known) { return known.name == shape; });
 	s.painter.push();
-	s.painter.tint({1, 1, 1, 0.4 + 0.2 * tier});
+	s.painter.tint({1, 1, 1, 0.25 + 0.2 * tier});  // the blow itself shows where it lands
 	row->draw(s);
 	bool ult = shape == "ult";
-	if (shape != "void" && tier > 0) {
+	if (shape != "void" && shape != "ring" && tier > 0) {
 		double might = 0.55 + 0.22 * tier, near = (0.1 + 0.55 * s.k) * might;
 		rays(s, ult ? (s.light ? 7 : 20) : (s.light ? 5 : 14), 0.6 * s.k, near, near + 0.3 * s.left() * might, 7 * s.left() + 1.5, 0.75 * s.left());
 	}
 	s.painter.pop();
-	if (!s.light && tier > 0) s.soft_bands(s.size.y * (ult ? 0.14 : 0.03 + 0.03 * tier), s.hue.with_alpha((0.3 + 0.12 * tier) * s.left()));
+	if (!s.light && ult) s.soft_bands(0.14 * s.size.y, s.hue.with_alpha(0.5 * s.left()));
 }
 
 }  // namespace
