@@ -89,7 +89,9 @@ int64_t Player::defense_power() const {
 }
 
 void Player::tick(double seconds) {
-	QuestLog::sync_collect(active_quest, inventory);
+	// Also what was fished, felled, made or bought may have been the last piece.
+	const bool reached = QuestLog::is_complete(active_quest);
+	if (QuestLog::sync_collect(active_quest, inventory) && !reached && QuestLog::is_complete(active_quest)) quest_progressed(active_quest);
 	OrderedMap<Cooldown> left;
 	for (const auto& [id, cooldown] : _cooldowns)
 		if (cooldown.left - seconds > 0) left[id] = {cooldown.left - seconds, cooldown.full};

@@ -53,11 +53,10 @@ KillResult Player::kill_monster(const std::string& asked, double given_bonus, bo
 	if (monster->boss) bump("boss_kills");
 	if (Vitals::is_low_hp(hp, hp_max)) bump("low_hp_kills");
 
-	if (QuestLog::track(active_quest, "hunt", id)) quest_progressed(active_quest);
-	for (const auto& [item, count] : drop.items) {
-		QuestLog::sync_collect(active_quest, inventory);
-		if (active_quest.type == "collect" && active_quest.target == item && QuestLog::is_complete(active_quest)) quest_progressed(active_quest);
-	}
+	const bool reached = QuestLog::is_complete(active_quest);  // told once, not again with the 21st liver
+	QuestLog::track(active_quest, "hunt", id);
+	QuestLog::sync_collect(active_quest, inventory);
+	if (!reached && QuestLog::is_complete(active_quest)) quest_progressed(active_quest);
 	check_job_unlocks();
 	return {true, exp, gain.levels, drop};
 }

@@ -81,7 +81,9 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	if (data.items[quest.target].type == "fish") return fill("물가에서 낚시로 %s 낚기", item);
 
 	std::vector<std::pair<std::string, std::string>> places;  // zone, monster
-	for (const Monster* monster : data.monsters.by_id()) {
+	auto mildest_first = data.monsters.by_id();
+	std::stable_sort(mildest_first.begin(), mildest_first.end(), [](const Monster* a, const Monster* b) { return a->level < b->level; });
+	for (const Monster* monster : mildest_first) {
 		const bool drops = std::any_of(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return drop.item == quest.target; });
 		if (drops && places.size() < 2) places.emplace_back(home_of(*monster, data), monster->name);
 	}
@@ -99,6 +101,7 @@ std::string how_to_advance(int tier, const GameData& data, const Character& who)
 	double best = -1;
 	for (const Job* job : data.jobs.by_id()) {
 		if (job->tier != tier || job->base != who.state.job || !JobSystem::is_unlocked(who, *job)) continue;
+		if (job->condition && job->condition->type == "no_job_until" && !JobSystem::can_advance(who.state, *job)) continue;  // "choose none" is no advice here
 		if (JobSystem::can_advance(who.state, *job)) {
 			ready.push_back(job->name);
 			continue;

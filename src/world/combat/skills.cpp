@@ -45,11 +45,11 @@ void Skills::cast() {
 	const SkillUse use = who.use_skill();
 	if (!use) return _stage.toast(use.reason);
 
-	RunTracker::cast(who.state, Player::skill_kind(use.skill.tags), who.state.clock);
 	_stage.body.attacks.trail_color = SkillImpact::color_of(use.skill.tags, use.skill.name);
 	_stage.body.camera.fov_kick("skill");
 	bless(use.skill);
 	strike(use);
+	RunTracker::cast(who.state, Player::skill_kind(use.skill.tags), who.state.clock);  // also the one that began a boss's fight
 	if (!use.evolved) return;
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("스킬 진화! %s → %s", use.old_name, use.skill.name));

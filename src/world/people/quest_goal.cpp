@@ -51,6 +51,7 @@ Destination tree_or_vein(const Stage& stage, const std::string& item) {
 		for (const Gathering::Find& find : one.finds)
 			for (const Gatherable& grown : stage.zones.gatherables()) {
 				if (find.item != item || grown.kind != one.kind || !grown.node || Gathering::tier_of(grown.zone) < find.tier) continue;
+				if (nearest && grown.zone != nearest->zone) continue;  // they stand from the mildest ground to the wildest
 				if (nearest && glm::length(on_map(nearest->node->world_at())) <= glm::length(on_map(grown.node->world_at()))) continue;
 				nearest = &grown;
 				source  = &one;
