@@ -447,7 +447,7 @@ void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
 	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
-	_back.left -= real_seconds, _back.wait -= real_seconds;
+	_back.left -= seconds, _back.wait -= seconds;
 	if (!_line) return;
 
 	auto run_down = [seconds](auto& clocks) {

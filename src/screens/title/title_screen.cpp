@@ -85,7 +85,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 		say(fill(gone ? "[%s] 를 지웠다." : "[%s] 를 못 지웠어. 다시 해보자.", who), gone ? GOOD : BAD);
 		if (gone) slot_deleted(who);
 	});
-	_message = &_column->add<Label>(game.platform.is_web() ? "혼자 해도 되고, 친구랑 같이 해도 된다" : "혼자 해도 되고, 친구랑 같이 해도 된다 (같은 와이파이)", line(15, HINT));
+	_message = &_column->add<Label>("혼자 해도 되고, 친구랑 같이 해도 된다", line(15, HINT));
 	_network = &_column->add<TitleNetwork>(_board, net, servers, game.platform);
 	_slots->fit = _network->fit = Align::Centre;
 	_network->said.connect(*this, [this](std::string text, bool good) { say(text, good ? GOOD : BAD); });
