@@ -24,7 +24,7 @@
 
 namespace {
 
-// ---- boot. Two drawn frames pass before each row, so that its caption is seen.
+// ---- boot: a row a frame, and its caption is drawn before.
 
 struct BootStep {
 	const char* caption;
@@ -36,14 +36,14 @@ const BootStep BOOT[] = {
 	{"하늘과 땅을 만드는 중", 0.05, [](World& w) { w.ground.level_handmade_places(); w.environment.build(); w.sky.build(); }},
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
-	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // a row for each zone, up to 0.65
+	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // some zones a frame, up to 0.65
 	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
-constexpr size_t ZONES_ROW = 3;
+constexpr size_t ZONES_AT_ONCE = 4;
 
 // ---- every frame, top to bottom
 
@@ -137,28 +137,33 @@ World::World(const Machine& machine)
 	});
 }
 
-void World::boot() { next_step(); }
+void World::boot() {
+	for (auto& zone : stage.game.data.zones) _unbuilt.push_back(&zone);
+	building(BOOT[0].caption, 0);
+	stage.frame.after_drawn(*this, 1, [this] { next_step(); });
+}
 
 void World::next_step() {
-	std::vector<const Zone*> all;
-	for (auto& zone : stage.game.data.zones) all.push_back(&zone);
+	if (_row == std::size(BOOT)) return ready();
 
-	// The row of the zones counts once for each.
-	size_t zone = _step - std::min(_step, ZONES_ROW);
-	bool   at_zones = _step >= ZONES_ROW && zone < all.size();
-	size_t row  = _step < ZONES_ROW ? _step : at_zones ? ZONES_ROW : _step - all.size() + 1;
-	if (row >= std::size(BOOT)) return ready();
+	const BootStep& step   = BOOT[_row];
+	const size_t    all = stage.game.data.zones.size(), stand = all - _unbuilt.size();
+	if (step.run) building(step.caption, step.done);
+	else building(fill(step.caption, stand, all), step.done + 0.4 * double(stand) / double(std::max<size_t>(all, 1)));
 
-	const BootStep& step = BOOT[row];
-	if (at_zones) building(fill(step.caption, zone + 1, all.size()), step.done + 0.4 * double(zone + 1) / double(all.size()));
-	else building(step.caption, step.done);
-
-	_step++;
-	stage.frame.after_drawn(*this, 2, [this, &step, at = at_zones ? all[zone] : nullptr] {
-		if (at) zones.build(*at);
-		else step.run(*this);
+	stage.frame.next_frame(*this, [this, &step] {
+		if (step.run) step.run(*this);
+		else build_zones();
+		if (step.run || _unbuilt.empty()) _row++;
 		next_step();
 	});
+}
+
+void World::build_zones() {
+	for (size_t i = 0; i < ZONES_AT_ONCE && !_unbuilt.empty(); i++) {
+		zones.build(*_unbuilt.front());
+		_unbuilt.erase(_unbuilt.begin());
+	}
 }
 
 void World::start() {

@@ -159,7 +159,9 @@ public:
 	void look_around();  // every 0.8 s: what is to be built, what is too far away
 
 private:
-	size_t _step = 0;
+	size_t                   _row = 0;  // of the boot table
+	std::vector<const Zone*> _unbuilt;
 
 	void next_step();
+	void build_zones();
 };

@@ -121,5 +121,7 @@ struct ScreenKind {
 	const char* name;
 	Vec2        size;
 	bool        touch;
+	double      dots = 1;  // px in a point
 };
 inline constexpr ScreenKind SCREENS[] = {{"1280x720", {1280, 720}, false}, {"1920x1080", {1920, 1080}, false}, {"800x600", {800, 600}, false}, {"844x390", {844, 390}, true}};
+inline constexpr ScreenKind PHONES[] = {{"phone", {1169, 540}, true, 1.385}, {"phone-upright", {540, 1169}, true, 1.385}};  // 844 × 390 points

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
+#include "screens/widgets/item_grid.h"
 #include "screens/widgets/ui_tokens.h"
 
 #include <algorithm>
@@ -80,7 +81,7 @@ private:
 		if (element.focusable || (button && !button->text->empty())) {
 			_leaves.push_back({&element, seen});
 			bool pressed = element.pointer == Pointer::Takes && !(button && button->disabled);
-			if (_touch && pressed && std::min(rect.size.x, rect.size.y) < Tok::TOUCH_MIN - 0.5) blame("too small for a finger", element, rect);
+			if (_touch && pressed && std::min(rect.size.x, rect.size.y) < ItemGrid::for_fingers(_ui, Tok::TOUCH_MIN) - 1) blame("too small for a finger", element, rect);
 		}
 	}
 	static bool inside_button(const Element& element) {

@@ -1,5 +1,5 @@
 // The picture board of all windows: `windows FOLDER [part of a name …]`. Opens each, once for a newcomer and once for
-// somebody who has everything, on four screens. A sheet for each screen, and every picture by itself; what is wrong with
+// somebody who has everything, on six screens. A sheet for each screen, and every picture by itself; what is wrong with
 // one has a red frame and a line of text.
 #include "all_windows.h"
 #include "screen_faults.h"
@@ -52,13 +52,16 @@ int main(int count, char** words) {
 	std::string folder = words[1];
 	std::vector<std::string> parts(words + 2, words + count);
 	int all_faults = 0;
-	for (auto& screen : SCREENS) {
+	std::vector<ScreenKind> screens(std::begin(SCREENS), std::end(SCREENS));
+	screens.insert(screens.end(), std::begin(PHONES), std::end(PHONES));
+	for (auto& screen : screens) {
+		screen.dots > 1 ? setenv("DOTS", std::to_string(screen.dots).c_str(), 1) : unsetenv("DOTS");
 		std::filesystem::create_directories(folder + "/" + screen.name);
 		std::vector<Photo> photos;
 		for (bool veteran : {false, true}) {
 			HudAlone h(screen.size, false);
 			if (h.window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
-			h.game.platform.mobile = screen.touch;
+			h.game.platform.mobile = h.input.touch_mode = screen.touch;
 			if (veteran) become_veteran(h);
 			for (auto& shown : ALL_WINDOWS) {
 				std::string name = std::string(shown.name) + (veteran ? "-all" : "-new");

@@ -41,11 +41,19 @@ const files = (() => {
 		}
 	}
 
-	// Nothing is written before everything was read: whoever doesn't know what is there might harm it.
-	async function read_store() {
+	async function open_store() {
 		const request = indexedDB.open(FOLDER, 21);
 		request.onupgradeneeded = () => request.result.objectStoreNames.contains(SHELF) || request.result.createObjectStore(SHELF);
-		const store = await answer(request);
+		return answer(request);
+	}
+	let early = open_store();  // while the game is still on its way
+	early.catch(() => {});
+
+	// Nothing is written before everything was read: whoever doesn't know what is there might harm it.
+	async function read_store() {
+		const begun = early;
+		early = null;
+		const store = await (begun ?? open_store());
 		store.onclose = () => { opening = null; };
 		const shelf = store.transaction(SHELF).objectStore(SHELF);
 		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);

@@ -45,6 +45,16 @@ function tell_progress() {
 	tell(known ? `불러오는 중… ${Math.floor(100 * have / known)}%` : `불러오는 중… ${(have / 1e6).toFixed(1)}MB`);
 }
 
+function whole(parts, size) {
+	const all = new Uint8Array(size);
+	let at = 0;
+	for (const part of parts) {
+		all.set(part, at);
+		at += part.length;
+	}
+	return all.buffer;
+}
+
 async function fetch_once(name) {
 	const stop = new AbortController();
 	let silence;
@@ -62,7 +72,7 @@ async function fetch_once(name) {
 		for (const reader = answer.body.getReader();;) {
 			listen();
 			const { done, value } = await reader.read();
-			if (done) return await new Blob(parts).arrayBuffer();
+			if (done) return whole(parts, received[name][0]);
 			parts.push(value);
 			received[name][0] += value.length;
 			tell_progress();
@@ -111,19 +121,20 @@ const canvas = document.getElementById("canvas");
 var Module = { canvas, files, preRun: [load_saved] };
 
 async function start() {
+	const parts = Promise.all(["Galmuri11.ttf", "morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part));
+	parts.catch(() => {});  // told below
+	// Meanwhile the browser wakes what draws and what sounds: that takes as long as the download.
 	if (!document.createElement("canvas").getContext("webgl2"))
 		return give_up("이 브라우저는 WebGL 2를 못 써서 게임을 그릴 수 없어요.\n크롬, 엣지, 파이어폭스나 사파리의 새 판으로 열어 주세요.");
-	const letters = fetch_part("Galmuri11.ttf").then(async font => {
-		document.fonts.add(await new FontFace("Galmuri11", font).load());
-		return font;
-	});
+	if (window.AudioContext) new AudioContext().close();
 	try {
-		const [font, data, program, script] = await Promise.all([letters, ...["morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part)]);
+		const [font, data, program, script] = await parts;
+		new FontFace("Galmuri11", font).load().then(letters => document.fonts.add(letters));
 		Module.wasmBinary = program;
 		Module.getPreloadedPackage = () => data;
 		Module.preRun.push(() => {
 			FS.mkdirTree("/assets/fonts");
-			FS.writeFile("/assets/fonts/Galmuri11.ttf", new Uint8Array(font));
+			FS.writeFile("/assets/fonts/Galmuri11.ttf", new Uint8Array(font), { canOwn: true });
 		});
 		const run = document.createElement("script");
 		run.src = URL.createObjectURL(new Blob([script], { type: "text/javascript" }));

@@ -123,14 +123,14 @@ int main(int count, char** words) {
 
 	const lws_protocols protocols[] = {{"relay", answer, sizeof(Visitor), 4096, 0, nullptr, 0}, {}};
 	// Browsers ask each time whether a file is still the one that they know: all parts must be of one build.
-	lws_protocol_vhost_options any_file{nullptr, nullptr, "*", "application/octet-stream"};
+	lws_protocol_vhost_options any_file{nullptr, nullptr, "*", "application/octet-stream"}, program{&any_file, nullptr, ".wasm", "application/wasm"};
 	lws_http_mount page{};
 	page.mountpoint      = "/";
 	page.mountpoint_len  = 1;
 	page.origin          = site;
 	page.def             = "index.html";
 	page.origin_protocol = LWSMPRO_FILE;
-	page.extra_mimetypes = &any_file;
+	page.extra_mimetypes = &program;
 	page.cache_max_age   = 1;
 	page.cache_reusable  = page.cache_revalidate = 1;
 
@@ -141,6 +141,7 @@ int main(int count, char** words) {
 	about.protocols = protocols;
 	about.mounts    = site ? &page : nullptr;
 	about.user      = &rooms;
+	about.pt_serv_buf_size = 128 * 1024;  // bytes of a file sent at once
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
 	if (!context) {

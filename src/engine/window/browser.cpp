@@ -128,9 +128,13 @@ bool Browser::lost_pointer() { return page_lost_pointer(); }
 void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 
 #else
+#include <cstdlib>
 
 bool Browser::has_touch() { return false; }
-double Browser::dots() { return 1; }
+double Browser::dots() {
+	const char* phone = std::getenv("DOTS");  // pictures of a phone's screen are taken with it
+	return phone ? std::atof(phone) : 1;
+}
 Rect Browser::safe_area(Vec2 device_size) { return {{0, 0}, device_size}; }
 void Browser::start_typing(int, int, int) {}
 void Browser::stop_typing() {}

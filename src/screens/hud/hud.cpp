@@ -4,7 +4,6 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/painter.h"
-#include "engine/window/browser.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -375,8 +374,7 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile, upright = safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
 	double from  = touch && !upright ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch && !upright ? safe.right() - 480 * scale : safe.right();
-	constexpr double FINGER = 44;  // points
-	double size  = touch ? std::max(HOTBAR_CELL, std::ceil(FINGER * Browser::dots() / links.ui.window.pixel_scale())) : HOTBAR_CELL;
+	double size  = touch ? ItemGrid::for_fingers(links.ui, HOTBAR_CELL) : HOTBAR_CELL;
 	if (upright) size = std::min(size, std::floor((to - from) / ItemSlots::HOTBAR) - 4);  // a second row would hide one's own body
 	double cell  = size + 4;
 	hotbar.set_cell_size(size);

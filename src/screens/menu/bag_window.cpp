@@ -7,6 +7,7 @@
 #include "rules/gear/equipment.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
+#include "rules/settings/screen_layout.h"
 #include "screens/menu/item_text.h"
 #include "screens/menu/satchel.h"
 #include "screens/menu/window_panel.h"
@@ -22,28 +23,34 @@ struct View {
 	Label*    about = nullptr;  // what the chosen cell holds
 };
 
-ItemGrid& add_cells(Element& room, Satchel& satchel, int first) {
-	auto& grid   = room.add<ItemGrid>(ItemSlots::COLS, CELL);
+ItemGrid& add_cells(Element& room, Satchel& satchel, int first, const ItemGrid::Fit& cells) {
+	auto& grid   = room.add<ItemGrid>(cells.columns, cells.size);
 	grid.pressed = [&satchel, first](int index, ItemGrid::Press press) { satchel.press(index + first, press); };
 	grid.chosen  = [&satchel, first](int index) { satchel.chosen = index + first; };
 	return grid;
 }
 
 void build(const Desk& desk, View& view, Element& window) {
-	auto&     halves = window.add<Row>(16);
-	auto&     room   = halves.add<Column>(6);
-	view.about       = &halves.add<Label>("", UiStyle::text(12, {1, 0.95, 0.8}, Align::Start, true));
-	view.about->grow = true;
+	constexpr double FRAME = 40, WORDS = 150, SOME_LINES = 64;  // px; the cells below these lines stand still
+	const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
+	const bool beside = cells.left >= WORDS;
+	Element&   halves = beside ? static_cast<Element&>(window.add<Row>(16)) : window;
+	auto        words  = [&] { view.about = &halves.add<Label>("", UiStyle::text(12, {1, 0.95, 0.8}, Align::Start, true)); };
+	if (!beside) words();
+	auto& room = halves.add<Column>(6);
+	if (beside) words();
+	view.about->grow     = beside;
+	view.about->min_size = Vec2{0, beside ? 0 : SOME_LINES};
 	TextStyle label = UiStyle::text(12, {0.85, 0.92, 0.78});
-	view.worn = &room.add<ItemGrid>(GEAR_SLOTS + 1, CELL);
+	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);
 	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
 		if (index < GEAR_SLOTS) return desk.satchel.wear(ALL_SLOTS[index]);
 		if (!ItemSlots::is_empty(desk.satchel.held())) desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
 	};
 	room.add<Label>("── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──", label);
-	view.quick = &add_cells(room, desk.satchel, 0);
+	view.quick = &add_cells(room, desk.satchel, 0, cells);
 	room.add<Label>("── 가방 (보관용 — 빠른칸과 다른 칸이다) ──", label);
-	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR);
+	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR, cells);
 }
 
 bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }

@@ -1,10 +1,12 @@
 // Everything there is, for the owner in creative mode: a press fills the bag with it.
 #include "core/text.h"
+#include "engine/ui/ui.h"
 #include "rules/game.h"
 #include "rules/gear/item_slots.h"
 #include "rules/player/owner_gifts.h"
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
+#include "rules/settings/screen_layout.h"
 #include "screens/menu/item_text.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
@@ -34,7 +36,8 @@ Page creative_window(const Desk& desk) {
 		.field = "찾기 — 무기 이름 (예: 검, 활)",
 		.build = [&desk, shelf](Element& room) {
 			shelf->head = &room.add<Label>("", UiStyle::text(Tok::BODY, Tok::INK_TITLE, Align::Start, true));
-			shelf->grid = &room.add<ItemGrid>(ItemSlots::COLS, 48);
+			const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, 48, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - 40);
+			shelf->grid = &room.add<ItemGrid>(cells.columns, cells.size);
 			shelf->grid->pressed = [&desk, shelf = shelf.get()](int index, ItemGrid::Press press) {
 				if (press != ItemGrid::Tell) take(desk, std::string(shelf->ids[size_t(index)]));
 			};

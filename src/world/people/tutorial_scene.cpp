@@ -40,7 +40,7 @@ void TutorialScene::start() {
 	Game& game = _stage.game;
 	_stage.warps.meet(Village::REVIVE_POINT, Village::REVIVE_FACING);
 	game.tutorial.reset();
-	_given = false;
+	_given = _met = false;
 	_view  = std::make_unique<TutorialView>(_stage.ui, game.platform);
 	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });
 	_view->controls_done.connect(*this, [this] { controls_read(); });
@@ -57,6 +57,10 @@ void TutorialScene::name_given(const std::string& text) {
 	_creative.welcome();
 	auto lines = Tutorial::controls_for(game.platform.mobile, !_stage.input.pads.empty());
 	_view->show_controls({lines.begin(), lines.end()});
+	_chief.come([this] {  // while one reads
+		_met = true;
+		speak_first();
+	});
 }
 
 void TutorialScene::controls_read() {
@@ -65,7 +69,11 @@ void TutorialScene::controls_read() {
 	tutorial.ack_controls();
 	_view->hide_panel();
 	_stage.game.platform.capture_mouse();
-	_chief.come([this] { next_line(); });
+	speak_first();
+}
+
+void TutorialScene::speak_first() {
+	if (_met && _stage.game.tutorial.step() == Tutorial::Step::Chief) next_line();
 }
 
 void TutorialScene::next_line() {

@@ -25,9 +25,11 @@ private:
 	ChiefVisit                    _chief{_stage};
 	std::unique_ptr<TutorialView> _view;
 	bool                          _given = false;  // club and errand
+	bool                          _met   = false;  // the chief stands here
 
 	void name_given(const std::string& text);
 	void controls_read();
+	void speak_first();
 	void next_line();
 	void give();
 	void finish();

@@ -99,13 +99,15 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	w.who.inventory   = {{"potato", 3}, {"log_oak", 1}};
 	auto talk_to = [&](const char* id) {
 		const Node& npc = *w.world->villagers.find(id);
-		const Vec3  at  = npc.world_at() + forward_minus_z(npc.turn().y) * 1.8;
-		w.go(at, Warp::face_yaw(at, npc.world_at()));
+		for (int frames : {90, 2}) {  // she may turn meanwhile, and has another word for who comes from behind
+			const Vec3 at = npc.world_at() + forward_minus_z(npc.turn().y) * 1.8;
+			w.world->warps.go(at, Warp::face_yaw(at, npc.world_at()));
+			w.look(frames);
+		}
 		w.tap(Key::Enter);
 	};
 	const std::string skewer = w.game.data.items.name_of("baked_potato_skewer");
 	talk_to("alchemist");
-	ASSERT_TRUE(w.choose("약 만들기"));
 	ASSERT_TRUE(w.choose(skewer));
 	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 2) << join(w.toasts, "\n");
 	EXPECT_EQ(w.who.wallet.gold, 15);
@@ -113,7 +115,6 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	EXPECT_FALSE(w.world->hud.windows.is_open());
 
 	talk_to("potion_seller");
-	ASSERT_TRUE(w.choose("물건 사고팔기"));
 	w.tap(Key::Up);
 	ASSERT_TRUE(w.choose("팔기", Key::Right));
 	ASSERT_TRUE(w.choose("전부(2)"));
