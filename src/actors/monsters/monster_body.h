@@ -62,6 +62,7 @@ public:
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
 	std::vector<Handle<Node>> targets;  // whom it may hunt
 	void change_into(const Monster& record);  // the content was edited; it looks as before until it is born anew
+	void wear(std::unique_ptr<Node> model) { _view.wear(std::move(model)); }  // looks like somebody else
 	void make_rare();                   // three times the hit points, larger, glittering
 
 	// -- what it announces, from inside the blow or the strike. Handlers may take it out of the world: remove_later().

@@ -134,17 +134,10 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	_phase = phase;
 
 	_pivot     = &_body.make<Node>("Pivot", Vec3{0, -_size.height / 2, 0});
-	auto model = monster(models, record.id, monster_tint(record.id, record.difficulty));
-	model->at({0, model->number("foot_offset"), 0});
-	_pose.bind(&_pivot->add(std::move(model)));
 	_pivot->turn({0, PI, 0});
-	_pivot->each([](Node& part) {
-		if (auto* mesh = part.as<MeshNode>()) mesh->showing.visibility_end = SEEN;
-	});
+	put_on(monster(models, record.id, monster_tint(record.id, record.difficulty)));
 
-	// Horns and crowns may reach higher than what collides.
-	double top = std::max(_size.height, _pivot->bounds().high.y);
-	double up  = top - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
+	double up  = top() - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
 	_name     = &floating(_body, "Name", "", 48, 0.0038, 8, {}, up + 0.5);
 	_name->showing.visibility_end = NAME_SEEN;
 	_name->gives_way              = true;
@@ -167,6 +160,28 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 		shadow->at({0, BLOB_LIFT - _size.height / 2, 0});
 		_body.add(std::move(shadow));
 	}
+}
+
+void MonsterView::put_on(std::unique_ptr<Node> model) {
+	model->at({0, model->number("foot_offset"), 0});
+	_pose.bind(&_pivot->add(std::move(model)));
+	_pivot->each([](Node& part) {
+		if (auto* mesh = part.as<MeshNode>()) mesh->showing.visibility_end = SEEN;
+	});
+}
+
+// Horns and crowns may reach higher than what collides.
+double MonsterView::top() const { return std::max(_size.height, _pivot->bounds().high.y); }
+
+void MonsterView::wear(std::unique_ptr<Node> model) {
+	const double before = top();
+	while (!_pivot->children().empty()) _pivot->children().back()->remove_now();
+	_coats.clear();
+	put_on(std::move(model));
+	const Vec3 lower{0, before - top(), 0};
+	_bar_y -= lower.y;
+	_name->at(_name->at() - lower);
+	_bar->at(_bar->at() - lower);
 }
 
 void MonsterView::name(const Monster& record) { _name->text = fill("%s Lv.%d", record.name.empty() ? record.id : record.name, record.level); }

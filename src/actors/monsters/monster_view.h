@@ -31,6 +31,7 @@ public:
 
 	void build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase);
 
+	void wear(std::unique_ptr<Node> model);  // in place of its own
 	void name(const Monster& record);
 	void move(const Motion& motion, double step, double now, bool light);  // each step; `now`: real s
 	void tick(double seconds);                                             // each frame
@@ -69,6 +70,8 @@ private:
 	double      _full = 1, _lag = 1;                      // shares of the bar
 	double      _words_left = 0, _words_time = 1;
 
+	void   put_on(std::unique_ptr<Node> model);
+	double top() const;  // m above the soles
 	void tint(const Colour& to, double share);
 	void wear_own_coats();
 	void lean(const Motion& motion, double step, double now);

@@ -36,6 +36,7 @@ public:
 	void face_toward(const Vec3& point);  // at once
 	void say(const std::string& text, double seconds = 4);
 	bool talking() const { return _bubble.shown(); }
+	std::string_view saying() const { return _bubble.text(); }
 
 	std::string greet(const std::string& player);  // by a new wrong name each time
 

@@ -81,7 +81,7 @@ void PlayerBody::interact() {
 	Node* npc = listener();
 	if (!npc) return interact_empty();
 	face_point(npc->world_at(), 2.5);
-	camera.stand_aside(6);
+	camera.attend(npc->world_at(), 6);
 	interacted(npc);
 }
 

@@ -10,6 +10,8 @@ namespace {
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
+constexpr double AHEAD      = 0.5;                   // rad to either side
+constexpr double TURNS_FOR  = 1, TURN_SPEED = 6;     // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
 constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest and tallest screens
 
@@ -28,6 +30,20 @@ PlayerCamera::PlayerCamera(PlayerBody& body)
 void PlayerCamera::look(const Vec2& radians) {
 	yaw(yaw() - radians.x);
 	_pitch->turn_x(clamp(_pitch->turn().x - radians.y, PITCH_DOWN, PITCH_UP));
+}
+
+void PlayerCamera::attend(const Vec3& somebody, double seconds) {
+	_attended   = somebody;
+	_turning    = TURNS_FOR;
+	_aside_left = seconds;
+}
+
+void PlayerCamera::turn_to_attended(double seconds) {
+	if (_turning <= 0) return;
+	const Vec3   way = _attended - _body.world_at();
+	const double off = shorter_arc(yaw(), std::atan2(-way.x, -way.z));
+	_turning = std::abs(off) < AHEAD ? 0 : _turning - seconds;
+	if (_turning > 0) yaw(yaw() + off * clamp(TURN_SPEED * seconds, 0, 1));
 }
 
 Vec3 PlayerCamera::heading() const { return forward_minus_z(yaw()); }
@@ -92,6 +108,7 @@ void PlayerCamera::step(double seconds) {
 	double sway   = !moving ? 0 : (_body.running ? 0.055 : 0.032) * (first ? 0.5 : 1);
 	_bob          = moving ? _bob + seconds * (_body.running ? 11 : 7) : blend(_bob, 0, share(8));
 
+	turn_to_attended(seconds);
 	_aside_left = std::max(0.0, _aside_left - seconds);
 	_shoulder   = blend(_shoulder, _aside_left > 0 ? ASIDE : HOME.x, share(3));
 	Vec3 home{0};

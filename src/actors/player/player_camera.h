@@ -28,7 +28,7 @@ public:
 	void fov_kick(std::string_view kind);
 	void punch_in(std::string_view kind);
 
-	void stand_aside(double seconds) { _aside_left = seconds; }  // so that the player doesn't hide whom they talk to
+	void attend(const Vec3& somebody, double seconds);  // whom the player talks to: ahead, and not behind one's own back
 
 	void step(double seconds);
 
@@ -40,8 +40,11 @@ private:
 
 	double _distance = HOME.z;  // m behind the pivot
 	double _shoulder = HOME.x, _aside_left = 0;  // m to its right; s
+	Vec3   _attended{0};
+	double _turning = 0;                         // s that it still may take until they are ahead
 	double _bob = 0, _trauma = 0, _fov_kick = 0, _punch = 0, _punch_fov = 0;
 
+	void   turn_to_attended(double seconds);
 	Vec3   place_behind(double seconds);
 	Vec3   keep_inside(const Vec3& eye);
 	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle no narrower than that; negative: none

@@ -43,18 +43,26 @@ void main() {
 // Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
+constexpr double ASIDE    = 3;    // × its size that a name gives way to the UI; else it isn't shown
 constexpr double READABLE = 11;   // points: what shows is at least as tall
 
 // How many times its true size a text may get for that; what is farther away doesn't show. On a phone all things are
 // smaller, yet their names are seen from as far as on a large screen.
 double grows(double points_high) { return 1.4 * clamp(720 / points_high, 1, 2); }
 
-// Whoever stands right before the camera has a name too, but no room for more than this.
-double largest(int window_height) { return std::max(33.0, window_height / 26.0); }
+// Whoever stands right before the camera has a name and a voice too, but no room for more than this.
+double largest(const LabelNode& label, int window_height) {
+	const bool words = label.gives_way || label.plate.a > 0;
+	return words ? std::max(22.0, window_height / 32.0) : std::max(33.0, window_height / 26.0);
+}
 
 int crisp(double tall, double dots) {
 	const int* least = std::find_if(std::begin(SIZES), std::end(SIZES) - 1, [&](int size) { return size >= 0.9 * READABLE * dots; });
 	return *std::min_element(least, std::end(SIZES), [&](int a, int b) { return std::abs(a - tall) < std::abs(b - tall); });
+}
+
+bool any_in(const std::vector<Rect>& boxes, Vec2 middle, Vec2 half) {
+	return std::any_of(boxes.begin(), boxes.end(), [&](auto& box) { return !Rect(middle - half, half * 2.0).common(box).empty(); });
 }
 
 uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
@@ -77,23 +85,41 @@ void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Ve
 	}
 }
 
-// A rectangle without its corner pixels, and a tip that points down to who speaks. It stays on the screen, and of two
-// who talk to each other one gets the upper place.
-Vec2 Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size) {
+// The nearest free place that is no farther than `reach`: where it would be, else along the edges of what is in its way.
+std::optional<Vec2> Labels::free_place(Vec2 middle, Vec2 half, double gap, double reach) const {
+	const Vec2 margin = half + gap / 2;
+	auto inside = [&](Vec2 place) { return glm::round(glm::max(glm::min(place, _window - margin), margin)); };
+	middle = inside(middle);
+	if (!any_in(_taken, middle, half)) return middle;
+	std::vector<double> across{middle.x}, down{middle.y};
+	for (const Rect& other : _taken) {
+		across.insert(across.end(), {other.left() - half.x - gap, other.right() + half.x + gap});
+		down.push_back(other.top() - half.y - gap);
+	}
+	std::optional<Vec2> best;
+	for (double x : across)
+		for (double y : down) {
+			const Vec2 place = inside({x, y});
+			if (double far = glm::distance(place, middle); far < reach && !any_in(_taken, place, half)) best = place, reach = far;
+		}
+	return best;
+}
+
+// A rectangle without its corner pixels, and a tip that points down to who speaks. It stays whole on the screen, and of
+// two who talk to each other one gets the upper place. Where nothing is free nobody is heard.
+std::optional<Vec2> Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size) {
 	const double step = std::max(2.0, std::round(size / 7));
-	const Vec2   half = glm::round(text / 2.0 + Vec2{0.7, 0.35} * size), margin = half + 2 * step;
-	auto         inside = [&](Vec2 middle) { return glm::round(glm::max(glm::min(middle, _window - margin), margin)); };
-	Vec2         middle = inside(over - Vec2{0, half.y + 3 * step});
-	for (const Rect& other : _plates)
-		if (!Rect(middle - half, half * 2.0).common(other).empty()) middle = inside({middle.x, other.top() - half.y - 4 * step});
-	_plates.emplace_back(middle - half, half * 2.0);
+	const Vec2   half = glm::round(text / 2.0 + Vec2{0.7, 0.35} * size);
+	const auto   middle = free_place(over - Vec2{0, half.y + 3 * step}, half, 4 * step, _window.x / 3);
+	if (!middle) return {};
+	_taken.emplace_back(*middle - half, half * 2.0);
 
 	const uint8_t tint[4] = {byte(label.plate.r), byte(label.plate.g), byte(label.plate.b), byte(label.plate.a * label.colour.a)};
 	auto          strip   = [&](double left, double top, double right, double bottom) {
         for (auto [x, y] : {std::pair{left, top}, {right, top}, {left, bottom}, {right, top}, {right, bottom}, {left, bottom}})
             _corners.push_back({static_cast<float>(x), static_cast<float>(y), -1e4f, 0, 0, {tint[0], tint[1], tint[2], tint[3]}});
 	};
-	const Vec2 low = middle - half, high = middle + half;
+	const Vec2 low = *middle - half, high = *middle + half;
 	strip(low.x + step, low.y, high.x - step, low.y + step);
 	strip(low.x, low.y + step, high.x, high.y - step);
 	strip(low.x + step, high.y - step, high.x - step, high.y);
@@ -127,7 +153,9 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 		if (middle.x < 0 || middle.x > _window.x) return;  // whoever isn't in the picture isn't heard there either
 		double widest = 0;
 		for (std::string_view text : lines) widest = std::max(widest, font.width(text, size) * zoom);
-		middle = lay_plate(label, middle, {widest, line * static_cast<double>(lines.size())}, size);
+		const auto on_plate = lay_plate(label, middle, {widest, line * static_cast<double>(lines.size())}, size);
+		if (!on_plate) return;
+		middle = *on_plate;
 	}
 	auto every_line = [&](int thick, const Colour& colour) {
 		double y = middle.y - line * static_cast<double>(lines.size()) / 2 + font.ascent(size) * zoom;
@@ -141,7 +169,7 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	every_line(0, label.colour);
 }
 
-int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth) {
+int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth, const std::vector<Rect>& covered) {
 	struct Shown {
 		const LabelNode* label;
 		Vec2             middle;
@@ -166,23 +194,21 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	auto pixel_of = [&](const Shown& s) {
 		double pixel = s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre;
 		if (s.label->constant_size) return pixel;
-		double seen = std::min(pixel / s.depth, largest(height) / s.label->font_size);
+		double seen = std::min(pixel / s.depth, largest(*s.label, height) / s.label->font_size);
 		return std::clamp(READABLE * _dots / s.label->font_size, seen, seen * grows(height / _dots));
 	};
 
 	// The nearest first: whoever gives way needs free room and letters that can be read.
-	std::vector<std::pair<Vec2, Vec2>> taken;  // middles and half sizes
+	_taken = covered;
 	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
 		if (!s->label->gives_way) continue;
 		double tall = s->label->font_size * pixel_of(*s);
 		int    size = crisp(tall, _dots);
 		Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
-		bool   crowded = std::any_of(taken.begin(), taken.end(), [&](auto& other) {
-			Vec2 apart = glm::abs(other.first - s->middle);
-			return apart.x < other.second.x + half.x && apart.y < other.second.y + half.y;
-		});
-		if (tall < READABLE * _dots * 0.99 || crowded) s->label = nullptr;
-		else taken.push_back({s->middle, half});
+		if (any_in(covered, s->middle, half))
+			if (auto beside = free_place(s->middle, half, 2, ASIDE * size)) s->middle = *beside;
+		if (tall < READABLE * _dots * 0.99 || any_in(_taken, s->middle, half)) s->label = nullptr;
+		else _taken.emplace_back(s->middle - half, half * 2.0);
 	}
 	std::erase_if(shown, [](auto& s) { return !s.label; });
 	if (shown.empty()) return 0;
@@ -190,7 +216,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	for (int attempt = 0; attempt < 2; attempt++) {
 		int dropped = font.sheet().dropped;
 		_corners.clear();
-		_plates.clear();
+		_taken = covered;
 		for (auto& s : shown) {
 			set(font, *s.label, s.middle, s.depth, pixel_of(s));
 		}

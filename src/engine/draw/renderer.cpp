@@ -90,7 +90,7 @@ struct Renderer::Inside {
 	void     draw_shadows();
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
-	void     picture(Scene& scene, const Quality& quality, int width, int height);
+	void     picture(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {});
 };
 
 Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {
@@ -233,14 +233,14 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	ready_for = wanted_for;
 }
 
-void Renderer::draw(Scene& scene, const Quality& quality, int width, int height) {
+void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {
 	_in->counters.draw_calls = _in->counters.triangles = 0;
 	if (width <= 0 || height <= 0) return;
 	_in->prepare(scene, quality, width, height);
-	if (scene.view_on && scene.camera) _in->picture(scene, quality, width, height);
+	if (scene.view_on && scene.camera) _in->picture(scene, quality, width, height, covered);
 }
 
-void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, int height) {
+void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {
 	frame++;
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
@@ -345,7 +345,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
 	if (font) {
 		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
-		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth());
+		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth(), covered);
 		font->smallest = smallest;
 	}
 	glBindVertexArray(0);

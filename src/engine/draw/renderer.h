@@ -5,11 +5,13 @@
 // one, `unit_meshes` what a form is made of); `shadows` and `lamps` draw their maps; the solid world follows, then the sky,
 // then what one sees through; `lens` develops the picture into the window, and `labels` are written on it.
 #pragma once
+#include "core/rect.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/texture.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 struct Counters {
 	int         draw_calls = 0, triangles = 0;
@@ -24,8 +26,9 @@ public:
 	explicit Renderer(Font* font = nullptr);            // none: no floating texts
 	~Renderer();
 
-	// Without a camera or with the view switched off nothing is drawn.
-	void draw(Scene& scene, const Quality& quality, int width, int height);
+	// Without a camera or with the view switched off nothing is drawn. Floating texts keep clear of what is `covered`, the
+	// pixels over which something flat will lie.
+	void draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {});
 
 	// A small picture of a scene of its own before nothing, for icons: drawn and read back at once.
 	// finer: how many pixels each way make one of the picture's.

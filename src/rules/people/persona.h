@@ -14,6 +14,7 @@ struct Persona {
 	// Says hello in this voice: first the wrong name, then the right one.
 	std::string greet_line(std::string_view wrong, std::string_view right) const;
 	std::string_view thanks() const;  // for a quest
+	std::string_view after_duel(bool won) const;
 };
 
 // The last three are what the record says; "" or an unknown word leaves it to the name.

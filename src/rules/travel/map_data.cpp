@@ -71,6 +71,7 @@ std::vector<MapPlace> MapData::places(const GameData& data, const WorldMap& map,
 		Vec3 at = Realty::plot_center(map.site_for(plot.chunk));
 		if (plot.owned) places.push_back({Warp::land_warp_id(plot.id), "★ " + plot.name, {at.x, at.z}, Realty::PLOT_HALF, {1, 0.84, 0.36}, Kind::Land, 0, 0, true});
 	}
+	const ptrdiff_t known = std::ssize(places);
 	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(player.x, player.z), WILD_RINGS)) {
 		MapSite site  = map.site_for(chunk);
 		bool    field = site.kind == "high_field";
@@ -78,5 +79,7 @@ std::vector<MapPlace> MapData::places(const GameData& data, const WorldMap& map,
 		places.push_back({fill("wild:%d,%d", chunk.x, chunk.z), site.name.empty() ? "들판" : site.name, {site.center.x, site.center.z}, site.radius > 0 ? site.radius : 38,
 		                  field ? Colour{0.86, 0.42, 0.36} : Colour{0.42, 0.68, 0.92}, field ? Kind::WildField : Kind::WildWater, field ? site.level : 0, field ? site.level : 0, false});
 	}
+	auto away = [&](const MapPlace& place) { return glm::distance(place.at, Vec2{player.x, player.z}); };
+	std::stable_sort(places.begin() + known, places.end(), [&](auto& a, auto& b) { return away(a) < away(b); });
 	return places;
 }

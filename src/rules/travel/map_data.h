@@ -27,7 +27,7 @@ struct MapPlace {
 
 namespace MapData {
 
-// The village, what lies round it from near to far, where one fell last, one's own land, and the wild sites near the player.
+// The village, what lies round it from near to far, where one fell last, one's own land, and the wild sites round the player, the nearest first.
 std::vector<MapPlace> places(const GameData& data, const WorldMap& map, const CharacterState& state, const Vec3& player);
 
 

@@ -114,6 +114,7 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		panel->style   = box;
 	}
 
+	_in->hotbar.group   = "plate";  // names in the world keep clear of it
 	_in->hotbar.pressed = [this](int index, ItemGrid::Press) {
 		_in->satchel.put_down();
 		_in->satchel.chosen = index;
@@ -236,7 +237,7 @@ void Hud::Inside::show_way() {
 	const Surroundings& around = links.surroundings;
 	Vec2   leads = to.at - Vec2{around.at.x, around.at.z};
 	double far   = glm::length(leads);
-	if (!to.name.empty() && far <= ScreenGuide::ARRIVED) {
+	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
 		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s» 에 왔다.", there.name));
 	}

@@ -8,7 +8,7 @@
 namespace ScreenGuide {
 
 inline constexpr double EDGE_MARGIN = 48, BOTTOM_EXTRA = 86, ARROW = 22;  // px, × the scale
-inline constexpr double POPUP_SEC = 2.2, NEAR_HIDE = 6, ARRIVED = 18;      // s; m
+inline constexpr double POPUP_SEC = 2.2, NEAR_HIDE = 6;  // s; m
 
 struct Pose {
 	Vec2   at{0, 0};

@@ -6,6 +6,7 @@
 #include "rules/player/player.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
+#include "screens/menu/wishes.h"
 #include "screens/widgets/ui_style.h"
 
 namespace {
@@ -35,12 +36,19 @@ Page attendance_window(const Desk& desk) {
 		.build = [&desk](Element& room) { add_card(room, Attendance::stamps(desk.game.player.state)); },
 		.rows  = [&desk](const Page::Asked&) {
 			const CharacterState& state = desk.game.player.state;
-			auto& marks = Attendance::STREAK_GOLD;
-			return Rows::List{
-				Rows::heading(Attendance::status_text(state, Attendance::today(desk.game.clock, state))),
+			const int64_t today = Attendance::today(desk.game.clock, state);
+			auto&         marks = Attendance::STREAK_GOLD;
+			Rows::List    rows{
+				Rows::heading(Attendance::status_text(state, today)),
 				Rows::note("도장은 하루 빠져도 안 지워진다. 하지만 «연속» 은 하루만 빠져도 1일로 돌아간다."),
 				Rows::note(fill("연속 %d · %d · %d일에 각각 %d골드. 연속 %d일부터는 날마다 보상!", marks[0], marks[1], marks[2], Attendance::STREAK_GOLD_AMOUNT, Attendance::FOREVER_FROM)),
 			};
+			if (Attendance::can_check_in(state, today))  // who is new here, or plays past midnight
+				rows.insert(rows.begin(), Page::Row{.text = "[쾅!]  오늘 도장 찍기", .press = [&desk] {
+					desk.wishes.stamp_requested();
+					desk.windows.open(attendance_window(desk));
+				}});
+			return rows;
 		},
 	};
 }

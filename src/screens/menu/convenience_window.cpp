@@ -4,6 +4,7 @@
 #include "rules/content/balance.h"
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
+#include "rules/land/village_buildings.h"
 #include "rules/life/crafting.h"
 #include "rules/player/player.h"
 #include "rules/player/tutorial.h"
@@ -13,6 +14,7 @@
 #include "rules/travel/map_data.h"
 #include "screens/menu/album.h"
 #include "screens/menu/rows.h"
+#include "screens/menu/villager_windows.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
@@ -51,6 +53,31 @@ Advice::Gifts gifts() { return {.tutorial = Tutorial::REWARD_ITEM}; }  // and th
 Page page(std::string title, std::function<List(const Page::Asked&)> rows) { return {.title = std::move(title), .rows = std::move(rows)}; }
 
 Page item_page(const Desk& desk, const std::string& id);
+
+// ---- who lives in the village
+
+void lead_to(const Desk& desk, const Npc& npc) {
+	constexpr double FACE_TO_FACE = 4;  // m
+	auto*      house = VillageBuildings::of_npc(npc.id);
+	const Vec3 at    = house ? house->to_world(house->npc_spot) : npc.pos;
+	desk.windows.close();
+	guide_to(desk, {.id = npc.id, .name = npc.name, .at = {at.x, at.z}, .near = FACE_TO_FACE});
+}
+
+Page village_page(const Desk& desk) {
+	return page("마을 사람들", [&desk](const Page::Asked&) {
+		List trades, others;
+		for (auto& npc : desk.game.data.npcs) {
+			std::vector<std::string> offers;
+			for (auto& service : npc.services) offers.push_back(service_label(service));
+			(npc.services == std::vector<std::string>{"quest"} ? others : trades).push_back({
+				.text = fill("%s — %s", npc.name, join(offers, " · ")), .value = "길 안내", .press = [&desk, &npc] { lead_to(desk, npc); }});
+		}
+		trades.insert(trades.end(), others.begin(), others.end());
+		trades.push_back(Rows::back(desk, convenience_window));
+		return trades;
+	});
+}
 
 // ---- how one stands
 
@@ -341,10 +368,7 @@ Page quests_page(const Desk& desk) {
 			const Npc*  npc   = data.npcs.find(giver);
 			std::string place = npc ? fill("   %s (x=%d, z=%d)", npc->name, npc->pos.x, npc->pos.z) : giver.empty() ? "" : "   자료 없음: " + giver;
 			rows.push_back(note(fill("  Lv.%-3d %s%s\n      보상: 경험치 %d · %d골드", one->req_level, one->title, place, one->reward.exp, one->reward.gold)));
-			if (npc) rows.push_back({.text = fill("        ↳ %s 에게 길 안내", npc->name), .press = [&desk, npc] {
-				desk.windows.close();
-				guide_to(desk, {npc->id, npc->name, {npc->pos.x, npc->pos.z}});
-			}});
+			if (npc) rows.push_back({.text = fill("        ↳ %s 에게 길 안내", npc->name), .press = [&desk, npc] { lead_to(desk, *npc); }});
 		}
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;
@@ -387,6 +411,7 @@ Page convenience_window(const Desk& desk) {
 		rows.push_back(Rows::to(desk, fill("[사진첩]  찰칵 찍고 넘겨 보기 (%d / %d장)", Album(desk.game.folders).count(), Album::MOST), album_window));
 		rows.push_back(Rows::to(desk, "[내 수준]  지금 뭘 하면 되는지 알려 줘", status));
 		rows.push_back(Rows::to(desk, "[사냥터]  어디서 사냥하지?", zones_page));
+		rows.push_back(Rows::to(desk, "[마을]    상점 · 대장간 · 전직, 누구한테 가지?", village_page));
 		rows.push_back(Rows::to(desk, "[아이템]  스펙 · 만드는 법 · 얻는 법", items_page));
 		rows.push_back(Rows::to(desk, "[만들기]  뭐가 몇 개 모자란지", making_page));
 		rows.push_back(Rows::to(desk, "[스킬]    내가 배울 것", skills_page));

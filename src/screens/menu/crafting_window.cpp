@@ -5,6 +5,7 @@
 #include "rules/life/crafting.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
+#include "screens/menu/window_memory.h"
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
 #include "screens/widgets/ui_tokens.h"
@@ -79,21 +80,26 @@ Page::Row row_of(const Desk& desk, const Crafting::Row& entry) {
 	};
 }
 
+std::string craft_of(std::string_view station) { return station == "alchemist" ? "potion" : station == "tanner" ? "armor" : "weapon"; }
+
 }  // namespace
 
-// The workshop gives only its name: everything can be made at each of them.
+// Everything can be made at each workshop. It begins with its own craft, until one has looked for something else there.
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who) {
 	std::string title = trim(who);
 	if (title.empty()) title = station == "smith" ? "대장장이" : Crafting::station_name(station);
 	std::vector<Page::Tab> tabs;
 	for (auto& tab : Crafting::TABS) tabs.push_back({tab.key, tab.label});
+	const std::string last = desk.memory.craft_tabs[std::string(station)];
 	return {
 		.title = title,
 		.icon  = "craft",
 		.purse = true,
 		.tabs  = tabs,
+		.tab   = last.empty() ? craft_of(station) : last,
 		.field = "찾기 — 만들고 싶은 것 이름 (예: 검, 물약)",
-		.rows  = [&desk](const Page::Asked& asked) {
+		.rows  = [&desk, station = std::string(station)](const Page::Asked& asked) {
+			desk.memory.craft_tabs[station] = asked.tab;
 			auto entries = Crafting::list(desk.game.player, desk.game.data, asked.tab, asked.text);
 			auto ready   = std::count_if(entries.begin(), entries.end(), [](auto& entry) { return entry.ok; });
 			std::vector<Page::Row> rows{{.state = Page::Row::Note, .text = fill("지금 만들 수 있는 것 %d개 / 여기 보이는 것 %d개  (회색은 아직 못 만드는 것)", ready, entries.size())}};

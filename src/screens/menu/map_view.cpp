@@ -29,7 +29,7 @@ constexpr int    LETTERS = 12;
 constexpr double FOR_ME = 350;                 // what one may visit now is named before all that is too dangerous
 constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
 
-constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
+constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, SHADE{0.05, 0.07, 0.1, 0.5}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
 constexpr Colour DIMMED{0.8, 0.8, 0.82};  // the land, so that names stand out
 
 TextStyle ink(int size, const Colour& colour, Align align = Align::Start) { return UiStyle::text(size, colour, align); }
@@ -253,8 +253,10 @@ void MapView::paint_places(Painter& painter) {
 
 void MapView::paint_names(Painter& painter) {
 	for (auto& name : _names) {
-		if (name.spot.line >= 0) painter.text(name.lines[size_t(name.spot.line)], glm::round(name.spot.rect.at), ink(LETTERS, name.ink));
-		else if (name.spot.crowded_out) painter.disc(name.wish.at, 2, {1, 1, 1, 0.75});
+		if (name.spot.line >= 0) {
+			painter.rectangle({name.spot.rect.at - Vec2{2, 0}, name.spot.rect.size + Vec2{4, 0}}, SHADE);
+			painter.text(name.lines[size_t(name.spot.line)], glm::round(name.spot.rect.at), ink(LETTERS, name.ink));
+		} else if (name.spot.crowded_out) painter.disc(name.wish.at, 2, {1, 1, 1, 0.75});
 	}
 }
 

@@ -22,6 +22,16 @@ static Page::Row wheel_line(const Desk& desk, int64_t day) {
 	return Rows::note(slot.blank() ? "[꽝] 에 멈췄어!\n아쉽다… 내일 또 도전하자" : fill("[%s] 당첨!\n%s 받았어!", std::string(slot.name), desk.memory.wheel_prize), slot.color.lightened(0.35));
 }
 
+// More than half of what one owns isn't gone by one press.
+static void spin(const Desk& desk, int64_t cost) {
+	const int64_t gold = desk.game.player.wallet.gold;
+	if (cost <= gold / 2) return desk.wishes.roulette_spin_requested();
+	desk.windows.confirm(fill("가진 돈 %d골드에서 %d골드나 든다. 그래도 돌릴까?", gold, cost), "돌리기", [&desk] {
+		desk.windows.open(roulette_window(desk));
+		desk.wishes.roulette_spin_requested();
+	});
+}
+
 Page roulette_window(const Desk& desk) {
 	auto build = [&desk](Element& room) {
 		constexpr double LEAST = 180, MOST = 400, ROWS = 100;  // px
@@ -36,7 +46,7 @@ Page roulette_window(const Desk& desk) {
 		int64_t       day   = Roulette::today(desk.game.clock, who.state), cost = Roulette::spin_cost(who.state, day);
 		bool          turns = desk.memory.wheel.is_spinning(desk.game.clock.seconds());
 		Rows::List rows{
-			{.state = turns || who.wallet.gold < cost ? Page::Row::Off : Page::Row::Ready, .text = cost == 0 ? "공짜로 돌리기!" : fill("한 번 더 (%d골드)", cost), .press = [&desk] { desk.wishes.roulette_spin_requested(); }},
+			{.state = turns || who.wallet.gold < cost ? Page::Row::Off : Page::Row::Ready, .text = cost == 0 ? "공짜로 돌리기!" : fill("한 번 더 (%d골드)", cost), .press = [&desk, cost] { spin(desk, cost); }},
 			wheel_line(desk, day),
 			Rows::to(desk, fill("[하루 접속 보상]  도장판 보기 (%d / %d 칸)", Attendance::stamps(who.state), Attendance::STAMP_GOAL), attendance_window),
 			Rows::note("이런 상이 들어 있어"),

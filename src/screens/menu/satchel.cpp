@@ -121,6 +121,15 @@ ItemCell Satchel::cell_of(const BagSlot& slot) const {
 	return ItemText::cell(_links, data.items.or_placeholder(slot.id), slot.count);
 }
 
+// An empty place for food or potions shows what its key will take out of the bag.
+void Satchel::show_choice(ItemCell& cell, const std::string& id) const {
+	if (id.empty()) return;
+	const ItemCell taken = cell_of({id, _links.game.player.count_of(id)});
+	cell.icon  = taken.icon;
+	cell.count = taken.count;
+	cell.dim   = true;
+}
+
 std::vector<ItemCell> Satchel::quick_cells() const {
 	std::vector<ItemCell> cells;
 	auto hint = [&](const char* keys, const char* fingers) { return std::string(_links.game.platform.hint(keys, fingers)); };
@@ -130,6 +139,8 @@ std::vector<ItemCell> Satchel::quick_cells() const {
 		cell.tag      = food ? hint("2 먹기", "먹기") : potion ? hint("3 마시기", "마시기") : std::to_string(i + 1);
 		if (empty) {
 			cell.colour = food ? EMPTY_FOOD : potion ? EMPTY_POTION : EMPTY_QUICK;
+			const Player& who = _links.game.player;
+			if (food || potion) show_choice(cell, food ? who.best_food(std::max<int64_t>(0, who.hp_max - who.hp)) : who.best_potion_id());
 			cell.tip    = food ? "음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다." : potion ? "물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다." : "빈 칸";
 		} else if (food || potion) {
 			cell.tip += food ? "\n(2번 키로 먹는 칸)" : "\n(3번 키로 마시는 칸)";

@@ -34,4 +34,5 @@ private:
 	void keep();
 	void tell_use(const struct ItemUse& used);
 	ItemCell cell_of(const BagSlot& slot) const;
+	void show_choice(ItemCell& cell, const std::string& id) const;
 };

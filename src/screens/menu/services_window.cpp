@@ -10,18 +10,18 @@ constexpr struct { std::string_view service, label; } LABELS[] = {
 	{"realty", "땅 사고팔기"}, {"board", "게시판 보기"}, {"steal", "(등 뒤에서) 소매치기 — 도적 조건"}, {"tower", "타워 도전 (입장권 필요)"},
 };
 
-std::string label_of(const std::string& service) {
+}  // namespace
+
+std::string service_label(std::string_view service) {
 	for (auto& row : LABELS)
 		if (row.service == service) return std::string(row.label);
-	return service;
+	return std::string(service);
 }
-
-}  // namespace
 
 Page services_window(const Desk& desk, const std::string& who, const std::vector<std::string>& services, std::function<void(const std::string&)> pick) {
 	return {.title = fill("%s에게 무엇을 부탁할까?", who), .rows = [&desk, services, pick](const Page::Asked&) {
 		Rows::List rows;
-		for (auto& service : services) rows.push_back({.text = label_of(service), .press = [&desk, pick, service] { desk.windows.close(); pick(service); }});
+		for (auto& service : services) rows.push_back({.text = service_label(service), .press = [&desk, pick, service] { desk.windows.close(); pick(service); }});
 		return rows;
 	}};
 }

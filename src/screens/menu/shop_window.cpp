@@ -67,6 +67,16 @@ void sell(const Desk& desk, const Item& item, int64_t count) {
 	desk.toast(fill("«%s» %d개를 팔아서 %d골드!", item.name, count, sold.gold));
 }
 
+// What one gathers for somebody isn't sold by a slip.
+void offer(const Desk& desk, const Item& item, int64_t count) {
+	const ActiveQuest& quest = desk.game.player.active_quest;
+	if (quest.type != "collect" || quest.target != item.id) return sell(desk, item, count);
+	desk.windows.confirm(fill("«%s» 때문에 모으던 거야. 그래도 %s %d개를 팔까?", quest.title, item.name, count), "팔기", [&desk, &item, count] {
+		sell(desk, item, count);
+		desk.windows.open(shop_window(desk));
+	});
+}
+
 void buy_back(const Desk& desk) {
 	Shop::Sale& sale = desk.memory.last_sale;
 	std::string name = desk.game.data.items.name_of(sale.item);
@@ -98,8 +108,8 @@ std::vector<Page::Row> sell_rows(const Desk& desk) {
 	for (const Item* item : goods) {
 		int64_t count = who.count_of(item->id);
 		Page::Row row{.text = fill("%s ×%d", item->name, count), .value = fill("한 개 %d골드에 팔기", Shop::sell_price(*item)), .item = item->id,
-		              .tip = ItemText::info(desk.game, *item), .press = [&desk, item] { sell(desk, *item, 1); }};
-		if (count > 1) row.beside.push_back({.text = fill("전부(%d)", count), .press = [&desk, item, count] { sell(desk, *item, count); }});
+		              .tip = ItemText::info(desk.game, *item), .press = [&desk, item] { offer(desk, *item, 1); }};
+		if (count > 1) row.beside.push_back({.text = fill("전부(%d)", count), .press = [&desk, item, count] { offer(desk, *item, count); }});
 		rows.push_back(std::move(row));
 	}
 	rows.push_back({.state = Page::Row::Note,

@@ -1,4 +1,5 @@
 // The skills one has learned: one for the skill key, or two or three to melt into a new one.
+#include "rules/combat/skill_effects.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "screens/menu/rows.h"
@@ -8,6 +9,11 @@
 #include <algorithm>
 
 namespace {
+
+std::string about(const Player& who, const Skill& skill) {
+	const std::string does = SkillEffects::effect_line(SkillEffects::effect_of(skill.tags, skill.power, who.hp_max));
+	return join(does.empty() ? std::vector{skill.source} : std::vector{does, skill.source}, "  ·  ");
+}
 
 void choose_first(const Desk& desk) {
 	std::vector<int>& picked = desk.memory.picked_skills;
@@ -36,6 +42,7 @@ Rows::List rows_of(const Desk& desk) {
 			.text  = fill("%s%s%s  위력 %d%s", chosen ? "◉ " : "○ ", skill.fused ? "★" : "", skill.name, skill.power, i == who.selected_skill ? "  ←지금 쓰는 것" : ""),
 			.press = [&picked, i, chosen] { chosen ? void(std::erase(picked, i)) : picked.push_back(i); },
 		});
+		if (const std::string does = about(who, skill); !does.empty()) rows.push_back(Rows::note("      " + does, Tok::INK_SUB));
 	}
 	rows.push_back({.text = "[이 스킬을 장착] 고른 것 중 첫 번째", .press = [&desk] { choose_first(desk); }});
 	rows.push_back({.text = "[융합!] — 재료는 사라진다. 되돌릴 수 없다.", .press = [&desk] { fuse(desk); }});

@@ -5,6 +5,7 @@
 #include "screens/menu/desk.h"
 #include "screens/menu/page.h"
 
+std::string service_label(std::string_view service);  // "물건 사고팔기"
 void show_outcome(const Desk& desk, const Tried& tried);  // of a trial: toast and sound
 
 Page apple_window(const Desk& desk, int streak = 0);

@@ -25,7 +25,7 @@ constexpr Word TITLES[] = {
 };
 
 constexpr Word ROWS[] = {
-	{"내 땅", "home"}, {"창고", "home"}, {"집짓기", "build"}, {"순간이동", "warp"}, {"지도", "map"}, {"세계 지도", "map"}, {"사냥터", "map"},
+	{"내 땅", "home"}, {"마을", "party"}, {"창고", "home"}, {"집짓기", "build"}, {"순간이동", "warp"}, {"지도", "map"}, {"세계 지도", "map"}, {"사냥터", "map"},
 	{"오늘의 할 일", "quest"}, {"할 일", "quest"}, {"퀘스트", "quest"}, {"게시판", "quest"}, {"출석", "attend"}, {"사진첩", "album"},
 	{"찰칵", "album"}, {"룰렛", "roulette"}, {"랭킹", "rank"}, {"명예의 전당", "rank"}, {"탑", "tower"}, {"가방", "bag"}, {"아이템", "bag"},
 	{"선물", "bag"}, {"스킬", "skill"}, {"기술", "skill"}, {"마법", "magic"}, {"만들기", "craft"}, {"대장간", "forge"}, {"강화", "upgrade"},

@@ -4,11 +4,14 @@
 #include "rules/life/shop.h"
 #include "screens/widgets/wheel.h"
 
+#include <map>
+
 // Where the way line and the arrow lead; without a name: nowhere.
 struct Destination {
 	std::string id, name;
 	Vec2        at{0, 0};  // x and z, m
 	int         peer = 0;  // the friend whom it follows; 0: it is a place
+	double      near = 18; // m at which one has arrived
 };
 
 struct WindowMemory {
@@ -18,5 +21,6 @@ struct WindowMemory {
 	Wheel            wheel;
 	std::string      wheel_prize;    // what it will have won once it stands still
 	std::vector<int> picked_skills;  // to be fused, in this order
+	std::map<std::string, std::string> craft_tabs;  // last looked at, by workshop
 	bool             only_my_level = false, only_makeable = true;  // switches of the advice pages
 };

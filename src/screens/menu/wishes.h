@@ -14,7 +14,7 @@ struct Wishes {
 	Signal<int>                   build_pick;            // number of a kind of block
 	Signal<std::string>           steal_busted;          // why one goes to jail
 	Signal<std::string, GearSlot> upgrade_requested;     // item, where it is worn; None: in the bag
-	Signal<>                      roulette_spin_requested, shot_requested, mount_requested;
+	Signal<>                      stamp_requested, roulette_spin_requested, shot_requested, mount_requested;
 	Signal<std::string>           job_taken;             // its id: a moment to remember
 	Signal<>                      tower_start_requested, tower_leave_requested;
 	Signal<std::string>           guild_create_requested;  // its name

@@ -4,12 +4,12 @@
 
 void MapMarks::heading(Painter& painter, Vec2 at, double facing, double length) {
 	Vec2 ahead{-std::sin(facing), -std::cos(facing)}, side{-ahead.y, ahead.x};
-	auto triangle = [&](double more) {
+	auto arrow = [&](double more) {
 		double back = 0.6 * length + more;
-		return std::vector<Vec2>{at + ahead * (length + 1.5 * more), at - ahead * back + side * back, at - ahead * back - side * back};
+		return std::vector<Vec2>{at + ahead * (length + 1.5 * more), at - ahead * back + side * back, at - ahead * (0.1 * length + more), at - ahead * back - side * back};
 	};
-	painter.polygon(triangle(2), {0.02, 0.12, 0.02, 0.85});
-	painter.polygon(triangle(0), ME);
+	painter.polygon(arrow(2), {0.02, 0.12, 0.02, 0.85});
+	painter.polygon(arrow(0), ME);
 }
 
 void MapMarks::flag(Painter& painter, Vec2 foot, double height) {

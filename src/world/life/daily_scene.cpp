@@ -26,6 +26,7 @@ DailyScene::DailyScene(Stage& stage) : _stage(stage) {
 	_stage.fights.slain.connect(*this, [this](MonsterBody&) { settle_tasks(); });
 	_stage.frame.every(*this, TASKS_EVERY, [this] { settle_tasks(); });
 	_stage.session.arrived.connect(*this, [this] { check_in(); });
+	_stage.wishes.stamp_requested.connect(*this, [this] { check_in(); });
 	_stage.wishes.roulette_spin_requested.connect(*this, [this] { spin(); });
 }
 
@@ -43,7 +44,7 @@ void DailyScene::settle_tasks() {
 	}
 }
 
-// Somebody goes on with a saved character.
+// Somebody goes on with a saved character, or stamps by hand.
 void DailyScene::check_in() {
 	Player& who = _stage.game.player;
 	const Attendance::CheckIn done = Attendance::check_in(who, Attendance::today(_stage.game.clock, who.state));

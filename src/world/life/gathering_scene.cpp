@@ -1,5 +1,6 @@
 #include "world/life/gathering_scene.h"
 
+#include "actors/monsters/monster_body.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "rules/content/game_data.h"
@@ -9,6 +10,7 @@
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
+#include "world/combat/monsters.h"
 #include "world/land/zones.h"
 #include "world/life/item_pop.h"
 #include "world/stage.h"
@@ -18,6 +20,7 @@
 namespace {
 
 constexpr double REACH = 3.6;       // m
+constexpr double FIGHT = 7;         // m to whoever hunts the player: nobody asks for wood then
 constexpr double CLEAR = 1.5;       // m round a trunk where nobody may stand when it comes back
 constexpr double LOOK_EVERY = 0.25;  // s
 
@@ -41,11 +44,16 @@ int GatheringScene::nearest() const {
 	return best;
 }
 
+bool GatheringScene::hunted() const {
+	const auto all = _stage.monsters.all();
+	return std::any_of(all.begin(), all.end(), [&](auto& monster) { return monster->hunting() && glm::distance(monster->world_at(), _stage.body.world_at()) < FIGHT; });
+}
+
 std::optional<UseOffer> GatheringScene::offer() const {
 	int found = nearest();
 	if (found < 0) return {};
 	const Gatherable& one = _stage.zones.gatherables()[size_t(found)];
-	return UseOffer{one.kind == "ore" ? "광석 캐기" : "나무 베기", one.node->world_at() + Vec3{0, one.kind == "ore" ? 1.9 : 2.2, 0}};
+	return UseOffer{hunted() ? "" : one.kind == "ore" ? "광석 캐기" : "나무 베기", one.node->world_at() + Vec3{0, one.kind == "ore" ? 1.9 : 2.2, 0}};
 }
 
 void GatheringScene::act() {

@@ -43,8 +43,9 @@ void NpcTalk::talk_to(NpcBody* npc) {
 	if (npc->role == "fallen") return _fallen.talk_to(*npc);
 
 	const std::string& name = _stage.character().name;
-	_stage.toast(npc->greet(name.empty() ? "뉴비" : name));
-	tell_rumour(*npc, 5);
+	const std::string  greeting = npc->greet(name.empty() ? "뉴비" : name);
+	_stage.toast(greeting);
+	if (!tell_rumour(*npc, 5)) npc->say(greeting, 5);
 	npc->look_at(_stage.body);
 	if (npc->role == "wander") _wanderers.talk_to(*npc);
 	else _services.offer(*npc, behind);
@@ -52,8 +53,12 @@ void NpcTalk::talk_to(NpcBody* npc) {
 
 bool NpcTalk::tell_rumour(NpcBody& npc, double seconds) {
 	const Rumour* rumour = _stage.game.gossip.pick(npc.npc_id);
-	if (rumour) npc.say(_stage.game.gossip.line(*rumour, npc.npc_id), seconds);
-	return rumour;
+	if (!rumour) return false;
+	const std::string line = _stage.game.gossip.line(*rumour, npc.npc_id);
+	for (Node* node : _stage.scene.group("npc"))
+		if (auto* other = node->as<NpcBody>(); other && other != &npc && other->saying() == line) return false;  // not in chorus
+	npc.say(line, seconds);
+	return true;
 }
 
 void NpcTalk::gossip(double dt) {
@@ -70,7 +75,7 @@ void NpcTalk::gossip(double dt) {
 		for (NpcBody* listener : near) {
 			if (teller == listener || teller->talking() || listener->talking() || glm::distance(teller->world_at(), listener->world_at()) > PAIR_RANGE) continue;
 			const std::string answer = Gossip::reply(*gossip.pick(teller->npc_id), listener->npc_id);
-			tell_rumour(*teller, 5);
+			if (!tell_rumour(*teller, 5)) continue;
 			teller->look_at(*listener);
 			listener->look_at(*teller);
 			_stage.frame.after(*listener, 2.2, [listener, answer] { listener->say(answer, 3); });

@@ -1,10 +1,13 @@
 #include "world/social/duel_bot.h"
 
 #include "actors/monsters/monster_body.h"
+#include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
 #include "actors/sight.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
+#include "models/beings/villager.h"
+#include "models/items/held_models.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
@@ -21,12 +24,14 @@ int  DuelBot::level_of(const std::string& villager, int player) {
 	return std::max<int>(1, player - 2 + int(StableHash::fnv31("duel-level:" + villager) % 6));
 }
 
-void DuelBot::stand_up(const std::string& villager) {
+void DuelBot::stand_up(NpcBody& villager) {
 	vanish();
+	_villager = villager;
+	show_villager(false);
 	const int level = _stage.game.player.level();
 	Monster   record;
 	record.id         = "duel_bot";
-	record.name       = fill("결투 봇 (%s)", villager);
+	record.name       = fill("결투 봇 (%s)", villager.npc_name);
 	record.level      = level;
 	record.difficulty = 2;
 	record.hp         = 25 + 10 * level;
@@ -36,12 +41,23 @@ void DuelBot::stand_up(const std::string& villager) {
 	body.belongs = MonsterBody::ToDuel;
 	body.respawn = 0;
 	body.sleep(false);
+	auto looks = ::villager(_stage.models, villager.role, villager.text("looks"), villager.persona);
+	attach_held(_stage.models, *looks, "mace:wood", "none");
+	body.wear(std::move(looks));
 	_body = body;
 }
 
 void DuelBot::vanish() {
 	if (_body) _body->remove_later();
 	_body = {};
+	show_villager(true);
+}
+
+void DuelBot::show_villager(bool on) const {
+	if (!_villager) return;
+	_villager->visible = on;
+	_villager->solid(on);
+	on ? _villager->join("npc") : _villager->leave("npc");
 }
 
 // The free place nearest to five steps ahead that one sees and can walk to. Somebody who talks to a villager has the

@@ -1,5 +1,5 @@
-// Who fights a duel for a villager, whom nothing can hurt: a fighter of straw and iron that stands up near by. It is this
-// player's own, also in somebody else's room.
+// A villager as a fighter: nothing can hurt the real one, who steps out of the world as long as this one stands in it.
+// It is this player's own, also in somebody else's room.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"
@@ -7,6 +7,7 @@
 #include <string>
 
 class MonsterBody;
+class NpcBody;
 struct Stage;
 
 class DuelBot {
@@ -16,13 +17,15 @@ public:
 	static bool agrees(const std::string& villager);                // each always answers the same
 	static int  level_of(const std::string& villager, int player);  // that the bars show; it fights at the player's
 
-	void         stand_up(const std::string& villager);
+	void         stand_up(NpcBody& villager);
 	void         vanish();
 	MonsterBody* body() const { return _body.get(); }
 
 private:
 	Stage&              _stage;
 	Handle<MonsterBody> _body;
+	Handle<NpcBody>     _villager;
 
+	void show_villager(bool on) const;
 	Vec3 free_spot() const;
 };

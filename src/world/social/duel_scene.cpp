@@ -31,7 +31,7 @@ namespace {
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
 constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks like more
-constexpr double PEACE      = 3;   // s after a duel in which a blow at a friend was still meant for it
+constexpr double PEACE      = 3;   // s after a duel in which a blow was still meant for it
 
 // What players tell each other, as text.
 constexpr std::string_view REQUEST = "request", ACCEPT = "accept:", DECLINE = "decline";
@@ -127,7 +127,7 @@ void DuelScene::hear_others() {
 	_bout.felt.connect(*this, [this](int damage, bool great) { feel(damage, great); });
 	_bout.round_over.connect(*this, [this](bool i_won, std::string why) { show_round(i_won, why); });
 	_bout.over.connect(*this, [this](bool i_won, std::string why) {
-		_since_duel = 0;
+		_jail.overlook(PEACE);
 		_stage.prompt.withdraw(*this);
 		_hud.show_ko(i_won);
 		_hud.close();
@@ -139,10 +139,7 @@ void DuelScene::hear_others() {
 // My blow at another player's body.
 void DuelScene::strike(Node& body) {
 	const int id = int(body.number("peer"));
-	if (!_bout.fighting() || id != _bout.rival().id) {
-		if (_since_duel > PEACE) _jail.strike(&body);
-		return;
-	}
+	if (!_bout.fighting() || id != _bout.rival().id) return _jail.strike(&body);
 	const int damage = _bout.strike(_stage.game.player.attack_power());
 	_stage.game.ultimate.add(Ultimate::GAIN_HIT);
 	const bool mighty = _duel.me.combo > 0 && _duel.me.combo % MIGHTY == 0;
@@ -221,7 +218,7 @@ void DuelScene::ask_friend(int whom) {
 void DuelScene::ask_villager(NpcBody& villager) {
 	if (Result may = _duel.request(villager.npc_name, true); !may) return _stage.toast(may.reason);
 	_villager    = villager.npc_name;
-	_asked       = villager;
+	_in_person   = villager;
 	_answer_left = ANSWER_SEC;
 	villager.look_at(_stage.body);
 	_stage.toast(fill("%s 에게 결투를 신청했다. 대답을 기다리는 중...", _villager));
@@ -236,7 +233,7 @@ void DuelScene::wait_for_villager(double dt) {
 	if (!_duel.i_asked || (_answer_left -= dt) > 0) return;
 	const bool        yes   = DuelBot::agrees(_villager);
 	const std::string words = yes ? "좋다, 붙어보자!" : "오늘은 좀... 다음에.";
-	if (_asked) _asked->say(words);
+	if (_in_person) _in_person->say(words);
 	_stage.toast(fill("%s: %s", _villager, words));
 	if (!yes) {
 		_duel.end();
@@ -253,7 +250,8 @@ void DuelScene::be_challenged() {
 	if (!villager || villager->role == "fallen" || _stage.character().name.empty() || !_stage.hud.hands_free()) return;
 	if (_stage.game.jail.locked() || _stage.game.creative.enabled() || _stage.game.player.hp <= 0) return;
 	if (!_duel.request(villager->npc_name, false)) return;
-	_villager = villager->npc_name;
+	_villager  = villager->npc_name;
+	_in_person = *villager;
 	villager->look_at(_stage.body);
 	villager->say("나랑 한판 붙자!");
 	_stage.prompt.ask(*this, {.rank = Prompt::Villager, .text = fill("%s의 결투 신청!", _villager), .yes = "승낙", .no = "거절"}, [this](bool yes) {
@@ -267,11 +265,12 @@ void DuelScene::be_challenged() {
 	});
 }
 
-// ---- against a villager's fighter
+// ---- against a villager
 
 void DuelScene::begin_with_bot(int my_level, int foe_level) {
+	if (!_in_person) return call_off();
 	_duel.accept(my_level, foe_level);
-	_bot.stand_up(_villager);
+	_bot.stand_up(*_in_person);
 }
 
 // The bars and the clock go by what is left of both: here one's real hit points are at stake.
@@ -291,6 +290,7 @@ void DuelScene::fight_bot(double seconds) {
 		call_off();
 		return _stage.toast("상대가 사라졌다. 결투 끝.");
 	}
+	_jail.overlook(PEACE);
 	const Player& who = _stage.game.player;
 	follow(_duel.me, _duel.foe, who.hp, who.hp_max);
 	follow(_duel.foe, _duel.me, bot->hp, bot->hp_max);
@@ -304,6 +304,7 @@ void DuelScene::end_with_bot(bool i_won) {
 	_bot.vanish();
 	_duel.end();
 	_villager.clear();
+	if (_in_person) _in_person->say(std::string(_in_person->persona.after_duel(!i_won)), 6);
 	_stage.toast(i_won ? "결투에서 이겼다!" : "결투에서 졌다. 다음엔 이기자.");
 	if (_hud.shown()) {
 		_hud.show_ko(i_won);
@@ -328,7 +329,6 @@ void DuelScene::call_off() {
 
 void DuelScene::tick(double dt) {
 	const double seconds = _stage.frame.real_seconds();  // hitstops must not make two clocks differ
-	_since_duel += seconds;
 	_bout.tick(seconds);
 	if (_duel.state == Duel::Waiting && !_villager.empty()) {
 		wait_for_villager(dt);

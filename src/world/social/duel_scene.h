@@ -31,11 +31,10 @@ private:
 	DuelBot     _bot{_stage};
 	DuelHud     _hud;
 
-	std::string     _villager;          // whom one asks, who asks, or for whom the bot fights; "" for none
-	Handle<NpcBody> _asked;
+	std::string     _villager;          // whom one asks, who asks, or whom one fights; "" for none
+	Handle<NpcBody> _in_person;
 	double          _answer_left = 0;   // s until a villager has made up their mind
 	double          _challenge_left = CHALLENGE_EVERY;
-	double          _since_duel = 99;   // s, with another player
 
 	std::string my_name() const;
 	Bout::Rival rival(int peer) const;

@@ -33,7 +33,7 @@ void JailScene::strike(Node* somebody) {
 	if (npc && npc->role == "fallen")
 		return _stage.toast(std::string(game.platform.hint("쓰러진 사람이야! Enter 로 말을 걸어 일으켜 주자.", "쓰러진 사람이야! [말걸기] 로 일으켜 주자.")));
 	if (game.creative.enabled()) return _stage.toast("크리에이티브에서는 사람을 못 때린다.");
-	if (game.jail.locked()) return;
+	if (game.jail.locked() || _overlooks > 0) return;
 	if (_practice.forgives()) return _stage.toast("사람 말고 허공에다 휘둘러 보자!");
 	const std::string warning = game.jail.warn();
 	if (warning.empty()) game.jail.send("허락 없이 사람을 때렸다 (무단 PK)");
@@ -58,6 +58,7 @@ void JailScene::let_go() {
 }
 
 void JailScene::tick(double dt) {
+	_overlooks = std::max(0.0, _overlooks - dt);
 	if (!_stage.game.jail.locked()) return;
 	const Vec3 at    = _stage.body.world_at();
 	const double moved = glm::distance(at, std::exchange(_last, at));

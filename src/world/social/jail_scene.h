@@ -18,12 +18,14 @@ public:
 
 	void tick(double dt);
 	void strike(Node* somebody);  // whom one may not hit: a warning, then the cage
+	void overlook(double seconds) { _overlooks = seconds; }  // blows of a duel that land beside it or come too late
 
 private:
 	Stage&       _stage;
 	Practice&    _practice;
 	Handle<Node> _cage;
 	Vec3         _last{0};
+	double       _overlooks = 0;  // s
 
 	void lock_up(const std::string& why);
 	void let_go();

@@ -35,6 +35,7 @@ std::unique_ptr<NpcBody> make_npc(Models& models, const std::string& id, const s
                                   const std::string& label, const std::string& model_seed) {
 	auto body = std::make_unique<NpcBody>(id, name, role, who, villager(models, role, model_seed, who));
 	body->label = label;
+	body->meta("looks") = model_seed;
 	add_sign(*body, label, {0, 1.35, 0});
 	return body;
 }

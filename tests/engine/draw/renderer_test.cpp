@@ -52,13 +52,14 @@ protected:
 		return scene.root().make<MeshNode>("Piece", form, material, at, turn);
 	}
 	const Texture& look(int width = SIDE) {
-		_shared->renderer.draw(scene, quality, width, SIDE);
+		_shared->renderer.draw(scene, quality, width, SIDE, covered);
 		picture = Renderer::read_back(width, SIDE);
 		EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
 		if (const char* folder = std::getenv("DRAW_PICTURES"))
 			std::ofstream(std::string(folder) + "/" + testing::UnitTest::GetInstance()->current_test_info()->name() + ".png", std::ios::binary) << png_bytes(picture);
 		return picture;
 	}
+	std::vector<Rect> covered;  // px
 	Colour middle() const { return picture.get(SIDE / 2, SIDE / 2); }
 	int    count(bool (*is)(const Colour&)) const {
 		int out = 0;
@@ -533,6 +534,23 @@ TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
 	look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_GT(count(green), 30);
+}
+
+TEST_F(Draw, keeps_names_and_speech_clear_of_the_ui) {
+	auto& sign     = scene.root().make<LabelNode>("Sign", "■■", Vec3{0, 0, -8});
+	sign.gives_way = true;
+	sign.font_size = 88, sign.pixel = 0.03, sign.colour = {1, 0, 0};
+	look();
+	EXPECT_GT(count(red), 30);
+	covered = {{0, 0, SIDE, SIDE}};
+	look();
+	EXPECT_EQ(count(red), 0);
+
+	covered = {{0, 0, SIDE / 2 + 1, SIDE}};
+	sign.plate = {1, 0, 0}, sign.gives_way = false, sign.text = "가", sign.pixel = 0.003;
+	look();
+	EXPECT_GT(count(red), 50);
+	for (int y = 0; y < SIDE; y++) EXPECT_FALSE(red(picture.get(SIDE / 2, y))) << y;
 }
 
 TEST_F(Draw, lays_snow_on_what_looks_up) {

@@ -9,6 +9,7 @@
 #include "rules/life/pet.h"
 #include "rules/life/shop.h"
 #include "rules/sky/game_time.h"
+#include "screens/menu/windows.h"
 #include "world/village/paving.h"
 
 namespace {
@@ -108,6 +109,8 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	};
 	const std::string skewer = w.game.data.items.name_of("baked_potato_skewer");
 	talk_to("alchemist");
+	w.tap(Key::Up), w.tap(Key::Up);  // past the search
+	ASSERT_TRUE(w.choose("음식", Key::Right));
 	ASSERT_TRUE(w.choose(skewer));
 	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 2) << join(w.toasts, "\n");
 	EXPECT_EQ(w.who.wallet.gold, 15);
@@ -193,4 +196,15 @@ TEST(DayOut, whoever_rode_rides_on_after_loading) {
 	EXPECT_TRUE(w.world->stage.body.riding);
 	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and got a stamp for coming back
 	w.tap(Key::F);
+}
+
+TEST(DayOut, a_newcomer_stamps_the_card_by_hand) {
+	ByKeys& w = player();
+	w.who.state.attend = {};
+	const int64_t potions = w.who.count_of("potion_small");
+	w.world->hud.windows.open(attendance_window(w.world->hud.desk));
+	ASSERT_TRUE(w.choose("오늘 도장 찍기"));
+	EXPECT_EQ(w.who.state.attend.stamps, 1);
+	EXPECT_EQ(w.who.count_of("potion_small"), potions + 1);
+	w.tap(Key::Escape);
 }

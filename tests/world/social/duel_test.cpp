@@ -31,12 +31,16 @@ TEST(VillagersDuel, is_won_or_lost_for_real) {
 		for (auto& monster : w.world->monsters.all())
 			if (monster && monster->belongs == MonsterBody::ToDuel) bot = monster.get();
 		ASSERT_TRUE(bot);
+		EXPECT_FALSE(rival->visible) << "fights in person";
 		if (wins) bot->take_damage(1'000'000);
 		else w.who.take_damage(w.who.hp_max);
 		w.look(5);
 		EXPECT_FALSE(w.world->duels.duel().active());
 		EXPECT_TRUE(w.heard(wins ? "결투에서 이겼다!" : "결투에서 졌다."));
 		EXPECT_EQ(w.who.state.stat("duel_wins"), 1);
+		EXPECT_TRUE(rival->visible && rival->talking());
+		w.world->stage.body.hit_npc(rival);
+		EXPECT_FALSE(w.heard("경고")) << "the last blow came too late";
 		EXPECT_TRUE(!wins || w.who.state.exp == exp);  // a bot pays nothing
 		w.look(300);
 		if (wins) nodes = w.world->stage.scene.node_count();
@@ -53,7 +57,7 @@ TEST(VillagersDuel, finds_room_beside_everybody) {
 		const Vec3 before = npc->world_at() - Vec3{std::sin(npc->turn().y), 0, std::cos(npc->turn().y)} * -2.0;
 		w.go(before, std::atan2(before.x - npc->world_at().x, before.z - npc->world_at().z));
 		const Vec3 me = w.world->stage.body.world_at();
-		bot.stand_up("누구");
+		bot.stand_up(*npc);
 		w.look(30);
 		ASSERT_TRUE(bot.body()) << id;
 		const Vec3 there = bot.body()->world_at();
