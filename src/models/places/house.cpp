@@ -18,6 +18,9 @@ constexpr Colour FLOWERS[] = {{0.92, 0.36, 0.4}, {0.95, 0.8, 0.36}, {0.95, 0.92,
 
 enum Side { Front = 0, Left = 90, Back = 180, Right = -90 };  // of the house, in ° about y
 
+// Too small to be told from afar, or to throw a shadow that one would miss.
+void only_near(MeshNode& piece) { piece.showing = {.casts_shadow = false, .visibility_end = 34}; }
+
 // A house while it is being built.
 struct Site {
 	double      w, d, ground, upper;  // m
@@ -57,7 +60,7 @@ struct Site {
 		Vec3 middle{x, y, -d / 2 - 0.2};
 		on.ball(0.55, models.mat({0.36, 0.52, 0.28}, 0.9), middle + Vec3{0, 0.1, 0}, {1, 0.2, 0.26});
 		for (int i = 0; i < 7; i++)
-			on.ball(0.065, models.mat(FLOWERS[(i * 3 + (x > 0)) % 4], 0.8, 0, true, true), middle + Vec3{-0.45 + 0.15 * i, 0.17 + 0.05 * (i % 2), 0.08 * (i % 3 - 1)});
+			only_near(on.ball(0.065, models.mat(FLOWERS[(i * 3 + (x > 0)) % 4], 0.8, 0, true, true), middle + Vec3{-0.45 + 0.15 * i, 0.17 + 0.05 * (i % 2), 0.08 * (i % 3 - 1)}));
 	}
 
 	// Timber between the corner posts of the upper storey, where no window is.
@@ -85,7 +88,7 @@ struct Site {
 			for (int i = 0; i < 15; i++) {  // ivy climbs and thins out
 				double up = i / 14.0, x = reach * (begin + 0.17 * std::sin(2.1 * i) * (1 - 0.3 * up)), wide = 2.1 - 1.1 * up;
 				Vec3   at = turn_matrix({0, radians(wall), 0}) * Vec3{x, PLINTH + up * high, -half(wall, up * high > ground ? OVERHANG : 0) - 0.02};
-				on.leaves({wide, 0.95 * wide, 0.34}, leaf, at, {0, double(wall), 40.0 * i});
+				on.leaves({wide, 0.95 * wide, 0.34}, leaf, at, {0, double(wall), 40.0 * i}).showing.casts_shadow = false;
 			}
 		auto log = models.mat({0.46, 0.34, 0.24}, 1), end = models.mat({0.76, 0.62, 0.42}, 0.95);
 		if (own / 12 % 3 != 0)  // firewood behind the house
@@ -93,7 +96,7 @@ struct Site {
 				for (int i = 0; i < 6 - row; i++) {
 					Vec3 at{-0.3 * w + 0.27 * (i + 0.5 * row), 0.14 + 0.23 * row, d / 2 + 0.62};
 					on.tube(0.13, 0.13, 0.6, log, at, {90, 0, 0});
-					on.tube(0.11, 0.11, 0.615, end, at, {90, 0, 0});
+					only_near(on.tube(0.11, 0.11, 0.615, end, at, {90, 0, 0}));
 				}
 		if (own / 36 % 2) on.tube(0.3, 0.3, 0.85, log, {0.46 * w, 0.42, front_of(0.75)}), on.tube(0.315, 0.315, 0.07, beam, {0.46 * w, 0.62, front_of(0.75)});
 		for (int x : {-1, 1}) {  // beds under the front windows, behind the fence
@@ -101,8 +104,8 @@ struct Site {
 			on.box({0.24 * w, 0.12, 0.5}, models.mat({0.32, 0.24, 0.17}, 1), {middle, 0.1, front_of(0.52)});
 			for (int i = 0; i < 4; i++) {
 				Vec3 at{middle + (i - 1.5) * 0.055 * w, 0.26, front_of(0.5 + 0.07 * (i % 2))};
-				on.leaves({0.46, 0.4, 0.42}, leaf, at, {0, 70.0 * i, 0});
-				on.ball(0.06, models.mat(FLOWERS[(own + i) % 4], 0.8, 0, true, true), at + Vec3{0.05, 0.19, -0.08});
+				on.leaves({0.46, 0.4, 0.42}, leaf, at, {0, 70.0 * i, 0}).showing.casts_shadow = false;
+				only_near(on.ball(0.06, models.mat(FLOWERS[(own + i) % 4], 0.8, 0, true, true), at + Vec3{0.05, 0.19, -0.08}));
 			}
 		}
 	}

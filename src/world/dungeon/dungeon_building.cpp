@@ -208,10 +208,12 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 	// Behind an open door whose far side isn't drawn it is dark.
 	auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
 	black->unshaded = true;
+	auto veil       = std::make_shared<Material>(*black);  // of the doors to the meadow
+	veil->blend     = Material::Blend::Alpha;
 	auto darkness = [&](double x, double z, Side side, int from, int to) {
 		Vec2 out  = step_of(side);
 		Vec3 size = out.x != 0 ? Vec3{0.1, WALL_H, DOOR_W} : Vec3{DOOR_W, WALL_H, 0.1};
-		auto& dark = made.root.make<MeshNode>("Dark", Form::box(size), black, Vec3{x, FLOOR_H + WALL_H / 2, z});
+		auto& dark = made.root.make<MeshNode>("Dark", Form::box(size), to < 0 ? std::make_shared<Material>(*veil) : black, Vec3{x, FLOOR_H + WALL_H / 2, z});
 		dark.showing.casts_shadow = false;
 		made.dark.push_back({dark, from, to});
 	};

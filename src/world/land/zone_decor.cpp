@@ -241,7 +241,7 @@ void add_night_light(Models& models, Node& on, const Colour& colour, const Vec3&
 	Bricks bricks(models, light);
 	bricks.ball(size, models.emissive(colour, 2.4), at).showing.casts_shadow = false;
 	auto lit = light_pool(models, pool, colour, 0.28);
-	lit->at({at.x, 0.03, at.z});
+	lit->at({at.x, 0.02, at.z});
 	light.add(std::move(lit));
 }
 Made wisp(Models& models, Random& random, int i) {  // it lures wanderers into the bog

@@ -440,7 +440,7 @@ void SkyScene::tick_weather() {
 	if (!_weather || !_season) return;
 	_weather->amount = int(_most_flakes * falling(Season::look(*_season).fall, _stage.clock()));
 	constexpr Vec3 ROOF{0, 9, 0};
-	CameraNode* eye = _stage.scene.camera;
-	_weather->visible = !(eye && _stage.scene.ray(eye->world_at(), eye->world_at() + ROOF) &&
-	                      _stage.scene.ray(_stage.body.world_at() + Vec3{0, 1, 0}, _stage.body.world_at() + ROOF));
+	auto covered = [&](const Vec3& at) { return _stage.scene.ray(at, at + ROOF).has_value(); };
+	CameraNode* eye = _stage.scene.camera;  // it may stand before the wall that gives way to it
+	_weather->visible = !covered(_stage.body.world_at() + Vec3{0, 1, 0}) && !(eye && covered(eye->world_at()));
 }

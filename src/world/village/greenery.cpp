@@ -5,6 +5,7 @@
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
 #include "models/places/plants.h"
+#include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/village_buildings.h"
 #include "world/stage.h"
@@ -46,6 +47,13 @@ struct Yard {
 		}
 	}
 
+	bool somebody_lives_at(const Vec3& at) const {
+		constexpr double TALKING = 4;  // m; room for two, and for an eye behind them
+		for (auto& npc : stage.game.data.npcs)
+			if (npc.building.empty() && flat_distance(npc.pos, at) < TALKING) return true;
+		return false;
+	}
+
 	// Low and close to the walls, so that nobody has to walk through them.
 	void hedges() {
 		auto   leaf = stage.models.wind_mat(BOX, 0.012, true, -0.5, 0);
@@ -54,7 +62,8 @@ struct Yard {
 			for (double side : {-1.0, 1.0})
 				for (double z = -house.d / 2 + 0.6; z < house.d / 2 + 0.6; z += 0.95) {
 					double tall = dice.real(0.95, 1.2), yaw = dice.real(0, 360);
-					on.leaves({1.25, tall, 1.15}, leaf, house.to_world({side * (house.w / 2 + 1.5), 0.4, z}), {0, yaw, 0});
+					Vec3   at   = house.to_world({side * (house.w / 2 + 1.5), 0.4, z});
+					if (!somebody_lives_at(at)) on.leaves({1.25, tall, 1.15}, leaf, at, {0, yaw, 0});
 				}
 	}
 

@@ -18,7 +18,7 @@ struct Site {
 	Models&                models;
 	StaticBody&            body;
 	Bricks                 bricks;
-	MaterialRef            wall, floor, roof, wood, pane;
+	MaterialRef            wall, floor, roof, wood, pane, blind;
 
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at) { return bricks.box(size, material, at); }
 	void      solid(const Vec3& size, const MaterialRef& material, const Vec3& at) {
@@ -34,6 +34,8 @@ void cut_window(Site& site, const Vec3& at, double turn, double wide, double hig
 	hole.turn_y(radians(turn));
 	Bricks on(site.models, hole);
 	on.box({wide, high, thick + 0.04}, site.pane);
+	const double inward = glm::dot(turn_matrix({0, radians(turn), 0}) * Vec3{0, 0, 1}, Vec3{-at.x, 0, -at.z}) < 0 ? -1 : 1;
+	on.box({wide, high, 0.02}, site.blind, {0, 0, inward * (thick / 2 + 0.03)});  // one can't look through a wall, but light falls in
 	for (double face : {-1.0, 1.0}) {
 		const double z = face * (thick / 2 + 0.04);
 		for (double edge : {-1.0, 1.0}) {
@@ -198,7 +200,7 @@ void build(Stage& stage, const VillageBuilding& b) {
 	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
 	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
 	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
-	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models)};
+	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models), models.emissive({0.94, 0.9, 0.78}, 0.35)};
 
 	build_shell(site);
 	site.box({0.45 * b.w, 0.06, 0.4 * b.d}, site.paint({0.58, 0.2, 0.22}, 0.95), {0, b.pod + 0.04, 0.6});  // rug
