@@ -19,9 +19,21 @@ constexpr double LEAP = 12;                      // m that nobody walks between 
 constexpr double CATCHES_UP = 20;                // m/s at most, after rows were lost
 constexpr int    PLACES = 12, RINGS = 2;         // round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
+constexpr double TURN = 0.4;                     // s from one wind-up in a pack to the next
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
+
+// A pack takes turns: nobody could see ten blows at once, or roll out of them.
+bool another_begins(const MonsterBody& me, const Node& at) {
+	for (Node* node : me.scene()->group("monster")) {
+		auto* other = node->as<MonsterBody>();
+		if (!other || other == &me) continue;
+		const auto intent = other->intent();
+		if (intent.whom == &at && intent.left > MobAi::tell_time(other->data, MELEE_TELL) - TURN) return true;
+	}
+	return false;
+}
 
 }  // namespace
 
@@ -248,6 +260,10 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 		return wind_up(Tell::Call, -12, 0.8);
 	}
 	if (!may_shoot()) return;
+	if (another_begins(*this, *_target)) {
+		if (distance > MobAi::attack_range(data)) walk(way, speed);  // it closes in meanwhile
+		return;
+	}
 	_attack_wait = STRIKE_AGAIN;
 	_swing_at    = _target;
 	face(way);

@@ -134,6 +134,16 @@ void PlayerAttacks::attack() {
 		queue(Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at())));
 		return _body.attack_swung(true);
 	}
+	// With nobody ahead one turns to whoever bites from beside or behind.
+	Node*  beside = nullptr;
+	double near   = reach;
+	for (Node* monster : seen("monster"))
+		if (const Vec3 to = monster->world_at(); Aim::can_hit(here, to, to - here, near) && open_to(*monster)) near = flat_distance(here, to), beside = monster;
+	if (beside) {
+		if (!_body.first_person) _body.face_point(beside->world_at(), _length);
+		queue(Pending::Monster, *beside, reach);
+		return _body.attack_swung(true);
+	}
 	if (Node* other = nearest_remote()) queue(Pending::Remote, *other, reach);
 	else if (Node* npc = nearest_npc(); npc && glm::distance(here, npc->world_at()) <= reach) queue(Pending::Npc, *npc, reach);
 	_body.attack_swung(false);

@@ -136,6 +136,16 @@ TEST(MonsterBody, a_charge_goes_where_it_was_aimed) {
 	}
 }
 
+TEST(MonsterBody, a_pack_takes_turns) {
+	Den  d;
+	std::vector<int> strikes;
+	for (int i = 0; i < 10; i++)
+		d.monster(d.record("forest_wolf", "melee"), {std::cos(i * 0.63) * 3, 0, std::sin(i * 0.63) * 3}).hit_player.connect([&](MonsterBody&) { strikes.push_back(d.steps()); });
+	d.run(10);
+	ASSERT_GE(strikes.size(), 10u);
+	for (size_t i = 1; i < strikes.size(); i++) EXPECT_GE(strikes[i] - strikes[i - 1], 22) << i;
+}
+
 TEST(MonsterBody, a_summoner_calls_as_many_as_it_may) {
 	Den     d;
 	Monster shaman = d.record("goblin_shaman", "summoner");

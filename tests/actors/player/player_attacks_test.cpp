@@ -44,6 +44,16 @@ TEST(PlayerAttacks, whoever_has_just_run_away_turns_round_to_strike) {
 	EXPECT_GT(std::cos(f.body->body_yaw()), 0.9);
 }
 
+TEST(PlayerAttacks, with_nobody_ahead_one_strikes_who_bites_from_behind) {
+	Fight f("axe");
+	f.creature("monster", {-1, 0, 2.9});
+	Node& wolf = f.creature("monster", {1, 0, 2});
+	f.click();
+	f.run(0.3);
+	EXPECT_EQ(f.hits, std::vector{&wolf});
+	EXPECT_LT(std::cos(f.body->body_yaw()), -0.5);
+}
+
 TEST(PlayerAttacks, whoever_steps_back_far_enough_is_missed) {
 	struct { double to; size_t hits; } cases[] = {{-4.6, 1}, {-5.2, 0}};
 	for (auto [to, hits] : cases) {

@@ -88,10 +88,13 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 	}
 	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
 	for (int second = 0; second < 90 && !tree->node->visible; second++) {  // the rabbits go home first
+		w.who.refresh_hp(true);
 		w.world->stage.body.warp_to(w.world->terrain.snap(tree->node->world_at() + Vec3{0, 0, -30}, 1));
 		w.run(60);
 	}
 	EXPECT_TRUE(tree->node->visible);
+	for (int i = 0; i < 60 && w.world->stage.body.input_locked; i++) w.tap(Key::Escape), w.run(30);  // the chief has come by
+	EXPECT_FALSE(w.world->stage.body.input_locked);
 }
 
 TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {

@@ -106,7 +106,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 				warnings += alive && copy->winding_up();
 				fallen += !alive && seen.alive;
 				seen = {copy->world_at(), alive, seen.walked, alive ? 0 : seen.gone + 1 / 60.0};
-				if (frame % 10 == 0 && alive && near < 6) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
+				if (frame % 10 == 0 && alive && near < 9) t.guest.world->fights.hits.land(Hits::Swing, *copy, 100000);
 			}
 			frame++;
 		});

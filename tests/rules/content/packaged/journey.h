@@ -283,7 +283,8 @@ private:
 			if (seen.insert(monster.zone).second) today().news.push_back(today().zone);
 		}
 		int64_t left = Balance::mob_hp(monster);
-		// As build/arena counts them: who shoots lands one blow in each fight, others in every second one, a boss one every 4 s.
+		// Halfway between who stands still in build/arena and who dodges: there who shoots lands two blows or none, others one
+		// or none, a boss one every 2 s or none.
 		const bool wounds = monster.boss || MobAi::min_range(monster) > 0 || me.state.stat("kills") % 2;
 		double seconds = 0, next_wound = wounds ? 1.5 : 1e9;
 		while (left > 0) {
