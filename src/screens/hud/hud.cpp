@@ -6,6 +6,8 @@
 #include "engine/ui/painter.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
 #include "rules/monsters/hunt_rush.h"
@@ -18,6 +20,7 @@
 #include "rules/sky/season.h"
 #include "rules/social/jail.h"
 #include "rules/travel/map_data.h"
+#include "rules/travel/warp.h"
 #include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
 #include "screens/hud/minimap.h"
@@ -227,8 +230,21 @@ void Hud::Inside::show_streak() {
 
 // ---- the way to a place
 
+// A dungeon lies under a hill: one is led before its gate.
+static Vec2 way_in(const Desk& desk, const Destination& place) {
+	for (auto& site : Warp::sites(desk.game.data)) {
+		const DungeonDef* dungeon = site.id == place.id ? desk.game.data.dungeons.find(site.dungeon) : nullptr;
+		if (!dungeon) continue;
+		const DungeonLayout& layout = desk.dungeons.of(*dungeon);
+		const Vec3           origin = Dungeon::origin(desk.game.data, *dungeon);
+		return Vec2{origin.x, origin.z} + layout.entrance + step_of(layout.entrance_side) * 4.0;
+	}
+	return place.at;
+}
+
 void guide_to(const Desk& desk, const Destination& place) {
-	desk.memory.destination = place;
+	desk.memory.destination    = place;
+	desk.memory.destination.at = way_in(desk, place);
 	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
 }
 

@@ -22,6 +22,7 @@ namespace {
 constexpr double WALL_H = DungeonLayout::WALL_H, WALL_T = DungeonLayout::WALL_T, FLOOR_H = DungeonLayout::FLOOR_H, DOOR_W = DungeonLayout::DOOR_W;
 constexpr double BASE = 0.2;  // of walls and frames, just inside the floor
 constexpr double BANK = 5;    // m that the hill reaches beyond the walls
+constexpr double SOLID = 0.92;  // of it; the rest is no higher than a knee
 constexpr double CELL = 1.25; // m between the points of its cloth
 
 double ceiling_of(const DungeonLayout& layout, int room) { return layout.is_boss(room) ? DungeonBuilding::HALL : DungeonBuilding::CEILING; }
@@ -124,12 +125,28 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 	root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
 }
 
+// The hill is round where two walls meet; there nobody walks into it, either.
+void fill_corners(Node& root, const DungeonLayout& layout, const std::vector<Way>& ways) {
+	constexpr double WIDE = 0.66 * BANK;  // m: what fits under the round
+	auto& bank = root.make<StaticBody>("Bank");
+	for (auto& room : layout.rooms)
+		for (double x : {-1.0, 1.0})
+			for (double z : {-1.0, 1.0}) {
+				const Vec2 at{room.cx + x * (room.hw + WALL_T + WIDE / 2), room.cz + z * (room.hd + WALL_T + WIDE / 2)};
+				auto near_a_way = [&](const Way& way) { return way.ahead(at.x, at.y) > way.edge() - WIDE && way.aside(at.x, at.y) < 9 + WIDE; };
+				auto in_a_vault = [&](const Vault& vault) { return vault.away(at.x, at.y) < WIDE / 2; };
+				const std::vector<Vault> all = vaults(layout);
+				if (std::any_of(ways.begin(), ways.end(), near_a_way) || std::any_of(all.begin(), all.end(), in_a_vault)) continue;
+				bank.add_collider(Collider::box({WIDE, WALL_H, WIDE}, {at.x, WALL_H / 2, at.y}));
+			}
+}
+
 // What nobody walks through: each wall as thick as the bank outside it.
 void add_wall(Stage& stage, Node& on, const Dungeon::Wall& wall, Vec2 outward, double height, const Colour& tint, const std::string& stone) {
 	auto body = dungeon_wall(stage.models, {wall.w, height - BASE, wall.d}, tint, stone);
 	body->at({wall.x, BASE, wall.z});
-	Vec3 thick{wall.w + std::abs(outward.x) * BANK * 0.8, height + 2, wall.d + std::abs(outward.y) * BANK * 0.8};
-	body->add_collider(Collider::box(thick, {outward.x * BANK * 0.4, height / 2 + 1 - BASE, outward.y * BANK * 0.4}));
+	Vec3 thick{wall.w + std::abs(outward.x) * BANK * SOLID, height + 2, wall.d + std::abs(outward.y) * BANK * SOLID};
+	body->add_collider(Collider::box(thick, {outward.x * BANK * SOLID / 2, height / 2 + 1 - BASE, outward.y * BANK * SOLID / 2}));
 	on.add(std::move(body));
 }
 
@@ -255,5 +272,6 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 	Vec2 title = layout.entrance + out * 0.8;
 	add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
 	raise_hill(stage, made.root, def, layout, ways);
+	fill_corners(made.root, layout, ways);
 	return made;
 }

@@ -36,6 +36,7 @@ constexpr double HEARD       = 25;    // m beyond the rim from which one hears t
 constexpr double CHEST_REACH = 3;     // m
 constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
+constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
 constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
 constexpr double BANK        = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // share of light that a metre of the air inside throws on
@@ -261,8 +262,15 @@ void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 	bool porch = seen[0] || at_mouth;
 	if (dungeon.building.porch) dungeon.building.porch->visible = porch;
 	for (auto& dark : dungeon.building.dark) {
-		bool beyond = dark.to >= 0 ? seen[size_t(dark.to)] : true;
-		if (dark.node) dark.node->visible = seen[size_t(dark.from)] != beyond;
+		auto* pane = dark.node ? dark.node->as<MeshNode>() : nullptr;
+		if (!pane) continue;
+		const bool room = seen[size_t(dark.from)];
+		pane->visible   = room != (dark.to < 0 || seen[size_t(dark.to)]);
+		if (dark.to >= 0) continue;
+		// From outside the dark gives way step by step: no room is there from one frame to the next.
+		const double away = inside ? 0 : std::hypot(pane->at().x - x, pane->at().z - z), left = room ? smoothstep(DARK_UNTIL, 0.9 * LOOK_IN, away) : 1;
+		pane->visible            = pane->visible || left > 0;
+		pane->material->albedo.a = left;
 	}
 }
 

@@ -35,7 +35,7 @@ constexpr double LYING       = 0.8;                    // of all the snow there 
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
-constexpr double LATEST      = 0.05, EARLIEST = -0.035;  // of a day: from the first lit window, before sunset, to the last
+constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the first lit window, before sunset, to the last
 
 // The sun is as low at both ends of the day, yet nobody takes one for the other: a pale, misty morning, an evening on fire.
 struct LowSun {
@@ -43,7 +43,7 @@ struct LowSun {
 	double sun, fill;  // × the light
 };
 constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.25};
-constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.82, 0.42, 0.3}, {0.92, 0.6, 0.56}, {1.0, 0.52, 0.22}, 2.3, 0.95};
+constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 0.95};
 constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the sun's and the air's by night: one sees where one walks
 
 // Shares of the far plane: what lies beyond it is never drawn.
