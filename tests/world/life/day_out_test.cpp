@@ -9,6 +9,7 @@
 #include "rules/life/pet.h"
 #include "rules/life/shop.h"
 #include "rules/sky/game_time.h"
+#include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "world/village/paving.h"
 
@@ -99,6 +100,7 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 
 TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	ByKeys& w = player();
+	w.world->hud.desk.memory.craft_tabs["alchemist"] = "food";  // looked at last
 	w.who.wallet.gold = 20;
 	w.who.inventory   = {{"potato", 3}, {"log_oak", 1}};
 	auto talk_to = [&](const char* id) {
