@@ -14,10 +14,14 @@ after(async () => {
 	await game?.close();
 });
 
+// Each key is down for a picture, however long one takes: so it moves the choice, and once.
+const picture = () => game.page.evaluate(() => new Promise(drawn => requestAnimationFrame(drawn)));
 const press = async (...keys) => {
 	for (const key of keys) {
-		await game.page.keyboard.press(key, { delay: 200 });
-		await new Promise(done => setTimeout(done, 500));  // a picture may take as long, and each moves the choice once
+		await game.page.keyboard.down(key);
+		await picture();
+		await game.page.keyboard.up(key);
+		await picture();
 	}
 };
 
