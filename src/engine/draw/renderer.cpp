@@ -184,6 +184,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	const bool     same       = wanted_for == ready_for;
 	began_unseen |= !scene.view_on;
 	if (scene.view_on ? same || !began_unseen : same && scene.node_count() == prepared) return;
+	ready_for    = 0;  // until the last one is made, also when the loading screen ends before
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	gather.looks.begin(!quality.light);
