@@ -114,8 +114,6 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	};
 	const std::string skewer = w.game.data.items.name_of("baked_potato_skewer");
 	talk_to("alchemist");
-	w.tap(Key::Up), w.tap(Key::Up);  // past the search
-	ASSERT_TRUE(w.choose("음식", Key::Right));
 	ASSERT_TRUE(w.choose(skewer));
 	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 2) << join(w.toasts, "\n");
 	EXPECT_EQ(w.who.wallet.gold, 15);

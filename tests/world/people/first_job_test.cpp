@@ -32,6 +32,7 @@ TEST(FirstHour, leads_from_the_name_to_the_first_job) {
 		}
 	}
 	EXPECT_LT(f.played(), 3600) << "an hour";
+	ASSERT_TRUE(f.walk_to({15, 0, -14}, 2)) << "round the hall, not into it";
 	ASSERT_TRUE(f.talk_to("job_master"));
 	ASSERT_TRUE(f.w.hud.windows.is_open()) << join(f.toasts, "\n");
 	EXPECT_TRUE(f.heard("직업을 고를 수 있다")) << join(f.toasts, "\n");
