@@ -111,7 +111,7 @@ TEST_F(Plaza, has_room_for_thirty_friends) {
 		pass(1);
 	}
 	EXPECT_EQ(program->world.peers.bodies().size(), friends.size());
-	EXPECT_LE(draw_calls(), alone + 10);
+	EXPECT_LE(draw_calls(), alone + 12);  // 5 to 12, by what they wear
 }
 
 // 900 blocks of every kind, seen from their own gate.
