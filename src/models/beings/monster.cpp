@@ -99,6 +99,7 @@ void mark_boss(Models& models, Node& body, double ground, double foot, double to
 	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.mat_glass({1, 0.7, 0.2, 0.35}), aura = models.mat_glass({1, 0.78, 0.3, 0.12});
 	Bricks on(models, body);
 	on.tube(1.15, 1.25, 0.05, plate, {0, ground + 0.04, 0});
+	on.tube(0.42, 0.38, 0.12, glow, {0, top + 0.14, 0});  // holds the crown's points together
 	for (int i = 0; i < 5; i++) {
 		double c = std::cos(TAU * i / 5), s = std::sin(TAU * i / 5);
 		on.ball(0.1, glow, {1.05 * c, foot + 0.55 + 0.18 * (i % 2), 1.05 * s});
