@@ -40,7 +40,7 @@ const BootStep BOOT[] = {
 	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	{"모험가를 눕히는 중", 0.8, [](World& w) { w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
-	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); }},
+	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); w.sites.finish_round(w.stage.body.world_at()); }},
 	{"거의 다 됐어요", 1.0, [](World& w) { w.start(); }},
 };
 constexpr size_t ZONES_AT_ONCE = 4;

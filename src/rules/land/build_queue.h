@@ -14,10 +14,12 @@ public:
 	void   add(Chunk chunk, std::function<void()> job) { _jobs.push_back({chunk, std::move(job)}); }
 	void   drop(Chunk chunk) { std::erase_if(_jobs, [&](const Job& job) { return job.chunk == chunk; }); }
 	void   finish(Chunk chunk);  // now, however long it takes
+	void   prefer(Chunk chunk);  // before all others
+	bool   holds(Chunk chunk) const;
 	void   clear() { _jobs.clear(); }
 	size_t size() const { return _jobs.size(); }
 
-	// Runs the oldest jobs until the time is used up; at least one, or a slow machine would never finish.
+	// Runs the oldest jobs as long as one more is likely to fit; at least one, or a slow machine would never finish.
 	void run(double budget_ms, const std::function<double()>& clock_ms);
 
 private:

@@ -8,6 +8,7 @@
 #include "rules/settings/platform.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
+#include "world/land/site_stream.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
 
@@ -64,8 +65,7 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 	return monster;
 }
 
-void Monsters::bring(const Vec3& to, Node& holder, std::function<void(Node& holder)> make) {
-	if (from_me(to) <= OUT_OF_SIGHT) return make(holder);
+void Monsters::bring(Node& holder, std::function<void(Node& holder)> make) {
 	_coming.push_back([make = std::move(make), holder = Handle<Node>(holder)] {
 		if (holder && !holder->going()) make(*holder);
 	});
@@ -84,7 +84,7 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 
 int Monsters::room() const {
 	if (!_stage.net.alone()) return 1000;  // they have to be the same for all
-	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size()));
+	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
 }
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
@@ -114,7 +114,7 @@ void Monsters::tick(double dt) {
 		for (auto& minion : std::exchange(monster->minions, {}))  // nobody else knows of them
 			if (minion) minion->remove_later();
 	}
-	for (int i = 0; i < A_FRAME && !_coming.empty(); i++) {
+	for (int i = 0; i < A_FRAME && !_coming.empty() && _stage.sites.stands_round(_stage.body.world_at()); i++) {
 		_coming.front()();
 		_coming.pop_front();
 	}

@@ -16,8 +16,9 @@ public:
 	// It sleeps until the next look().
 	MonsterBody& make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key = "");
 
-	// Makes them at once near the player, else a few a frame: no frame of the host is long because a guest travels.
-	void bring(const Vec3& to, Node& holder, std::function<void(Node& holder)> make);
+	// Makes a few a frame, so that none is long because somebody travels.
+	void bring(Node& holder, std::function<void(Node& holder)> make);
+	bool coming() const { return !_coming.empty(); }
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile

@@ -100,7 +100,7 @@ void Population::look_round(const Vec3& player) {
 // Nothing is built there, but the land lies as it does for whoever stands on it.
 void Population::open_ground(const Vec3& at, Node& holder) {
 	if (_stage.ground.ready_at(at)) return;
-	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), 1)) _stage.monsters.bring(at, holder, [this, chunk](Node&) { _stage.ground.level_site(chunk); });
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), 1)) _stage.monsters.bring(holder, [this, chunk](Node&) { _stage.ground.level_site(chunk); });
 }
 
 void Population::tick() {
@@ -145,7 +145,7 @@ void Population::fill_zone(const MonsterSite& site) {
 	for (size_t pack = 0; pack < sizes.size(); pack++)
 		for (int member = 0; member < sizes[pack]; member++, slot++) {
 			const Vec2 at = spots[pack] + SpawnPlan::member_offset(site.id, int(pack), member, sizes[pack]);
-			_stage.monsters.bring(site.origin, holder, [=, this, kind = folk[pack % folk.size()]->id](Node& holder) {
+			_stage.monsters.bring(holder, [=, this, kind = folk[pack % folk.size()]->id](Node& holder) {
 				const Monster* record = _stage.game.data.monsters.find(kind);
 				if (!record) return;
 				auto& monster = _stage.monsters.make(*record, _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
@@ -169,7 +169,7 @@ void Population::fill_field(const MapSite& site) {
 	_fields[site.chunk] = site;
 	open_ground(site.center, holder);
 	for (int i = 0; i < count; i++)
-		_stage.monsters.bring(site.center, holder, [=, this, kind = folk[size_t(i) % folk.size()]->id](Node& holder) {
+		_stage.monsters.bring(holder, [=, this, kind = folk[size_t(i) % folk.size()]->id](Node& holder) {
 			const Monster* record = _stage.game.data.monsters.find(kind);
 			if (!record) return;
 			Random random(StableHash::fnv31(fill("%d:%d:mob%d", site.chunk.x, site.chunk.z, i)));

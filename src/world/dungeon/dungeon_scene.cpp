@@ -316,7 +316,7 @@ void DungeonScene::populate(Standing& dungeon) {
 		const auto& room  = dungeon.layout.rooms[size_t(plan[i].room)];
 		const Vec3  floor = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
 		const Leash leash{floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER};
-		_stage.monsters.bring(dungeon.origin, *dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
+		_stage.monsters.bring(*dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
 			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
 			if (!record) return;
 			auto& monster   = _stage.monsters.make(*record, floor + Vec3{spawn.x, 0, spawn.z}, leash, folk, fill("%s#%d", site, i));

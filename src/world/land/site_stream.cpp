@@ -1,5 +1,6 @@
 #include "world/land/site_stream.h"
 
+#include "actors/player/player_body.h"
 #include "core/hangul.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
@@ -22,6 +23,8 @@
 #include "world/land/wild_growth.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -72,7 +75,7 @@ void SiteStream::follow(const Vec3& player) {
 	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS)) {
 		if (_sites.count(chunk)) continue;
 		build(chunk);
-		if (!is_seen_coming(_stage, chunk)) _jobs.finish(chunk);  // one has just arrived: it stands before one looks
+		if (!is_seen_coming(_stage, chunk)) _jobs.prefer(chunk);  // one has just arrived, and sees nothing until it stands
 	}
 
 	std::vector<Chunk> left;
@@ -81,7 +84,18 @@ void SiteStream::follow(const Vec3& player) {
 	for (Chunk chunk : left) remove(chunk);
 }
 
+bool SiteStream::stands_round(const Vec3& player) const {
+	const std::vector<Chunk> near = WorldMap::chunks_around(WorldMap::chunk_of(player.x, player.z), 1);
+	return std::none_of(near.begin(), near.end(), [&](Chunk chunk) { return !is_seen_coming(_stage, chunk) && _jobs.holds(chunk); });
+}
+
+void SiteStream::finish_round(const Vec3& player) {
+	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(player.x, player.z), 1))
+		if (!is_seen_coming(_stage, chunk)) _jobs.finish(chunk);
+}
+
 void SiteStream::tick() {
+	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first what all this stands on
 	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };
 	_jobs.run(_stage.light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL, clock_ms);
 }

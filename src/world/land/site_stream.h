@@ -29,6 +29,8 @@ public:
 	void clear();               // the next look builds them anew
 	Node* holder(Chunk chunk) const;  // on which a site stands; null: it doesn't
 	size_t waiting() const { return _jobs.size(); }
+	bool   stands_round(const Vec3& player) const;  // all that is near enough to be seen coming
+	void   finish_round(const Vec3& player);        // at once, behind a loading screen
 
 private:
 	Stage&                 _stage;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/frame/frame.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
 #include "models/models.h"
@@ -16,6 +18,8 @@
 namespace {
 
 constexpr int    ROWS_A_FRAME = 8;
+constexpr int64_t HURRY       = 5000;                   // µs a frame after a jump
+constexpr double UNDERFOOT    = 8;                      // m round somebody who lands
 constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // with the way round it
 
 bool free_standing(const GameData& data, const DungeonDef& dungeon) { return !data.zones.has(dungeon.zone); }
@@ -57,7 +61,8 @@ void TerrainStream::open() {
 	_cells    = _stage.light() ? 24 : 48;
 	_rings    = _stage.light() ? 1 : 2;
 	_material = _stage.models.terrain_mat("grass");
-	build_now({0, 0, 0});
+	level_sites_around({}, 2);
+	for (Chunk chunk : WorldMap::chunks_around({}, 1)) build_whole(chunk);
 }
 
 void TerrainStream::level_site(Chunk chunk) {
@@ -81,7 +86,7 @@ void TerrainStream::follow(const Vec3& player) {
 		if (!_ground.count(chunk) && std::find(_queue.begin(), _queue.end(), chunk) == _queue.end()) _queue.push_back(chunk);
 
 	std::erase_if(_ground, [&](auto& square) {
-		if (distance(square.first, here) <= _rings + 1) return false;
+		if (distance(square.first, here) <= _rings + 1 || distance(square.first, {}) <= 1) return false;  // villagers stand there, whoever comes and goes
 		square.second->remove_later();
 		return _changed = true;
 	});
@@ -93,6 +98,18 @@ void TerrainStream::follow(const Vec3& player) {
 
 void TerrainStream::tick() {
 	look_far();
+	next_rows();
+	// After a jump the eye waits for the land.
+	const int64_t begin = _stage.frame.clock.ticks_usec();
+	while (!_queue.empty() && !stands_round(_stage.body.world_at()) && _stage.frame.clock.ticks_usec() - begin < HURRY) next_rows();
+}
+
+bool TerrainStream::stands_round(const Vec3& at) const {
+	const std::vector<Chunk> near = WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), _rings - 1);
+	return std::all_of(near.begin(), near.end(), [&](Chunk chunk) { return _ground.count(chunk) > 0; });
+}
+
+void TerrainStream::next_rows() {
 	if (_queue.empty()) return;
 	Chunk chunk = _queue.front();
 	if (_ground.count(chunk)) {
@@ -120,8 +137,9 @@ double TerrainStream::surface(double x, double z) const {
 void TerrainStream::build_now(const Vec3& at) {
 	Chunk here = WorldMap::chunk_of(at.x, at.z);
 	level_sites_around(here, 2);
-	for (Chunk chunk : WorldMap::chunks_around(here, 1))
-		if (!_ground.count(chunk)) build_whole(chunk);
+	for (double x : {-UNDERFOOT, UNDERFOOT})
+		for (double z : {-UNDERFOOT, UNDERFOOT})
+			if (Chunk chunk = WorldMap::chunk_of(at.x + x, at.z + z); !_ground.count(chunk)) build_whole(chunk);
 }
 
 void TerrainStream::build_whole(Chunk chunk) {

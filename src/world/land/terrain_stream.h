@@ -22,13 +22,14 @@ public:
 
 	void follow(const Vec3& player);  // twice a second or so: what is missing, what is too far
 	void tick();                      // every frame: the next rows
-	void build_now(const Vec3& at);   // solid ground for somebody who arrives there in this frame
+	void build_now(const Vec3& at);   // solid ground under somebody who arrives there in this frame; the rest follows fast
 
 	void level_site(Chunk chunk);     // under the map site of a square, if it has one
 	void snow_line(double y);
 
 	double surface(double x, double z) const;  // what one stands on; the land's own height where nothing is built yet
 	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
+	bool   stands_round(const Vec3& at) const;  // as far as one sees it in detail
 	size_t waiting() const { return _queue.size(); }
 
 private:
@@ -43,6 +44,7 @@ private:
 	Chunk                                       _here;
 	bool                                        _changed = false;  // other squares stand now than the far land leaves out
 
+	void next_rows();
 	void build(const TerrainChunk::Heights& heights);
 	void build_whole(Chunk chunk);
 	void look_far();

@@ -2,8 +2,10 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/frame/frame.h"
 #include "engine/input/input.h"
 #include "engine/scene/scene.h"
+#include "engine/ui/ui.h"
 #include "net/net.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
@@ -21,6 +23,9 @@
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
+#include "world/combat/monsters.h"
+#include "world/land/site_stream.h"
+#include "world/land/terrain_stream.h"
 #include "world/stage.h"
 #include "world/village/village.h"
 
@@ -29,10 +34,13 @@ namespace {
 constexpr double PAD_LEAST = 0.5;  // s that the landing pad stays
 constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
+constexpr double VEIL_MOST = 1.2, VEIL_FADES = 0.25;  // s
 
 }  // namespace
 
-WarpScene::WarpScene(Stage& stage) : _stage(stage) {
+WarpScene::WarpScene(Stage& stage) : _stage(stage), _veil(stage.ui.layer(Layers::UNDER_WATER)) {
+	_veil.add<Fill>(Colour{0.03, 0.045, 0.08}).place = Place::whole();
+	_veil.visible = false;
 	_stage.wishes.warp_requested.connect(*this, [this](std::string id) { request(id); });
 }
 
@@ -46,6 +54,27 @@ void WarpScene::go(const Vec3& to, std::optional<double> yaw, bool pad) {
 	}
 	_stage.body.warp_to({to.x, std::max(to.y, ground + 1), to.z}, yaw);
 	moved();
+	if (all_stands()) return;
+	_veil.visible = true;
+	_veil.opacity = 1;
+	_veiled       = 0;
+}
+
+bool WarpScene::all_stands() const {
+	const Vec3 here = _stage.body.world_at();
+	return _stage.ground.stands_round(here) && _stage.sites.stands_round(here) && !_stage.monsters.coming();
+}
+
+bool WarpScene::veiled() const { return _veil.visible && _veil.opacity == 1; }
+
+// Nothing grows before one's eyes, and no frame is long because all of it comes at once.
+void WarpScene::lift_veil() {
+	if (!_veil.visible) return;
+	const double dt = _stage.frame.real_seconds();
+	_veiled += dt;
+	if (veiled() && _veiled < VEIL_MOST && !all_stands()) return;
+	_veil.opacity = std::max(0.0, _veil.opacity - dt / VEIL_FADES);
+	_veil.visible = _veil.opacity > 0;
 }
 
 // Everybody in a room has a spot of their own, like the seeds of a sunflower.
@@ -74,6 +103,7 @@ const std::vector<MonsterSite>& WarpScene::sites() {
 
 void WarpScene::tick(double dt) {
 	tick_pad(dt);
+	lift_veil();
 	_stage.surroundings.warp_point = _here;
 	_stage.surroundings.no_warp    = blocked();
 	_wait -= dt;

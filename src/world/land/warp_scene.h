@@ -5,6 +5,7 @@
 #include "world/avatar.h"
 #include "world/land/terrain_stream.h"
 
+class Layer;
 struct Stage;
 
 class WarpScene : public Tracked {
@@ -21,6 +22,7 @@ public:
 
 	const std::vector<MonsterSite>& sites();  // zones, then dungeons that stand alone
 	const std::string& here() const { return _here; }        // warp id of where the player stands, or ""
+	bool veiled() const;                                     // one has just arrived, and sees nothing until all stands
 	std::string blocked() const;                             // why one can't jump now, or ""
 
 	std::string held_back;  // whatever keeps the player where they are says why, for as long as it does
@@ -32,8 +34,12 @@ private:
 	double                   _pad_age = 0, _wait = 0;
 	std::string              _here;
 	bool                     _monster_near = false;
+	Layer&                   _veil;           // before the world, until it stands
+	double                   _veiled  = 0;    // s
 
 	void        tick_pad(double dt);
+	bool        all_stands() const;
+	void        lift_veil();
 	void        discover(const Vec3& player);
 	void        go_to_land(const std::string& land);
 	void        arrive(const std::string& text);

@@ -92,6 +92,7 @@ TEST(HuntingGrounds, are_full_before_one_comes_and_empty_when_one_has_left) {
 		EXPECT_EQ(filled(), 0) << "after " << site.id;
 
 		w.world->warps.go(stage.terrain.snap(site.origin + Vec3{site.radius + 60, 0, 0}, 1));
+		while (stage.warps.veiled()) w.run(1);
 		Node* holder = stage.root().child("mobs_" + site.id);
 		ASSERT_TRUE(holder) << site.id;
 		EXPECT_FALSE(holder->children().empty()) << site.id;

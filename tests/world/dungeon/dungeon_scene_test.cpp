@@ -147,7 +147,8 @@ TEST(Dungeons, no_corner_is_safe_from_the_boss) {
 		auto& hall = d.layout.rooms.back();
 		for (double corner : {-1.0, 1.0}) {
 			d.w.warps.go(d.middle(d.layout.boss_room()), {}, false);
-			d.run(5);
+			do d.run(5);
+			while (d.w.warps.veiled());
 			MonsterBody* boss = nullptr;
 			for (auto& monster : d.w.monsters.all())
 				if (monster && monster->data.id == dungeon.boss) boss = monster.get();

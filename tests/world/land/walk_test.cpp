@@ -38,6 +38,7 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	auto       at_lake = [&] {  // everything stands there, and nothing else any more
 		w.set_time(0, 12);  // some dungeons stand only at night
 		world.warps.go({1020, 0, 1020});
+		while (world.warps.veiled()) w.run(1);
 		Node* here = world.sites.holder(WorldMap::chunk_of(1020, 1020));
 		EXPECT_TRUE(here && here->children().size() > 3) << "whoever arrives would see it come";
 		w.run(1200);
