@@ -44,6 +44,7 @@ void main() {
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
 constexpr double ASIDE    = 3;    // × its size that a name gives way to the UI; else it isn't shown
+constexpr double NEAREST  = 1;    // m before the eye: whose name is nearer stands beside the picture
 constexpr double READABLE = 11;   // points: what shows is at least as tall
 
 // How many times its true size a text may get for that; what is farther away doesn't show. On a phone all things are
@@ -183,7 +184,7 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 		if (label->text.empty() || label->colour.a <= 0 || label->hidden) continue;
 		Vec3   way = label->world_at() - eye.at;
 		double far = glm::dot(way, eye.forward);
-		if (far < eye.near || (label->showing.visibility_end > 0 && glm::length(way) > label->showing.visibility_end)) continue;
+		if (far < NEAREST || (label->showing.visibility_end > 0 && glm::length(way) > label->showing.visibility_end)) continue;
 		shown.push_back({label, {width / 2.0 + glm::dot(way, eye.right) * metre / far, height / 2.0 - glm::dot(way, eye.up) * metre / far}, far});
 	}
 	if (shown.empty()) return 0;

@@ -501,7 +501,7 @@ TEST_F(Draw, lays_speech_on_a_plate_that_stays_in_the_picture) {
 }
 
 TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
-	auto& label     = scene.root().make<LabelNode>("Name", "■", Vec3{0, 0, -0.5});
+	auto& label     = scene.root().make<LabelNode>("Name", "■", Vec3{0, 0, -1.1});
 	label.font_size = 88;
 	label.pixel     = 0.03;
 	label.colour    = label.outline_colour = {1, 0, 0};

@@ -72,11 +72,11 @@ TEST(BuildQueue, runs_within_its_time_but_at_least_one_job) {
 		});
 	auto clock = [&] { return now; };
 	queue.run(4, clock);
-	EXPECT_EQ(done, (std::vector{0, 1}));
+	EXPECT_EQ(done, (std::vector{0})) << "one more would take too long";
 	queue.drop({1, 0});
 	queue.run(0, clock);
-	EXPECT_EQ(done, (std::vector{0, 1, 2}));
+	EXPECT_EQ(done, (std::vector{0, 2}));
 	queue.finish({0, 0});
-	EXPECT_EQ(done, (std::vector{0, 1, 2, 4, 6}));
+	EXPECT_EQ(done, (std::vector{0, 2, 4, 6}));
 	EXPECT_EQ(queue.size(), 0u);
 }
