@@ -214,6 +214,13 @@ void Effects::stroke(std::string_view shape, const Vec3& at, const Colour& colou
 	if (tier >= 2) _pools->trail.cut(before_body(at), 0.8 * size, colour);  // back across it
 }
 
+void Effects::skill(const Vec3& at, const std::string& element, int tier, const Colour& colour) {
+	burst(FxRules::burst_of(element), at, SkillImpact::burst_level(tier), colour);
+	stroke(SkillImpact::shape_of(element), at, colour, tier);
+	flash_light(at, colour, tier);
+	if (SkillImpact::wants_ring(tier)) ring(at, 1.6 + 0.4 * tier, colour);
+}
+
 void Effects::ring(const Vec3& at, double from_radius, const Colour& colour) {
 	if (off()) return;
 	Ground ground = surface_below(_scene, _terrain, at);

@@ -12,7 +12,6 @@
 #include "rules/combat/skill_effects.h"
 #include "rules/combat/ultimate.h"
 #include "rules/dungeon/run_tracker.h"
-#include "rules/feel/fx_rules.h"
 #include "rules/feel/juice.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
@@ -105,10 +104,7 @@ void Skills::strike(const SkillUse& use) {
 		_stage.time.flash("skill");
 		_signs.impact_vignette("skill");
 	}
-	_stage.effects.burst(FxRules::burst_of(element), chest, SkillImpact::burst_level(tier), colour);
-	_stage.effects.stroke(SkillImpact::shape_of(element), chest, colour, tier);
-	_stage.effects.flash_light(chest, colour, tier);
-	if (SkillImpact::wants_ring(tier)) _stage.effects.ring(at, 1.6 + 0.4 * tier, colour);
+	_stage.effects.skill(chest, element, tier, colour);
 	if (SkillImpact::wants_scorch(tier))
 		_stage.effects.scorch(at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(element), SkillImpact::scorch_seed(++_scorches));
 	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::Skill, chest, element, tier, colour});

@@ -51,6 +51,7 @@ void DuelBot::vanish() {
 	if (_body) _body->remove_later();
 	_body = {};
 	show_villager(true);
+	_villager = {};
 }
 
 void DuelBot::show_villager(bool on) const {

@@ -10,7 +10,6 @@
 #include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/combat/ultimate.h"
-#include "rules/feel/fx_rules.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -151,13 +150,11 @@ void PeersScene::watch(PeerId id, const Feat& feat) {
 	switch (feat.kind) {
 	case Feat::Shot: return who->shoot(feat.at);
 	case Feat::Skill:
-		effects.burst(FxRules::burst_of(feat.element), feat.at, SkillImpact::burst_level(feat.tier), feat.colour);
-		effects.flash_light(feat.at, feat.colour, feat.tier);
-		if (SkillImpact::wants_ring(feat.tier)) effects.ring(feat.at, 1.6 + 0.4 * feat.tier);
+		effects.skill(feat.at, feat.element, feat.tier, feat.colour);
 		return _stage.sfx.play_impact("skill_hit", feat.element, loud, SkillImpact::impact_pitch(feat.element));
 	case Feat::GreatBlow:
 		effects.nova(feat.at, Ultimate::RADIUS, feat.colour);
-		effects.ring(feat.at, 0.65 * Ultimate::RADIUS);
+		effects.ring(feat.at, 0.65 * Ultimate::RADIUS, feat.colour);
 		effects.burst("ult_nova", feat.at + Vec3{0, 1, 0}, 1, feat.colour);
 		effects.flash_light(feat.at + Vec3{0, 1.4, 0}, feat.colour, 3, true);
 		return _stage.sfx.play_impact("ult_hit", "", loud);
