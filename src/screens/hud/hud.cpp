@@ -255,7 +255,7 @@ void Hud::Inside::show_way() {
 	double far   = glm::length(leads);
 	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
-		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s» 에 왔다.", there.name));
+		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s»에 왔다.", there.name));
 	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));

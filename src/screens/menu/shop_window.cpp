@@ -28,7 +28,8 @@ std::string_view shelf_of(const Item& item) {
 // "  공격+5 ▲3  (Lv.3 부터)": the arrow says how much better it is than what one wears.
 std::string praise(const Player& who, const GameData& data, const Item& item) {
 	GearSlot    slot = Equipment::slot_of(item);
-	std::string text = item.atk > 0 ? fill("  공격+%d", item.atk) : item.def > 0 ? fill("  방어+%d [%s]", item.def, Equipment::slot_name(slot)) : item.heal > 0 ? fill("  회복+%d", item.heal) : "";
+	std::string text = item.atk > 0 ? fill("공격+%d", item.atk) : item.def > 0 ? fill("방어+%d [%s]", item.def, Equipment::slot_name(slot)) : Crafting::spec_text(item);
+	if (!text.empty()) text.insert(0, "  ");
 	if (slot != GearSlot::None) text += " " + Crafting::spec_compare(item, data.items[who.equipment[slot]]);
 	return text + (item.req_level > 1 ? fill("  (Lv.%d 부터)", item.req_level) : "");
 }
