@@ -51,7 +51,7 @@ void FanfareBanner::paint(Painter& painter) const {
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
 		Vec2 middle{box.centre().x, box.top() + down};
-		style.size    = TextFit::fit_size(text, box.size.x, tall);
+		style.size    = tall;
 		style.outline = outline;
 		style.colour  = colour;
 		painter.push();
@@ -60,9 +60,10 @@ void FanfareBanner::paint(Painter& painter) const {
 		painter.pop();
 	};
 	double pop = Fanfare::title_scale(t), down = 74 * scale;
-	line(_title, 33, 55, 14, Fanfare::COLOR.lightened(0.3), pop);
+	line(_title, 33, TextFit::fit_size(_title, box.size.x, 55), 14, Fanfare::COLOR.lightened(0.3), pop);
+	const int letters = TextFit::fit_size(join(_lines, "\n"), box.size.x, 22);  // all shrink together
 	for (auto& text : _lines) {
-		line(text, down + 14, 22, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
+		line(text, down + 14, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
 		down += 28;
 	}
 }

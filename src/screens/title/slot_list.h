@@ -15,12 +15,14 @@ public:
 
 	void rebuild();
 	void look_again();  // another window may have made or deleted somebody
+	void tick();
 	bool keep();  // a no to the open question; false: none is open
 
 private:
 	Game&       _game;
 	std::string _asked;  // the slot that one more press deletes
 	std::vector<std::string> _shown;
+	std::vector<Button*>     _rows;
 
 	void add_row(const SlotStatus& slot);
 	void add_question(const SlotStatus& slot);

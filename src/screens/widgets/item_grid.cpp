@@ -2,7 +2,6 @@
 
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
-#include "engine/window/browser.h"
 #include "screens/widgets/ui_tokens.h"
 
 #include <cmath>
@@ -131,13 +130,8 @@ void ItemGrid::show(std::vector<ItemCell> cells) {
 	set_clickable(_clickable);
 }
 
-double ItemGrid::for_fingers(const Ui& ui, double size) {
-	constexpr double FINGER = 44;  // points
-	return std::max(size, std::ceil(FINGER * Browser::dots() / ui.window.pixel_scale()));
-}
-
 ItemGrid::Fit ItemGrid::fit(const Ui& ui, double size, int columns, double room) {
-	size    = ui.input.touch_mode ? for_fingers(ui, size) : size;
+	size    = std::max(size, ui.finger());
 	columns = std::clamp(int((room + 4) / (size + 4)), 1, columns);
 	return {size, columns, room - columns * (size + 4)};
 }
