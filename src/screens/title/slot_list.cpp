@@ -11,7 +11,8 @@
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
-constexpr int    LETTERS = 22;  // px
+constexpr int    LETTERS = 22;     // px
+constexpr int    DOUBLE_TAP = 20;  // frames
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -88,14 +89,21 @@ void SlotList::add_question(const SlotStatus& slot) {
 	auto&       row   = add<Row>(6);
 	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
-	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] { remove_slot(slot); }, style);
+	// Who missed "play" by an inch presses there again, or taps twice: neither may cost a character.
 	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
-	gone.grow  = true;
+	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
+		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
+	}, style);
+	stay.grow = gone.grow = true;
 	stay.name  = "First";
-	_rows.insert(_rows.end(), {&gone, &stay});
+	_asked_for = 0;
+	_rows.insert(_rows.end(), {&stay, &gone});
 }
 
-void SlotList::tick() { even_letters(_rows, LETTERS); }
+void SlotList::tick() {
+	_asked_for++;
+	even_letters(_rows, LETTERS);
+}
 
 bool SlotList::keep() {
 	if (_asked.empty()) return false;
