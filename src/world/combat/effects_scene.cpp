@@ -11,6 +11,7 @@
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
 #include "screens/overlays/skill_banner.h"
 #include "sound/sfx.h"
