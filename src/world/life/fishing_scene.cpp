@@ -69,7 +69,7 @@ void FishingScene::cast() {
 	_avatar.dress();
 	_stage.body.attacks.swing();
 
-	_float_at = site->center + Vec3{ASIDE, 0, site->radius * Fishing::LAKE - FROM_SHORE};
+	_float_at = site->center + Vec3{ASIDE, -Terrain::POND_DOWN, site->radius * Fishing::LAKE - FROM_SHORE};
 	_wobble   = 0;
 	if (_float) _float->remove_now();
 	_float = _stage.root().make<MeshNode>("Float", Form::ball(0.22), _stage.models.mat({0.95, 0.25, 0.25}, 0.5), _float_at);
@@ -138,7 +138,7 @@ void FishingScene::tick(double dt) {
 	}
 	_wobble += dt;
 	bool   biting = _stage.game.fishing.line() == Fishing::Line::Bite;
-	double height = biting ? -0.1 + 0.22 * std::sin(22 * _wobble) : 0.16 + 0.05 * std::sin(1.6 * _wobble);
+	double height = biting ? -0.2 + 0.22 * std::sin(22 * _wobble) : 0.06 + 0.05 * std::sin(1.6 * _wobble);
 	if (!_float) return;
 	_float->at(_float_at + Vec3{0, height, 0});
 	const Vec3 ahead = _stage.body.facing_dir(), right{-ahead.z, 0, ahead.x};
