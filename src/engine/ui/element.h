@@ -111,6 +111,7 @@ public:
 	std::string tooltip;
 	void take_focus();
 	bool has_focus() const;
+	bool marked() const;                     // it has the focus, and keys or a pad play: fingers need no sign of it
 
 	// ---- tree
 	std::string name;
