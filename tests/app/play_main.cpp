@@ -22,6 +22,7 @@
 #include "rules/sky/game_time.h"
 #include "rules/sky/season.h"
 #include "rules/social/jail.h"
+#include "screens/menu/satchel.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "world/village/paving.h"
@@ -253,6 +254,14 @@ const struct {
 		p.answerer.emplace();
 		for (int key = 1; key < int(Key::COUNT); key++) p.game.input.answers(*p.answerer, Key(key));
 		p.game.game.platform.mobile = true;
+		auto& state = p.game.game.player.state;
+		state.bag_slots.clear();
+		for (auto& item : p.game.game.data.items) {
+			if (state.bag_slots.size() == 9) break;  // the quick slots
+			p.game.game.player.add_item(item.id);
+			state.bag_slots.push_back({item.id, 1});
+		}
+		p.game.world.stage.hud.desk.satchel.forget();
 		p.wait(0.5);
 	}},
 	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},

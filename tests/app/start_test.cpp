@@ -58,7 +58,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		EXPECT_FALSE(hands.see("조작법"));
 		EXPECT_TRUE(hands.see("가람별"));
 		EXPECT_TRUE(hands.see("체력"));
-		ASSERT_TRUE(hands.wait_for("이장:", 60 * 6)) << "the chief speaks within six seconds";
+		ASSERT_TRUE(hands.wait_for("이장:", 60 * 2)) << "the chief has come while one wrote";
 		for (int line = 0; line < 4; line++) hands.tap(Key::Enter, SDLK_RETURN);
 		hands.wait(10);
 		EXPECT_FALSE(hands.see("이장:"));

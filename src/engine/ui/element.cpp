@@ -125,3 +125,4 @@ const Theme& Element::theme() const {
 
 void Element::take_focus() { _ui.focus(this); }
 bool Element::has_focus() const { return _ui.focused() == this; }
+bool Element::marked() const { return has_focus() && _ui.shows_focus(); }

@@ -112,6 +112,7 @@ public:
 	bool tip_when_asked = false;             // a mouse that only rests there doesn't open it
 	void take_focus();
 	bool has_focus() const;
+	bool marked() const;                     // it has the focus, and keys or a pad play: fingers need no sign of it
 
 	// ---- tree
 	std::string name;

@@ -91,6 +91,7 @@ struct Ui::Inside {
 	bool        mute           = false;  // the key that opened a field doesn't write into it
 	std::string ignored;                 // a syllable that already landed
 	bool        types          = false;
+	bool        by_keys        = false;  // the last press was a key's or a pad's
 	Rect        caret;
 
 	std::vector<std::string_view> lines;
@@ -135,6 +136,8 @@ void Ui::bury(Element& element) {
 		_in->layers.erase(at);
 	}
 }
+
+bool Ui::shows_focus() const { return _in->by_keys || !input.touch_mode; }
 
 double Ui::finger() const {
 	constexpr double POINTS = 44;
@@ -284,6 +287,8 @@ bool Ui::go(Vec2 way, bool in_order) {
 
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
+	if (event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->by_keys = true;
+	if (event.kind == Event::PointerDown) _in->by_keys = false;
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);

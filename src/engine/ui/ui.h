@@ -27,6 +27,7 @@ public:
 	Element* focused() const;  // never something hidden
 	void     focus(Element* element);                    // null: nobody
 	bool     is_typing() const;                          // a text field has the focus
+	bool     shows_focus() const;                        // not to fingers
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
 	// Shows its tooltip until the next press. The right mouse button, Ctrl+Enter, Y on the pad and a resting finger do so.

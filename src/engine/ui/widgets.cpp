@@ -100,7 +100,7 @@ void Button::paint(Painter& painter) {
 	auto [box, colour] = disabled    ? std::pair(&style->disabled, &style->text_disabled)
 	                     : is_held   ? std::pair(&style->pressed, &style->text_pressed)
 	                     : hovered() ? std::pair(&style->hover, &style->text_hover)
-	                     : has_focus() ? std::pair(&style->focus, &style->text_hover)
+	                     : marked() ? std::pair(&style->focus, &style->text_hover)
 	                                   : std::pair(&style->normal, &style->text);
 	painter.box({{0, 0}, size()}, *box);
 

@@ -45,13 +45,25 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 			var letter = e.key.length === 1 || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
 			if (e.isComposing || e.keyCode === 229 || letter) e.stopPropagation();
 		});
-		// Some phones open their keyboard only from within a touch.
-		window.addEventListener("touchend", function() { if (page.wanted) field.focus(); }, true);
+		// Some phones open their keyboard only from within a touch, and not for a field that has the focus already.
+		var view = window.visualViewport || {};
+		page.measure = function() {
+			if (page.wide !== view.width) page.tall = 0;
+			page.wide = view.width;
+			page.tall = Math.max(page.tall, view.height);
+		};
+		window.addEventListener("touchend", function() {
+			if (!page.wanted) return;
+			page.measure();
+			if (view.height > 0.85 * page.tall) field.blur();  // no keyboard covers the page
+			field.focus();
+		}, true);
 	}
 	page.field.style.left = x + "px";
 	page.field.style.top = y + "px";
 	page.field.style.height = height + "px";
 	if (page.wanted && document.activeElement === page.field) return;
+	page.measure();
 	page.wanted = true;
 	page.said = [];
 	page.reset();

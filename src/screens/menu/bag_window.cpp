@@ -21,6 +21,8 @@ constexpr double CELL = 48;  // px: all of a usual bag is seen at once, and a fi
 struct View {
 	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
 	Label*    about = nullptr;  // what the chosen cell holds
+	Button*   use   = nullptr;  // for fingers: above the cells, where one sees it
+	bool      beside = false;   // the words stand beside the cells, and may be many
 };
 
 ItemGrid& add_cells(Element& room, Satchel& satchel, int first, const ItemGrid::Fit& cells) {
@@ -31,17 +33,25 @@ ItemGrid& add_cells(Element& room, Satchel& satchel, int first, const ItemGrid::
 }
 
 void build(const Desk& desk, View& view, Element& window) {
-	constexpr double FRAME = 40, WORDS = 150, SOME_LINES = 64;  // px; the cells below these lines stand still
+	constexpr double FRAME = 40, WORDS = 150;  // px
+	const bool       fingers = desk.game.platform.mobile;
+	const int        letters = fingers ? 15 : 12;
 	const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
-	const bool beside = cells.left >= WORDS;
+	const bool beside = view.beside = cells.left >= WORDS;
 	Element&   halves = beside ? static_cast<Element&>(window.add<Row>(16)) : window;
-	auto        words  = [&] { view.about = &halves.add<Label>("", UiStyle::text(12, {1, 0.95, 0.8}, Align::Start, true)); };
+	auto       words  = [&] { view.about = &halves.add<Label>("", UiStyle::text(letters, {1, 0.95, 0.8}, Align::Start, true)); };
 	if (!beside) words();
+	if (fingers) {
+		ButtonStyle style = UiStyle::button(Tok::BODY);
+		style.clip        = true;
+		view.use          = &window.add<Button>("", [&desk] { desk.satchel.use(); }, style);
+	}
 	auto& room = halves.add<Column>(6);
 	if (beside) words();
 	view.about->grow     = beside;
-	view.about->min_size = Vec2{0, beside ? 0 : SOME_LINES};
-	TextStyle label = UiStyle::text(12, {0.85, 0.92, 0.78});
+	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // the cells below stand still
+	TextStyle label = UiStyle::text(letters, {0.85, 0.92, 0.78});
+	label.clip      = true;
 	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);
 	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
 		if (index < GEAR_SLOTS) return desk.satchel.wear(ALL_SLOTS[index]);
@@ -56,24 +66,32 @@ void build(const Desk& desk, View& view, Element& window) {
 
 bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }
 
-std::string about(const Desk& desk) {
+std::string about(const Desk& desk, bool long_words) {
 	const Satchel& satchel = desk.satchel;
 	std::string    id      = satchel.target();
 	if (id.empty()) return std::string(desk.game.platform.hint(by_pad(desk) ? "칸을 고르면 그게 무엇인지 여기에 나온다." : "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
-	return ItemText::info(desk.game, desk.game.data.items.or_placeholder(id), count);
+	const Item item = desk.game.data.items.or_placeholder(id);
+	return long_words ? ItemText::info(desk.game, item, count) : fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc);
 }
 
-std::vector<Page::Row> rows_of(const Desk& desk) {
-	Satchel&         satchel  = desk.satchel;
+std::string use_words(const Desk& desk) {
 	const Platform&  platform = desk.game.platform;
-	const Item       target   = desk.game.data.items.or_placeholder(satchel.target());
+	const Item       target   = desk.game.data.items.or_placeholder(desk.satchel.target());
 	std::string      what     = std::string(platform.hint(by_pad(desk) ? "먼저 칸을 고르자" : "먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자"));
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
-	std::vector<Page::Row> rows{{.text = "쓰기 / 입기 — " + what, .press = [&satchel] { satchel.use(); }}};
+	return "쓰기 / 입기 — " + what;
+}
+
+std::vector<Page::Row> rows_of(const Desk& desk) {
+	Satchel&               satchel  = desk.satchel;
+	const Platform&        platform = desk.game.platform;
+	const Item             target   = desk.game.data.items.or_placeholder(satchel.target());
+	std::vector<Page::Row> rows;
+	if (!platform.mobile) rows.push_back({.text = use_words(desk), .press = [&satchel] { satchel.use(); }});
 	if (!target.empty() && !desk.surroundings.friends.empty())
 		rows.push_back({.text = "선물하기 — " + target.name, .press = [&desk, id = target.id] { desk.windows.open(gift_window(desk, id)); }});
 	if (platform.mobile)
@@ -109,7 +127,8 @@ Page bag_window(const Desk& desk) {
 			for (size_t i = 0; i < quick.size(); i++) quick[i].tag = std::to_string(i + 1);  // the line above tells what 2 and 3 are for
 			view->quick->show(std::move(quick));
 			view->bag->show(desk.satchel.bag_cells());
-			view->about->text = about(desk);
+			view->about->text = about(desk, view->beside);
+			if (view->use) view->use->text = use_words(desk);
 			return rows_of(desk);
 		},
 		.closed = [&desk] { desk.satchel.put_down(); },

@@ -89,7 +89,7 @@ void RowButton::paint(Painter& painter) {
 	if (_text_at != text->data()) arrange();
 	using enum Page::Row::State;
 	const Font& font = ui().font;
-	bool  over  = ui().hovered() == this, lit = _state != Note && _state != Off && (over || has_focus());
+	bool  over  = ui().hovered() == this, lit = _state != Note && _state != Off && (over || marked());
 	bool  held  = lit && ui().held_by(MOUSE) == this && over;
 	const BoxStyle* box = _state == Off ? &style->disabled : held ? &style->pressed : lit ? &style->hover : &style->normal;
 	if (_state != Note) painter.box({{0, 0}, size()}, *box);

@@ -38,6 +38,8 @@ Vec2 scaled_corner(const Disc& disc, double scale) { return Vec2{disc.x, disc.y}
 
 TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
+	_behind_row        = &layer.add<Element>();
+	_behind_row->group = "plate";
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
 	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? RED : i < Potion ? SKY : SAND);
@@ -278,6 +280,7 @@ void TouchControls::line_up() {
 		row[i]->least  = r;
 		row[i]->wanted = first + Vec2{-double(i % across), double(i / across)} * step;
 	}
+	_behind_row->place = Place{{1, 0}, first + Vec2{r, -r}, Vec2{double(across), double(rows)} * step, {0, 0}, {1, 0}};
 }
 
 // Dark glass with light figures: to be read before any landscape.

@@ -169,7 +169,7 @@ void TitleScreen::lay_out() {
 	setting            = std::min(room, setting);
 	_settings->columns = columns;
 	for (auto& button : _settings->children()) button->min_size = Vec2{setting, _game.platform.mobile ? Tok::TOUCH_MIN : 38};
-	_column->gap     = screen.y < LOW ? 6 : 8;
+	_column->gap     = screen.y < LOW ? 4 : 8;
 
 	double free   = screen.y - 24 - _column->min_height(_column->min_width()) + 2 * _breath[0]->min_size->y;
 	double breath = std::clamp(std::floor(free / 4), 0.0, 24.0);

@@ -27,7 +27,7 @@ protected:
 	double content_height(double) const override { return _grid._size; }
 
 	void paint(Painter& painter) override {
-		bool     over  = focusable && (has_focus() || ui().hovered() == this);
+		bool     over  = focusable && (marked() || ui().hovered() == this);
 		BoxStyle box{.fill = content.colour, .border = EDGE, .border_width = 1, .radius = 4};
 		if (content.dim) box.fill = box.fill.darkened(0.5);
 		if (int ring = content.mark ? 0 : Icons::grade_ring(content.grade); ring > 0) {

@@ -13,9 +13,9 @@ constexpr double ASIDE    = -28;  // °
 constexpr double LOOK_EVERY = 0.5;  // s
 constexpr double NOD        = 0.24;  // radians that the view sinks, so that both stand above his words
 
-// Where he may come from, the best first: ° from where the player looks (the picture ends near 50), and m.
-constexpr double SIDES[] = {-80, 80, -95, 95, -65, 65, -110, 110, -45, 45, -25, 25, 0};
-constexpr double AWAY[]  = {8, 9, 10, 8.5};
+// Where he may come from, the best first: ° from where the player looks, and m.
+constexpr double SIDES[] = {-45, -30, -60, 45, 30, 60, 0, -80, 80, -110, 110};
+constexpr double AWAY[]  = {4.5, 5, 4};
 
 Vec3 up(double y) { return {0, y, 0}; }
 

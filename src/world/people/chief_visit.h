@@ -1,5 +1,5 @@
-// How the village chief comes to a newcomer, and how he goes home: he walks in from beside the picture, and is at home
-// again once nobody looks.
+// How the village chief comes to a newcomer, and how he goes home: he is on his way when the picture opens, so that nobody
+// waits for him, and at home again once nobody looks.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"

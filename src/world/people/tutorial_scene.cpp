@@ -47,6 +47,10 @@ void TutorialScene::start() {
 	_view->line_requested.connect(*this, [this] { next_line(); });
 	bool pad = !_stage.input.pads.empty();  // it can't write, but it can nod
 	_view->show_name_step(pad ? NameRegistry::suggest("", game.names.names()) : "");
+	_chief.come([this] {  // while one writes
+		_met = true;
+		speak_first();
+	});
 }
 
 void TutorialScene::name_given(const std::string& text) {
@@ -57,10 +61,6 @@ void TutorialScene::name_given(const std::string& text) {
 	_creative.welcome();
 	auto lines = Tutorial::controls_for(game.platform.mobile, !_stage.input.pads.empty());
 	_view->show_controls({lines.begin(), lines.end()});
-	_chief.come([this] {  // while one reads
-		_met = true;
-		speak_first();
-	});
 }
 
 void TutorialScene::controls_read() {
