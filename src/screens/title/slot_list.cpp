@@ -8,6 +8,8 @@
 #include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
@@ -84,13 +86,16 @@ void SlotList::add_row(const SlotStatus& slot) {
 	bin.add<Canvas>([&bin](Painter& painter) { draw_bin(painter, bin.size() - bin.style->normal.margin.both()); });
 }
 
+// Where one presses to play on stands the harmless answer: who hit the bin by mistake loses nobody.
 void SlotList::add_question(const SlotStatus& slot) {
-	auto&       row   = add<Row>(6);
-	ButtonStyle style = row_style();
+	const std::string words = fill("정말 지울까? [%s] 지운다", slot.name);
+	auto&             row   = add<Row>(6);
+	ButtonStyle       style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
-	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] { remove_slot(slot); }, style);
+	style.min_size.x = std::min(size().x / 2, ui().font.width(words, LETTERS) + style.normal.margin.both().x);
 	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
-	gone.grow  = true;
+	auto& gone = row.add<Button>(words, [this, slot] { remove_slot(slot); }, style);
+	stay.grow  = true;
 	stay.name  = "First";
 	_rows.insert(_rows.end(), {&gone, &stay});
 }
