@@ -549,7 +549,8 @@ void Ui::draw() {
 		for (auto& layer : _in->layers) paint(*layer);
 
 		Element* asked = _in->explained && _in->explained->shown() ? _in->explained.get() : nullptr;
-		if (Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr)) paint_tip(*tipped, asked);
+		Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr);
+		if (tipped && (asked || !tipped->tip_when_asked)) paint_tip(*tipped, asked);
 		if (font.sheet().dropped == dropped) break;  // else letters of this frame lost their place on the sheet
 	}
 	_in->screen->show(_in->painter, window.device_size());

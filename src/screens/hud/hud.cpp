@@ -3,6 +3,7 @@
 #include "core/hangul.h"
 #include "core/text.h"
 #include "core/wall_clock.h"
+#include "engine/frame/frame.h"
 #include "engine/ui/painter.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
@@ -255,7 +256,7 @@ void Hud::Inside::show_way() {
 	double far   = glm::length(leads);
 	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
-		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s» 에 왔다.", there.name));
+		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s»에 왔다.", there.name));
 	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
@@ -275,14 +276,19 @@ void Hud::Inside::show_way() {
 	};
 }
 
+// Not under the large letters of a skill or a new level: it waits until they are gone.
 void Hud::Inside::show_popup() {
-	double age    = links.game.clock.seconds() - popped_at;
-	Vec2   screen = links.ui.size();
-	double scale  = ScreenLayout::ui_scale(screen), wide = std::min(620 * scale, std::max(screen.x - 28 * scale, 160.0));
+	const bool   waits  = links.ui.any_visible("headline");
+	const Vec2   screen = links.ui.size();
+	const double scale  = ScreenLayout::ui_scale(screen);
+	const auto   gap    = HudLayout::gap(screen);
+	const double wide   = std::min({620 * scale, std::max(screen.x - 28 * scale, 160.0), gap.width()});
+	if (waits) popped_at += links.frame.real_seconds();
+	const double age = links.game.clock.seconds() - popped_at;
 	popup.opacity = ScreenGuide::popup_alpha(age);
 	popup.scale   = ScreenGuide::popup_scale(age);
-	popup.visible = popup.opacity > 0;
-	popup.place   = Place::at({(screen.x - wide) / 2, 0.17 * screen.y}, {wide, 0});
+	popup.visible = !waits && popup.opacity > 0;
+	popup.place   = Place::at({gap.middle(wide) - wide / 2, 0.17 * screen.y}, {wide, 0});
 }
 
 // ---- where

@@ -45,7 +45,7 @@ Page attendance_window(const Desk& desk) {
 			auto&         marks = Attendance::STREAK_GOLD;
 			Rows::List    rows{
 				Rows::heading(Attendance::status_text(state, today)),
-				Rows::note("도장은 하루 빠져도 안 지워진다. 하지만 «연속» 은 하루만 빠져도 1일로 돌아간다."),
+				Rows::note("도장은 하루 빠져도 안 지워진다. 하지만 «연속»은 하루만 빠져도 1일로 돌아간다."),
 				Rows::note(fill("연속 %d · %d · %d일에 각각 %d골드. 연속 %d일부터는 날마다 보상!", marks[0], marks[1], marks[2], Attendance::STREAK_GOLD_AMOUNT, Attendance::FOREVER_FROM)),
 			};
 			if (Attendance::can_check_in(state, today))  // who is new here, or plays past midnight

@@ -8,12 +8,11 @@
 #include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
-constexpr int    LETTERS = 22;  // px
+constexpr int    LETTERS = 22;     // px
+constexpr int    DOUBLE_TAP = 20;  // frames
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -86,21 +85,25 @@ void SlotList::add_row(const SlotStatus& slot) {
 	bin.add<Canvas>([&bin](Painter& painter) { draw_bin(painter, bin.size() - bin.style->normal.margin.both()); });
 }
 
-// Where one presses to play on stands the harmless answer: who hit the bin by mistake loses nobody.
 void SlotList::add_question(const SlotStatus& slot) {
-	const std::string words = fill("정말 지울까? [%s] 지운다", slot.name);
-	auto&             row   = add<Row>(6);
-	ButtonStyle       style = row_style();
+	auto&       row   = add<Row>(6);
+	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
-	style.min_size.x = std::min(size().x / 2, ui().font.width(words, LETTERS) + style.normal.margin.both().x);
+	// Who missed "play" by an inch presses there again, or taps twice: neither may cost a character.
 	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
-	auto& gone = row.add<Button>(words, [this, slot] { remove_slot(slot); }, style);
-	stay.grow  = true;
+	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
+		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
+	}, style);
+	stay.grow = gone.grow = true;
 	stay.name  = "First";
-	_rows.insert(_rows.end(), {&gone, &stay});
+	_asked_for = 0;
+	_rows.insert(_rows.end(), {&stay, &gone});
 }
 
-void SlotList::tick() { even_letters(_rows, LETTERS); }
+void SlotList::tick() {
+	_asked_for++;
+	even_letters(_rows, LETTERS);
+}
 
 bool SlotList::keep() {
 	if (_asked.empty()) return false;

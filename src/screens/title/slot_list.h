@@ -20,7 +20,8 @@ public:
 
 private:
 	Game&       _game;
-	std::string _asked;  // the slot that one more press deletes
+	std::string _asked;      // the slot that one more press deletes
+	int         _asked_for = 0;  // frames
 	std::vector<std::string> _shown;
 	std::vector<Button*>     _rows;
 

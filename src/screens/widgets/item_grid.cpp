@@ -79,7 +79,7 @@ protected:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
 		case Event::PointerMove:
-			if (_grid.chosen && event.pointer == MOUSE) _grid.chosen(_index);
+			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty ones lie on the way to a button
 			return false;
 		case Event::KeyDown:
 			return event.enter() && act(event.ctrl ? Tell : event.shift ? Split : Pick);
@@ -123,6 +123,7 @@ void ItemGrid::show(std::vector<ItemCell> cells) {
 	while (_cells.size() < cells.size()) _cells.push_back(&add<Cell>(*this, int(_cells.size())));
 	for (size_t i = 0; i < cells.size(); i++) {
 		_cells[i]->tooltip = cells[i].tip.empty() ? cells[i].name : cells[i].tip;
+		_cells[i]->tip_when_asked = told_beside;
 		_cells[i]->visible = !hides_empty || !cells[i].empty();
 		_cells[i]->content = std::move(cells[i]);
 	}

@@ -39,6 +39,7 @@ public:
 	static Fit fit(const Ui& ui, double size, int columns, double room);
 
 	bool hides_empty = false;
+	bool told_beside = false;  // what a cell holds stands next to them: no tooltip lies over the cells unasked
 	std::function<void(int index, Press)> pressed;
 	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus
 

@@ -92,6 +92,9 @@ TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
 	std::string told;
 	title.slots->deleted.connect([&](std::string who, bool gone) { told = who + (gone ? " gone" : " kept"); });
 	title.press("나무", "Delete");
+	title.press("정말 지울까?");  // a finger that taps twice
+	EXPECT_EQ(told, "");
+	for (int i = 0; i < 30; i++) title.slots->tick();
 	title.press("정말 지울까?");
 	EXPECT_EQ(told, "나무 gone");
 	EXPECT_FALSE(contains(title.read(), "나무"));
