@@ -1,6 +1,6 @@
 #include "actors/effects/effect_looks.h"
 
-#include "models/models.h"
+#include "core/geometry.h"
 
 // The core of a particle keeps the colour that its burst gave it; toward the rim the white that makes it hot is taken
 // out again, so that fire stays orange and ice blue.
@@ -19,20 +19,36 @@ float body_of(vec2 p) {
 		float fold = 0.42 * (abs(fract(p.y * 0.75 + 0.25) * 4.0 - 2.0) - 1.0);
 		return min(1.0 - abs(p.x - fold) * 3.2, 3.0 - 3.0 * q.y);
 	}
-	return 1.0 - length(p);
+	if (outline < 5.5) return 1.0 - length(p);
+	if (outline < 6.5) return 1.0 - min(abs(length(p) - 0.7) * 3.4, length(p - vec2(-0.25, 0.3)) * 5.0);
+	if (outline < 7.5) return 1.0 - min(max(q.x * 3.0, q.y), max(q.y * 3.0, q.x));
+	return 1.0 - length(vec2(q.x, p.y + 0.2 - 0.75 * sqrt(q.x))) / 0.85;
 }
 
 void surface(inout Surface s) {
 	vec2  p    = vec2(uv.x, 1.0 - uv.y) * 2.0 - 1.0;
 	float body = clamp(body_of(p), 0.0, 1.0), core = smoothstep(0.25, 0.75, body);
-	vec3  hue  = pow(colour.rgb, vec3(7.0)), hot = colour.rgb;
+	vec3  hue  = pow(colour.rgb, vec3(outline < 0.5 ? 2.5 : 7.0)), hot = colour.rgb;
 	if (outline > 1.5 && outline < 2.5) hot = mix(hot, vec3(1.0, 0.86, 0.3), core);
 	if (outline > 2.5 && outline < 3.5) hot *= p.x > 0.0 ? 1.0 : 0.72;  // two faces of a crystal
-	if (outline > 4.5) hot = mix(hot, vec3(0.02, 0.0, 0.05), smoothstep(0.3, 0.5, body)), hue = hot;
+	if (outline > 4.5 && outline < 5.5) hot = mix(hot, vec3(0.02, 0.0, 0.05), smoothstep(0.3, 0.5, body)), hue = hot;
 	s.albedo   = mix(hue, hot, core);
 	s.emission = s.albedo;
 	s.emission_energy = 0.5 + 1.5 * core;
 	s.alpha    = colour.a * smoothstep(0.0, 0.25, body);
+}
+)";
+
+// A lump of cloud: flat as it is, the sun lights it like a ball.
+static constexpr const char* PUFF = R"(
+void surface(inout Surface s) {
+	vec2  p    = vec2(uv.x, 1.0 - uv.y) * 2.0 - 1.0;
+	float far  = length(p) / (0.84 + 0.1 * sin(5.0 * atan(p.y, p.x) + 1.0));
+	vec3  side = normalize(cross(vec3(0.0, 1.0, 0.0), view));
+	s.normal   = normalize(side * p.x + cross(view, side) * p.y + view * sqrt(max(1.0 - far * far, 0.05)));
+	s.albedo   = colour.rgb;
+	s.emission = vec3(0.0);
+	s.alpha    = colour.a * smoothstep(1.0, 0.6, far);
 }
 )";
 
@@ -64,13 +80,10 @@ MaterialRef EffectLooks::spark(Outline outline) {
 	return spark;
 }
 
-MaterialRef EffectLooks::dust(Models& models) {
-	auto dust            = std::make_shared<Material>();
-	dust->albedo_texture = models.soft_dot_tex();
-	dust->blend          = Material::Blend::Alpha;
-	dust->facing         = Material::Facing::CameraKeepScale;
-	dust->vertex_colour  = true;
-	dust->priority       = 8;
+MaterialRef EffectLooks::dust() {
+	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "puff", .vertex = "", .fragment = PUFF});
+	auto dust    = made(code, 8);
+	dust->facing = Material::Facing::CameraKeepScale;
 	dust->no_received_shadow = true;
 	return dust;
 }

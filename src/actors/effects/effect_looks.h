@@ -4,14 +4,12 @@
 #include "engine/scene/form.h"
 #include "engine/scene/material.h"
 
-class Models;
-
 namespace EffectLooks {
 
 // Particles of light. Their outline tells an element when its colour drowns in the scenery.
-enum Outline : uint8_t { Orb, Star, Flame, Shard, Bolt, Void };
+enum Outline : uint8_t { Orb, Star, Flame, Shard, Bolt, Void, Bubble, Plus, Heart, OUTLINES };
 MaterialRef spark(Outline outline);
-MaterialRef dust(Models& models);
+MaterialRef dust();
 
 // For round things and strips. Drawn in the order of `layer`, so that alike ones share a draw.
 struct Veil {

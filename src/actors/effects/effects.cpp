@@ -17,6 +17,7 @@ namespace {
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
 constexpr double STAR = 2.4, LEAST_STAR = 0.6;  // × a particle's size, for its arms are thin; m, from where the eye stands
 constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
+constexpr double THROWN = 2.5;                  // m from who strikes; what lands farther away has left their hand
 constexpr double POOL = 0.45;                   // × the reach of a blow's light: what it colours of the ground
 
 enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
@@ -30,7 +31,9 @@ constexpr struct {
 	EffectLooks::Outline outline;
 	double               size, around;  // × a particle's; m from the middle of the body, so that it is seen between them
 } OUTLINES[] = {
-	{"fire", EffectLooks::Flame, 2, 0.6}, {"ice", EffectLooks::Shard, 2, 0.3}, {"lightning", EffectLooks::Bolt, 2.6, 0.5}, {"dark", EffectLooks::Void, 1.4, 0.6},
+	{"fire", EffectLooks::Flame, 2, 0.6},     {"ice", EffectLooks::Shard, 2, 0.3},       {"lightning", EffectLooks::Bolt, 2.6, 0.5},
+	{"dark", EffectLooks::Void, 1.4, 0.6},    {"wind", EffectLooks::Shard, 1.6, 0.5},    {"poison", EffectLooks::Bubble, 1.4, 0.5},
+	{"heal", EffectLooks::Plus, 1.4, 0.5},    {"emotion", EffectLooks::Heart, 1.3, 0.5}, {"death_poof", {}, PUFF, 0.4},  // dust has no outline
 };
 
 template <size_t N>
@@ -79,8 +82,8 @@ struct Effects::Pools {
 	Pools(Node& holder, const Terrain& terrain, Models& models)
 		: holder(holder), marks(holder, terrain, models, models.light ? SCORCHES_LIGHT : SCORCHES, models.light ? LIGHTS_LIGHT : LIGHTS), trail(holder), leavings(holder, models),
 		  pillar(hidden(holder, "LevelPillar", EffectLooks::turned(PILLAR, 24), {.layer = PillarLayer, .rim = 0, .heat = 0.5})) {
-		dust = EffectLooks::dust(models);
-		for (int outline = EffectLooks::Orb; outline <= EffectLooks::Void; outline++) sparkles.push_back(EffectLooks::spark(EffectLooks::Outline(outline)));
+		dust = EffectLooks::dust();
+		for (int outline = EffectLooks::Orb; outline < EffectLooks::OUTLINES; outline++) sparkles.push_back(EffectLooks::spark(EffectLooks::Outline(outline)));
 		for (int i = 0; i < EMITTERS; i++) {
 			auto& made     = holder.make<EmitterNode>("Sparks");
 			made.box       = Vec3{0.2};
@@ -193,7 +196,7 @@ void Effects::burst(std::string_view kind, const Vec3& at, double level, std::op
 	const bool  star = own == std::end(OUTLINES);
 	spark.material  = dust ? _pools->dust : _pools->sparkles[star ? EffectLooks::Star : own->outline];
 	spark.quad      = Vec2{dust ? PUFF : star ? std::max(STAR, LEAST_STAR / burst->size) : own->size};
-	spark.box       = Vec3{dust || star ? 0.2 : own->around};
+	spark.box       = Vec3{star ? 0.2 : own->around};
 	spark.at(among(FROM_THE_GROUND, kind) ? surface_below(_scene, _terrain, at).at : dust ? at : before_body(at));
 	spark.amount    = burst->amount;
 	spark.lifetime  = burst->life;
@@ -214,9 +217,10 @@ void Effects::stroke(std::string_view shape, const Vec3& at, const Colour& colou
 	if (tier >= 2) _pools->trail.cut(before_body(at), 0.8 * size, colour);  // back across it
 }
 
-void Effects::skill(const Vec3& at, const std::string& element, int tier, const Colour& colour) {
+void Effects::skill(const Vec3& from, const Vec3& at, const std::string& element, int tier, const Colour& colour) {
 	burst(FxRules::burst_of(element), at, SkillImpact::burst_level(tier), colour);
 	stroke(SkillImpact::shape_of(element), at, colour, tier);
+	if (!off() && glm::distance(from, at) > THROWN) _pools->trail.hurl(from + Vec3{0, 0.4, 0}, at, colour);
 	flash_light(at, colour, tier);
 	if (SkillImpact::wants_ring(tier)) ring(at, 1.6 + 0.4 * tier, colour);
 }

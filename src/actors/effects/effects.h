@@ -30,7 +30,7 @@ public:
 	// "hit_spark" "crit_spark" "skill_burst" "ult_nova" "death_poof" "slam_dust" "debris" "step_dust"; `level`: the blow's strength, 0..1.
 	void burst(std::string_view kind, const Vec3& at, double level = 1, std::optional<Colour> tint = {});
 	void stroke(std::string_view shape, const Vec3& at, const Colour& colour, int tier);  // a "slash" or a "spike" through a body; other shapes leave none
-	void skill(const Vec3& at, const std::string& element, int tier, const Colour& colour);  // all that a skill shows where it strikes, one's own or a friend's
+	void skill(const Vec3& from, const Vec3& at, const std::string& element, int tier, const Colour& colour);  // all that a skill shows, one's own or a friend's; `from`: who strikes
 	void ring(const Vec3& at, double from_radius, const Colour& colour = {1, 0.88, 0.62});  // m; a shock runs over the ground
 	void nova(const Vec3& at, double to_radius, const Colour& colour);
 	void flash_light(const Vec3& at, const Colour& colour, int tier, bool ult = false);  // tiers of SkillImpact

@@ -45,12 +45,22 @@ void WeaponTrail::push(const Vec3& tip, const Vec3& root, const Colour& colour, 
 void WeaponTrail::cut(const Vec3& at, double size, const Colour& colour) { strike(draw_cut, at, size, ++_struck % 2 ? 0.5 : -0.6, colour); }
 void WeaponTrail::thrust(const Vec3& at, double size, const Colour& colour) { strike(draw_thrust, at, size, ++_struck % 2 ? 0.35 : 0.55, colour); }
 
-void WeaponTrail::strike(decltype(Stroke::draw) draw, const Vec3& at, double size, double lean, const Colour& colour) {
+void WeaponTrail::hurl(const Vec3& from, const Vec3& to, const Colour& colour) {
+	const CameraNode* camera = _shown.scene()->camera;
+	const Vec3        half   = (to - from) / 2.0, up = glm::cross(half, camera ? camera->world_at() - from : Vec3{0, 1, 0});
+	if (glm::length(up) > 0) remember({draw_throw, from + half, half, glm::normalize(up), colour, 0});
+}
+
+void WeaponTrail::remember(const Stroke& stroke) {
 	if (_strokes.size() == STROKES) _strokes.erase(_strokes.begin());
+	_strokes.push_back(stroke);
+}
+
+void WeaponTrail::strike(decltype(Stroke::draw) draw, const Vec3& at, double size, double lean, const Colour& colour) {
 	const CameraNode* camera = _shown.scene()->camera;
 	const Mat4        eye    = camera ? camera->world() : Mat4{1};
 	const Vec3        right{eye[0]}, up{eye[1]};
-	_strokes.push_back({draw, at, (right * std::cos(lean) + up * std::sin(lean)) * size, (up * std::cos(lean) - right * std::sin(lean)) * size, colour, 0});
+	remember({draw, at, (right * std::cos(lean) + up * std::sin(lean)) * size, (up * std::cos(lean) - right * std::sin(lean)) * size, colour, 0});
 }
 
 // The blade races along the arc; behind it the line thins out.
@@ -68,16 +78,25 @@ void WeaponTrail::draw_cut(const Stroke& s, double share, MeshData& mesh) {
 	sheet(mesh, 5, points);
 }
 
-// A needle that flies through, and the hoops that it pushes before it.
-void WeaponTrail::draw_thrust(const Stroke& s, double share, MeshData& mesh) {
-	const double tip = blend(-1, 1.35, std::min(share / RACE, 1.0)), tail = blend(-1.2, 0.6, share), alpha = clamp(2 - 2 * share, 0, 1);
+// Between two points of its way, shares of the stroke's size.
+void WeaponTrail::draw_needle(const Stroke& s, double tail, double tip, double alpha, MeshData& mesh) {
 	std::vector<Point> points;
 	for (auto [along, wide] : {std::pair{0.0, 0.0}, {0.4, 0.05}, {0.76, 0.07}, {0.78, 0.17}, {1.0, 0.0}})
 		for (auto [side, colour, covers] : {std::tuple{-1.5, DARK, 0.0}, {-1.0, DARK, 0.8}, {-0.7, s.colour, 1.0}, {0.0, WHITE, 1.0}, {0.7, s.colour, 1.0}, {1.0, DARK, 0.8}, {1.5, DARK, 0.0}})
 			points.push_back({s.at + s.along * blend(tail, tip, along) + s.up * (side * wide), colour.with_alpha(covers * alpha)});
 	sheet(mesh, 7, points);
+}
+
+// It is there at once, for the blow has landed; its tail follows.
+void WeaponTrail::draw_throw(const Stroke& s, double share, MeshData& mesh) { draw_needle(s, blend(-1, 0.9, share), 1, clamp(2 - 2 * share, 0, 1), mesh); }
+
+// A needle that flies through, and the hoops that it pushes before it.
+void WeaponTrail::draw_thrust(const Stroke& s, double share, MeshData& mesh) {
+	const double tip = blend(-1, 1.35, std::min(share / RACE, 1.0)), alpha = clamp(2 - 2 * share, 0, 1);
+	draw_needle(s, blend(-1.2, 0.6, share), tip, alpha, mesh);
 
 	constexpr int STEPS = 16;
+	std::vector<Point> points;
 	constexpr struct { double along, size; } HOOPS[] = {{0.25, 0.62}, {-0.3, 0.4}};
 	for (auto& hoop : HOOPS) {
 		if (tip < hoop.along) continue;

@@ -1,4 +1,5 @@
-// The lines that a blade leaves in the air: its way, the crescent of a cut, the needle of a thrust. All are one mesh, one draw.
+// The lines that a blow leaves in the air: the blade's way, the crescent of a cut, the needle of a thrust, the streak of what
+// was thrown. All are one mesh, one draw.
 #pragma once
 #include "engine/scene/things.h"
 
@@ -9,6 +10,7 @@ public:
 	void push(const Vec3& tip, const Vec3& root, const Colour& colour, int most);  // `most`: places that it remembers
 	void cut(const Vec3& at, double size, const Colour& colour);                   // m to each side; they face whoever looks now
 	void thrust(const Vec3& at, double size, const Colour& colour);
+	void hurl(const Vec3& from, const Vec3& to, const Colour& colour);             // whatever a skill throws
 	void tick(double dt);
 
 private:
@@ -29,7 +31,10 @@ private:
 	std::vector<Stroke> _strokes;  // the oldest first
 	int                 _struck = 0;
 
+	void remember(const Stroke& stroke);
 	void strike(decltype(Stroke::draw) draw, const Vec3& at, double size, double lean, const Colour& colour);
+	static void draw_needle(const Stroke& stroke, double tail, double tip, double alpha, MeshData& mesh);
 	static void draw_cut(const Stroke& stroke, double share, MeshData& mesh);
 	static void draw_thrust(const Stroke& stroke, double share, MeshData& mesh);
+	static void draw_throw(const Stroke& stroke, double share, MeshData& mesh);
 };

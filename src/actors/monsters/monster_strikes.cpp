@@ -1,4 +1,5 @@
 // What comes of a monster's wind-up: a strike, a bolt, a charge, a call for help.
+#include "actors/effects/comet.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/sight.h"
 
@@ -61,18 +62,11 @@ void MonsterBody::land_strike(Node& aimed) {
 // It grows before the shooter: one sees what is coming.
 void MonsterBody::load_bolt(double share) {
 	if (!_bolt) {
-		auto glow             = std::make_shared<Material>();
-		glow->unshaded        = true;
-		glow->albedo          = {1, 0.72, 0.25};
-		glow->emission        = {1, 0.6, 0.15};
-		glow->emission_energy = 2;
-		_bolt                 = &make<MeshNode>("Bolt", Form::ball(0.22, 8, 4), glow);
-		_bolt->free_of_parent(true);
-		_bolt->showing.casts_shadow = false;
+		_bolt = &Comet::made(*this, "Bolt", 0.22);
+		Comet::dye(*_bolt, {1, 0.62, 0.18});
 	}
-	_bolt->visible = true;
 	_bolt->scale(0.2 + 0.8 * share);
-	_bolt->at(world_at() + Vec3{0, std::min(EYE.y, height / 2 + 0.25), 0} + facing() * (radius + 0.2));
+	Comet::start(*_bolt, world_at() + Vec3{0, std::min(EYE.y, height / 2 + 0.25), 0} + facing() * (radius + 0.2));
 }
 
 void MonsterBody::launch_bolt(Node& aimed) {
@@ -80,7 +74,7 @@ void MonsterBody::launch_bolt(Node& aimed) {
 	load_bolt(1);
 	_bolt_at   = aimed;
 	_bolt_life = 0;
-	_bolt->at(world_at() + EYE);
+	Comet::start(*_bolt, world_at() + EYE);
 	_links.sound("swing", -6, 1.35);
 }
 
@@ -103,7 +97,7 @@ void MonsterBody::fly(double step) {
 		hide_bolt();
 		return _links.sound("step", -18, 0.7);
 	}
-	_bolt->at(next);
+	Comet::fly(*_bolt, next);
 	if (MobAi::bolt_hits(next, goal)) {
 		hide_bolt();
 		if (_remote) return;

@@ -1,5 +1,6 @@
 #include "actors/people/remote_player.h"
 
+#include "actors/effects/comet.h"
 #include "actors/player/horse_body.h"
 #include "actors/player/player_attacks.h"
 #include "core/text.h"
@@ -80,7 +81,7 @@ void RemotePlayer::shoot(const Vec3& at) {
 
 void RemotePlayer::fly(double seconds) {
 	if (!_shot || !_shot->visible) return;
-	_shot->at(MobAi::bolt_step(_shot->at(), _shot_to, WeaponStyle::shot_speed(HeldItems::split_key(_worn.look.right).shape), seconds));
+	Comet::fly(*_shot, MobAi::bolt_step(_shot->at(), _shot_to, WeaponStyle::shot_speed(HeldItems::split_key(_worn.look.right).shape), seconds));
 	_shot->visible = !MobAi::bolt_hits(_shot->at(), _shot_to);
 }
 

@@ -1,5 +1,6 @@
 #include "actors/player/player_attacks.h"
 
+#include "actors/effects/comet.h"
 #include "actors/player/player_body.h"
 #include "actors/sight.h"
 #include "rules/combat/aim.h"
@@ -215,16 +216,10 @@ void PlayerAttacks::strike() {
 
 MeshNode& PlayerAttacks::shot_of(Node& body, std::string_view weapon) {
 	auto* shot = static_cast<MeshNode*>(body.child("Shot"));
-	if (!shot) {
-		auto material             = std::make_shared<Material>();
-		material->unshaded        = true;
-		material->emission_energy = 2;
-		shot = &body.make<MeshNode>("Shot", Form::ball(0.16, 8, 4), material);
-		shot->free_of_parent(true);
-	}
-	shot->material->albedo = shot->material->emission = WeaponStyle::shot_color(weapon);
-	shot->at(body.world_at() + Vec3{0, 1.2, 0});
-	shot->visible = true;
+	if (!shot) shot = &Comet::made(body, "Shot", 0.16);
+	Comet::dye(*shot, WeaponStyle::shot_color(weapon));
+	shot->scale(weapon == "bow" ? Vec3{0.5, 2, 0.5} : Vec3{1});  // an arrow, or a spell
+	Comet::start(*shot, body.world_at() + Vec3{0, 1.2, 0});
 	return *shot;
 }
 
@@ -252,7 +247,7 @@ void PlayerAttacks::fly(double step) {
 	_shot_life += step;
 	Vec3 goal = target->world_at() + CHEST, next = MobAi::bolt_step(_shot->at(), goal, _shot_speed, step);
 	if (!sees(*_body.scene(), _shot->at(), next)) return hide_shot();
-	_shot->at(next);
+	Comet::fly(*_shot, next);
 	if (MobAi::bolt_hits(_shot->at(), goal)) {
 		hide_shot();
 		_body.hit_monster(target);

@@ -79,6 +79,8 @@ struct Renderer::Inside {
 	int          prepared = 0;            // for how many nodes
 	uint32_t     ready_for = 0;           // these switches of the whole frame
 	bool         began_unseen = false;    // there was a loading screen: what it had no time for is made while one plays
+	Quality      settled;                 // the last one that all programs were there for
+	uint32_t     settled_for = 0;         // its switches, then
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
 	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
@@ -90,6 +92,7 @@ struct Renderer::Inside {
 	void     draw_shadows();
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
+	const Quality& usable(const Environment& air, const Quality& wanted);
 	void     picture(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {});
 };
 
@@ -234,11 +237,18 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	ready_for = wanted_for;
 }
 
+// A quality that is new in the middle of a fight waits for its programs; until then the picture stays as it was.
+const Quality& Renderer::Inside::usable(const Environment& air, const Quality& wanted) {
+	const uint32_t wanted_for = switches(air, wanted, false, true);
+	if (ready_for == wanted_for) settled = wanted, settled_for = wanted_for;
+	return settled_for && switches(air, settled, false, true) == settled_for ? settled : wanted;
+}
+
 void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {
 	_in->counters.draw_calls = _in->counters.triangles = 0;
 	if (width <= 0 || height <= 0) return;
 	_in->prepare(scene, quality, width, height);
-	if (scene.view_on && scene.camera) _in->picture(scene, quality, width, height, covered);
+	if (scene.view_on && scene.camera) _in->picture(scene, _in->usable(scene.environment, quality), width, height, covered);
 }
 
 void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {

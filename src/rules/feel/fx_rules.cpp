@@ -24,8 +24,8 @@ constexpr Kind KINDS[] = {
 	{"ult_nova",    {34, 0.9,  10,   0.5,  -3,   85, {1, 0.85, 0.35, 0.95}},    0.72},
 	{"debris",      {14, 0.75, 9,    0.14, -16,  42, {0.46, 0.39, 0.3}},        0.22},
 	{"step_dust",   {4,  0.45, 1.4,  0.26, -1.2, 35, {0.66, 0.58, 0.46, 0.5}},  0.2, true},
-	// A skill's elements are told apart by how they fly: flames rise, ice drops, lightning is there and gone, a mace raises dust,
-	// and blades throw few sparks.
+	// A skill's elements are told apart by how they fly: flames and bubbles rise, ice drops, lightning is there and gone, a mace
+	// raises dust, and blades throw few sparks.
 	{"fire",        {22, 0.6,  4.5,  0.38, 7,    60, {1, 0.45, 0.15, 0.95}},    0.3},
 	{"ice",         {18, 0.55, 8,    0.32, -17,  55, {0.55, 0.88, 1, 0.95}},    0.5},
 	{"lightning",   {20, 0.28, 10,   0.36, 0,    90, {1, 0.95, 0.35, 0.95}},    0.65},
@@ -34,6 +34,11 @@ constexpr Kind KINDS[] = {
 	{"blunt",       {14, 0.55, 7,    0.4,  -9,   80, {1, 0.78, 0.4, 0.95}},     0},
 	{"slash",       {8,  0.3,  6,    0.18, -6,   75, {0.8, 0.95, 1, 0.95}},     0.65},  // the blade's own line tells more
 	{"pierce",      {6,  0.3,  7,    0.16, -6,   75, {0.95, 0.85, 1, 0.95}},    0.65},
+	{"shoot",       {6,  0.3,  7,    0.16, -6,   75, {0.85, 0.92, 0.75, 0.95}}, 0.65},
+	{"wind",        {12, 0.4,  9,    0.24, 0,    90, {0.7, 1, 0.88, 0.95}},     0.5},
+	{"poison",      {14, 0.9,  2.6,  0.3,  3,    70, {0.55, 0.9, 0.35, 0.95}},  0.2},
+	{"heal",        {12, 0.9,  2.4,  0.32, 3,    60, {0.5, 1, 0.6, 0.95}},      0.3},
+	{"emotion",     {10, 0.9,  3,    0.36, 2,    75, {1, 0.5, 0.75, 0.95}},     0.15},
 };
 constexpr double HOT_DEFAULT = 0.45;
 constexpr int    AMOUNT_MIN = 2, AMOUNT_MAX = 48;

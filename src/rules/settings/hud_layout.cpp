@@ -3,7 +3,8 @@
 
 namespace {
 
-constexpr double TALL = 820;  // px; from here up the quest text has more room
+constexpr double PLACE_W = 220;  // px of the line that says how far the village is
+constexpr double TALL    = 820;  // px; from here up the quest text has more room
 
 Vec2 at_least_64(const Vec2& viewport) { return {std::max(viewport.x, 64.0), std::max(viewport.y, 64.0)}; }
 
@@ -70,6 +71,15 @@ Rect HudLayout::mission_rect(const Vec2& given, const Rect& safe, double scale, 
 	if (beside >= 200 * s) return {right, y, std::min(width, beside), height};
 	return {left, std::max(y, room.top() + m), width, height};
 }
+
+HudLayout::Gap HudLayout::gap(const Vec2& viewport, bool below_map) {
+	if (viewport.x < viewport.y) return {0, viewport.x, viewport.x / 2, true};
+	const Frame  hud   = compute(viewport, {}, ui_scale(viewport));
+	const double lines = below_map ? std::max(PLACE_W, hud.minimap.size.x) : hud.minimap.size.x;
+	return {hud.status.right() + MARGIN, hud.minimap.right() - lines - MARGIN, viewport.x / 2, false};
+}
+
+double HudLayout::Gap::middle(double wide) const { return std::max(std::min(centre, right - wide / 2), left + wide / 2); }
 
 int HudLayout::quest_line_budget(const Vec2& viewport) { return viewport.y >= TALL ? 3 : 2; }
 int HudLayout::quest_base_px(const Vec2& viewport) { return viewport.y >= TALL ? 16 : 15; }

@@ -27,6 +27,16 @@ struct Frame {
 Frame compute(const Vec2& viewport, const Rect& safe, double scale);
 Rect  mission_rect(const Vec2& viewport, const Rect& safe, double scale, double status_bottom, double wanted_height);
 
+// Between the HUD's upper corners, for large letters; on a phone held upright they leave no room, and it is the whole width.
+struct Gap {
+	double left, right, centre;  // px; the screen's own centre
+	bool   whole;
+
+	double width() const { return right - left; }
+	double middle(double wide) const;  // of a line so wide: the screen's centre, if it can stand there
+};
+Gap gap(const Vec2& viewport, bool below_map = false);  // there stand date and place, in longer lines
+
 int quest_line_budget(const Vec2& viewport);
 int quest_base_px(const Vec2& viewport);
 std::string clamp_lines(const std::string& text, int lines);  // the first ones, then "…"

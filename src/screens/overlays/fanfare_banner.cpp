@@ -5,13 +5,17 @@
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
 #include "rules/feel/fanfare.h"
+#include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/text_fit.h"
 
+static constexpr int TITLE = 55;  // px
+
 FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
 	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::FANFARE)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
 	_canvas.place  = Place::whole();
+	_canvas.group  = "headline";
 	_layer.visible = false;
 }
 
@@ -41,6 +45,8 @@ void FanfareBanner::paint(Painter& painter) const {
 	const Vec2   size  = _canvas.size();
 	const double scale = ScreenLayout::ui_scale(size), side = std::min(size.x, size.y);
 	const Rect   box   = Fanfare::layout(size, {}, scale);
+	const auto   gap   = HudLayout::gap(size, true);
+	const double wide  = std::min(box.size.x, gap.width()), middle = gap.middle(std::min(wide, TextFit::text_width(_title, TITLE)));
 
 	for (int i = 0; i < (_platform.juice_level <= 0 || _platform.light_gfx ? 1 : 2); i++) {
 		double late = t - 0.12 * i, left = Fanfare::ring_alpha(late);
@@ -50,19 +56,20 @@ void FanfareBanner::paint(Painter& painter) const {
 	painter.tint({1, 1, 1, alpha});
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
-		Vec2 middle{box.centre().x, box.top() + down};
-		style.size    = TextFit::fit_size(text, box.size.x, tall);
+		Vec2 at{middle, box.top() + down};
+		style.size    = tall;
 		style.outline = outline;
 		style.colour  = colour;
 		painter.push();
-		painter.zoom(pop, middle);
-		painter.text(text, middle, style);
+		painter.zoom(pop, at);
+		painter.text(text, at, style);
 		painter.pop();
 	};
 	double pop = Fanfare::title_scale(t), down = 74 * scale;
-	line(_title, 33, 55, 14, Fanfare::COLOR.lightened(0.3), pop);
+	line(_title, 33, TextFit::fit_size(_title, wide, TITLE), 14, Fanfare::COLOR.lightened(0.3), pop);
+	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, 22);  // all shrink together
 	for (auto& text : _lines) {
-		line(text, down + 14, 22, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
+		line(text, down + 14, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
 		down += 28;
 	}
 }

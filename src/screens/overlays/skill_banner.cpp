@@ -166,6 +166,7 @@ void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 SkillBanner::SkillBanner(Ui& ui, Frame& frame, const Platform& platform)
 	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::SKILL_BANNER)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
 	_canvas.place  = Place::whole();
+	_canvas.group  = "headline";
 	_layer.visible = false;
 }
 
@@ -214,11 +215,8 @@ void SkillBanner::write(Painter& painter, double main) const {
 	const Vec2   size  = _canvas.size();
 	const double small = size.y < 500 ? 2 / 3.0 : 1;  // a phone held sideways
 	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it
-	const auto   hud   = HudLayout::compute(size, {}, HudLayout::ui_scale(size));
-	const bool   below = size.x < size.y;             // a phone held upright has no room between them
-	const double from  = below ? 0 : hud.status.right() + HudLayout::MARGIN, to = below ? size.x : hud.minimap.left() - HudLayout::MARGIN;
-	Vec2         at{size.x / 2, below ? 0.26 * size.y : 0.13 * size.y};
-	auto fitting = [&](const std::string& text, int tall, int outline) { return TextFit::fit_size(text, to - from - 2 * outline, tall); };
+	const auto   gap   = HudLayout::gap(size);
+	auto fitting = [&](const std::string& text, int tall, int outline) { return TextFit::fit_size(text, gap.width() - 2 * outline, tall); };
 	auto line    = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
 		int size = fitting(text, tall, outline);
 		painter.push();
@@ -229,14 +227,15 @@ void SkillBanner::write(Painter& painter, double main) const {
 		painter.pop();
 	};
 	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
-	const double half  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14)) / 2;
-	at.x               = std::max(std::min(at.x, to - half), from + half);
+	const double wide  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14));
+	const Vec2   at{gap.middle(wide), (gap.whole ? 0.26 : 0.13) * size.y};
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
 		return line(_now->title, at - Vec2{220 * (1 - e), 0}, {blend(1.45, 1, e), blend(0.7, 1, e)}, tall, 14, title, e);
 	}
-	double left = 1 - clamp(main, 0, 1), pop = 1 + left * left * 0.8, alpha = 1 - smoothstep(0.55, 1, main);
+	const double most = std::max(size.x / (wide + 28), 1.0);  // its ends stay on the screen
+	double left = 1 - clamp(main, 0, 1), pop = std::min(1 + left * left * 0.8, most), alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
 	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, under * pop + 10 * left}, Vec2{pop}, int(33 * small), 10, {1, 0.92, 0.6}, alpha);
 }

@@ -104,7 +104,7 @@ void Skills::strike(const SkillUse& use) {
 		_stage.time.flash("skill");
 		_signs.impact_vignette("skill");
 	}
-	_stage.effects.skill(chest, element, tier, colour);
+	_stage.effects.skill(_stage.body.world_at(), chest, element, tier, colour);
 	if (SkillImpact::wants_scorch(tier))
 		_stage.effects.scorch(at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(element), SkillImpact::scorch_seed(++_scorches));
 	_stage.net.tell(_stage.net.calls.feat, EVERYBODY, Feat{Feat::Skill, chest, element, tier, colour});

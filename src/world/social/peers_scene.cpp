@@ -151,7 +151,7 @@ void PeersScene::watch(PeerId id, const Feat& feat) {
 	switch (feat.kind) {
 	case Feat::Shot: return who->shoot(feat.at);
 	case Feat::Skill:
-		effects.skill(feat.at, feat.element, feat.tier, feat.colour);
+		effects.skill(who->world_at(), feat.at, feat.element, feat.tier, feat.colour);
 		return _stage.sfx.play_impact("skill_hit", feat.element, loud, SkillImpact::impact_pitch(feat.element));
 	case Feat::GreatBlow:
 		effects.nova(feat.at, Ultimate::RADIUS, feat.colour);

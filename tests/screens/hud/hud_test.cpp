@@ -2,6 +2,7 @@
 
 #include "rules/settings/screen_layout.h"
 #include "screens/hud/minimap.h"
+#include "screens/overlays/skill_banner.h"
 #include "screens/widgets/item_grid.h"
 
 #include <gtest/gtest.h>
@@ -40,5 +41,25 @@ TEST(Hud, leaves_a_thumb_its_stick_and_covers_nothing_of_its_own) {
 				EXPECT_TRUE(a == b || a->rect().common(b->rect()).empty())
 					<< a->rect().left() << ", " << a->rect().top() << " and " << b->rect().left() << ", " << b->rect().top() << " on " << size.x << " × " << size.y;
 		}
+	}
+}
+
+TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
+	HudAlone    p;
+	SkillBanner banner{p.ui, p.frame, p.game.platform};
+	p.game.clock.stop_at(1'800'000'000);
+	auto run = [&](double seconds) {
+		for (int i = 0; i < std::lround(seconds * 20); i++) {
+			p.game.clock.advance(0.05);
+			p.frame.run(0.05, {});
+			p.run();
+		}
+	};
+	banner.play("불꽃 베기");
+	p.hud->show_quest_popup("목표 달성!");
+	struct { double seconds; bool seen; } moments[] = {{0.5, false}, {0.5, true}, {1.5, true}, {1, false}};
+	for (auto [seconds, seen] : moments) {
+		run(seconds);
+		EXPECT_EQ(bool(p.see("목표 달성!")), seen) << seconds;
 	}
 }

@@ -6,7 +6,6 @@
 #include "core/text.h"
 #include "engine/draw/renderer.h"
 #include "models/beings/monster.h"
-#include "rules/feel/fx_rules.h"
 #include "rules/feel/skill_impact.h"
 #include "screens/overlays/fanfare_banner.h"
 #include "screens/overlays/skill_banner.h"
@@ -32,10 +31,7 @@ Colour element(std::string_view name) { return SkillImpact::color_of({std::strin
 // What a skill of this element and tier does where it strikes.
 void skill(Range& r, std::string_view name, int tier) {
 	if (r.frame) return;
-	r.effects.burst(FxRules::burst_of(name), r.at, SkillImpact::burst_level(tier), element(name));
-	r.effects.stroke(SkillImpact::shape_of(name), r.at, element(name), tier);
-	r.effects.flash_light(r.at, element(name), tier);
-	if (SkillImpact::wants_ring(tier)) r.effects.ring(r.at, 1.6 + 0.4 * tier, element(name));
+	r.effects.skill(r.at + Vec3{-2.5, 0, 1.5}, r.at, std::string(name), tier, element(name));
 	if (SkillImpact::wants_scorch(tier)) r.effects.scorch(r.at, SkillImpact::scorch_size(tier), SkillImpact::scorch_color(name), SkillImpact::scorch_seed(1), name == "blunt");
 	r.popups.damage(r.at, 128, element(name), Popups::Big);
 }
@@ -86,6 +82,10 @@ constexpr struct {
 	{"slash_3", 0.6, [](Range& r) { skill(r, "slash", 3); }},
 	{"pierce_3", 0.6, [](Range& r) { skill(r, "pierce", 3); }},
 	{"blunt_3", 0.6, [](Range& r) { skill(r, "blunt", 3); }},
+	{"wind_1", 0.6, [](Range& r) { skill(r, "wind", 1); }},
+	{"poison_1", 0.9, [](Range& r) { skill(r, "poison", 1); }},
+	{"heal_1", 0.9, [](Range& r) { skill(r, "heal", 1); }},
+	{"emotion_1", 0.9, [](Range& r) { skill(r, "emotion", 1); }},
 };
 
 constexpr struct {
