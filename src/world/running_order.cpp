@@ -9,6 +9,7 @@
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/quests/advice.h"
 #include "rules/settings/platform.h"
 #include "rules/sky/game_time.h"
 #include "rules/social/jail.h"
@@ -206,6 +207,7 @@ void World::tell_notice() {
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
+		.danger   = Advice::warning(game.player.level(), stage.surroundings.at, game.data),
 		.duel     = fight_waits ? "" : duels.notice(),
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it

@@ -93,11 +93,13 @@ struct Hunter : Played {
 		}
 	}
 
-	// Round whatever stands in the way, each time by the other side and in a wider bow.
-	bool go(const Vec3& to, double near, double seconds) {
+	// Round whatever stands in the way, each time by the other side and in a wider bow. What is more urgent than walking
+	// goes first, and says whether it did anything.
+	bool go(const Vec3& to, double near, double seconds, const std::function<bool()>& urgent = [] { return false; }) {
 		Vec3   since = body.world_at();
 		double side = 1, aside = 0, bow = 0.6;
 		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > near; t += 0.1) {
+			if (urgent()) since = body.world_at();
 			Vec3 way = to - body.world_at();
 			if (aside > 0) way = turned(way, side * radians(70));
 			look(body.world_at() + way);
@@ -200,15 +202,16 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 			h.walk(false);
 		};
 		auto hunts = [&](MonsterBody& one) { return one.hunting() && h.w.monsters.away(one.world_at()) < 5; };
-		auto go    = [&](const Vec3& to, double near) {  // whoever stands in the way is fought
-			for (int i = 0; i < 40; i++) {
-				fight(hunts, [&] {
-					auto all = h.w.monsters.all();
-					return std::none_of(all.begin(), all.end(), [&](auto& one) { return one && !one->dead() && hunts(*one); });
-				});
-				if (h.go(to, near, 1)) return true;
-			}
-			return false;
+		auto safe  = [&] {
+			auto all = h.w.monsters.all();
+			return std::none_of(all.begin(), all.end(), [&](auto& one) { return one && !one->dead() && hunts(*one); });
+		};
+		auto go = [&](const Vec3& to, double near) {  // whoever stands in the way is fought
+			return h.go(to, near, 60, [&] {
+				if (safe()) return false;
+				fight(hunts, safe);
+				return true;
+			});
 		};
 		const Vec2 before = layout.entrance + step_of(layout.entrance_side) * 9.0;
 		h.w.warps.go(place(before.x, before.y));

@@ -1,7 +1,7 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
 // as a phone's with fingers. Dungeons have four each:
 // `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`; with `bare` neither words nor windows lie over them, with `night` it
-// is dark outside. `play FOLDER wander` walks about the village for an hour of the
+// is dark outside, with `cornered` one has a wall at one's back. `play FOLDER wander` walks about the village for an hour of the
 // game and tells how often something near covers a third of the picture.
 #include "hands.h"
 #include "homes.h"
@@ -393,6 +393,7 @@ int main(int count, char** words) {
 			std::string name = fill("%s_%s", dungeon.id, where);
 			if (!wanted(name)) continue;
 			play.go_to_dungeon(dungeon.id, where, asked("night"));
+			if (asked("cornered")) play.press(Key::S), play.wait(4), play.game.input.push(key_up(Key::S)), play.wait(0.5);
 			take(name);
 		}
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();

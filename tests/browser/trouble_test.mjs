@@ -7,11 +7,12 @@ import test, { after, before } from "node:test";
 import { open_browser } from "./open.mjs";
 
 const read = path => readFileSync(new URL("../../" + path, import.meta.url));
+const index = String(read("src/app/page/index.html")).replace("20_000", "1500");
 const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400");
 const files_js = String(read("src/app/page/files.js")).replace("PATIENCE = 8000", "PATIENCE = 800");
-assert(page_js.includes("= 400;") && files_js.includes("= 800;"));
+assert(index.includes("1500") && page_js.includes("= 400;") && files_js.includes("= 800;"));
 const FILES = {
-	"": read("src/app/page/index.html"), "page.js": page_js, "files.js": files_js, "morakan.data": "nothing",
+	"": index, "page.js": page_js, "files.js": files_js, "morakan.data": "nothing",
 	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "Galmuri11.ttf": read("node_modules/galmuri/dist/Galmuri11.ttf"),
 };
 const TYPES = { js: "text/javascript", ttf: "font/ttf" };
@@ -39,7 +40,7 @@ const news = page => page.evaluate(() => document.getElementById("news").innerTe
 async function open_page(setup) {
 	const page = await (await browser.newContext({ viewport: { width: 390, height: 700 } })).newPage();
 	if (setup) await page.addInitScript(setup);
-	await page.goto(home);
+	await page.goto(home, { waitUntil: "commit" });
 	return page;
 }
 async function says(page, words) {
@@ -49,18 +50,18 @@ async function says(page, words) {
 	assert((await news(page)).includes(words), `"${words}" went by itself`);
 	for (const button of await page.locator("#news button").all()) assert((await button.boundingBox()).height >= 44);
 }
-const begun = page => page.waitForFunction(() => Module.calledRun && !document.getElementById("news").innerText, null, { timeout: 20_000 });
+const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun && !document.getElementById("news").innerText, null, { timeout: 20_000 });
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
-for (const file of ["morakan.js", "morakan.wasm", "morakan.data", "Galmuri11.ttf"])
+for (const file of ["page.js", "files.js", "morakan.js", "morakan.wasm", "morakan.data", "Galmuri11.ttf"])
 	for (const how of ["missing", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {
 			fault = { [file]: how };
 			const page = await open_page();
 			await says(page, "게임을 다 내려받지 못했어요");
 			fault = {};
-			await page.click("text=새로 고치기");
+			await page.click("text=다시 열기");
 			await begun(page);
 		});
 
@@ -135,5 +136,5 @@ test("a graphics device that goes opens the page anew, but not again and again",
 	await Promise.all([page.waitForNavigation({ timeout: 10_000 }), lose()]);
 	await begun(page);
 	await lose();
-	await says(page, "자꾸 쉬러 가요");
+	await says(page, "자꾸 꺼져요");
 });

@@ -123,5 +123,13 @@ struct ScreenKind {
 	bool        touch;
 	double      dots = 1;  // px in a point
 };
-inline constexpr ScreenKind SCREENS[] = {{"1280x720", {1280, 720}, false}, {"1920x1080", {1920, 1080}, false}, {"800x600", {800, 600}, false}, {"844x390", {844, 390}, true}};
-inline constexpr ScreenKind PHONES[] = {{"phone", {1169, 540}, true, 1.385}, {"phone-upright", {540, 1169}, true, 1.385}};  // 844 × 390 points
+inline constexpr ScreenKind SCREENS[] = {
+	{"1280x720", {1280, 720}, false}, {"1920x1080", {1920, 1080}, false}, {"800x600", {800, 600}, false}, {"844x390", {844, 390}, true},
+	{"phone", {1169, 540}, true, 1.385}, {"phone-upright", {540, 1169}, true, 1.385},  // 844 × 390 points
+};
+
+// While it lives, the screen is as dense as that.
+struct Density {
+	explicit Density(const ScreenKind& screen) { setenv("DOTS", std::to_string(screen.dots).c_str(), 1); }
+	~Density() { unsetenv("DOTS"); }
+};

@@ -18,9 +18,9 @@ struct ScreenFault {
 
 class ScreenFaults {
 public:
-	// `root`: the window to look over. `touch`: fingers play.
-	static std::vector<ScreenFault> of(Ui& ui, const Element& root, bool touch) {
-		ScreenFaults search{ui, touch};
+	// `root`: the window to look over.
+	static std::vector<ScreenFault> of(Ui& ui, const Element& root) {
+		ScreenFaults search{ui};
 		search.walk(root, Rect{{0, 0}, ui.size()});
 		search.find_overlaps();
 		search.find_unreachable(root);
@@ -33,10 +33,9 @@ private:
 		Rect           rect;
 	};
 
-	ScreenFaults(Ui& ui, bool touch) : _ui(ui), _touch(touch) {}
+	explicit ScreenFaults(Ui& ui) : _ui(ui) {}
 
 	Ui&                      _ui;
-	bool                     _touch;
 	std::vector<Leaf>        _leaves;
 	std::vector<ScreenFault> _faults;
 
@@ -65,6 +64,8 @@ private:
 	}
 	bool _scrolled = false;
 
+	static constexpr int BOLD = 20;  // px, from which strokes are two pixels wide
+
 	void look_at(const Element& element, const Rect& rect, const Rect& seen) {
 		const Font& font   = _ui.font;
 		auto*       label  = dynamic_cast<const Label*>(&element);
@@ -77,12 +78,13 @@ private:
 		if (button && element.pointer == Pointer::Takes) {
 			double need = font.width(*button->text, std::min(12, button->style->size)) + button->style->normal.margin.both().x;
 			if (element.name != "row" && element.name != "beside" && need > rect.size.x + 0.5) blame("text cut", element, rect);
+			if (button->style->clip && button->style->size >= BOLD && font.width(*button->text, BOLD) > rect.size.x - button->style->normal.margin.both().x)
+				blame("thin letters beside bold ones", element, rect);
 		}
-		if (element.focusable || (button && !button->text->empty())) {
-			_leaves.push_back({&element, seen});
-			bool pressed = element.pointer == Pointer::Takes && !(button && button->disabled);
-			if (_touch && pressed && std::min(rect.size.x, rect.size.y) < ItemGrid::for_fingers(_ui, Tok::TOUCH_MIN) - 1) blame("too small for a finger", element, rect);
-		}
+		if (element.focusable || (button && !button->text->empty())) _leaves.push_back({&element, seen});
+		const bool press = element.focusable || button || dynamic_cast<const ItemGrid*>(element.parent());
+		if (press && element.pointer == Pointer::Takes && !(button && button->disabled) && std::min(rect.size.x, rect.size.y) < _ui.finger() - 1)
+			blame("too small for a finger", element, rect);
 	}
 	static bool inside_button(const Element& element) {
 		for (const Element* up = element.parent(); up; up = up->parent())

@@ -52,10 +52,8 @@ int main(int count, char** words) {
 	std::string folder = words[1];
 	std::vector<std::string> parts(words + 2, words + count);
 	int all_faults = 0;
-	std::vector<ScreenKind> screens(std::begin(SCREENS), std::end(SCREENS));
-	screens.insert(screens.end(), std::begin(PHONES), std::end(PHONES));
-	for (auto& screen : screens) {
-		screen.dots > 1 ? setenv("DOTS", std::to_string(screen.dots).c_str(), 1) : unsetenv("DOTS");
+	for (auto& screen : SCREENS) {
+		const Density density(screen);
 		std::filesystem::create_directories(folder + "/" + screen.name);
 		std::vector<Photo> photos;
 		for (bool veteran : {false, true}) {
@@ -68,7 +66,7 @@ int main(int count, char** words) {
 				if (!parts.empty() && std::none_of(parts.begin(), parts.end(), [&](auto& part) { return contains(name, part); })) continue;
 				open(h, shown);
 				Layer& frames = h.ui.layer(150);
-				auto   faults = ScreenFaults::of(h.ui, *h.hud_layer(), screen.touch);
+				auto   faults = ScreenFaults::of(h.ui, *h.hud_layer());
 				for (auto& fault : faults) {
 					std::printf("%s %s: %s\n", screen.name, name.c_str(), fault.what.c_str());
 					frames.add<Panel>(BoxStyle{.border = {1, 0.1, 0.1}, .border_width = 2}).place = Place::at(fault.where);

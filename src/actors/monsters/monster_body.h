@@ -189,7 +189,7 @@ private:
 
 	// monster_mind.cpp
 	Node* choose_target() const;
-	double strikes_from() const;  // m
+	double strikes_from(const Vec3& way) const;  // m
 	void think(double step);
 	void notice(double distance);
 	void act(const Vec3& way, double distance, double step);

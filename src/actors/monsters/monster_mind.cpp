@@ -171,7 +171,7 @@ void MonsterBody::notice(double distance) {
 
 // The first that applies.
 void MonsterBody::act(const Vec3& way, double distance, double step) {
-	const double range = strikes_from();
+	const double range = strikes_from(way);
 	if (_charging) return charge(step);
 	if (_rest > 0) return stand();
 	if (_returning) return go_home(step);
@@ -243,11 +243,13 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 }
 
 // Blades reach farther than claws: who began to wind up only within its own reach would fall before it strikes once.
-// So it begins on its way, and the blow lands as it arrives.
-double MonsterBody::strikes_from() const {
+// So it begins on its way, and the blow lands as it arrives. At the rim of its ground it can't arrive: whom it can't get
+// near it can't strike, as nobody could strike back.
+double MonsterBody::strikes_from(const Vec3& way) const {
 	const double range = MobAi::attack_range(data);
 	if (shoots() || _attack_wait > 0) return range;
-	return std::min(range + speed * (CREEP * MELEE_TELL + PUSH * LUNGE * AnimPose::ATTACK_CONTACT), FARTHEST_LUNGE);
+	const double room = flat_distance(world_at(), leash.clamped(world_at() + way));
+	return std::min(range + std::min(room, speed * (CREEP * MELEE_TELL + PUSH * LUNGE * AnimPose::ATTACK_CONTACT)), FARTHEST_LUNGE);
 }
 
 void MonsterBody::fight_here(const Vec3& way, double distance) {

@@ -13,6 +13,9 @@ constexpr double IN_FACE    = 1.8;                   // m before the eye, where 
 constexpr double AHEAD      = 0.5;                   // rad to either side
 constexpr double TURNS_FOR  = 1, TURN_SPEED = 6;     // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
+constexpr double CRAMPED    = 2.4;                   // m behind the player; nearer, the eye also rises above them
+constexpr double RISES      = 1.5, BOWS = 1.0;       // m, rad at most
+constexpr double HEAD       = -0.8;                  // m above the pivot
 constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest and tallest screens
 
 void replace_weaker(double& running, double now) {
@@ -89,12 +92,23 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	return {side, HOME.y, _distance};
 }
 
+// With one's back to a wall one would see that neither oneself nor the foe at one's feet: then the eye looks down on both.
+Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
+	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
+	const double bow     = std::min(BOWS * cramped, _pitch->turn().x - PITCH_DOWN);
+	_eye->turn_x(blend(_eye->turn().x, -bow, clamp(6 * seconds, 0, 1)));
+	if (cramped <= 0) return eye;
+	const double roof = probe(eye, eye + Vec3{0, RISES * cramped + CamRig::MARGIN, 0}, SLENDER);
+	eye.y += roof < 0 ? RISES * cramped : std::max(0.0, roof - CamRig::MARGIN);
+	return eye;
+}
+
 // Slides the eye toward the head until its whole lens is on the player's side of every wall.
 Vec3 PlayerCamera::keep_inside(const Vec3& eye) {
-	double way = glm::length(eye), free = way;
+	double way = glm::length(eye), free = way, s = std::sin(_eye->turn().x), c = std::cos(_eye->turn().x);
 	for (double x : {-LENS.x, LENS.x})
 		for (double y : {-LENS.y, LENS.y}) {
-			Vec3   corner{x, y, LENS.z};
+			Vec3   corner{x, y * c - LENS.z * s, y * s + LENS.z * c};
 			double wall = probe(corner, eye + corner, SLENDER);
 			if (wall >= 0) free = std::min(free, std::max(0.0, wall - 0.02));
 		}
@@ -114,8 +128,9 @@ void PlayerCamera::step(double seconds) {
 	Vec3 home{0};
 	if (first) {
 		_distance = HOME.z;  // back in third person it stands at its full distance
+		_eye->turn_x(0);
 	} else {
-		home = place_behind(seconds);
+		home = rise_above(place_behind(seconds), seconds);
 	}
 	_punch = Juice::punch_decay(_punch, seconds);
 	home.z *= 1 - _punch;
@@ -133,7 +148,7 @@ void PlayerCamera::step(double seconds) {
 	Vec3 at = blend(_eye->at(), target, share(12));
 	if (!first) {
 		at = keep_inside({at.x, at.y, std::min(at.z, target.z)});  // in at once, out by and by
-		_body.show_avatar(CamRig::body_visible(at.z));
+		_body.show_avatar(CamRig::body_visible(glm::distance(at, Vec3{0, HEAD, 0})));
 	}
 	_eye->at(at);
 	if (!first) {

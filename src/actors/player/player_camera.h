@@ -46,6 +46,7 @@ private:
 
 	void   turn_to_attended(double seconds);
 	Vec3   place_behind(double seconds);
+	Vec3   rise_above(Vec3 eye, double seconds);
 	Vec3   keep_inside(const Vec3& eye);
 	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle no narrower than that; negative: none
 };

@@ -3,15 +3,16 @@
 
 const SILENCE = 15_000;      // ms; a server that sends nothing for so long has forgotten us
 const RELOAD_EVERY = 60_000;  // ms; a device that loses its graphics more often won't be helped by another try
-const AGAIN = ["새로 고치기", () => location.reload()];
+const AGAIN = ["다시 열기", () => location.reload()];
 
 let stuck = false;  // something was told that stays true: nothing may write over it
 
-// Shows a sentence over the game, and buttons that any hand can press; "" shows the game again.
+// Shows sentences over the game, a line each, and buttons that any hand can press; "" shows the game again.
 function tell(text, ...choices) {
 	if (stuck) return;
 	const news = document.getElementById("news");
-	news.textContent = text;
+	news.replaceChildren();
+	for (const line of text ? text.split("\n") : []) news.append(Object.assign(document.createElement("p"), { textContent: line }));
 	for (const [label, act] of choices) {
 		const button = document.createElement("button");
 		button.textContent = label;
@@ -110,7 +111,7 @@ async function load_saved() {
 			begin();
 		} catch (failed) {
 			console.warn("the browser's store can't be read", failed);
-			tell("이 브라우저가 저장해 둔 것을 보여 주지 않아요.\n시크릿 창이거나, 사이트 데이터를 막아 두었거나, 디스크가 꽉 찼을 수 있어요.\n그대로 시작하면 여기서 한 것은 창을 닫을 때 사라져요.",
+			tell("저장해 둔 게임을 읽지 못했어요.\n시크릿 창이면 일반 창에서 열고, 저장 공간이 꽉 찼으면 비워 주세요.\n저장 없이 시작하면 여기서 한 것은 창을 닫을 때 사라져요.",
 				["다시 해 보기", read], ["저장 없이 시작하기", begin]);
 		}
 	};
@@ -121,15 +122,16 @@ const canvas = document.getElementById("canvas");
 var Module = { canvas, files, preRun: [load_saved] };
 
 async function start() {
-	const parts = Promise.all(["Galmuri11.ttf", "morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part));
+	const letters = fetch_part("Galmuri11.ttf");
+	letters.then(font => new FontFace("Galmuri11", font).load()).then(font => document.fonts.add(font)).catch(() => {});
+	const parts = Promise.all([letters, ...["morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part)]);
 	parts.catch(() => {});  // told below
 	// Meanwhile the browser wakes what draws and what sounds: that takes as long as the download.
 	if (!document.createElement("canvas").getContext("webgl2"))
-		return give_up("이 브라우저는 WebGL 2를 못 써서 게임을 그릴 수 없어요.\n크롬, 엣지, 파이어폭스나 사파리의 새 판으로 열어 주세요.");
+		return give_up("이 브라우저에서는 게임 화면을 그릴 수 없어요 (WebGL 2).\n브라우저를 업데이트하거나 다른 브라우저로 열어 주세요.\n컴퓨터라면 브라우저 설정에서 하드웨어 가속을 켜 주세요.");
 	if (window.AudioContext) new AudioContext().close();
 	try {
 		const [font, data, program, script] = await parts;
-		new FontFace("Galmuri11", font).load().then(letters => document.fonts.add(letters));
 		Module.wasmBinary = program;
 		Module.getPreloadedPackage = () => data;
 		Module.preRun.push(() => {
@@ -140,13 +142,13 @@ async function start() {
 		run.src = URL.createObjectURL(new Blob([script], { type: "text/javascript" }));
 		document.body.append(run);
 	} catch (failed) {
-		give_up("게임을 다 내려받지 못했어요.\n인터넷 연결을 확인하고 새로 고쳐 주세요.", failed);
+		give_up("게임을 다 내려받지 못했어요.\n인터넷 연결을 확인하고 다시 열어 주세요.", failed);
 	}
 }
 
 // ---- what can go wrong later
 
-Module.onAbort = why => give_up("게임이 멈췄어요.\n마지막으로 저장된 데부터 이어서 할 수 있어요.", why);
+Module.onAbort = why => give_up("게임이 갑자기 멈췄어요.\n다시 열면 마지막으로 저장된 곳부터 이어서 할 수 있어요.", why);
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 
@@ -157,13 +159,13 @@ canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock
 // Phones take the graphics device away when one changes apps. The game saves as soon as it hears of it; what it saved is
 // kept before the page opens anew, and by itself it does so only when somebody looks.
 canvas.addEventListener("webglcontextlost", async () => {
-	give_up("그래픽 장치가 쉬러 갔어요.\n저장하고 다시 여는 중…", null, AGAIN);
+	give_up("게임 화면이 꺼졌어요.\n저장하고 다시 여는 중…", null, AGAIN);
 	const wait = ms => new Promise(done => setTimeout(done, ms));
 	do await wait(200); while (files.busy() || document.hidden);
 	const last = Number(sessionStorage.getItem("reloaded"));
 	if (Math.abs(Date.now() - last) < RELOAD_EVERY) {
 		stuck = false;
-		return give_up("그래픽 장치가 자꾸 쉬러 가요.\n다른 창을 닫고 새로 고치면 저장된 데부터 이어서 할 수 있어요.");
+		return give_up("게임 화면이 자꾸 꺼져요.\n다른 앱과 창을 닫고 다시 열면 저장된 곳부터 이어서 할 수 있어요.");
 	}
 	sessionStorage.setItem("reloaded", Date.now());
 	location.reload();

@@ -103,9 +103,17 @@ void Row::arrange() {
 
 Grid::Grid(Element* parent, int columns, Vec2 gap) : Element(parent), columns(*this, columns), gap(*this, gap) {}
 
+int Grid::columns_in(double width) const {
+	if (!folds) return std::max(1, *columns);
+	const double widest = ColumnRule::min_width(children());
+	const int    cells  = std::max(1, visible_count(children())), most = std::clamp(int((width + gap->x) / (widest + gap->x)), 1, std::max(1, *columns));
+	const int    rows   = (cells + most - 1) / most;
+	return (cells + rows - 1) / rows;
+}
+
 void Grid::measure(double width, std::vector<double>& widths, std::vector<double>& heights) const {
-	size_t count = size_t(std::max(1, *columns)), cell = 0;
-	widths.assign(count, 0);
+	size_t count = size_t(columns_in(width)), cell = 0;
+	widths.assign(count, folds ? ColumnRule::min_width(children()) : 0);
 	heights.clear();
 	std::vector<bool> grows(count, false);
 	for (auto& child : children()) {

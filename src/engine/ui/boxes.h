@@ -31,12 +31,14 @@ private:
 	double free_room(double width, int& growers) const;
 };
 
-// Rows of `columns` cells; a column is as wide as its widest cell.
+// Rows of `columns` cells; a column is as wide as its widest cell. One that folds has equal columns,
+// and no more of them than there is room for.
 class Grid : public Element {
 public:
 	Grid(Element* parent, int columns, Vec2 gap = {8, 8});
 	Live<int>  columns;
 	Live<Vec2> gap;
+	Live<bool> folds{*this, false};
 
 protected:
 	double content_width() const override;
@@ -44,6 +46,7 @@ protected:
 	void   arrange() override;
 
 private:
+	int  columns_in(double width) const;
 	void measure(double width, std::vector<double>& widths, std::vector<double>& heights) const;
 };
 

@@ -109,6 +109,7 @@ public:
 	bool    focusable = false;
 	std::function<bool(const Event&)> on_event;  // before the element's own reaction; true: taken
 	std::string tooltip;
+	bool tip_when_asked = false;             // a mouse that only rests there doesn't open it
 	void take_focus();
 	bool has_focus() const;
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/painter.h"
 #include "engine/ui/screen_painter.h"
+#include "engine/window/browser.h"
 
 #include <algorithm>
 #include <chrono>
@@ -78,6 +79,7 @@ struct Ui::Inside {
 	std::vector<Handle<Element>>          resized;
 	bool                                  needs_layout = true;
 	Vec2                                  size{0, 0};
+	double                                scale = 0, finger = 0;
 
 	Handle<Element>   focus, hover, explained;
 	Handle<Element>   lost_in;      // from where the focused element was taken away
@@ -134,6 +136,11 @@ void Ui::bury(Element& element) {
 	}
 }
 
+double Ui::finger() const {
+	constexpr double POINTS = 44;
+	return input.touch_mode ? std::ceil(POINTS * Browser::dots() / window.pixel_scale()) : 0;
+}
+
 // ---- layout
 
 void Ui::ask_for_layout() { _in->needs_layout = true; }
@@ -148,10 +155,12 @@ void Ui::layout() {
 		auto gone = std::move(_in->buried);
 		_in->buried.clear();
 	}
-	if (_in->size != size()) {
-		_in->size = size();
+	if (const double scale = window.pixel_scale(); _in->size != size() || _in->scale != scale || _in->finger != finger()) {
+		_in->size   = size();
+		_in->scale  = scale;
+		_in->finger = finger();
 		constexpr double LETTER = 12;  // device px that a Korean letter needs
-		font.smallest = window.pixel_scale() < 1 ? int(std::ceil(LETTER / window.pixel_scale())) : 1;
+		font.smallest = scale < 1 ? int(std::ceil(LETTER / scale)) : 1;
 		for (auto& layer : _in->layers) measure_anew(*layer);  // letters may have another size now
 		resized(size());
 	}
@@ -254,12 +263,14 @@ bool Ui::go(Vec2 way, bool in_order) {
 		auto next = (at - all.begin()) + ptrdiff_t(way.x) + ptrdiff_t(all.size());
 		best = all[size_t(next) % all.size()];
 	} else {
-		double nearest = 1e9;
-		Vec2   here    = from->on_screen().centre();
+		constexpr double LEAVES = 1e6;  // px: in a list one reaches what is scrolled away before one leaves it
+		const Scroll*    list    = way.y != 0 ? scroll_round(from->parent()) : nullptr;
+		double           nearest = 1e9;
+		Vec2             here    = from->on_screen().centre();
 		for (Element* other : all) {
 			Vec2   off     = other->on_screen().centre() - here;
 			double ahead   = glm::dot(off, way), aside = std::abs(off.x * way.y - off.y * way.x);
-			double measure = ahead + 2 * aside;
+			double measure = ahead + 2 * aside + (list && !is_inside(other, *list) ? LEAVES : 0);
 			if (other != from && ahead > 1 && measure < nearest) nearest = measure, best = other;
 		}
 	}
@@ -533,7 +544,8 @@ void Ui::draw() {
 		for (auto& layer : _in->layers) paint(*layer);
 
 		Element* asked = _in->explained && _in->explained->shown() ? _in->explained.get() : nullptr;
-		if (Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr)) paint_tip(*tipped, asked);
+		Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr);
+		if (tipped && (asked || !tipped->tip_when_asked)) paint_tip(*tipped, asked);
 		if (font.sheet().dropped == dropped) break;  // else letters of this frame lost their place on the sheet
 	}
 	_in->screen->show(_in->painter, window.device_size());

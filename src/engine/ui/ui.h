@@ -38,6 +38,7 @@ public:
 	void capture_pointer();
 
 	Vec2         size() const { return window.size(); }  // viewport pixels
+	double       finger() const;                         // px that one needs to hit something; 0 while none plays
 	Signal<Vec2> resized;
 	Signal<>     clicked;      // one of the buttons, just before it acts
 

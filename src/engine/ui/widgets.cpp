@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
-#include "engine/window/browser.h"
 
 #include <algorithm>
 #include <cmath>
@@ -78,7 +77,7 @@ double Button::content_width() const {
 	double inner = icon_space().x + (style->clip ? 0 : ui().font.width(*text, style->size));
 	for (auto& child : children())
 		if (child->visible) inner = std::max(inner, child->min_width());
-	return std::max(style->min_size.x, inner + style->normal.margin.both().x);
+	return std::max({style->min_size.x, inner + style->normal.margin.both().x, ui().finger()});
 }
 
 double Button::content_height(double width) const {
@@ -86,9 +85,7 @@ double Button::content_height(double width) const {
 	double inner  = std::max(icon_space().y, text->empty() ? 0.0 : ui().font.line_height(style->size));
 	for (auto& child : children())
 		if (child->visible) inner = std::max(inner, child->min_height(std::max(child->min_width(), width - margin.x)));
-	constexpr double FINGER = 44;  // points
-	double least = ui().input.touch_mode ? FINGER * Browser::dots() / ui().window.pixel_scale() : 0;
-	return std::max({style->min_size.y, inner + margin.y, least});
+	return std::max({style->min_size.y, inner + margin.y, ui().finger()});
 }
 
 void Button::arrange() {
@@ -217,7 +214,7 @@ double Field::content_width() const { return 4 * style.size + style.normal.margi
 double Field::content_height(double width) const {
 	size_t lines = 1;
 	if (rows > 1) lines = std::max(size_t(*rows), lines_of(whole(), width - style.normal.margin.both().x).size());
-	return double(lines) * ui().font.line_height(style.size) + style.normal.margin.both().y;
+	return std::max(double(lines) * ui().font.line_height(style.size) + style.normal.margin.both().y, ui().finger());
 }
 
 int Field::caret_now() const { return std::clamp(caret, 0, int(length(*text))); }

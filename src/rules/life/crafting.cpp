@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "core/geometry.h"
 #include "core/hangul.h"
+#include "rules/character/buffs.h"
 
 namespace {
 
@@ -115,7 +116,10 @@ std::vector<Crafting::Row> Crafting::list(const Character& who, const GameData& 
 
 std::string Crafting::spec_text(const Item& item) {
 	const std::string power = power_text(item);
-	return power.empty() && item.heal > 0 ? fill("회복 +%d", item.heal) : power;
+	if (!power.empty()) return power;
+	const Buff*       buff  = item.type == "potion" ? Buffs::info(Buffs::buff_for(item)) : nullptr;
+	const std::string heals = item.heal > 0 ? fill("회복 +%d", item.heal) : "";
+	return heals + (buff && !heals.empty() ? ", " : "") + (buff ? std::string(buff->desc) : "");
 }
 
 std::string Crafting::spec_compare(const Item& item, const Item& worn) {

@@ -39,7 +39,7 @@ struct Row : Check {
 // What can be made now comes first. `query` is looked for in the names of results and materials.
 std::vector<Row> list(const Character& who, const GameData& data, std::string_view tab = "all", std::string_view query = "");
 
-std::string spec_text(const Item& item);                            // "공격 +5"
+std::string spec_text(const Item& item);                            // "공격 +5", "회복 +10, 걷는 속도 +25%"
 std::string spec_compare(const Item& item, const Item& worn);       // "▲3"
 
 }  // namespace Crafting

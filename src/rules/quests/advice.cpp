@@ -55,6 +55,21 @@ std::string_view Advice::danger_of(int level, int low, int high) {
 	return high <= 0 ? "모름" : level + 5 < low ? "위험" : level >= high + 5 ? "쉬움" : "알맞음";
 }
 
+std::string Advice::warning(int level, const Vec3& at, const GameData& data) {
+	constexpr double BEFORE = 16;  // m that one still has to turn round
+	for (const Zone& zone : data.zones) {
+		if (flat_distance(at, zone.origin) > zone.radius + BEFORE) continue;
+		int low = 0, high = 0;
+		for (const Monster& monster : data.monsters) {
+			if (monster.zone != zone.id) continue;
+			low  = low ? std::min(low, monster.level) : monster.level;
+			high = std::max(high, monster.level);
+		}
+		if (danger_of(level, low, high) == "위험") return fill("위험! %s에는 %d레벨부터 산다. 아직은 돌아서 가자!", zone.name, low);
+	}
+	return "";
+}
+
 std::vector<const Item*> Advice::next_gear(int level, const Table<Item>& items, size_t count) {
 	std::vector<const Item*> gear = pick<Item>(items, [&](const Item& item) {
 		return item.req_level > level && (item.type == "weapon" || item.type == "armor" || item.type == "shield" || item.type == "accessory");

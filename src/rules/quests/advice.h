@@ -12,6 +12,7 @@ struct Ground {
 };
 std::vector<Ground> best_zones(int level, const GameData& data, size_t count = 3);
 std::string_view    danger_of(int level, int low, int high);  // "알맞음" and the like
+std::string         warning(int level, const Vec3& at, const GameData& data);  // before a hunting ground that is far too wild, "" elsewhere
 
 std::vector<const Item*>  next_gear(int level, const Table<Item>& items, size_t count = 3);  // not wearable yet, the nearest first
 std::vector<GearSlot>     empty_slots(const WornItems& worn);

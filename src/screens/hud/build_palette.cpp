@@ -2,6 +2,7 @@
 
 #include "core/hangul.h"
 #include "core/text.h"
+#include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/home/building.h"
@@ -35,7 +36,6 @@ BuildPalette::BuildPalette(Element* parent, const HudLinks& links)
 	row.add<Button>("◀", [this] { scroll(-5 * (TILE + GAP)); }, UiStyle::button(Tok::BODY, {Tok::TOUCH_MIN, TILE})).focusable = false;
 	_window = &row.add<Element>();
 	_window->clips    = _window->grow = true;
-	_window->min_size = Vec2{TILE, TILE};
 	_window->pointer  = Pointer::Passes;
 	_window->on_event = [this](const Event& event) {
 		if (event.kind == Event::Wheel) scroll(-event.step.y * (TILE + GAP));
@@ -94,6 +94,7 @@ void BuildPalette::look() {
 		return;
 	}
 	if (!_strip) build();
+	_window->min_size = Vec2{TILE, std::max(TILE, ui().finger())};
 	_help->text = fill(_links.game.platform.hint("집짓기 — [%s]  좌클릭 놓기 · 우클릭 부수기 · Tab 블록 바꾸기 · B 끝내기",
 	                                             "집짓기 — [%s]  [때리기] 놓기 · [다른물건] 다른 물건 · [집짓기끄기] 끝내기"), block);
 	const double wide = _window->size().x;

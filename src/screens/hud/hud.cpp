@@ -256,7 +256,7 @@ void Hud::Inside::show_way() {
 	double far   = glm::length(leads);
 	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
-		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s» 에 왔다.", there.name));
+		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s»에 왔다.", there.name));
 	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
@@ -367,15 +367,16 @@ void Hud::Inside::lay_out() {
 	if (palette.visible && top + 16 + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
 
 	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
-	constexpr double LOG = 122, FIELD = 32;
+	constexpr double LOG = 122;
+	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
 	if (touch) {
-		double log = clamp(screen.y / 2 - FIELD - 6 - top - 60, 0, LOG);
-		chat.place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - 52, FIELD});
+		double log = clamp(screen.y / 2 - tall - 6 - top - 60, 0, LOG);
+		chat.place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - cross, tall});
 	} else {
-		double wide = std::min(520.0, safe.size.x - 2 * m - 52), field = frame.help.bottom() - FIELD;
+		double wide = std::min(520.0, safe.size.x - 2 * m - cross), field = frame.help.bottom() - tall;
 		double above = mission.visible ? mission.rect().top() : field;
 		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);
-		chat.place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), field, wide, FIELD});
+		chat.place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), field, wide, tall});
 	}
 }
 
@@ -392,20 +393,20 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
-// With fingers between stick and buttons, where nine cells need two rows; on a phone held upright above them.
+// With fingers between stick and buttons, where nine cells need two rows; on a phone held upright above the buttons, beside
+// one's own body.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
-	bool   touch = links.game.platform.mobile, upright = safe.size.y > safe.size.x;
+	bool   touch = links.game.platform.mobile, upright = touch && safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
 	double from  = touch && !upright ? 2 * (ScreenLayout::STICK_RADIUS + 30) * scale : safe.left(), to = touch && !upright ? safe.right() - 480 * scale : safe.right();
-	double size  = touch ? ItemGrid::for_fingers(links.ui, HOTBAR_CELL) : HOTBAR_CELL;
-	if (upright) size = std::min(size, std::floor((to - from) / ItemSlots::HOTBAR) - 4);  // a second row would hide one's own body
+	double size  = std::max(HOTBAR_CELL, links.ui.finger());
 	double cell  = size + 4;
 	hotbar.set_cell_size(size);
 	int shown      = std::max(1, hotbar.shown());
-	hotbar.columns = to - from < shown * cell ? (shown + 1) / 2 : shown;
-	double wide    = hotbar.columns * cell - 4, tall = hotbar.columns == shown ? size : 2 * cell - 4;
-	double foot    = touch && upright ? 510 * scale : margin;
-	hotbar.place   = Place::at({(from + to - wide) / 2, safe.bottom() - foot - tall});
+	hotbar.columns = upright ? std::min(shown, 3) : to - from < shown * cell ? (shown + 1) / 2 : shown;
+	double wide    = hotbar.columns * cell - 4, tall = (shown + hotbar.columns - 1) / hotbar.columns * cell - 4;
+	double foot    = upright ? 510 * scale : margin;
+	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, safe.bottom() - foot - tall});
 }
 
 // Beside the status column where there is room, else over it. What it covers doesn't shine through, and the toasts

@@ -74,7 +74,7 @@ void ChatLine::write() {
 void ChatLine::place(const Rect& log, const Rect& field) {
 	_log->place   = Place::at(log);
 	_field->place = Place::at(field);
-	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + field.size.y / 2 - Tok::TOUCH_MIN / 2});
+	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + (field.size.y - _close->minimum().y) / 2});
 	if (log.size == _room) return;
 	_room = log.size;
 	write();

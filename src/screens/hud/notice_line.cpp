@@ -5,6 +5,7 @@ std::string notice_line(const NoticeFacts& facts) {
 	if (!facts.jail.empty()) return fill("감옥 — 남은 시간 %s   (계속 움직여야 줄어든다!)", facts.jail);
 	if (!facts.question.empty()) return facts.question;
 	if (!facts.duel.empty()) return facts.duel;
+	if (!facts.danger.empty()) return facts.danger;
 	if (facts.fishing == Fishing::Line::Bite) return hint("‼ 지금이야! F 를 눌러 당겨!", "‼ 지금이야! [말걸기] 를 눌러 당겨!");
 	if (facts.fishing == Fishing::Line::Wait) return hint("찌를 보고 있다… 쑥 들어가면 F!", "찌를 보고 있다… 쑥 들어가면 [말걸기]!");
 	if (!facts.block.empty())

@@ -17,6 +17,7 @@
 #include "screens/widgets/words.h"
 #include "sound/sfx.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -55,15 +56,15 @@ StatusColumn::StatusColumn(Element* parent, const HudLinks& links) : Panel(paren
 	sheet.fit    = Align::Start;
 	_quest       = &errand.add<Label>("", UiStyle::text(16, WHITE));
 	toasts = &_stack->add<ToastStack>(links.game.data, links.icons);
-	_skill = &add_line(16, READY);
-	_net   = &add_line(15, {0.72, 0.92, 1});
-	_guard = &add_line(20, {1, 0.92, 0.45});
+	_skill = &add_line(READY);
+	_net   = &add_line({0.72, 0.92, 1});
+	_guard = &add_line({1, 0.92, 0.45});
 	_signs = &_stack->add<Row>(Tok::GAP_XS);
-	_buffs = &add_line(17, GOOD);
+	_buffs = &add_line(GOOD);
 	for (Element* element : std::initializer_list<Element*>{_net, _guard, _signs, _buffs}) element->visible = false;
 }
 
-Label& StatusColumn::add_line(int size, const Colour& colour) { return _stack->add<Label>("", UiStyle::text(size, colour)); }
+Label& StatusColumn::add_line(const Colour& colour) { return _stack->add<Label>("", UiStyle::text(Tok::BODY, colour)); }
 
 StatusColumn::TextBar StatusColumn::add_bar(double height, const Colour& colour, int size) {
 	BarStyle style = UiStyle::bar(colour);
@@ -94,6 +95,11 @@ void StatusColumn::write(Label& line, const std::string& text) {
 	line.text = replace_all(lines, " ·\n", "\n");
 }
 
+void StatusColumn::write(Label& line, const std::string& text, int size) {
+	line.style = UiStyle::text(std::min(size, _largest), line.style->colour);
+	write(line, text);
+}
+
 void StatusColumn::look() {
 	write_name();
 	write_bars();
@@ -104,9 +110,9 @@ void StatusColumn::look() {
 
 	const Surroundings& around = _links.surroundings;
 	_guard->visible = around.act == Act::Guard;
-	if (_guard->visible) write(*_guard, fill("막는 중!  (%d%% 덜 아프다)", round_half_away(_links.game.player.block_ratio() * 100)));
+	if (_guard->visible) write(*_guard, fill("막는 중!  (%d%% 덜 아프다)", round_half_away(_links.game.player.block_ratio() * 100)), 20);
 	_net->visible = !around.company.empty();
-	write(*_net, around.company);
+	write(*_net, around.company, 15);
 }
 
 void StatusColumn::write_name() {
@@ -155,6 +161,7 @@ void StatusColumn::write_quest() {
 
 	int  lines = HudLayout::quest_line_budget(_screen);
 	auto fit   = TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
+	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;
 	_quest->style = UiStyle::text(fit.size, WHITE);
 	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // "…" would take the last one's room
 }
@@ -165,11 +172,11 @@ void StatusColumn::write_skill() {
 	double          left     = who.current_skill_cd();
 	auto*           skill    = who.current_skill();
 	std::string     tail     = !skill ? "" : left > 0 ? fill("  %.1f초", left) : "  준비!";
-	write(*_skill, std::string(platform.hint("[Q] ", "[기술] ")) + (skill ? skill->name : "없음") + tail);
+	write(*_skill, std::string(platform.hint("[Q] ", "[기술] ")) + (skill ? skill->name : "없음") + tail, 16);
 	recolour(*_skill, left > 0 ? COOLING : READY);
 
 	std::string buffs = _links.game.buffs.line();
-	write(*_buffs, buffs);
+	write(*_buffs, buffs, 17);
 	_buffs->visible = !buffs.empty();
 	recolour(*_buffs, _links.game.buffs.has_bad() ? BAD : GOOD);
 }

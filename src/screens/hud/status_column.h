@@ -29,11 +29,13 @@ private:
 	std::string _signs_shown;
 	Vec2     _screen{1280, 720};
 	double   _inner     = 274, _news_tall = 1e9;  // px for a text, and for the toasts
+	int      _largest   = 99;                     // px: where the errand had to shrink, the lines below it do so, too
 	bool     _ult_ready = false;
 
-	Label&  add_line(int size, const Colour& colour);
+	Label&  add_line(const Colour& colour);
 	TextBar add_bar(double height, const Colour& colour, int size);
 	void    write(Label& line, const std::string& text);
+	void    write(Label& line, const std::string& text, int size);  // one below the errand
 	void    write_name();
 	void    write_bars();
 	void    write_quest();

@@ -51,6 +51,7 @@ void build(const Desk& desk, View& view, Element& window) {
 	view.quick = &add_cells(room, desk.satchel, 0, cells);
 	room.add<Label>("── 가방 (보관용 — 빠른칸과 다른 칸이다) ──", label);
 	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR, cells);
+	view.quick->told_beside = view.bag->told_beside = true;
 }
 
 bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }

@@ -128,8 +128,9 @@ void room(const Desk& desk, Rows::List& rows) {
 
 void gestures(const Desk& desk, Element& above_rows) {
 	auto& all = above_rows.add<Grid>(Social::EMOTE_COUNT, Vec2{4, 4});
+	all.folds = true;
 	for (int number = 0; number < Social::EMOTE_COUNT; number++) {
-		ButtonStyle style   = UiStyle::button(Tok::BODY, {0, desk.game.platform.mobile ? Tok::TOUCH_MIN : 34});
+		ButtonStyle style   = UiStyle::button(Tok::BODY, {0, 34});
 		style.normal.margin = {4, 6};
 		all.add<Button>(Social::EMOTES[number], outside(desk, [&desk, number] { desk.wishes.emote_requested(number); }), style).grow = true;
 	}

@@ -7,6 +7,7 @@
 #include "rules/life/shop.h"
 #include "rules/player/player.h"
 #include "screens/menu/item_text.h"
+#include "screens/menu/rows.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
@@ -28,7 +29,8 @@ std::string_view shelf_of(const Item& item) {
 // "  공격+5 ▲3  (Lv.3 부터)": the arrow says how much better it is than what one wears.
 std::string praise(const Player& who, const GameData& data, const Item& item) {
 	GearSlot    slot = Equipment::slot_of(item);
-	std::string text = item.atk > 0 ? fill("  공격+%d", item.atk) : item.def > 0 ? fill("  방어+%d [%s]", item.def, Equipment::slot_name(slot)) : item.heal > 0 ? fill("  회복+%d", item.heal) : "";
+	std::string text = item.atk > 0 ? fill("공격+%d", item.atk) : item.def > 0 ? fill("방어+%d [%s]", item.def, Equipment::slot_name(slot)) : Crafting::spec_text(item);
+	if (!text.empty()) text.insert(0, "  ");
 	if (slot != GearSlot::None) text += " " + Crafting::spec_compare(item, data.items[who.equipment[slot]]);
 	return text + (item.req_level > 1 ? fill("  (Lv.%d 부터)", item.req_level) : "");
 }
@@ -99,9 +101,11 @@ std::vector<Page::Row> sell_rows(const Desk& desk) {
 	const Player& who  = desk.game.player;
 	const auto&   last = desk.memory.last_sale;
 	std::vector<Page::Row> rows;
-	if (!last.item.empty()) {
+	if (last.item.empty()) {  // it keeps its place: no row may slide under a finger that goes on selling
+		rows.push_back(Rows::note("[되사기] 잘못 판 물건은 여기서 도로 가져온다."));
+	} else {
 		std::string name = desk.game.data.items.name_of(last.item);
-		rows.push_back({.text = fill("[되사기] 방금 판 «%s» %s 도로 가져온다 (%d골드)", name, Hangul::josa(name, "을", "를"), last.gold), .item = last.item,
+		rows.push_back({.text = fill("[되사기] 방금 판 «%s»%s 도로 가져온다 (%d골드)", name, Hangul::josa(name, "을", "를"), last.gold), .item = last.item,
 		                .press = [&desk] { buy_back(desk); }, .colour = Tok::GOOD});
 	}
 	auto goods = sellable(who, desk.game.data.items);

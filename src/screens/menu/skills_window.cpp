@@ -4,6 +4,7 @@
 #include "rules/player/player.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/window_memory.h"
+#include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
 
 #include <algorithm>
@@ -29,6 +30,17 @@ void fuse(const Desk& desk) {
 	desk.toast(fused ? fill("새 스킬 탄생: %s", fused.skill.name) : fused.reason);
 }
 
+// What is melted is gone for good: nobody loses it by a button pressed in passing.
+void ask_to_fuse(const Desk& desk) {
+	std::vector<std::string> names;
+	for (int picked : desk.memory.picked_skills) names.push_back(desk.game.player.skills[size_t(picked)].name);
+	if (names.size() < 2) return fuse(desk);  // which tells what is missing
+	desk.windows.confirm(fill("%s — 섞으면 이 기술들은 사라진다. 정말?", join(names, " + ")), "융합!", [&desk] {
+		fuse(desk);
+		desk.windows.open(skills_window(desk));
+	});
+}
+
 Rows::List rows_of(const Desk& desk) {
 	const Player&     who    = desk.game.player;
 	std::vector<int>& picked = desk.memory.picked_skills;
@@ -45,7 +57,7 @@ Rows::List rows_of(const Desk& desk) {
 		if (const std::string does = about(who, skill); !does.empty()) rows.push_back(Rows::note("      " + does, Tok::INK_SUB));
 	}
 	rows.push_back({.text = "[이 스킬을 장착] 고른 것 중 첫 번째", .press = [&desk] { choose_first(desk); }});
-	rows.push_back({.text = "[융합!] — 재료는 사라진다. 되돌릴 수 없다.", .press = [&desk] { fuse(desk); }});
+	rows.push_back({.text = "[융합!] — 재료는 사라진다. 되돌릴 수 없다.", .press = [&desk] { ask_to_fuse(desk); }});
 	return rows;
 }
 

@@ -1,4 +1,5 @@
 // Today's three small tasks, and how full the week's card is. Whatever is done is paid by itself.
+#include "core/hangul.h"
 #include "core/wall_clock.h"
 #include "rules/game.h"
 #include "rules/life/daily_tasks.h"
@@ -24,13 +25,13 @@ Page tasks_window(const Desk& desk) {
 		const Game&           game  = desk.game;
 		const CharacterState& state = game.player.state;
 		int64_t               day   = today(game);
-		Rows::List rows{Rows::heading("오늘 이 셋만 하면 돼. 못 해도 **잃는 건 하나도 없어.**")};
+		Rows::List rows{Rows::heading("오늘 이 셋만 하면 돼. 못 해도 잃는 건 하나도 없어.")};
 		for (auto& task : DailyTasks::today_tasks(day, state))
 			rows.push_back(Rows::note(fill("  %s    → %d골드 · %d EXP", DailyTasks::line_of(task, state), task.reward_gold, task.reward_exp),
 			                          DailyTasks::is_done(task, state) ? std::optional(Tok::GOOD) : std::nullopt));
 		rows.push_back(Rows::note(fill("이번 주 도장 %d / %d — 다 모으면 보물상자(강화석 3개 + 큰 돈)!", std::min(state.tasks.stamps, DailyTasks::WEEK_GOAL), DailyTasks::WEEK_GOAL)));
 		if (std::string zone = DailyTasks::hot_zone(day, game.data.zones); !zone.empty())
-			rows.push_back(Rows::note(fill("오늘은 «%s» 가 뜨겁다 — 거기서 잡으면 보상 +%d%%!", game.data.zones.name_of(zone), round_half_away((DailyTasks::HOT_ZONE_EXP - 1) * 100))));
+			rows.push_back(Rows::note(fill("오늘은 «%s»%s 뜨겁다 — 거기서 잡으면 보상 +%d%%!", game.data.zones.name_of(zone), Hangul::josa(game.data.zones.name_of(zone), "이", "가"), round_half_away((DailyTasks::HOT_ZONE_EXP - 1) * 100))));
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;
 	}};

@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/ui/ui.h"
-#include "engine/window/browser.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -21,7 +20,7 @@ namespace {
 constexpr double LOOK_EVERY   = 0.1;  // s
 constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
 constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
-constexpr int    ROW_OF_TABS = 8;  // more need a second one
+constexpr int    ROW_OF_TABS = 8;  // at most
 
 Element* first_useful(const Element& root) {
 	for (auto& child : root.children()) {
@@ -105,7 +104,6 @@ struct WindowPanel::Inside {
 			ButtonStyle style  = UiStyle::button(Tok::BODY);
 			bool        chosen = page.tabs[i].key == tab;
 			if (chosen) style.normal = UiStyle::button_box(UiStyle::ButtonKind::Pressed), style.text = Tok::ACCENT;
-			style.clip         = true;
 			style.min_size     = {0, help.least_height};
 			style.normal.margin = {6, 6};
 			button.style       = style;
@@ -162,8 +160,7 @@ void WindowPanel::open(Page page) {
 	in.field = nullptr;
 	in.page  = std::move(page);
 	in.tab   = in.first_tab();
-	const double point   = Browser::dots() / in.links.ui.window.pixel_scale();
-	in.help.least_height = in.links.game.platform.mobile ? std::max(Tok::TOUCH_MIN, std::ceil(Tok::TOUCH_MIN * point)) : 34;
+	in.help.least_height = std::max(34.0, in.links.ui.finger());
 
 	in.column  = &in.panel.add<Column>(6);
 	auto& head = in.column->add<Row>(8);
@@ -173,7 +170,7 @@ void WindowPanel::open(Page page) {
 		picture.fit    = Align::Centre;
 	}
 	TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
-	big.clip      = true;
+	big.clip = big.wrap = true;
 	big.upright   = Align::Centre;
 	head.add<Label>(in.page.title, big).grow = true;
 	if (in.page.purse) {
@@ -184,8 +181,8 @@ void WindowPanel::open(Page page) {
 	UiStyle::close_button(head, [this] { close(); });
 
 	if (!in.page.tabs.empty()) {
-		int count = int(in.page.tabs.size());
-		in.tabs   = &in.column->add<Grid>(count > ROW_OF_TABS ? (count + 1) / 2 : count, Vec2{4, 4});
+		in.tabs        = &in.column->add<Grid>(ROW_OF_TABS, Vec2{4, 4});
+		in.tabs->folds = true;
 		for (auto& tab : in.page.tabs)
 			in.tabs->add<Button>(std::string(tab.label), [this, &in, key = tab.key] {
 				in.tab = key;

@@ -57,7 +57,7 @@ void FanfareBanner::paint(Painter& painter) const {
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
 		Vec2 at{middle, box.top() + down};
-		style.size    = TextFit::fit_size(text, wide, tall);
+		style.size    = tall;
 		style.outline = outline;
 		style.colour  = colour;
 		painter.push();
@@ -66,9 +66,10 @@ void FanfareBanner::paint(Painter& painter) const {
 		painter.pop();
 	};
 	double pop = Fanfare::title_scale(t), down = 74 * scale;
-	line(_title, 33, TITLE, 14, Fanfare::COLOR.lightened(0.3), pop);
+	line(_title, 33, TextFit::fit_size(_title, wide, TITLE), 14, Fanfare::COLOR.lightened(0.3), pop);
+	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, 22);  // all shrink together
 	for (auto& text : _lines) {
-		line(text, down + 14, 22, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
+		line(text, down + 14, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
 		down += 28;
 	}
 }

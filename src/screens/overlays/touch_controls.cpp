@@ -1,7 +1,6 @@
 #include "screens/overlays/touch_controls.h"
 
 #include "core/text.h"
-#include "engine/window/browser.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/ui_style.h"
 
@@ -14,7 +13,6 @@ namespace {
 constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
-constexpr double FINGER     = 44;    // points; what is smaller is missed
 constexpr Colour INK{0.08, 0.07, 0.06}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
 constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
 
@@ -115,7 +113,6 @@ void TouchControls::lay_out() {
 	double pixels = _ui.window.pixel_scale();
 	Rect   safe   = _ui.window.safe_area();
 	_room   = Rect{safe.at / pixels, safe.size / pixels};
-	_point  = Browser::dots() / pixels;
 	_scale  = ScreenLayout::ui_scale(screen);
 	if (bool upright = screen.y > screen.x; upright != _upright) {  // turned: no finger is where it was
 		_upright = upright;
@@ -139,8 +136,8 @@ void TouchControls::lay_out() {
 }
 
 void TouchControls::place_more() {
-	double scale = std::max(_scale, std::min(1.0, FINGER * _point / 52));
-	double head  = std::max<double>(Tok::TOUCH_MIN, FINGER * _point) + 6 + _more->style->margin.both().y;  // the cross and the frame
+	double scale = std::max(_scale, std::min(1.0, _ui.finger() / 52));
+	double head  = std::max(Tok::TOUCH_MIN, _ui.finger()) + 6 + _more->style->margin.both().y;  // the cross and the frame
 	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
 	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
@@ -177,7 +174,7 @@ void TouchControls::farm(bool on) {
 // As the table has it, but never too small for a finger or for its own words.
 double TouchControls::radius(const Placed& placed) const {
 	double words = _ui.font.width(*placed.button->text, placed.button->style->size) / 2 + 5;
-	return std::max({placed.disc->r * _scale, FINGER / 2 * _point, words});
+	return std::max({placed.disc->r * _scale, _ui.finger() / 2, words, placed.least});
 }
 
 // What has grown moves aside, and out of the notch.
@@ -244,14 +241,12 @@ void TouchControls::refresh() {
 
 	// On low screens the two rows meet: what a builder needs goes first.
 	std::vector<Rect> taken;
-	const Disc* free  = TOP_DISCS;  // the upper row closes up
-	double      lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
+	line_up();
 	for (auto& placed : _placed) {
 		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
 		} else if (placed.corner.y == 0) {
-			if (heard(placed.disc->key)) placed.wanted = scaled_corner(*free++, _scale) + Vec2{0, lower};
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
@@ -260,6 +255,29 @@ void TouchControls::refresh() {
 	arrange();
 	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
 	place_more();
+}
+
+// The upper row: straight, without gaps, and folded where the screen is narrow.
+void TouchControls::line_up() {
+	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x;
+	std::vector<Placed*> row;
+	double               r = 0;
+	for (auto& placed : _placed)
+		if (placed.corner.y == 0 && (placed.disc->key == Key::None || _ui.input.answered(placed.disc->key))) row.push_back(&placed);
+	for (Placed* placed : row) {
+		placed->least = 0;
+		r = std::max(r, radius(*placed));
+	}
+
+	const double lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
+	const Vec2   first = scaled_corner(TOP_DISCS[0], _scale) + Vec2{0, lower};
+	const double step  = std::max(NEXT * _scale, 2 * r + 3);
+	const size_t fit   = size_t(std::max(1.0, 1 + (_ui.size().x + first.x - r - _room.left()) / step)), rows = (row.size() + fit - 1) / fit;
+	const size_t across = rows ? (row.size() + rows - 1) / rows : 1;
+	for (size_t i = 0; i < row.size(); i++) {
+		row[i]->least  = r;
+		row[i]->wanted = first + Vec2{-double(i % across), double(i / across)} * step;
+	}
 }
 
 // Dark glass with light figures: to be read before any landscape.

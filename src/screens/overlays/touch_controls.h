@@ -31,6 +31,7 @@ private:
 		const TouchButtons::Disc* disc;
 		Vec2                      corner;  // {1, 1}: lower right
 		Vec2                      wanted{0, 0};  // from there to its middle, if it has the room
+		double                    least = 0;     // radius: as large as its neighbours in a row
 	};
 
 	Ui&       _ui;
@@ -48,7 +49,6 @@ private:
 	int    _stick = NO_POINTER, _look = NO_POINTER;
 	Vec2   _centre{0, 0};
 	double _scale = 1, _radius = 0;
-	double _point = 1;  // viewport pixels in a point
 	Rect   _room;       // free of notches
 	bool   _upright = false, _hidden = false, _farming = false;
 
@@ -57,6 +57,7 @@ private:
 	void    lay_out();
 	void    place_stick(Vec2 knob);
 	void    refresh();
+	void    line_up();
 	void    show_waiting(Button& button, bool waits);
 	void    release_all();
 	void    farm(bool on);

@@ -5,11 +5,14 @@
 #include "rules/player/save_game.h"
 #include "rules/settings/platform.h"
 #include "rules/social/name_registry.h"
+#include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
+constexpr int    LETTERS = 22;     // px
+constexpr int    DOUBLE_TAP = 20;  // frames
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -20,8 +23,8 @@ std::string caption(const SlotStatus& slot) {
 	return fill("⚠ 읽을 수 없는 저장 (%s번 칸)", slot.id);
 }
 
-ButtonStyle row_style(double height = 48) {
-	ButtonStyle style = UiStyle::button(22, {0, height});
+ButtonStyle row_style() {
+	ButtonStyle style = UiStyle::button(LETTERS, {0, 48});
 	style.clip        = true;
 	return style;
 }
@@ -41,6 +44,7 @@ SlotList::SlotList(Element* parent, Game& game) : Column(parent, 6), _game(game)
 
 void SlotList::rebuild() {
 	clear();
+	_rows.clear();
 	auto slots = _game.saves.list_slots();
 	_shown     = _game.saves.slot_ids();
 	if (!slots.empty()) add<Label>(fill("내 캐릭터 (%d/%d)", slots.size(), SaveGame::MAX_SLOTS), UiStyle::text(17, Tok::INK_TITLE));
@@ -50,6 +54,7 @@ void SlotList::rebuild() {
 	auto& fresh = add<Button>(free ? "+ 새 캐릭터 만들기" : "칸이 꽉 참 (하나 지우면 만들 수 있다)", [this] { new_wanted(); }, row_style());
 	fresh.name     = "NewCharacter";
 	fresh.disabled = !free;
+	_rows.push_back(&fresh);
 
 	// Keyboard and gamepad begin at the first thing that makes sense.
 	if (_game.platform.mobile && ui().input.pads.empty()) return;
@@ -67,13 +72,14 @@ void SlotList::add_row(const SlotStatus& slot) {
 	style.align       = Align::Start;
 	auto& play        = row.add<Button>(caption(slot), [this, id = slot.id] { continued(id); }, style);
 	play.grow         = true;
+	_rows.push_back(&play);
 	play.disabled     = slot.status != SlotStatus::Ok;
 	if (!play.disabled && _asked.empty() && !find("First")) play.name = "First";
 
 	auto& bin   = row.add<Button>("", [this, id = slot.id] {
 		_asked = id;
 		rebuild();
-	}, UiStyle::button(22, {72, 48}));
+	}, UiStyle::button(LETTERS, {72, 48}));
 	bin.name    = "Delete";
 	bin.tooltip = "지우기";
 	bin.add<Canvas>([&bin](Painter& painter) { draw_bin(painter, bin.size() - bin.style->normal.margin.both()); });
@@ -83,8 +89,20 @@ void SlotList::add_question(const SlotStatus& slot) {
 	auto&       row   = add<Row>(6);
 	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
-	row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] { remove_slot(slot); }, style).grow = true;
-	row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(22, {120, 48})).name = "First";
+	// Who missed "play" by an inch presses there again, or taps twice: neither may cost a character.
+	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
+	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
+		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
+	}, style);
+	stay.grow = gone.grow = true;
+	stay.name  = "First";
+	_asked_for = 0;
+	_rows.insert(_rows.end(), {&stay, &gone});
+}
+
+void SlotList::tick() {
+	_asked_for++;
+	even_letters(_rows, LETTERS);
 }
 
 bool SlotList::keep() {

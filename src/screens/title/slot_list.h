@@ -15,12 +15,15 @@ public:
 
 	void rebuild();
 	void look_again();  // another window may have made or deleted somebody
+	void tick();
 	bool keep();  // a no to the open question; false: none is open
 
 private:
 	Game&       _game;
-	std::string _asked;  // the slot that one more press deletes
+	std::string _asked;      // the slot that one more press deletes
+	int         _asked_for = 0;  // frames
 	std::vector<std::string> _shown;
+	std::vector<Button*>     _rows;
 
 	void add_row(const SlotStatus& slot);
 	void add_question(const SlotStatus& slot);

@@ -2,7 +2,6 @@
 
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
-#include "engine/window/browser.h"
 #include "screens/widgets/ui_tokens.h"
 
 #include <cmath>
@@ -80,7 +79,7 @@ protected:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
 		case Event::PointerMove:
-			if (_grid.chosen && event.pointer == MOUSE) _grid.chosen(_index);
+			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty ones lie on the way to a button
 			return false;
 		case Event::KeyDown:
 			return event.enter() && act(event.ctrl ? Tell : event.shift ? Split : Pick);
@@ -124,19 +123,15 @@ void ItemGrid::show(std::vector<ItemCell> cells) {
 	while (_cells.size() < cells.size()) _cells.push_back(&add<Cell>(*this, int(_cells.size())));
 	for (size_t i = 0; i < cells.size(); i++) {
 		_cells[i]->tooltip = cells[i].tip.empty() ? cells[i].name : cells[i].tip;
+		_cells[i]->tip_when_asked = told_beside;
 		_cells[i]->visible = !hides_empty || !cells[i].empty();
 		_cells[i]->content = std::move(cells[i]);
 	}
 	set_clickable(_clickable);
 }
 
-double ItemGrid::for_fingers(const Ui& ui, double size) {
-	constexpr double FINGER = 44;  // points
-	return std::max(size, std::ceil(FINGER * Browser::dots() / ui.window.pixel_scale()));
-}
-
 ItemGrid::Fit ItemGrid::fit(const Ui& ui, double size, int columns, double room) {
-	size    = ui.input.touch_mode ? for_fingers(ui, size) : size;
+	size    = std::max(size, ui.finger());
 	columns = std::clamp(int((room + 4) / (size + 4)), 1, columns);
 	return {size, columns, room - columns * (size + 4)};
 }

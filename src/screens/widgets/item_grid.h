@@ -30,16 +30,16 @@ public:
 
 	int  shown() const;
 
-	// Fingers need 44 points: then fewer cells stand in a row.
+	// Fingers need larger cells: then fewer stand in a row.
 	struct Fit {
 		double size;     // px
 		int    columns;
 		double left;     // px of the room beside them
 	};
-	static double for_fingers(const Ui& ui, double size);
-	static Fit    fit(const Ui& ui, double size, int columns, double room);
+	static Fit fit(const Ui& ui, double size, int columns, double room);
 
 	bool hides_empty = false;
+	bool told_beside = false;  // what a cell holds stands next to them: no tooltip lies over the cells unasked
 	std::function<void(int index, Press)> pressed;
 	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus
 

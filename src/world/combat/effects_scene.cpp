@@ -11,6 +11,7 @@
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
 #include "screens/overlays/skill_banner.h"
 #include "sound/sfx.h"
@@ -18,12 +19,24 @@
 
 #include <utility>
 
+namespace {
+
+// What the job brings at once, and how one comes to use it.
+std::string skills_of(const Job& job, const Game& game) {
+	std::vector<std::string> names;
+	for (const LearnedSkill& skill : game.player.skills)
+		if (skill.job == job.id) names.push_back(skill.name);
+	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), game.platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+}
+
+}  // namespace
+
 EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, stage.frame, stage.game.platform) {
 	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
 	stage.wishes.job_taken.connect(*this, [this](std::string id) {
 		const Job& job = _stage.game.data.jobs[id];
-		_fanfare.play(fill("이제 나는 %s!", job.name), {job.desc});
+		_fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, skills_of(job, _stage.game)});
 		_stage.effects.level_pillar(_stage.body.world_at());
 		_stage.sfx.play("levelup");
 	});

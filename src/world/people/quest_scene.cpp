@@ -46,7 +46,7 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
-		if (!std::exchange(_fallen, false)) return;
+		if (!std::exchange(_fallen, false) || !_stage.hud.desk.memory.destination.name.empty()) return;
 		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 	});
 }

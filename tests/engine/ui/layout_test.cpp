@@ -110,3 +110,17 @@ TEST(Layout, nothing_is_arranged_when_nothing_changed) {
 	desk.ui.layout();
 	EXPECT_EQ(Counter::arranged, 0);
 }
+
+TEST(Layout, a_grid_folds_into_even_rows_where_there_is_no_room) {
+	struct { double width; int columns; } cases[] = {{390, 6}, {389, 3}, {192, 3}, {191, 2}, {125, 1}, {10, 1}};
+	for (auto [width, columns] : cases) {
+		Desk  desk;
+		auto& column = desk.ui.layer(Layers::TITLE).add<Column>();
+		auto& grid   = column.add<Grid>(6, Vec2{6, 6});
+		column.place = Place::at({0, 0}, {width, 0});
+		grid.folds   = true;
+		for (int i = 0; i < 6; i++) grid.add<Gap>(i == 4 ? 60.0 : 20.0);
+		desk.ui.layout();
+		EXPECT_EQ(std::count_if(grid.children().begin(), grid.children().end(), [](auto& cell) { return cell->rect().top() == 0; }), columns) << width;
+	}
+}

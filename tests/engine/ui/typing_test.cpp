@@ -197,3 +197,22 @@ TEST(Focus, moves_with_tab_arrows_and_pad_and_presses) {
 		EXPECT_EQ(fired, 1);
 	}
 }
+
+TEST(Focus, reaches_what_is_scrolled_away_before_it_leaves_the_list) {
+	Desk  desk;
+	auto& layer = desk.ui.layer(Layers::TITLE);
+	auto& above = layer.add<Button>("탭");
+	auto& list  = layer.add<Scroll>();
+	list.place  = Place::at({0, 40}, {200, 60});
+	Button* row[10];
+	for (Button*& one : row) one = &list.add<Button>("줄");
+	desk.ui.layout();
+	row[9]->take_focus();
+	list.show(*row[9]);
+	for (int i = 8; i >= 0; i--) {
+		desk.frame({pad_down(PadButton::Up)});
+		EXPECT_EQ(desk.ui.focused(), row[i]) << i;
+	}
+	desk.frame({pad_down(PadButton::Up)});
+	EXPECT_EQ(desk.ui.focused(), &above);
+}

@@ -28,6 +28,9 @@ TEST(Advice, knows_where_to_hunt) {
 	EXPECT_EQ(best[1].zone->id, "far");
 	EXPECT_TRUE(best[0].fit == 1 && best[0].low == 12 && best[0].high == 13);
 	EXPECT_EQ(Advice::best_zones(10, game.data, 0).size(), 1u);
+
+	EXPECT_TRUE(Advice::warning(10, {5, 0, 0}, game.data).starts_with("위험!"));
+	EXPECT_EQ(Advice::warning(30, {5, 0, 0}, game.data) + Advice::warning(10, {250, 0, 0}, game.data), "");
 }
 
 TEST(Advice, looks_ahead) {

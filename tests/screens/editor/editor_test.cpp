@@ -52,9 +52,10 @@ TEST(Workshop, gives_every_record_back_as_it_was) {
 
 TEST(Workshop, fits_every_screen_and_hand) {
 	for (auto& screen : SCREENS) {
-		Workshop w(screen.size, screen.touch);
+		const Density density(screen);
+		Workshop      w(screen.size, screen.touch);
 		auto look = [&](const char* where) {
-			for (auto& fault : ScreenFaults::of(w.ui, w.layer(), screen.touch)) ADD_FAILURE() << screen.name << ", " << where << ": " << fault.what;
+			for (auto& fault : ScreenFaults::of(w.ui, w.layer())) ADD_FAILURE() << screen.name << ", " << where << ": " << fault.what;
 		};
 		look("kinds");
 		ASSERT_TRUE(w.press("몬스터"));
@@ -105,7 +106,8 @@ TEST(Workshop, finds_changes_and_saves) {
 TEST(Workshop, outlives_a_child) {
 	Random random(7);
 	for (auto& screen : SCREENS) {
-		Workshop w(screen.size, screen.touch);
+		const Density density(screen);
+		Workshop      w(screen.size, screen.touch);
 		for (int i = 0; i < 400; i++) {
 			if (!w.editor.is_open()) w.editor.open();
 			std::vector<Element*> all, useful;
@@ -128,7 +130,8 @@ TEST(Workshop, outlives_a_child) {
 
 TEST(Workshop, needs_no_more_than_a_gamepad) {
 	for (auto& screen : SCREENS) {
-		Workshop w(screen.size, screen.touch);
+		const Density density(screen);
+		Workshop      w(screen.size, screen.touch);
 		for (const char* page : {"새로 만들기", "저장하기"}) {
 			w.pad(PadButton::A);
 			EXPECT_TRUE(w.see(page)) << screen.name;

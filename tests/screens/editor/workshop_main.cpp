@@ -11,7 +11,8 @@ int main(int count, char** words) {
 	if (count < 2) return std::fprintf(stderr, "usage: workshop FOLDER\n"), 2;
 	std::filesystem::create_directories(words[1]);
 	for (auto& screen : SCREENS) {
-		Workshop w(screen.size, screen.touch, false);
+		const Density density(screen);
+		Workshop      w(screen.size, screen.touch, false);
 		if (w.window.headless()) return std::fprintf(stderr, "no display: run it under Xvfb\n"), 1;
 		auto take = [&](const char* name) {
 			w.tick();

@@ -11,12 +11,13 @@
 TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 	for (auto& screen : SCREENS)
 		for (bool veteran : {false, true}) {
+			const Density density(screen);
 			HudAlone h(screen.size);
-			h.game.platform.mobile = screen.touch;
+			h.game.platform.mobile = h.input.touch_mode = screen.touch;
 			if (veteran) become_veteran(h);
 			for (auto& shown : ALL_WINDOWS) {
 				ASSERT_TRUE(open(h, shown)) << shown.name;
-				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), screen.touch))
+				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer()))
 					ADD_FAILURE() << screen.name << ", " << shown.name << (veteran ? " of a veteran: " : " of a newcomer: ") << fault.what;
 			}
 		}
@@ -138,7 +139,7 @@ TEST(Windows, bear_whatever_is_in_them) {
 	const std::string odd = "[b]<토끼>%s%d\n\t— \xF0\x9F\x90\xB0";
 	for (int count : {0, 100, 2000}) {
 		HudAlone h({844, 390});
-		h.game.platform.mobile = true;
+		h.game.platform.mobile = h.input.touch_mode = true;
 		std::vector<Item>   items;
 		std::vector<Recipe> recipes;
 		for (int i = 0; i < count; i++) {
@@ -163,7 +164,7 @@ TEST(Windows, bear_whatever_is_in_them) {
 			open(h, shown);
 			EXPECT_TRUE(h.hud->windows.is_open()) << shown.name;
 			if (count == 100)
-				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer(), true)) ADD_FAILURE() << shown.name << ": " << fault.what;
+				for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer())) ADD_FAILURE() << shown.name << ": " << fault.what;
 		}
 	}
 }
@@ -181,7 +182,7 @@ TEST(Windows, close_on_the_dead_and_on_prisoners) {
 TEST(Windows, sell_to_a_thumb) {
 	HudAlone h({844, 390});
 	Player&  who = h.game.player;
-	h.game.platform.mobile = true;
+	h.game.platform.mobile = h.input.touch_mode = true;
 	who.wallet.gold        = 100;
 	h.hud->windows.open(shop_window(h.hud->desk));
 	h.run();

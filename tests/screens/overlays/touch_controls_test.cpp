@@ -139,9 +139,10 @@ TEST(TouchControls, tells_a_roll_from_a_guard) {
 }
 
 TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
-	struct { double width, height; } screens[] = {{1168, 540}, {540, 1168}, {960, 540}, {1280, 720}, {1920, 1080}, {2293, 1290}, {1000, 800}};
+	struct { double width, height; const char* dots; } screens[] = {{1168, 540, "1.385"}, {540, 1168, "1.385"}, {960, 540, "1"}, {1280, 720, "1"}, {1920, 1080, "1"}, {2293, 1290, "1"}, {1000, 800, "1"}};
 	for (bool building : {false, true})
-		for (auto [width, height] : screens) {
+		for (auto [width, height, dots] : screens) {
+			setenv("DOTS", dots, 1);
 			Phone p;
 			p.window.resize({width, height});
 			p.controls.building = p.controls.swimming = building;
@@ -153,7 +154,7 @@ TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
 			EXPECT_GE(shown.size(), 14u);
 			for (Button* a : shown) {
 				EXPECT_GE(a->style->size, 14) << *a->text;
-				EXPECT_GE(a->size().x, 44) << *a->text;
+				EXPECT_GE(a->size().x, p.ui.finger()) << *a->text;
 				EXPECT_GT(a->size().x, p.font.width(*a->text, a->style->size)) << *a->text;
 				for (Button* b : shown) {
 					double apart = glm::distance(a->on_screen().centre(), b->on_screen().centre());

@@ -83,7 +83,7 @@ TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
 	title.open();
 	title.press("가람", "Delete");
 	title.press("나무", "Delete");  // the question moves
-	EXPECT_EQ(title.read(), "내 캐릭터 (2/8)\n▶ 가람  Lv.1\n정말 지울까? [나무] 지운다\n그냥 둔다\n+ 새 캐릭터 만들기\n");
+	EXPECT_EQ(title.read(), "내 캐릭터 (2/8)\n▶ 가람  Lv.1\n그냥 둔다\n정말 지울까? [나무] 지운다\n+ 새 캐릭터 만들기\n");
 	ASSERT_TRUE(title.ui.focused());
 	EXPECT_EQ(*dynamic_cast<Button&>(*title.ui.focused()).text, "그냥 둔다");  // one more Enter harms nobody
 	title.press("그냥 둔다");
@@ -92,6 +92,9 @@ TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
 	std::string told;
 	title.slots->deleted.connect([&](std::string who, bool gone) { told = who + (gone ? " gone" : " kept"); });
 	title.press("나무", "Delete");
+	title.press("정말 지울까?");  // a finger that taps twice
+	EXPECT_EQ(told, "");
+	for (int i = 0; i < 30; i++) title.slots->tick();
 	title.press("정말 지울까?");
 	EXPECT_EQ(told, "나무 gone");
 	EXPECT_FALSE(contains(title.read(), "나무"));

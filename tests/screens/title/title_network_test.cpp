@@ -48,7 +48,7 @@ struct Title {
 	explicit Title(Ether& ether, const ScreenKind& screen = SCREENS[0], const std::string& page = "") : window(input, {.size = screen.size, .headless = true}), way(ether) {
 		way.page             = page;
 		hardware.in_browser  = !page.empty();
-		game.platform.mobile = screen.touch;
+		game.platform.mobile = input.touch_mode = screen.touch;
 		title = std::make_unique<TitleScreen>(ui, game, net, servers);
 		title->net_started.connect([this](std::string news) { told = news; });
 		run();
@@ -175,11 +175,12 @@ TEST(TitleNetwork, a_link_leads_a_browser_into_the_room) {
 
 TEST(TitleNetwork, fits_every_screen_and_every_hand) {
 	for (auto& screen : SCREENS) {
+		const Density density(screen);
 		Ether ether;
 		Title title(ether, screen);
 		auto  look = [&](const char* what) {
 			title.run();
-			for (auto& fault : ScreenFaults::of(title.ui, title.top(), screen.touch)) ADD_FAILURE() << screen.name << ", " << what << ": " << fault.what;
+			for (auto& fault : ScreenFaults::of(title.ui, title.top())) ADD_FAILURE() << screen.name << ", " << what << ": " << fault.what;
 		};
 		look("title");
 		title.press("친구랑 같이 하기");
@@ -204,6 +205,7 @@ TEST(TitleNetwork, fits_every_screen_and_every_hand) {
 TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 	for (auto& screen : SCREENS) {
 		if (screen.size.y < 720) continue;
+		const Density density(screen);
 		Ether ether;
 		Title title(ether, screen);
 		SafeFile::make_folder(title.user.in("saves"));

@@ -207,6 +207,7 @@ void fuse(Seeker& s, const JobCondition&) {
 	ASSERT_TRUE(s.choose("○ "));
 	ASSERT_TRUE(s.choose("○ "));
 	ASSERT_TRUE(s.choose("[융합!]"));
+	ASSERT_TRUE(s.choose("[융합!]"));  // yes, really
 	s.press(Key::Escape);
 }
 
