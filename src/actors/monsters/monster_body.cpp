@@ -86,6 +86,7 @@ void MonsterBody::make_rare() {
 	_rare = true;
 	hp = hp_max = std::max<int64_t>(1, rounded(double(hp_max) * Balance::RARE_HP_MULT));
 	_view.glitter();
+	_view.name(data);
 	refresh();
 }
 

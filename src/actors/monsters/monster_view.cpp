@@ -184,7 +184,9 @@ void MonsterView::wear(std::unique_ptr<Node> model) {
 	_bar->at(_bar->at() - lower);
 }
 
-void MonsterView::name(const Monster& record) { _name->text = fill("%s Lv.%d", record.name.empty() ? record.id : record.name, record.level); }
+void MonsterView::name(const Monster& record) {
+	_name->text = fill(_scale > 1 ? "반짝 %s Lv.%d" : "%s Lv.%d", record.name.empty() ? record.id : record.name, record.level);
+}
 
 // ---- each step
 
@@ -359,7 +361,7 @@ void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;
 	_pivot->scale(_scale);
 	wear_own_coats();
-	for (auto& coat : _coats) coat.material->emission = {1, 0.86, 0.45}, coat.material->emission_energy = 0.55;
+	for (auto& coat : _coats) coat.material->emission = {1, 0.86, 0.45}, coat.material->emission_energy = 0.3;  // ice still looks like ice
 }
 
 // ---- colours
