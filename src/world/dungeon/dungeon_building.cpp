@@ -196,8 +196,8 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 			light.at(from);
 			light.attenuation = 1;
 		};
-		for (double corner : {1.0, -1.0}) {  // south-east and north-west
-			Vec3 fire{room.cx + corner * (room.hw - 1.4), FLOOR_H, room.cz + corner * (room.hd - 1.4)};
+		for (double corner : {1.0, -1.0}) {  // south-east and north-west, too deep in it for anybody to get caught behind
+			Vec3 fire{room.cx + corner * (room.hw - 0.85), FLOOR_H, room.cz + corner * (room.hd - 0.85)};
 			auto bowl = brazier(models, def.accent_color);
 			bowl->at(fire);
 			node.add(std::move(bowl));

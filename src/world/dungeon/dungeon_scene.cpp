@@ -18,6 +18,8 @@
 #include "rules/player/player.h"
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
+#include "screens/hud/hud.h"
+#include "screens/menu/window_memory.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
@@ -32,6 +34,7 @@
 namespace {
 
 constexpr double RUN_MARGIN  = 8;     // m beyond the rim within which one still counts as inside
+constexpr double CLEAR_FOR   = 45;    // s that a room stays empty of those whom one has slain in it
 constexpr double HEARD       = 25;    // m beyond the rim from which one hears the boss's door
 constexpr double CHEST_REACH = 3;     // m
 constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
@@ -192,6 +195,8 @@ void DungeonScene::refresh(Standing& dungeon) {
 		}
 	}
 	if (!dungeon.boss_doors.empty() && Dungeon::boss_door_open(def, _stage.character())) {
+		const Handle<Node> first = dungeon.boss_doors.front();
+		if (first && dungeon.under_roof(player)) _stage.hud.set_destination({.name = "보스방", .at = {first->world_at().x, first->world_at().z}});
 		for (auto& door : dungeon.boss_doors) vanish(door);
 		dungeon.boss_doors.clear();
 		if (dungeon.within(player, HEARD) && def.boss_kills > 0) _stage.toast(fill("%s — 보스방 문이 열렸다!", def.name));
@@ -323,7 +328,7 @@ void DungeonScene::populate(Standing& dungeon) {
 			monster.zone    = id;
 			monster.on_land = false;
 			monster.belongs = spawn.boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
-			if (spawn.boss) monster.respawn = MonsterBody::BOSS_RESPAWN;
+			monster.respawn = CLEAR_FOR;
 		});
 	}
 	_stage.monsters.look();
