@@ -15,11 +15,18 @@ constexpr double NOD        = 0.24;  // radians that the view sinks, so that bot
 
 // Where he may come from, the best first: ° from where the player looks, and m.
 constexpr double SIDES[] = {-45, -30, -60, 45, 30, 60, 0, -80, 80, -110, 110};
-constexpr double AWAY[]  = {4.5, 5, 4};
+constexpr double AWAY[]  = {3.3, 4, 5};
 
 Vec3 up(double y) { return {0, y, 0}; }
 
 }  // namespace
+
+// Where they will stand: who has just come here is still falling.
+Vec3 ChiefVisit::player() const {
+	const Vec3 here  = _stage.body.world_at();
+	auto       floor = _stage.scene.ray(here, here - up(4), {&_stage.body, _chief.get()});
+	return floor ? floor->at + up(PlayerBody::HEIGHT / 2) : here;
+}
 
 std::optional<Vec3> ChiefVisit::floor_at(const Vec3& near) const {
 	auto floor = _stage.scene.ray(near + up(1.2), near - up(2), {&_stage.body, _chief.get()});
@@ -38,7 +45,7 @@ bool ChiefVisit::free_line(const Vec3& from, const Vec3& to) const {
 }
 
 std::optional<ChiefVisit::Way> ChiefVisit::way_here() const {
-	const Vec3   you    = _stage.body.world_at();
+	const Vec3   you    = player();
 	const double facing = _stage.body.cam_yaw();
 	for (double aside : {ASIDE, -ASIDE, 0.0, -70.0, 70.0}) {
 		auto to = floor_at(you + forward_minus_z(facing + radians(aside)) * TALKS_AT);
@@ -61,7 +68,7 @@ void ChiefVisit::come(std::function<void()> arrived) {
 	_home_facing = chief->turn().y;
 	_arrived     = std::move(arrived);
 
-	const Vec3 you = _stage.body.world_at();
+	const Vec3 you = player();
 	const auto way = way_here();
 	if (!way) {  // in a corner that nobody can walk to he simply stands there
 		chief->at(you + forward_minus_z(_stage.body.cam_yaw() + radians(ASIDE)) * TALKS_AT);

@@ -29,6 +29,7 @@ private:
 	double                _nod = 0;  // radians that the view has sunk
 
 	struct Way { Vec3 from, to; };
+	Vec3                player() const;
 	std::optional<Way>  way_here() const;
 	std::optional<Vec3> floor_at(const Vec3& near) const;
 	bool                free_line(const Vec3& from, const Vec3& to) const;
