@@ -55,7 +55,8 @@ std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
 			.beside = {{.text = "자세히", .tip = tip}},
 		});
 	}
-	if (rows.empty()) rows.push_back({.state = Page::Row::Note, .text = "이 칸에는 파는 게 없네."});
+	if (rows.empty()) rows.push_back(Rows::note("이 칸에는 파는 게 없네."));
+	else if (shelf != "potion" && shelf != "etc") rows.push_back(Rows::note("더 센 것은 대장장이가 만들어 준다. 재료가 없으면 골드만으로도 된다."));
 	return rows;
 }
 
