@@ -121,11 +121,13 @@ void WeaponTrail::tick(double dt) {
 
 	auto               mesh = std::make_shared<MeshData>();  // anew: what was shown once is never changed
 	std::vector<Point> points;
-	for (const Place& place : _places) {
+	for (const Place& place : _places) {  // a veil, and at its end the white line of the blade's point
 		double alpha = SkillImpact::trail_alpha(place.age);
-		points.insert(points.end(), {{place.root, place.colour.with_alpha(alpha)}, {place.tip, place.colour.times({0.45, 0.72, 1}).with_alpha(alpha * 0.6)}});
+		auto   at    = [&](double share) { return blend(place.root, place.tip, share); };
+		points.insert(points.end(), {{at(0), place.colour.with_alpha(0.6 * alpha)}, {at(0.84), place.colour.times({0.45, 0.72, 1}).with_alpha(0.35 * alpha)},
+		                             {at(0.94), WHITE.with_alpha(alpha)}, {at(1), DARK.with_alpha(0.7 * alpha)}, {at(1.05), DARK.with_alpha(0)}});
 	}
-	sheet(*mesh, 2, points);
+	sheet(*mesh, 5, points);
 	for (const Stroke& stroke : _strokes) stroke.draw(stroke, stroke.age / STROKE_SEC, *mesh);
 	_shown.form = Form::made(std::move(mesh));
 	_shown.reshaped();

@@ -34,7 +34,6 @@ void Popups::build() {
 		label.constant_size = true;
 		label.visible       = false;
 		label.showing.visibility_end = 0;
-		outline(label, 22);  // its thin digits show before sunlit sand, too
 		_numbers.push_back({&label});
 	}
 }
@@ -48,6 +47,7 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	label.text      = std::to_string(amount);
 	label.font_size = SIZES[size].font_size;
 	label.colour    = colour;
+	outline(label, label.font_size * 2 / 5);  // its thin digits show before sunlit sand, too
 	const Vec3 right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
 	number.from     = middle + right * (BESIDE + Juice::jitter_x(_shown)) + Vec3{0, UP, 0};
 	number.tall     = label.font_size * PIXEL * peak;
