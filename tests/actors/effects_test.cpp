@@ -115,7 +115,8 @@ TEST(Effects, leave_the_line_of_a_blade_in_a_body_and_light_round_it) {
 	struct { const char* what; void (*play)(Effects&, const Vec3&); const char* shows; double lasts; } cases[] = {
 		{"cut", [](Effects& e, const Vec3& at) { e.stroke("slash", at, {}, 2); }, "WeaponTrail", 0.26},
 		{"thrust", [](Effects& e, const Vec3& at) { e.stroke("spike", at, {}, 0); }, "WeaponTrail", 0.26},
-		{"fire", [](Effects& e, const Vec3& at) { e.stroke("burst", at, {}, 3); }, "WeaponTrail", 0},
+		{"fire from the hand", [](Effects& e, const Vec3& at) { e.skill(at + Vec3{1, 0, 0}, at, "fire", 3, {}); }, "WeaponTrail", 0},
+		{"thrown fire", [](Effects& e, const Vec3& at) { e.skill(at + Vec3{4, 0, 0}, at, "fire", 3, {}); }, "WeaponTrail", 0.26},
 		{"light", [](Effects& e, const Vec3& at) { e.flash_light(at, {1, 0.5, 0}, 3); }, "GroundMarks", 0.18},
 	};
 	for (auto& c : cases) {

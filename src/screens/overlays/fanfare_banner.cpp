@@ -10,7 +10,8 @@
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/text_fit.h"
 
-static constexpr int TITLE = 55;  // px
+static constexpr int    TITLE = 55;   // px
+static constexpr double POP   = 1.2;  // × what a line needs while it pops
 
 FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
 	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::FANFARE)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
@@ -46,7 +47,7 @@ void FanfareBanner::paint(Painter& painter) const {
 	const double scale = ScreenLayout::ui_scale(size), side = std::min(size.x, size.y);
 	const Rect   box   = Fanfare::layout(size, {}, scale);
 	const auto   gap   = HudLayout::gap(size, true);
-	const double wide  = std::min(box.size.x, gap.width()), middle = gap.middle(std::min(wide, TextFit::text_width(_title, TITLE)));
+	const double wide  = std::min(box.size.x, gap.width() / POP), middle = gap.middle(POP * std::min(wide, TextFit::text_width(_title, TITLE)));
 
 	for (int i = 0; i < (_platform.juice_level <= 0 || _platform.light_gfx ? 1 : 2); i++) {
 		double late = t - 0.12 * i, left = Fanfare::ring_alpha(late);
