@@ -133,7 +133,10 @@ void fill_corners(Node& root, const DungeonLayout& layout, const std::vector<Way
 		for (double x : {-1.0, 1.0})
 			for (double z : {-1.0, 1.0}) {
 				const Vec2 at{room.cx + x * (room.hw + WALL_T + WIDE / 2), room.cz + z * (room.hd + WALL_T + WIDE / 2)};
-				auto near_a_way = [&](const Way& way) { return way.ahead(at.x, at.y) > way.edge() - WIDE && way.aside(at.x, at.y) < 9 + WIDE; };
+				auto near_a_way = [&](const Way& way) {
+					const double ahead = way.ahead(at.x, at.y) + WIDE / 2, aside = way.aside(at.x, at.y) - WIDE / 2;
+					return (ahead > way.edge() && aside < Way::WIDE) || (ahead > way.front && aside < 9);
+				};
 				auto in_a_vault = [&](const Vault& vault) { return vault.away(at.x, at.y) < WIDE / 2; };
 				const std::vector<Vault> all = vaults(layout);
 				if (std::any_of(ways.begin(), ways.end(), near_a_way) || std::any_of(all.begin(), all.end(), in_a_vault)) continue;
