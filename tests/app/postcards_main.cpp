@@ -1,6 +1,6 @@
 // Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
 // postcards FOLDER [light|0|1|2] [part of a name …]
-// With "bare" no names float in them. "postcards . walk" takes none: it walks for minutes and tells how long each frame built;
+// With "bare" no names float in them; with "summer" it rains in all of them, with "winter" it snows. "postcards . walk" takes none: it walks for minutes and tells how long each frame built;
 // "postcards . warps" jumps from place to place.
 #include "app/program.h"
 #include "core/text.h"
@@ -219,6 +219,9 @@ int main(int count, char** words) {
 		parts.erase(parts.begin());
 	}
 	const bool bare = std::erase(parts, "bare") > 0;
+	std::optional<Season::Id> season;
+	if (std::erase(parts, "summer") > 0) season = Season::Summer;
+	if (std::erase(parts, "winter") > 0) season = Season::Winter;
 	auto wanted = [&](const std::string& name) {
 		return parts.empty() || std::any_of(parts.begin(), parts.end(), [&](auto& part) { return name.find(part) != std::string::npos; });
 	};
@@ -249,6 +252,7 @@ int main(int count, char** words) {
 	eye.fov = 60;
 	eye.far = world.stage.gfx.far_plane;
 	for (auto& place : all_views(world)) {
+		if (season) place.season = *season;
 		for (auto& hour : HOURS) {
 			std::string name = place.name + "_" + hour.name;
 			if (!(place.when & hour.when) || !wanted(name)) continue;

@@ -371,10 +371,12 @@ void Gather::sort() {
 	}
 	loose.swap(in_order);
 
-	// The ground lies behind nearly everything: last, most of it is hidden already. What looks alike stands together.
+	// The ground lies behind nearly everything, also under floors and roads: last, most of it is hidden already. It is what
+	// stands still and has a surface of its own. What looks alike stands together.
+	auto ground = [&](const Bin* bin) { return bin->look != ANY_LOOK && looks[bin->look].code && looks[bin->look].code->vertex.empty(); };
 	for (auto& bins : _used)
 		std::sort(bins.begin(), bins.end(), [&](Bin* a, Bin* b) {
-			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, bin->look, bin->mesh, bin->mirrored}; };
+			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, ground(bin), bin->look, bin->mesh, bin->mirrored}; };
 			return order(a) < order(b);
 		});
 }

@@ -168,7 +168,7 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	uint32_t out = Lens::tone(air);
 	if (!lens.wants_light(air, quality)) out |= LENS;
 	if (!quality.light) out |= RICH;
-	if (lens.wants_light(air, quality)) out |= air.mirrors ? MIRRORS : FAR_MIRRORS;
+	if (lens.wants_light(air, quality)) out |= air.mirrors ? MIRRORS : air.far_mirrors ? FAR_MIRRORS : Switch{};
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;

@@ -220,9 +220,9 @@ uniform sampler2D f_scene;
 // Hills, woods and clouds far behind the water look much the same from the eye as from the water: one look will do.
 vec3 mirrored_at(vec3 way, vec3 sky) {
 	vec4 there = f_to_clip * vec4(v_at + way * (40.0 + 1.5 * depth), 1.0);
-	vec2 uv = there.xy / max(there.w, 1e-4) * 0.5 + 0.5, edge = smoothstep(0.0, 0.08, uv) * smoothstep(1.0, 0.92, uv);
+	vec2 uv = clamp(there.xy / max(there.w, 1e-4) * 0.5 + 0.5, vec2(0.002, 0.0), vec2(0.998, 1.0));
 	bool behind = there.w > 0.0 && depth_at(textureLod(f_scene_depth, uv, 0.0).r) > depth;
-	return behind ? mix(sky, textureLod(f_scene, uv, 0.0).rgb, edge.x * edge.y) : sky;
+	return behind ? mix(sky, textureLod(f_scene, uv, 0.0).rgb, smoothstep(1.0, 0.9, uv.y)) : sky;
 }
 #endif
 

@@ -27,6 +27,7 @@ struct Environment {
 	double glow_intensity = 0.25, glow_bloom = 0.05, glow_threshold = 1.25;
 	bool   ambient_occlusion = true;
 	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // the last: of direct light, which corners lose too
+	bool   far_mirrors = false;           // smooth water shows hills, woods and clouds far behind it: cheap, and wrong for what is near
 	// What only the best graphics show.
 	bool   bounced_light = false;         // coloured walls tint what stands beside them
 	bool   mirrors       = false;         // smooth water shows what stands behind it

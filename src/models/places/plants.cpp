@@ -54,6 +54,7 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 	if (dead) return body;
 
 	auto leaves = models.wind_mat(leaf.mixed(LEAF_SHADE, 0.4 * random.real()), 0.04, true, -2.2, 0);
+	on.leaves({3.6, 3.0, 3.6}, leaves, {0, h - 0.1, 0}, {0, 40 * h, 0});  // whatever the dice say, no trunk looks out of its crown
 	for (int64_t clump = random.whole(3, 5); clump > 0; clump--) {
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
@@ -233,7 +234,7 @@ constexpr Wood  REED_WOOD[] = {
 constexpr Wood  LILY_WOOD[] = {{{0, 0, 0}, 0.5, 0.04, {}}, {{0.85, 0, 0.3}, 0.4, 0.04, {}}, {{-0.4, 0, 0.8}, 0.34, 0.04, {}}};
 constexpr Crown LILY_LEAVES[] = {{{0.1, 0.12, 0.1}, 0.2, 0.16}};
 
-constexpr double BUSH_SEEN = 60;  // m
+constexpr double BUSH_SEEN = 60, SHORE_SEEN = 100;  // m
 
 Collider trunk(double size) { return Collider::cylinder(0.36 * size, 4 * size, {0, 2 * size, 0}); }
 Collider lying(double size) { return Collider::box({0.7 * size, 0.65 * size, 4.6 * size}, {0, 0.3 * size, 0}); }
@@ -259,14 +260,14 @@ const PlantShape& shape_of(Growth what) {
 
 std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& plants, double far_plane) {
 	auto root = std::make_unique<Node>("growth");
-	std::vector<BatchNode::Instance> wood, afloat, high, low;
+	std::vector<BatchNode::Instance> wood, shore, high, low;
 	std::vector<Collider>            solid;
 	for (auto& plant : plants) {
 		const PlantShape& shape = shape_of(plant.what);
 		auto&        spot  = plant.spot;
 		Mat4         stand = placement(spot.pos, {0, spot.yaw, 0}, Vec3{spot.scale});
 		for (auto& part : shape.wood)
-			(plant.what == Growth::Lily ? afloat : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
+			(plant.what == Growth::Lily || plant.what == Growth::Reeds ? shore : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
 		for (auto& part : shape.leaves)
 			(shape.wood.empty() || plant.what == Growth::Lily ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
 		if (!shape.solid) continue;
@@ -276,10 +277,10 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 		solid.push_back(one);
 	}
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
-	if (!afloat.empty()) {  // their shadows on the bed would look like more of them
-		auto& pads = root->make<BatchNode>("pads", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
-		pads.showing.casts_shadow = false;
-		pads.set(std::move(afloat));
+	if (!shore.empty()) {  // thin, and the shadows of pads on the bed would look like more of them
+		auto& stalks = root->make<BatchNode>("shore", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
+		stalks.showing = {.casts_shadow = false, .visibility_end = SHORE_SEEN};
+		stalks.set(std::move(shore));
 	}
 	for (auto* leaves : {&high, &low}) {  // apart: small ones lose their single leaves sooner
 		if (leaves->empty()) continue;

@@ -35,18 +35,44 @@ std::unique_ptr<MeshNode> water_pool(Models& models, double radius, const Colour
 	return std::make_unique<MeshNode>("Pool", Form::tube(0.94 * radius, radius, 0.12, 32), water);
 }
 
-std::unique_ptr<Node> muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud) {
-	constexpr double RIM[] = {0.35, 0.8, 0.5, 1.0, 0.4};  // m of wet ground beside the water
-	auto   pool = std::make_unique<Node>("Pool");
-	auto   bed  = models.mat(mud, 1);
-	double out  = std::min(0.3 * radius, 1.5);
-	Bricks on(models, *pool);
-	// Round patches that overlap make a shore rather than a coin.
-	for (int i = 0; i < 5; i++) {
-		double round = TAU * i / 5 + radius, wide = radius - 0.75 * out + RIM[i];
-		on.tube(wide + 0.2, wide, 0.05, bed, {out * std::cos(round), 0.002 * i, out * std::sin(round)});
+namespace {
+
+// Round pools look like coins: their shore winds. Reaches 1 m; `out`: shares of that and how much one sees there.
+struct ShoreRing { double out; float seen; };
+Form winding(std::initializer_list<ShoreRing> rings) {
+	constexpr uint32_t AROUND = 40;
+	auto     mesh  = std::make_shared<MeshData>();
+	uint32_t first = 0;
+	for (auto& ring : rings) {
+		for (uint32_t i = 0; i < AROUND; i++) {
+			double round = TAU * i / AROUND, out = ring.out * (1 + 0.09 * std::sin(2 * round + 1) + 0.06 * std::sin(3 * round) + 0.03 * std::sin(7 * round + 2));
+			mesh->points.emplace_back(std::cos(round) * out, 0, std::sin(round) * out);
+			mesh->normals.emplace_back(0, 1, 0);
+			mesh->colours.emplace_back(1, 1, 1, ring.seen);
+			if (&ring == rings.begin()) continue;
+			uint32_t a = first - AROUND + i, b = first - AROUND + (i + 1) % AROUND, c = a + AROUND, d = b + AROUND;
+			mesh->indices.insert(mesh->indices.end(), {a, c, b, b, c, d});
+		}
+		first += AROUND;
 	}
-	pool->add(water_pool(models, radius, tint));
+	return Form::made(mesh);
+}
+
+}  // namespace
+
+std::unique_ptr<Node> muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud) {
+	static const Form WHOLE = winding({{0, 1}, {0.96, 1}}), SHORE = winding({{0.9, 1}, {1.03, 0.9f}, {1.14, 0.45f}, {1.32, 0}});
+	auto pool  = std::make_unique<Node>("Pool");
+	auto bed   = models.mat(mud, 1), shore = std::make_shared<Material>(*bed), water = water_pool(models, radius, tint)->material;
+	shore->blend         = Material::Blend::Alpha;
+	shore->vertex_colour = true;
+	shore->priority      = -1;  // under the water
+	struct { const Form& form; MaterialRef material; double y; } layers[] = {{WHOLE, bed, 0.012}, {SHORE, shore, 0.02}, {WHOLE, water, 0.045}};
+	for (auto& layer : layers) {
+		auto& sheet = pool->make<MeshNode>("", layer.form, layer.material, Vec3{0, layer.y, 0});
+		sheet.scale({radius, 1, radius});
+		sheet.showing.casts_shadow = false;
+	}
 	return pool;
 }
 

@@ -8,7 +8,7 @@ class Random;
 
 std::unique_ptr<Node>       reeds(Models& models, Random& random, int count = 9);
 std::unique_ptr<MeshNode>   water_pool(Models& models, double radius, const Colour& tint = {0.2, 0.34, 0.3, 0.82});  // its origin is its middle
-std::unique_ptr<Node>       muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud);  // on its own bed, 6 cm over the ground
+std::unique_ptr<Node>       muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud);  // its shore fades into the ground
 std::unique_ptr<Node>       mushroom(Models& models, Random& random, const Colour& cap);
 std::unique_ptr<StaticBody> stump(Models& models, Random& random);  // on its side: a fallen log
 std::unique_ptr<StaticBody> signpost(Models& models);               // blank; hang a label above it

@@ -10,7 +10,8 @@ constexpr uint32_t AROUND = 72;
 
 // From the middle outward: share of the radius, of the top's height, and how much of the patch one still sees.
 struct Ring { double out, height, seen; };
-constexpr Ring INNER[] = {{0, 1, 1}, {0.45, 1, 1}, {0.78, 1, 1}}, RIM[] = {{0.78, 1, 1}, {0.88, 0.85, 0.72}, {0.97, 0.6, 0.3}, {1.06, 0.5, 0}};
+// The rim is narrow: there the land under it is drawn as well.
+constexpr Ring INNER[] = {{0, 1, 1}, {0.45, 1, 1}, {0.9, 1, 1}}, RIM[] = {{0.9, 1, 1}, {0.95, 0.85, 0.72}, {1, 0.6, 0.3}, {1.06, 0.5, 0}};
 
 // How far the rim swings out here: bays and tongues, never a circle.
 double winding(double angle, double phase) {

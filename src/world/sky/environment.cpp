@@ -39,6 +39,7 @@ void WorldEnvironment::apply_graphics() {
 	air.glow              = gfx.glow;
 	air.bounced_light     = gfx.ssil;
 	air.mirrors           = gfx.ssr;
+	air.far_mirrors       = gfx.water_depth;
 	air.mist              = gfx.volumetric_fog;
 	air.soft_distance     = gfx.dof;
 	air.tone              = gfx.tonemap == "filmic" ? Environment::Tone::Filmic : Environment::Tone::Agx;

@@ -21,19 +21,45 @@ struct Stones {
 	MaterialRef light, dark, wood, iron;
 };
 
+// The whole paving as one sheet, so that no stone is drawn over another: rings of their own colours, one of them a mosaic.
+// Its light and dark rays point to the market places.
+Form paving_pattern() {
+	constexpr uint32_t STEPS = 96;
+	constexpr double   TILE  = 3.4;  // m of one repeat of the texture
+	constexpr Colour   LIGHT{0.76, 0.73, 0.68}, PALE{0.84, 0.8, 0.73}, DARK{0.52, 0.5, 0.49}, BRICK{0.74, 0.47, 0.36}, OCHRE{0.8, 0.66, 0.42}, SLATE{0.42, 0.5, 0.56};
+	const struct { double from, to, inner_y, outer_y; Colour even, odd; } RINGS[] = {
+		{5.9, 6.6, 0.29, 0.29, DARK, DARK},       {6.6, 7.3, 0.29, 0.28, BRICK, OCHRE},     {7.3, 7.6, 0.28, 0.28, DARK, DARK},
+		{7.6, 12.4, 0.28, 0.275, LIGHT, PALE},    {12.4, 12.7, 0.275, 0.275, DARK, DARK},   {12.7, 13.7, 0.275, 0.272, BRICK, SLATE},
+		{13.7, 14, 0.272, 0.272, DARK, DARK},     {14, 15, 0.272, 0.27, LIGHT, LIGHT},      {15, 15, 0.27, 0.22, LIGHT, LIGHT},
+		{15, 16, 0.22, 0.22, DARK, DARK},         {16, 16.1, 0.22, 0, DARK, DARK},
+	};
+	auto mesh = std::make_shared<MeshData>();
+	for (auto& ring : RINGS)
+		for (uint32_t i = 0; i < STEPS; i++) {
+			const uint32_t tile = ring.to - ring.from > 2 ? (i + 3) / 6 : i / (ring.from > 10 ? 1 : 2);
+			const Colour&  c    = tile % 2 ? ring.odd : ring.even;
+			const auto     first = uint32_t(mesh->points.size());
+			for (auto [away, y, step] : {std::tuple{ring.from, ring.inner_y, i}, {ring.from, ring.inner_y, i + 1}, {ring.to, ring.outer_y, i}, {ring.to, ring.outer_y, i + 1}}) {
+				const double round = TAU * step / STEPS, x = std::cos(round) * away, z = std::sin(round) * away;
+				mesh->points.emplace_back(x, y, z);
+				mesh->normals.emplace_back(0, 1, 0);
+				mesh->uvs.emplace_back(x / TILE, z / TILE);
+				mesh->colours.emplace_back(c.r, c.g, c.b, 1);
+			}
+			for (uint32_t corner : {0u, 2u, 1u, 1u, 2u, 3u}) mesh->indices.push_back(first + corner);
+		}
+	return Form::made(mesh);
+}
+
 // Thin slabs that one really stands on; no step is higher than a hand.
 void pave(Models& models, Node& root, const Stones& stones) {
 	auto&  body = root.make<StaticBody>("Plaza", std::vector<Collider>{}, C);
 	Bricks bricks(models, body);
-	struct Disc {
-		double radius, height, middle;
-		const MaterialRef& stone;
-	} discs[] = {{16, 0.22, 0.11, stones.dark}, {15, 0.26, 0.14, stones.light}, {6.5, 0.28, 0.15, stones.dark}};
-	for (auto& disc : discs) {
-		auto& slab = body.make<MeshNode>("Paving", Form::tube(disc.radius, disc.radius, disc.height, 48), disc.stone, Vec3{0, disc.middle, 0});
-		slab.showing.casts_shadow = false;
-		body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
-	}
+	auto   stone = models.tex_mat("stonewall", 1, {1, 1, 1});
+	stone->snowed_on = stone->vertex_colour = true;
+	body.make<MeshNode>("Paving", paving_pattern(), stone).showing.casts_shadow = false;
+	struct { double radius, height, middle; } discs[] = {{16, 0.22, 0.11}, {15, 0.26, 0.14}, {6.5, 0.28, 0.15}};
+	for (auto& disc : discs) body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
 	auto stripe      = std::make_shared<Material>(*stones.dark);
 	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones of these long slabs keep their shape
 	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stripe, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
