@@ -17,8 +17,9 @@ Ground ground_below(Scene& scene, const Terrain& terrain, const Vec3& at) {
 Ground surface_below(Scene& scene, const Terrain& terrain, const Vec3& at) {
 	constexpr double SWIMMER = 1;  // m under the surface at most
 	Ground ground = ground_below(scene, terrain, at);
-	bool   afloat = ground.at.y < Terrain::WATER_Y && at.y > Terrain::WATER_Y - SWIMMER && terrain.is_water(at.x, at.z);
-	return afloat ? Ground{{at.x, Terrain::WATER_Y, at.z}} : ground;
+	double water  = terrain.water(at.x, at.z);
+	bool   afloat = ground.at.y < water && at.y > water - SWIMMER && terrain.is_water(at.x, at.z);
+	return afloat ? Ground{{at.x, water, at.z}} : ground;
 }
 
 Vec3 Ground::turn() const { return {std::atan2(up.z, up.y), 0, -std::asin(clamp(up.x, -1, 1))}; }

@@ -8,12 +8,25 @@
 static constexpr double LIFT = 0.04, STEP = 0.8;  // m over the ground; m that a mark climbs or drops at most between neighbours
 static constexpr double STRENGTH = 0.9, GLARE = 0.8;  // how much a burn and a light cover
 
+// Paving and grass are a little higher than what one walks on. Along the line of sight a mark comes out of them and still
+// covers the same pixels.
+static constexpr const char* NEARER = "void move(inout vec3 point, inout vec3 shift) { shift += (eye - point) * 0.05; }\n";
+static constexpr const char* SOOT   = R"(
+uniform sampler2D soot;
+void surface(inout Surface s) {
+	vec4 mark = texture(soot, uv) * colour;
+	s.albedo = mark.rgb;
+	s.alpha  = mark.a;
+}
+)";
+
 static MaterialRef burnt(Models& models) {
-	auto made                = std::make_shared<Material>();
-	made->albedo_texture     = models.scorch_tex();
-	made->blend              = Material::Blend::Alpha;
-	made->vertex_colour      = true;
-	made->priority           = -1;  // whatever else one sees through stands on the ground or above it
+	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "soot", .vertex = NEARER, .fragment = SOOT});
+	auto made      = std::make_shared<Material>();
+	made->shader   = code;
+	made->blend    = Material::Blend::Alpha;
+	made->priority = -1;  // whatever else one sees through stands on the ground or above it
+	made->set("soot", models.scorch_tex());
 	return made;
 }
 

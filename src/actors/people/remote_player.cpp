@@ -10,7 +10,6 @@
 #include "models/items/worn_models.h"
 #include "rules/combat/weapon_style.h"
 #include "rules/gear/held_items.h"
-#include "rules/land/terrain.h"
 #include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
 #include "rules/movement/dodge.h"
@@ -23,9 +22,6 @@ constexpr double HALF        = 0.9;   // m from the soles to the middle
 constexpr double STRIDE      = 1.45;  // rad of the legs' swing in a metre
 constexpr Vec3   NOWHERE{0, -1000, 0};  // until the first news
 constexpr double EMOTE_WALKS = 1.2;   // m/s that end an emote
-
-// What bears them: the ground, or the water that they float in.
-double floor_over(double bottom) { return std::max(bottom, Terrain::WATER_Y - Swim::FLOAT_UNDER); }
 
 bool strikes(Act act) { return act == Act::Swing || act == Act::Skill || act == Act::Ultimate; }
 
@@ -44,8 +40,8 @@ HumanLook look_by(const std::string& name) {
 
 }  // namespace
 
-RemotePlayer::RemotePlayer(Models& models, const Peer& who, Ground ground)
-	: Node("RemotePlayer", NOWHERE), id(who.id), crown(make<Node>("Crown")), _models(models), _ground(std::move(ground)), _own_name(who.own_name), _limbs(*this, human(models, look_by(who.own_name))) {
+RemotePlayer::RemotePlayer(Models& models, const Peer& who, Height ground, Height water)
+	: Node("RemotePlayer", NOWHERE), id(who.id), crown(make<Node>("Crown")), _models(models), _ground(std::move(ground)), _water(std::move(water)), _own_name(who.own_name), _limbs(*this, human(models, look_by(who.own_name))) {
 	join(GROUP);
 	meta("peer") = int64_t{id};
 	visible      = false;
@@ -96,18 +92,21 @@ void RemotePlayer::flinch() { ease_x(_limbs.rig.body, 0.35); }
 
 // ---- where they are
 
+// What bears them: the ground, or the water that they float in.
+double RemotePlayer::floor(double x, double z) const { return std::max(_ground(x, z), _water(x, z) - Swim::FLOAT_UNDER); }
+
 // The way between two steps follows the ground, which may rise and fall between them.
 void RemotePlayer::take(const Snapshot& news) {
 	Snapshot over = news;
-	over.at.y -= floor_over(_ground(news.at.x, news.at.z));
+	over.at.y -= floor(news.at.x, news.at.z);
 	_trail.take(over);
 }
 
 void RemotePlayer::move(double seconds) {
 	const Vec3 before = at();
 	Vec3       here   = _trail.now().at;
-	const double bottom = _ground(here.x, here.z);
-	here.y = std::max(here.y + floor_over(bottom), bottom + HALF);  // lighter graphics have coarser hills
+	const double bottom = _ground(here.x, here.z), water = _water(here.x, here.z);
+	here.y = std::max(here.y + floor(here.x, here.z), bottom + HALF);  // lighter graphics have coarser hills
 	at(here);
 
 	PlayerLimbs::Bearing& now = _limbs.bearing;
@@ -115,7 +114,7 @@ void RemotePlayer::move(double seconds) {
 	const double walked = jumped ? 0 : flat_distance(before, here), feet = here.y - HALF;
 	visible      = true;
 	now.speed    = seconds > 0 ? walked / seconds : 0;
-	now.swimming = !now.riding && Swim::deep_enough(Terrain::WATER_Y - bottom) && feet < Terrain::WATER_Y - Swim::KEEP_DEPTH;
+	now.swimming = !now.riding && Swim::deep_enough(water - bottom) && feet < water - Swim::KEEP_DEPTH;
 	if (now.speed > 0.5) _limbs.walk += walked * STRIDE;
 	else _limbs.walk *= 1 - eased(10, seconds);
 

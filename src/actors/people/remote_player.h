@@ -16,9 +16,9 @@ class RemotePlayer : public Node {
 public:
 	static constexpr const char* GROUP = "remote_player";
 
-	using Ground = std::function<double(double x, double z)>;  // its height
+	using Height = std::function<double(double x, double z)>;
 
-	RemotePlayer(Models& models, const Peer& who, Ground ground);
+	RemotePlayer(Models& models, const Peer& who, Height ground, Height water);
 
 	// Also its meta "peer" and "level", for those who don't know our kind.
 	const PeerId id;
@@ -49,7 +49,7 @@ private:
 	};
 
 	Models&      _models;
-	const Ground _ground;
+	const Height _ground, _water;
 	const std::string _own_name;  // their horse goes by it
 	PlayerLimbs  _limbs;
 	SpeechBubble _bubble;
@@ -65,6 +65,7 @@ private:
 	double _told_share = 0, _done = 1;  // 0..1
 	int    _side = 1;
 
+	double floor(double x, double z) const;
 	double length(Act act) const;  // s
 	void   move(double seconds);
 	void   act(double seconds);

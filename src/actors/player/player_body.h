@@ -13,6 +13,7 @@
 #include "engine/input/input.h"
 #include "engine/scene/bodies.h"
 #include "engine/scene/scene.h"
+#include "rules/land/terrain.h"
 #include "rules/movement/controls.h"
 
 #include <functional>
@@ -34,6 +35,7 @@ struct PlayerLinks {
 	Surroundings& surroundings;
 	std::function<double(double x, double z)>                          ground;  // its height
 	std::function<void(std::string_view name, double db, double pitch)> sound = [](auto, auto, auto) {};
+	std::function<double(double x, double z)>                          water = [](double, double) { return Terrain::WATER_Y; };
 };
 
 class PlayerBody : public CharacterBody {

@@ -175,7 +175,7 @@ void PlayerBody::in_water(double step) {
 		return;
 	}
 	Vec3   at = world_at();
-	double water = Terrain::WATER_Y, bottom = ground(at.x, at.z), feet = at.y - HALF, depth = water - feet;
+	double water = _links.water(at.x, at.z), bottom = ground(at.x, at.z), feet = at.y - HALF, depth = water - feet;
 	bool   was_in = wading || swimming, shift = _links.input.down(Key::Shift);
 	_ran_in = shift && (_ran_in || !swimming);
 	wading   = bottom < water && depth > 0.05;

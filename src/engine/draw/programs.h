@@ -35,6 +35,7 @@ enum Switch : uint32_t {
 	CASCADES_4 = 1u << 24,
 	LAMP_SHADOWS = 1u << 27,
 	MIRRORS   = 1u << 28,  // water shows what stands behind it
+	FAR_MIRRORS = 1u << 25,  // only what stands far behind it
 	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 

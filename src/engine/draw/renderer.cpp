@@ -168,7 +168,7 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	uint32_t out = Lens::tone(air);
 	if (!lens.wants_light(air, quality)) out |= LENS;
 	if (!quality.light) out |= RICH;
-	if (air.mirrors && lens.wants_light(air, quality)) out |= MIRRORS;
+	if (lens.wants_light(air, quality)) out |= air.mirrors ? MIRRORS : FAR_MIRRORS;
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;
@@ -339,7 +339,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
-	if (gather.reads_depth && common & MIRRORS) {
+	if (gather.reads_depth && common & (MIRRORS | FAR_MIRRORS)) {
 		GLuint scene_so_far = film->keep_picture();
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);

@@ -214,6 +214,18 @@ float lamplit(vec3 lamp, float reach, float layer, vec3 normal) {
 }
 #endif
 
+#if defined(FAR_MIRRORS) && defined(READS_DEPTH)
+uniform sampler2D f_scene;
+
+// Hills, woods and clouds far behind the water look much the same from the eye as from the water: one look will do.
+vec3 mirrored_at(vec3 way, vec3 sky) {
+	vec4 there = f_to_clip * vec4(v_at + way * (40.0 + 1.5 * depth), 1.0);
+	vec2 uv = there.xy / max(there.w, 1e-4) * 0.5 + 0.5, edge = smoothstep(0.0, 0.08, uv) * smoothstep(1.0, 0.92, uv);
+	bool behind = there.w > 0.0 && depth_at(textureLod(f_scene_depth, uv, 0.0).r) > depth;
+	return behind ? mix(sky, textureLod(f_scene, uv, 0.0).rgb, edge.x * edge.y) : sky;
+}
+#endif
+
 #if defined(MIRRORS) && defined(READS_DEPTH)
 uniform sampler2D f_scene;
 
@@ -355,7 +367,7 @@ void main() {
 	const float RIPPLES = 0.0;
 #endif
 	vec3  mirrored = sky_at(reflect(-view, n).y * (1.0 - s.roughness * 0.7) + RIPPLES);
-#if defined(MIRRORS) && defined(READS_DEPTH)
+#if (defined(MIRRORS) || defined(FAR_MIRRORS)) && defined(READS_DEPTH)
 	// Ripples stretch the picture, but don't tear it.
 	mirrored = mirrored_at(reflect(-view, normalize(mix(f_normal, n, 0.12))), mirrored);
 	slant = min(slant * 1.15, 1.0), s2 = slant * slant;
@@ -366,10 +378,10 @@ void main() {
 #else
 	vec3 c = albedo * (light + around);
 #endif
-	if (wet > 0.0) {  // puddles too thin to see show the sky
-		float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on;
-		c = mix(c, sky_at(reflect(-view, normalize(mix(f_normal, n, 0.4))).y), wet * (0.06 + 0.6 * low * low));
-	}
+	// Puddles too thin to see show the sky. No `if`: software rasterisers go both ways, rain or not.
+	vec3  ripple = mix(f_normal, n, 0.4);
+	float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on, over = 2.0 * dot(ripple, view) * ripple.y - view.y;
+	c = mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * (0.06 + 0.6 * low * low));
 #if defined(BUMPY) && !defined(OWN)
 	float edge = 1.0 - max(dot(n, view), 0.0);
 	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);

@@ -31,13 +31,16 @@ glm::vec4 leaf_shade(const Vec3& way, double own) {
 	return {light, light, light, 1};
 }
 
-std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings) {
+// Its points are tufts and the hollows between them, so that it has the ragged edge of leaves without a leaf.
+std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double ragged) {
 	auto mesh = std::make_shared<MeshData>();
 	Net  net(segments, rings);
-	for (const Vec3& way : net.ways) {
-		mesh->points.emplace_back(way * crown(way));
+	for (size_t i = 0; i < net.ways.size(); i++) {
+		const Vec3& way  = net.ways[i];
+		double      tuft = i % 2 ? ragged : -ragged;
+		mesh->points.emplace_back(way * (crown(way) * (1 + tuft)));
 		mesh->normals.emplace_back(way);
-		mesh->colours.push_back(leaf_shade(way, 0.92));
+		mesh->colours.push_back(leaf_shade(way, 0.92 + tuft));
 	}
 	mesh->indices = std::move(net.corners);
 	return mesh;
@@ -45,8 +48,8 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings) {
 
 std::shared_ptr<const MeshData> clump_with_leaves() {
 	constexpr int LEAVES = 60;
-	auto mesh = bare_clump(8, 5), far = bare_clump(7, 4);
-	far->coarse  = bare_clump(6, 3);
+	auto mesh = bare_clump(8, 5, 0), far = bare_clump(8, 4, 0.1);
+	far->coarse  = bare_clump(6, 3, 0.08);
 	mesh->coarse = far;
 	for (int i = 0; i < LEAVES; i++) {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);

@@ -6,25 +6,12 @@ namespace {
 
 using Code = std::shared_ptr<const ShaderCode>;
 
-// The edge of the snow is ragged by the same cells as TerrainChunk::snow_jitter, so that maps show what one sees.
+// Its meshes carry TerrainChunk::patches, so that maps and plants fit what one sees.
 constexpr const char* TERRAIN = R"(
 uniform sampler2D albedo_tex, normal_tex;
 uniform bool use_normal_tex;
-uniform float normal_strength, base_roughness, snow_band, snow_cell, snow_jitter;
+uniform float normal_strength, base_roughness, snow_band;
 uniform vec3 snow_color;
-
-float corner(vec2 cell) {
-	uint h = uint(int(cell.x)) * 374761393u + uint(int(cell.y)) * 668265263u;
-	h = (h ^ (h >> 13)) * 1274126177u;
-	return float(h & 2147483647u) / 2147483647.0;
-}
-
-float patches(vec2 c) {
-	vec2 g = floor(c), f = c - g, s = f * f * (3.0 - 2.0 * f);
-	float north = mix(corner(g), corner(g + vec2(1, 0)), s.x);
-	float south = mix(corner(g + vec2(0, 1)), corner(g + vec2(1, 1)), s.x);
-	return mix(north, south, s.y) * 2.0 - 1.0;
-}
 
 void surface(inout Surface s) {
 	// By the place in the world: the chunks' own coordinates don't meet at their borders.
@@ -33,9 +20,7 @@ void surface(inout Surface s) {
 	// Only green ground takes the picture's colour; sand and rock take its grain.
 	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
 	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
-	float patch_here = patches(world.xz / snow_cell) * snow_jitter;
-	// As TerrainChunk::dryness, so that what grows there fits.
-	float dry = patches(world.xz / 31.0 + vec2(40, 0)) * 0.75 + patches(world.xz / 11.0 + vec2(90, 0)) * 0.4;
+	float dry = uv.x, patch_here = uv.y;  // TerrainChunk::patches
 	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows turn with the leaves
 	bare *= mix(vec3(1.0), vec3(1.2, 0.97, 0.72), smoothstep(0.08, 0.6, dry) * greenish);    // gold here,
 	bare *= mix(vec3(0.97), vec3(0.62, 0.77, 0.66), smoothstep(0.05, 0.6, -dry) * greenish);  // deep green there
@@ -166,8 +151,6 @@ MaterialRef Models::terrain_mat(const std::string& name) {
 	made->set("base_roughness", 0.95);
 	made->set("snow_line", 32.0);
 	made->set("snow_band", 6.0);
-	made->set("snow_cell", 13.0);
-	made->set("snow_jitter", 2.5);
 	made->set("snow_color", Colour{0.93, 0.96, 1});
 	return made;
 }

@@ -259,16 +259,16 @@ const PlantShape& shape_of(Growth what) {
 
 std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& plants, double far_plane) {
 	auto root = std::make_unique<Node>("growth");
-	std::vector<BatchNode::Instance> wood, high, low;
+	std::vector<BatchNode::Instance> wood, afloat, high, low;
 	std::vector<Collider>            solid;
 	for (auto& plant : plants) {
 		const PlantShape& shape = shape_of(plant.what);
 		auto&        spot  = plant.spot;
 		Mat4         stand = placement(spot.pos, {0, spot.yaw, 0}, Vec3{spot.scale});
 		for (auto& part : shape.wood)
-			wood.emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
+			(plant.what == Growth::Lily ? afloat : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
 		for (auto& part : shape.leaves)
-			(shape.wood.empty() ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
+			(shape.wood.empty() || plant.what == Growth::Lily ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
 		if (!shape.solid) continue;
 		Collider one = shape.solid(spot.scale);
 		one.at += spot.pos;
@@ -276,6 +276,11 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 		solid.push_back(one);
 	}
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
+	if (!afloat.empty()) {  // their shadows on the bed would look like more of them
+		auto& pads = root->make<BatchNode>("pads", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
+		pads.showing.casts_shadow = false;
+		pads.set(std::move(afloat));
+	}
 	for (auto* leaves : {&high, &low}) {  // apart: small ones lose their single leaves sooner
 		if (leaves->empty()) continue;
 		auto& crowns = root->make<BatchNode>("leaves", leaf_clump(), models.wind_mat({}, 0.05, true, -1, 0));

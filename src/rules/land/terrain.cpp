@@ -91,10 +91,26 @@ Terrain::Pull Terrain::pull_at(double x, double z) const {
 	return strongest;
 }
 
+// Its shore winds: far out to the west, near in the east, where people build.
+double Terrain::hollow(const Flat& flat, double x, double z) {
+	constexpr double DEEP = 2.1, BANK = 7;  // m
+	double dx = x - flat.center.x, dz = z - flat.center.y, away = flat_length(dx, dz);
+	if (flat.pond <= 0 || away > flat.pond + 3) return 0;
+	double east = away > 0 ? dx / away : 0, toward = std::max(east, 0.0);
+	double edge = flat.pond + 1.5 - 1.3 * toward * toward - 0.5 * (4 * east * east - 3) * east;
+	double deep = std::min(DEEP, flat.target - WATER_Y - 0.1);  // the sea stands under all land
+	return deep * smoothstep(0, BANK, edge - away);
+}
+
 double Terrain::height(double x, double z) const {
 	double raw  = raw_height(x, z);
 	Pull   pull = pull_at(x, z);
-	return pull.flat ? blend(raw, pull.flat->target, pull.weight) : raw;
+	return pull.flat ? blend(raw, pull.flat->target, pull.weight) - hollow(*pull.flat, x, z) : raw;
+}
+
+double Terrain::water(double x, double z) const {
+	Pull pull = pull_at(x, z);
+	return pull.flat && hollow(*pull.flat, x, z) > 0 ? pull.flat->target - POND_DOWN : WATER_Y;
 }
 
 double Terrain::slope(double x, double z, double step) const {
@@ -103,8 +119,8 @@ double Terrain::slope(double x, double z, double step) const {
 	return flat_length(dx, dz) / (2 * step);
 }
 
-double Terrain::depth(double x, double z) const { return std::max(0.0, WATER_Y - height(x, z)); }
-bool   Terrain::is_water(double x, double z) const { return height(x, z) < WATER_Y; }
+double Terrain::depth(double x, double z) const { return std::max(0.0, water(x, z) - height(x, z)); }
+bool   Terrain::is_water(double x, double z) const { return height(x, z) < water(x, z); }
 Vec3   Terrain::snap(Vec3 at, double lift) const { return {at.x, height(at.x, at.z) + lift, at.z}; }
 
 bool Terrain::chunk_habitable(Vec3 center, double radius) const {
@@ -133,7 +149,7 @@ void Terrain::each_cell(const Flat& flat, Visit visit) {
 		for (int x = cell_of(flat.center.x - reach); x <= x1; x++) visit(Cell{x, z});
 }
 
-void Terrain::register_flat(const std::string& key, Vec3 center, double radius, double target, double falloff) {
+void Terrain::register_flat(const std::string& key, Vec3 center, double radius, double target, double falloff, double pond) {
 	auto [place, fresh] = _flats.try_emplace(key);
 	Flat& flat = place->second;
 	if (fresh) {
@@ -145,7 +161,7 @@ void Terrain::register_flat(const std::string& key, Vec3 center, double radius, 
 			if (there.empty()) _index.erase(cell);
 		});
 	}
-	flat = {{center.x, center.z}, radius, falloff, target, flat.order};
+	flat = {{center.x, center.z}, radius, falloff, target, pond, flat.order};
 	each_cell(flat, [&](Cell cell) { _index[cell].push_back(&flat); });
 }
 

@@ -1,6 +1,6 @@
 // How high the ground is, anywhere. Seven layers of seeded noise make sea, hills, ridges, rivers and lakes;
 // the land around the origin is kept gentle and dry. On top lie flats: discs that pull the ground to one height,
-// so that the village, zones, dungeons and map sites stand level.
+// so that the village, zones, dungeons and map sites stand level; a flat may hold a pond.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -26,6 +26,7 @@ public:
 	double raw_height(double x, double z) const;  // without flats
 	double levelled(double x, double z) const { return pull_at(x, z).weight; }  // 1 on a flat, 0 in the wild
 	double slope(double x, double z, double step = 2.0) const;
+	double water(double x, double z) const;       // how high it stands: the sea, or the pond that one is in
 	double depth(double x, double z) const;       // of the water; 0 on land
 	bool   is_water(double x, double z) const;
 	Vec3   snap(Vec3 at, double lift = 0.0) const;
@@ -34,9 +35,11 @@ public:
 	bool   chunk_habitable(Vec3 center, double radius = 24.0) const;
 	double site_height(Vec3 center) const;
 
+	static constexpr double POND_DOWN = 0.3;  // m that a pond's water lies under its banks
+
 	// Flats never add up: where several reach, the strongest acts alone. Between equals the first registered wins,
-	// and a flat that is registered again keeps its turn.
-	void   register_flat(const std::string& key, Vec3 center, double radius, double target, double falloff = 40.0);
+	// and a flat that is registered again keeps its turn. `pond`: m from its middle to the shore, 0 where it is dry.
+	void   register_flat(const std::string& key, Vec3 center, double radius, double target, double falloff = 40.0, double pond = 0.0);
 	bool   has_flat(const std::string& key) const { return _flats.count(key) > 0; }
 	size_t flat_count() const { return _flats.size(); }
 	void   clear_flats();
@@ -44,7 +47,7 @@ public:
 private:
 	struct Flat {
 		Vec2   center{0, 0};
-		double radius = 0, falloff = 0, target = 0;
+		double radius = 0, falloff = 0, target = 0, pond = 0;
 		int    order  = 0;
 	};
 	using Cell = std::pair<int, int>;
@@ -53,6 +56,7 @@ private:
 		double      weight = 0;
 	};
 	Pull pull_at(double x, double z) const;  // of the strongest flat
+	static double hollow(const Flat& flat, double x, double z);  // m that its pond is dug into it here
 
 	template <class Visit>
 	static void each_cell(const Flat& flat, Visit visit);

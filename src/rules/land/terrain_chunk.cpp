@@ -32,7 +32,7 @@ void TerrainChunk::Heights::sample(const Sampler& height, int rows) {
 			y[size_t(rows_done) * n + column] = float(height(left + column * step(), top + rows_done * step()));
 }
 
-TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
+TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, const Sampler& water_y) {
 	int    n    = heights.cells + 1;
 	double step = heights.step();
 	auto   y    = [&](int column, int row) { return double(heights.y[size_t(row) * n + column]); };
@@ -54,7 +54,7 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 			tilts.push_back(std::hypot(dx, dz));
 			mesh.points.push_back({column * step, y(column, row), row * step});
 			mesh.normals.push_back(glm::normalize(glm::vec3(-dx, 1.0, -dz)));
-			mesh.uvs.push_back({column * step * UV_PER_METRE, row * step * UV_PER_METRE});
+			mesh.uvs.push_back(patches(heights.chunk.x * WorldMap::CHUNK + column * step, heights.chunk.z * WorldMap::CHUNK + row * step));
 		}
 	}
 	// Whatever touches a steep edge is rock, or a cliff would be striped.
@@ -62,7 +62,8 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, double water_y) {
 	for (int row = 0; row < n; row++)
 		for (int column = 0; column < n; column++) {
 			double steepest = std::max({tilt(column, row), tilt(column - 1, row), tilt(column + 1, row), tilt(column, row - 1), tilt(column, row + 1)});
-			Colour c = color_for(y(column, row), steepest, water_y);
+			double at_x = heights.chunk.x * WorldMap::CHUNK + column * step, at_z = heights.chunk.z * WorldMap::CHUNK + row * step;
+			Colour c    = color_for(y(column, row), steepest, water_y(at_x, at_z));
 			mesh.colours.push_back({c.r, c.g, c.b, 1});
 		}
 
@@ -104,6 +105,8 @@ double TerrainChunk::dryness(double x, double z) {
 	};
 	return patches(31, 40) * 0.75 + patches(11, 90) * 0.4;
 }
+
+glm::vec2 TerrainChunk::patches(double x, double z) { return {dryness(x, z), snow_jitter(x, z)}; }
 
 double TerrainChunk::snow_amount(double height, double tilt, double line, double jitter) {
 	return smoothstep(line - 6 + jitter, line + 1 + jitter, height) * (1 - smoothstep(0.7, 1.3, tilt));

@@ -11,8 +11,6 @@
 
 namespace TerrainChunk {
 
-inline constexpr double UV_PER_METRE = 0.12;  // of the ground's texture
-
 using Sampler = std::function<double(double x, double z)>;
 
 // (cells + 1)² heights in metres, row after row along z, the first at the chunk's north-west corner.
@@ -31,17 +29,19 @@ struct Heights {
 struct Mesh {
 	std::vector<glm::vec3> points;  // from the chunk's corner
 	std::vector<glm::vec3> normals;
-	std::vector<glm::vec2> uvs;
+	std::vector<glm::vec2> uvs;     // see patches()
 	std::vector<glm::vec4> colours;
 	std::vector<uint32_t>  indices;  // of triangles, clockwise seen from above: that is the front
 };
 
-Mesh   mesh(const Heights& heights, double water_y);
+Mesh   mesh(const Heights& heights, const Sampler& water_y);  // sand lies round water
+inline Mesh mesh(const Heights& heights, double water_y) { return mesh(heights, [=](double, double) { return water_y; }); }
 Colour color_for(double height, double tilt, double water_y);
 
 double snow_line_y(double season_snow);                                         // 32 m without snow, −2 m in winter
 double snow_jitter(double x, double z);                                         // m that the line wavers here
 double dryness(double x, double z);                                             // of a meadow: -1 lush .. 1 parched
+glm::vec2 patches(double x, double z);                                          // both, for the ground's shader: it has no time to ask at each pixel
 double snow_amount(double height, double tilt, double line, double jitter = 0); // 0..1
 
 }  // namespace TerrainChunk

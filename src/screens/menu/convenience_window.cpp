@@ -379,7 +379,7 @@ Page quests_page(const Desk& desk) {
 
 Page::Row land_row(const Desk& desk) {
 	auto lands = my_lands(desk);
-	if (lands.empty()) return note("[내 땅]  아직 없어 — 들판의 «팔림» 팻말에서 살 수 있어");
+	if (lands.empty()) return note("[내 땅]  아직 없어 — 들판의 «빈 땅 팝니다» 팻말에서 살 수 있어");
 	if (lands.size() > 1) return Rows::to(desk, fill("[내 땅으로 가기]  내 땅 %d곳 — 눌러서 고르기", lands.size()), warp_window);
 	const Warp::Destination& land = lands.front();
 	if (land.here) return note(fill("[내 땅]  «%s» — 지금 여기야!", land.name));

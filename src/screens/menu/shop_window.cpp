@@ -69,11 +69,13 @@ void sell(const Desk& desk, const Item& item, int64_t count) {
 	desk.toast(fill("«%s» %d개를 팔아서 %d골드!", item.name, count, sold.gold));
 }
 
-// What one gathers for somebody isn't sold by a slip.
+// What one gathers for somebody isn't sold by a slip, nor what would have become a friend.
 void offer(const Desk& desk, const Item& item, int64_t count) {
 	const ActiveQuest& quest = desk.game.player.active_quest;
-	if (quest.type != "collect" || quest.target != item.id) return sell(desk, item, count);
-	desk.windows.confirm(fill("«%s» 때문에 모으던 거야. 그래도 %s %d개를 팔까?", quest.title, item.name, count), "팔기", [&desk, &item, count] {
+	const std::string  why   = quest.type == "collect" && quest.target == item.id ? fill("«%s» 때문에 모으던 거야.", quest.title)
+	                           : !item.pet.empty() ? "가방에서 쓰면 펫이 깨어나는 귀한 알이야." : "";
+	if (why.empty()) return sell(desk, item, count);
+	desk.windows.confirm(fill("%s 그래도 %s %d개를 팔까?", why, item.name, count), "팔기", [&desk, &item, count] {
 		sell(desk, item, count);
 		desk.windows.open(shop_window(desk));
 	});

@@ -32,7 +32,7 @@ Rows::List rows_of(const Desk& desk) {
 
 	auto lands = my_lands(desk);
 	rows.push_back(Rows::note(lands.empty() ? "──── 내 땅 ────" : fill("──── 내 땅 (%d곳) ────", lands.size()), GOLD));
-	if (lands.empty()) rows.push_back(Rows::note("아직 산 땅이 없어. 들판에 있는 «팔림» 팻말 앞에서 살 수 있어!", Tok::INK_SUB));
+	if (lands.empty()) rows.push_back(Rows::note("아직 산 땅이 없어. 들판에 있는 «빈 땅 팝니다» 팻말 앞에서 살 수 있어!", Tok::INK_SUB));
 	for (auto& land : lands) rows.push_back(way_to(desk, land));
 
 	rows.push_back(Rows::note("──── 사냥터·던전 ────", SKY));

@@ -234,7 +234,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
 		return line(_now->title, at - Vec2{220 * (1 - e), 0}, {blend(1.45, 1, e), blend(0.7, 1, e)}, tall, 14, title, e);
 	}
-	const double most = std::max(size.x / (wide + 28), 1.0);  // its ends stay on the screen
+	const double most = std::max(2 * std::min(at.x - gap.left, gap.right - at.x) / (wide + 28), 1.1);  // else it would hide one's hit points
 	double left = 1 - clamp(main, 0, 1), pop = std::min(1 + left * left * 0.8, most), alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
 	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, under * pop + 10 * left}, Vec2{pop}, int(33 * small), 10, {1, 0.92, 0.6}, alpha);

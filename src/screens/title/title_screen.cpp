@@ -36,7 +36,6 @@ const Switch SWITCHES[] = {
 };
 constexpr size_t AUTOMATIC = 2;  // means nothing to a software renderer
 
-// Only what one can do. The key that rolls also raises a shield, once there are any to be had.
 constexpr const char* HELP_TOUCH =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
 	"왼쪽 화면을 누른 채 밀면 걷고, 오른쪽 화면을 끌면 둘러본다\n"
@@ -46,7 +45,7 @@ constexpr const char* HELP_PAD =
 	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 구르기";
 constexpr const char* HELP_KEYS =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
-	"이동 WASD · 공격 좌클릭 · 구르기 우클릭(또는 E) · 스킬 Q · 대화 Enter";
+	"이동 WASD · 공격 좌클릭 · 막기·구르기 우클릭(또는 E) · 스킬 Q · 대화 Enter";
 
 constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무리 (SIL 오픈 폰트 라이선스)\n그림 · 소리 · 음악 — 이 게임이 켜질 때마다 직접 만든다";
 

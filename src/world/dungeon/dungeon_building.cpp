@@ -113,7 +113,7 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 			Colour colour = earth.mixed(grass, clamp((normal.y - 0.2) * 3, 0, 1));
 			mesh->points.push_back(glm::vec3(at(c), y_at(c, r), at(r)));
 			mesh->normals.push_back(glm::vec3(normal));
-			mesh->uvs.push_back(glm::vec2(at(c), at(r)) * float(TerrainChunk::UV_PER_METRE));
+			mesh->uvs.push_back(TerrainChunk::patches(root.at().x + at(c), root.at().z + at(r)));
 			mesh->colours.push_back({float(colour.r), float(colour.g), float(colour.b), 1.f});
 		}
 	for (int r = 0; r < side; r++)

@@ -1,5 +1,7 @@
 #include "world/land/far_land.h"
 
+#include <algorithm>
+
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
 #include "rules/land/terrain.h"
@@ -34,6 +36,7 @@ void FarLand::spread(Chunk middle, int rings, const std::function<bool(Chunk)>& 
 		_heights.clear();
 		for (int row = 0; row < side; row++)
 			for (int column = 0; column < side; column++) _heights.push_back(float(_stage.terrain.height(corner.x + column * STEP, corner.z + row * STEP)));
+		_lowest = *std::min_element(_heights.begin(), _heights.end());
 	}
 
 	auto mesh = std::make_shared<MeshData>();
@@ -44,7 +47,7 @@ void FarLand::spread(Chunk middle, int rings, const std::function<bool(Chunk)>& 
 			Colour c  = TerrainChunk::color_for(y(column, row), std::hypot(dx, dz), Terrain::WATER_Y);
 			mesh->points.emplace_back(column * STEP, y(column, row), row * STEP);
 			mesh->normals.push_back(glm::normalize(glm::vec3(-dx, 1, -dz)));
-			mesh->uvs.emplace_back(column * STEP * TerrainChunk::UV_PER_METRE, row * STEP * TerrainChunk::UV_PER_METRE);
+			mesh->uvs.push_back(TerrainChunk::patches(corner.x + column * STEP, corner.z + row * STEP));
 			mesh->colours.emplace_back(c.r, c.g, c.b, 1);
 		}
 	auto stands = [&](int column, int row) {

@@ -1,6 +1,7 @@
 // Land too far off to walk on: a coarse cloth over the squares that aren't built. Without it the sea would show there.
 #pragma once
 #include "engine/scene/things.h"
+#include "rules/land/terrain.h"
 #include "rules/land/world_map.h"
 
 struct Stage;
@@ -12,9 +13,12 @@ public:
 	// So many rings of squares round this one, without those that are built.
 	void spread(Chunk middle, int rings, const std::function<bool(Chunk)>& built, const MaterialRef& material);
 
+	bool meets_the_sea() const { return _lowest < Terrain::WATER_Y + 1; }  // a sample may miss the deepest spot
+
 private:
 	Stage&             _stage;
 	Chunk              _middle;
 	std::vector<float> _heights;  // row after row, from the north-west corner
+	double             _lowest = -1e9;
 	Handle<MeshNode>   _cloth;
 };

@@ -166,10 +166,10 @@ Vec3 shore(double share, double out, double lift) {
 	double angle = PI / 2 + 0.4 + (TAU - 0.8) * share;
 	return {std::cos(angle) * out, lift, std::sin(angle) * out};
 }
-Vec3 reed_spot(int i, double lake) { return shore((i + 0.3 * (i % 3)) / 15, lake - 0.3, 0.04); }
-Vec3 stone_spot(int i, double lake) { return shore((i + 0.5 + 0.2 * (i % 2)) / 11, lake + 0.4, 0.04); }
-Vec3 lantern_spot(int i, double lake) { return {i == 0 ? -2.2 : 2.2, 0.04, lake + 3.4}; }
-Vec3 bench_spot(int i, double lake) { return {i == 0 ? -6.5 : 6.5, 0.04, lake + 1.2}; }
+Vec3 reed_spot(int i, double lake) { return shore((i + 0.3 * (i % 3)) / 15, lake - 0.3, -0.05); }
+Vec3 stone_spot(int i, double lake) { return shore((i + 0.5 + 0.2 * (i % 2)) / 11, lake + 0.4, -0.05); }
+Vec3 lantern_spot(int i, double lake) { return {i == 0 ? -2.2 : 2.2, 0, lake + 3.4}; }
+Vec3 bench_spot(int i, double lake) { return {i == 0 ? -6.5 : 6.5, 0, lake + 1.2}; }
 
 constexpr bool TURNED = true;
 constexpr double FLOOR = 0.04, POOL = 0.05, ROOTED = -0.16;
@@ -238,7 +238,7 @@ constexpr DecorRow GRAVES[] = {
 constexpr DecorRow LAKE[] = {
 	{reed_clump, 14, 0, 0, false, "", reed_spot},
 	{soft<SHORE_STONES>, 10, 0, 0, TURNED, "", stone_spot},
-	{soft<WATER_LILIES>, 9, 0.9, 0.12, TURNED},
+	{soft<WATER_LILIES>, 9, 0.9, 0.02, TURNED, "", nullptr, true},
 	{solid<STONE_LANTERN>, 2, 0, 0, false, "", lantern_spot},
 	{bench, 2, 0, 0, false, "", bench_spot},
 };

@@ -53,12 +53,14 @@ void add_dock(Models& models, Node& holder, const MapSite& site) {
 	constexpr Colour WOOD{0.55, 0.4, 0.26};
 	constexpr Vec3   SIZE = Fishing::DOCK;
 	constexpr double LIFT = 0.3, THICK = 0.1, LONG = 1.4;  // m: of its middle over the site; of the ramp
-	constexpr double RISE = LIFT + SIZE.y / 2 - FLOOR_TOP;
+	constexpr double RISE = LIFT + SIZE.y / 2;
 	auto&  dock  = add_solid_block(models, holder, Fishing::dock_middle(site) + up(LIFT), SIZE, WOOD);
 	double slope = std::asin(RISE / LONG);
 	Vec3   at{0, (SIZE.y - RISE - THICK) / 2, (SIZE.z + LONG * std::cos(slope)) / 2};
 	dock.add_collider(Collider::box({SIZE.x, THICK, LONG}, at, {slope, 0, 0}));
 	add_block(models, dock, at, {SIZE.x, THICK, LONG}, WOOD).turn_x(slope);
+	for (double side : {-0.5, 0.5})
+		for (double along : {-0.46, -0.1}) add_block(models, dock, {side * SIZE.x, -0.5, along * SIZE.z}, {0.16, 2.2, 0.16}, WOOD.darkened(0.2));
 }
 
 }  // namespace
@@ -196,7 +198,12 @@ void SiteStream::add_decor(Node& holder, const MapSite& site, std::span<const De
 		later(site, [=, this, &holder, &row] {
 			Random random = dice(site.chunk, fill("decor%d", int(&row - rows.data())));
 			Node&  pieces = holder.make<Node>("Decor");
-			put_decor(_stage.models, pieces, row, site.center, radius, random);
+			put_decor(_stage.models, pieces, row, site.center, radius, random, [&](Node& piece) {
+				const Vec3   at    = piece.at();
+				const double water = _stage.terrain.water(at.x, at.z), ground = _stage.terrain.height(at.x, at.z);
+				piece.at(at + up((row.floats ? water : ground) - site.center.y));
+				return !row.floats || water > ground + 0.3;
+			});
 			lay_in_snow(pieces);
 			show_near(pieces, 220);
 		});
@@ -204,23 +211,22 @@ void SiteStream::add_decor(Node& holder, const MapSite& site, std::span<const De
 
 void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	constexpr Colour GREEN{0.46, 0.7, 0.42};
-	Models& models = _stage.models;
-	Vec3    o      = site.center;
-	double  r      = site.radius, lake = r * Fishing::LAKE;
-	double  far    = _stage.gfx.far_plane;
+	Vec3   o      = site.center;
+	double r      = site.radius, lake = r * Fishing::LAKE;
+	double far    = _stage.gfx.far_plane;
+	auto   height = [this](double x, double z) { return _stage.terrain.height(x, z); };
 
-	add_floor(_stage, holder, site, FLOOR_TOP, "grass", GREEN.lightened(0.1));
 	add_title(holder, fill("%s ♥ 쉬는 곳", site.name), o + up(7));
-	auto water = muddy_pool(models, lake, {0.24, 0.52, 0.66, 0.85}, {0.5, 0.43, 0.3});
-	water->at(o + up(FLOOR_TOP));
-	holder.add(std::move(water));
-	add_dock(models, holder, site);
+	auto& water = holder.make<MeshNode>("Lake", Form::square(2 * lake + 4, 2 * lake + 4), _stage.models.water_mat({0.07, 0.3, 0.36}, {0.34, 0.6, 0.7}, 0.8, !_stage.gfx.water_depth),
+	                                    o - up(Terrain::POND_DOWN));  // its corners lie under the land
+	water.showing.casts_shadow = false;
+	add_dock(_stage.models, holder, site);
 	add_sign(holder, "낚시터", o + Vec3{0, 1.6, lake + 4});
 
 	Vec3 plot    = Realty::plot_center(site);
 	Vec2 offset  = {plot.x - o.x, plot.z - o.z};
-	auto bare    = [=](double x, double z) {  // the plot, the lake and its dock
-		return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF) || std::hypot(x - o.x, z - o.z) < lake + 0.2 ||
+	auto bare    = [=, this](double x, double z) {  // the plot, the lake and its dock
+		return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF) || _stage.terrain.height(x, z) < o.y - 0.2 ||
 		       Scatter::inside_rect(x - o.x, z - o.z, {0, lake + 1}, 3, 0);
 	};
 	auto home    = [=](int i) {
@@ -231,19 +237,19 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "grass");
 		int    blades = Vegetation::grass_count(2600, _stage.gfx.grass);
-		holder.add(grass_field(_stage.models, o + up(FLOOR_TOP), r, blades, random, GREEN, nullptr, bare));
+		holder.add(grass_field(_stage.models, o, r, blades, random, GREEN, height, bare));
 	});
 	later(site, [=, this, &holder] {
 		Random random = dice(site.chunk, "flower");
-		holder.add(flower_field(_stage.models, o + up(FLOOR_TOP + 0.01), r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, bare));
+		holder.add(flower_field(_stage.models, o, r, 120, random, {{1, 0.85, 0.3}, {1, 0.5, 0.6}, {0.7, 0.6, 1}}, bare, height));
 	});
 	later(site, [=, this, &holder] {
 		auto trees = Scatter::moved(Scatter::outside_rect(spots(site.chunk, "tree", 9, r), offset, Realty::PLOT_HALF), o);
 		std::erase_if(trees, [&](auto& tree) {
 			return bare(tree.pos.x, tree.pos.z) || flat_distance(tree.pos, home(0)) < 7 || flat_distance(tree.pos, home(1)) < 7;
 		});
-		holder.add(tree_batch(_stage.models, trees, GREEN.lightened(0.1), false, far));
-		holder.add(trunk_colliders(trees));
+		holder.add(tree_batch(_stage.models, trees, GREEN.lightened(0.1), false, far, height));
+		holder.add(trunk_colliders(trees, height));
 	});
 	for (int i = 0; i < 2; i++)
 		later(site, [=, this, &holder] {

@@ -13,6 +13,7 @@
 #include "rules/game.h"
 #include "rules/home/realty.h"
 #include "rules/land/terrain.h"
+#include "rules/life/fishing.h"
 #include "world/stage.h"
 
 namespace {
@@ -70,7 +71,8 @@ void TerrainStream::level_site(Chunk chunk) {
 	if (_stage.terrain.has_flat(key)) return;
 	MapSite site = _stage.map.site_for(chunk);
 	if (site.kind == "home" || site.kind == "unlivable") return;
-	_stage.terrain.register_flat(key, site.center, std::max(site.radius, PLOT_PAD) + 6, _stage.terrain.site_height(site.center), 26);
+	_stage.terrain.register_flat(key, site.center, std::max(site.radius, PLOT_PAD) + 6, _stage.terrain.site_height(site.center), 26,
+	                             site.kind == "healing" ? site.radius * Fishing::LAKE : 0);
 }
 
 void TerrainStream::level_sites_around(Chunk chunk, int rings) {
@@ -149,7 +151,7 @@ void TerrainStream::build_whole(Chunk chunk) {
 }
 
 void TerrainStream::build(const TerrainChunk::Heights& heights) {
-	TerrainChunk::Mesh shape = TerrainChunk::mesh(heights, Terrain::WATER_Y);
+	TerrainChunk::Mesh shape = TerrainChunk::mesh(heights, [this](double x, double z) { return _stage.terrain.water(x, z); });
 	auto mesh = std::make_shared<MeshData>();
 	mesh->points  = std::move(shape.points);
 	mesh->normals = std::move(shape.normals);

@@ -27,6 +27,7 @@ public:
 	void level_site(Chunk chunk);     // under the map site of a square, if it has one
 	void snow_line(double y);
 
+	bool   meets_the_sea() const { return _far.meets_the_sea(); }  // as far as one sees
 	double surface(double x, double z) const;  // what one stands on; the land's own height where nothing is built yet
 	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
 	bool   stands_round(const Vec3& at) const;  // as far as one sees it in detail

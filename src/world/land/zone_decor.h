@@ -22,6 +22,7 @@ struct DecorRow {
 	bool        turned = false;   // to a direction of its own
 	const char* yields = "";      // "ore": can be gathered
 	Vec3 (*at)(int i, double radius) = nullptr;  // a place of its own instead, from the zone's origin
+	bool        floats = false;   // on a pond, where it is deep enough
 };
 
 // The row's pieces round `origin`. Whoever says false to one keeps it away.

@@ -24,9 +24,17 @@ namespace {
 
 constexpr double  FROM_SHORE = 5.5;  // m that the float lies inside the water, and beside the dock: nearer, one's own back hides it
 constexpr double  ASIDE      = 1.2;
+constexpr double  BY_THE_DOCK = 7;   // m from its middle, where one begins to look for a way to fish
 constexpr Vec3    ROD_TIP{0.45, 0.95, 0.95};  // m right, up and ahead of the body's middle
 constexpr int64_t FISH_EXP   = 6;
 constexpr int64_t BIG_FISH   = 60;   // gold: worth talking about
+
+MapSite site_here(const Stage& stage) {
+	const Vec3 at   = stage.body.world_at();
+	MapSite    site = stage.map.site_for(WorldMap::chunk_of(at.x, at.z));
+	site.center.y   = stage.terrain.site_height(site.center);
+	return site;
+}
 
 }  // namespace
 
@@ -36,11 +44,8 @@ FishingScene::FishingScene(Stage& stage, Avatar& avatar) : _stage(stage), _avata
 }
 
 std::optional<MapSite> FishingScene::dock_here() const {
-	Vec3    at   = _stage.body.world_at();
-	MapSite site = _stage.map.site_for(WorldMap::chunk_of(at.x, at.z));
-	if (!Fishing::can_fish_here(at, site)) return {};
-	site.center.y = _stage.terrain.site_height(site.center);
-	return site;
+	const MapSite site = site_here(_stage);
+	return Fishing::can_fish_here(_stage.body.world_at(), site) ? std::optional(site) : std::nullopt;
 }
 
 bool FishingScene::line_out() const { return _stage.game.fishing.line() != Fishing::Line::Idle; }
@@ -52,14 +57,14 @@ std::optional<UseOffer> FishingScene::line() const {
 }
 
 std::optional<UseOffer> FishingScene::lake() const {
-	std::optional<MapSite> site = dock_here();
-	if (!site || _stage.body.swimming) return {};
-	return UseOffer{"낚시하기", Fishing::dock_middle(*site) + Vec3{0, 1.4, -Fishing::DOCK.z / 2}};
+	const MapSite site = site_here(_stage);
+	if (site.kind != "healing" || flat_distance(_stage.body.world_at(), Fishing::dock_middle(site)) > BY_THE_DOCK) return {};
+	return UseOffer{"낚시하기", Fishing::dock_middle(site) + Vec3{0, 1.4, -Fishing::DOCK.z / 2}};
 }
 
 void FishingScene::cast() {
 	std::optional<MapSite> site = dock_here();
-	if (!site) return;
+	if (!site || _stage.body.swimming) return _stage.toast("발판 위로 올라가야 낚시할 수 있어.");
 	if (!Fishing::has_rod(_stage.game.player)) return _stage.toast("낚싯대가 없어! 마을 포션 상점에서 40골드에 판다.");
 
 	_dice.reseed(StableHash::fnv31(fill("fish:%d:%d", int64_t(_clock * 1000), int64_t(_stage.body.world_at().x))));
@@ -69,7 +74,7 @@ void FishingScene::cast() {
 	_avatar.dress();
 	_stage.body.attacks.swing();
 
-	_float_at = site->center + Vec3{ASIDE, 0, site->radius * Fishing::LAKE - FROM_SHORE};
+	_float_at = site->center + Vec3{ASIDE, -Terrain::POND_DOWN, site->radius * Fishing::LAKE - FROM_SHORE};
 	_wobble   = 0;
 	if (_float) _float->remove_now();
 	_float = _stage.root().make<MeshNode>("Float", Form::ball(0.22), _stage.models.mat({0.95, 0.25, 0.25}, 0.5), _float_at);
@@ -138,7 +143,7 @@ void FishingScene::tick(double dt) {
 	}
 	_wobble += dt;
 	bool   biting = _stage.game.fishing.line() == Fishing::Line::Bite;
-	double height = biting ? -0.1 + 0.22 * std::sin(22 * _wobble) : 0.16 + 0.05 * std::sin(1.6 * _wobble);
+	double height = biting ? -0.2 + 0.22 * std::sin(22 * _wobble) : 0.06 + 0.05 * std::sin(1.6 * _wobble);
 	if (!_float) return;
 	_float->at(_float_at + Vec3{0, height, 0});
 	const Vec3 ahead = _stage.body.facing_dir(), right{-ahead.z, 0, ahead.x};

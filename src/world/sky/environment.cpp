@@ -8,6 +8,7 @@
 #include "rules/land/terrain.h"
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
+#include "world/land/terrain_stream.h"
 #include "world/stage.h"
 
 void WorldEnvironment::build() {
@@ -57,12 +58,15 @@ void WorldEnvironment::apply_graphics() {
 	};
 }
 
-void WorldEnvironment::follow(const Vec3& player) { _water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)}); }
+void WorldEnvironment::follow(const Vec3& player) {
+	_water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)});
+	_water->visible = _stage.ground.meets_the_sea();  // under dry land it would only cost what mirrors do
+}
 
 void WorldEnvironment::watch_water() {
 	if (!_stage.scene.camera) return;
 	Vec3 eye     = _stage.scene.camera->world_at();
-	_under_water = eye.y < Terrain::WATER_Y && _stage.terrain.is_water(eye.x, eye.z);  // not in a dry pit
+	_under_water = eye.y < _stage.terrain.water(eye.x, eye.z) && _stage.terrain.is_water(eye.x, eye.z);  // not in a dry pit
 	_stage.scene.environment.under_water.a = _under_water ? 0.35 : 0;
 }
 

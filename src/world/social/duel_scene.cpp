@@ -248,6 +248,7 @@ void DuelScene::be_challenged() {
 	Node* near     = _stage.body.attacks.nearest_npc();
 	auto* villager = near ? near->as<NpcBody>() : nullptr;
 	if (!villager || villager->role == "fallen" || _stage.character().name.empty() || !_stage.hud.hands_free()) return;
+	if (_stage.character().completed_quests.empty()) return;  // nobody bullies a newcomer
 	if (_stage.game.jail.locked() || _stage.game.creative.enabled() || _stage.game.player.hp <= 0) return;
 	if (!_duel.request(villager->npc_name, false)) return;
 	_villager  = villager->npc_name;

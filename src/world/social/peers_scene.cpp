@@ -104,7 +104,8 @@ void PeersScene::see_to(PeerId id) {
 	if (!who) return;
 	Guest& guest = _guests[id];
 	if (!guest.body) {
-		auto made = std::make_unique<RemotePlayer>(_stage.models, *who, [&ground = _stage.ground](double x, double z) { return ground.surface(x, z); });
+		auto made = std::make_unique<RemotePlayer>(_stage.models, *who, [&ground = _stage.ground](double x, double z) { return ground.surface(x, z); },
+		                                           [&terrain = _stage.terrain](double x, double z) { return terrain.water(x, z); });
 		if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
 			auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
 			shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});

@@ -83,6 +83,40 @@ struct Yard {
 		}
 	}
 
+	// Box and flowers round the fountain, open toward the four ways that cross the plaza; tubs beside its benches.
+	void plaza() {
+		constexpr double WALL = 4.4, EDGE = 6.0, OPEN = 0.28;  // m; rad on each side of a way
+		Models& models = stage.models;
+		Node&   garden = stage.root().make<Node>("PlazaGarden", Paving::PLAZA);
+		Bricks  on(models, garden);
+		auto    stone = models.tex_mat("stonewall", 0.5, {0.74, 0.7, 0.66}), leaf = models.wind_mat(BOX, 0.012, true, -0.5, 0);
+		on.tube(EDGE, EDGE, 0.04, models.tex_mat("dirt", 4, {0.52, 0.42, 0.34}), {0, 0.282, 0}).showing.casts_shadow = false;  // the ways lie over it
+		auto along = [&](double away, double step, const auto& put) {
+			for (int way = 0; way < 4; way++)
+				for (double round = OPEN; round <= PI / 2 - OPEN + 0.001; round += (PI / 2 - 2 * OPEN) / std::round((PI / 2 - 2 * OPEN) * away / step)) {
+					double angle = way * PI / 2 + round;
+					put(Vec3{std::cos(angle), 0, std::sin(angle)} * away, 90 - degrees(angle));
+				}
+		};
+		along(EDGE, 0.62, [&](const Vec3& at, double turn) { on.box({0.58, 0.18, 0.2}, stone, at + Vec3{0, 0.36, 0}, {0, turn, 0}); });
+		along(5.55, 0.6, [&](const Vec3& at, double) { on.leaves({0.78, dice.real(0.62, 0.76), 0.7}, leaf, at + Vec3{0, 0.54, 0}, {0, dice.real(0, 360), 0}); });
+		auto elsewhere = [](double x, double z) {
+			double dx = x - Paving::PLAZA.x, dz = z - Paving::PLAZA.z, away = std::hypot(dx, dz);
+			return away < WALL + 0.12 || away > 5.2 || std::min(std::abs(dx), std::abs(dz)) < 1.4;
+		};
+		auto soil = [](double, double) { return 0.3; };
+		stage.root().add(flower_field(models, Paving::PLAZA, 5.3, 900, dice, {{0.96, 0.9, 0.86}, {0.92, 0.5, 0.56}, {0.96, 0.8, 0.36}}, elsewhere, soil));
+
+		for (int bench = 0; bench < 4; bench++)
+			for (double side : {-1.0, 1.0}) {
+				double angle = PI / 4 + bench * PI / 2;
+				Vec3   out{std::cos(angle), 0, std::sin(angle)}, at = out * 8.2 + Vec3{-out.z, 0, out.x} * (side * 2.35) + Vec3{0, 0.28, 0};
+				on.tube(0.34, 0.46, 0.56, stone, at + Vec3{0, 0.28, 0});
+				on.leaves({1.05, 1.0, 1.05}, leaf, at + Vec3{0, 0.95, 0}, {0, dice.real(0, 360), 0});
+				garden.make<StaticBody>("Tub", std::vector{Collider::cylinder(0.46, 1.2, at + Vec3{0, 0.6, 0})});
+			}
+	}
+
 	void lanterns() {
 		for (auto& road : roads) {
 			if (road.from > Paving::DIRT_RADIUS) continue;  // it begins at another zone
@@ -100,4 +134,5 @@ void plant_greenery(Stage& stage, const VillagePlan::Plan& plan) {
 	yard.stepping_stones(plan.houses);
 	yard.lanterns();
 	if (!stage.light()) yard.hedges();
+	yard.plaza();
 }

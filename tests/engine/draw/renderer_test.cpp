@@ -700,7 +700,7 @@ TEST_F(Best, mirrors_in_water_what_stands_behind_it) {
 	water->shader = std::make_shared<const ShaderCode>(ShaderCode{
 		"pond", "", "void surface(inout Surface s) { s.albedo = vec3(0.0, 0.0, scene_depth() * 0.0); s.roughness = 0.0; }", true, false, false, {}});
 	piece(Form::square(60, 60), water, {0, -1, -20});
-	piece(Form::box({60, 30, 1}), paint({1, 0, 0}), {0, 0, -30});
+	piece(Form::box({60, 5, 1}), paint({1, 0, 0}), {0, -1, -30});  // too low to be mistaken for hills, which other levels mirror, too
 	auto [before, after] = without_and_with(scene.environment.mirrors, SIDE / 2, SIDE / 2 + 6);
 	EXPECT_FALSE(red(before));
 	EXPECT_TRUE(red(after));

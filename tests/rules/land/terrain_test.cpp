@@ -1,5 +1,6 @@
 #include "rules/land/terrain.h"
 #include "rules/land/terrain_chunk.h"
+#include "rules/movement/swim.h"
 
 #include <gtest/gtest.h>
 
@@ -37,6 +38,20 @@ TEST(Terrain, levels_the_ground_under_flats) {
 	ground.register_flat("first", {3000, 0, 0}, 30, 8, 20);  // moved away
 	EXPECT_EQ(ground.height(1000, 0), wild);
 	EXPECT_EQ(ground.height(3000, 0), 8);
+}
+
+TEST(Terrain, digs_ponds_deep_enough_to_swim_in) {
+	Terrain ground;
+	ground.register_flat("lake", {200, 0, 100}, 44, 4, 26, 12.5);
+	const struct { double east, south; bool wet; } spots[] = {{0, 0, true}, {-11, 0, true}, {0, 11.5, true}, {13, 0, false}, {0, 16, false}, {-17, 0, false}};
+	for (auto [east, south, wet] : spots) {
+		const double x = 200 + east, z = 100 + south;
+		EXPECT_EQ(ground.is_water(x, z), wet) << east << " " << south;
+		if (!wet) { EXPECT_EQ(ground.height(x, z), 4) << east << " " << south; }
+	}
+	EXPECT_TRUE(Swim::deep_enough(ground.depth(200, 100)));
+	EXPECT_EQ(ground.water(200, 100), 4 - Terrain::POND_DOWN);
+	EXPECT_EQ(ground.water(300, 100), Terrain::WATER_Y);
 }
 
 TEST(TerrainChunk, meets_its_neighbour_and_shows_its_front_to_the_sky) {

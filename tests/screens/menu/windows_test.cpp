@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <ctime>
 
 TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 	for (auto& screen : SCREENS)
@@ -29,11 +29,10 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 #else
 	constexpr double SLOWER = 1;
 #endif
-	using Clock = std::chrono::steady_clock;
-	auto took   = [](auto what) {
-		auto begin = Clock::now();
+	auto took = [](auto what) {  // ms of our own time, however busy the machine is
+		const std::clock_t begin = std::clock();
 		what();
-		return std::chrono::duration<double, std::milli>(Clock::now() - begin).count();
+		return double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC;
 	};
 	HudAlone h;
 	become_veteran(h);
