@@ -84,6 +84,16 @@ constexpr Piece BARS[] = {
 	{Box,  {2.5, 0.14, 0.12}, {0, 2.9, 0.3},     {},           IRON},
 	{Ball, {0.34, 0.34, 0.34},{0.3, 0.18, -0.1}, {},           BONE},
 };
+constexpr Piece CELL_WINDOW[] = {  // over the gate: somebody sits there by candlelight
+	{Box,  {2.7, 0.26, 1.0},  {0, 0.08, 0},      {},           PALE},
+	{Box,  {0.55, 1.4, 0.8},  {0.96, 0.85, 0},   {},           PALE, Pair},
+	{Wedge,{2.9, 0.75, 1.0},  {0, 1.9, 0},       {},           PALE},
+	{Box,  {1.5, 1.4, 0.1},   {0, 0.85, -0.2},   {},           BLACK},
+	{Box,  {0.12, 0.3, 0.1},  {0.3, 0.4, 0},     {},           glow({1, 0.68, 0.3}, 1.6)},
+	{Tube, {0.05, 1.4, 0.05}, {0.17, 0.85, 0.26},{},           IRON, Pair},
+	{Tube, {0.05, 1.4, 0.05}, {0.5, 0.85, 0.26}, {},           IRON, Pair},
+	{Box,  {1.5, 0.09, 0.09}, {0, 1.0, 0.26},    {},           IRON},
+};
 constexpr Piece STRAW_BED[] = {
 	{Box,  {1.9, 0.18, 0.9},  {0, 0.1, 0},       {0, 4, 0},    ink({0.62, 0.54, 0.32}, 0.95)},
 	{Box,  {0.5, 0.14, 0.7},  {-0.6, 0.24, 0},   {},           PALE},
@@ -229,7 +239,7 @@ const DungeonLook LOOKS[] = {
 	{"rabbit_den", CARROTS, NEST, ROOTS, 6, 5, "dirt", EARS},
 	{"leaky_cistern", PIPE, BUCKETS, MOSS, 6, 5},
 	{"goblin_den", LOOT, COOKING_POT, RAGS, 7, 5, "plank"},
-	{"prison_depths", BARS, STRAW_BED, CHAINS, 8, 4},
+	{"prison_depths", BARS, STRAW_BED, CHAINS, 8, 4, "stonewall", CELL_WINDOW},
 	{"moonlit_tomb", COFFIN, CANDLES, WEBS, 7, 4, "stonewall", MOON},
 	{"sunken_palace", CORAL, STATUE, KELP, 7, 6},
 	{"clock_vault", CLOCK, GEARS, PENDULUM, 8, 4, "plank"},

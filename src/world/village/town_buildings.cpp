@@ -203,7 +203,13 @@ void build(Stage& stage, const VillageBuilding& b) {
 	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models), models.emissive({0.94, 0.9, 0.78}, 0.35)};
 
 	build_shell(site);
-	site.box({0.45 * b.w, 0.06, 0.4 * b.d}, site.paint({0.58, 0.2, 0.22}, 0.95), {0, b.pod + 0.04, 0.6});  // rug
+	// A rug with a woven border and a medallion.
+	const Colour red{0.58, 0.2, 0.22}, gold{0.76, 0.6, 0.34}, blue{0.26, 0.32, 0.44};
+	const struct { double less; Colour wool; } borders[] = {{0, blue}, {0.3, gold}, {0.42, red}, {1.0, gold}, {1.08, red}};
+	for (int i = 0; auto& border : borders)
+		site.box({0.45 * b.w - 2 * border.less, 0.06, 0.4 * b.d - 2 * border.less}, site.paint(border.wool, 0.95), {0, b.pod + 0.036 + 0.003 * i++, 0.6});
+	site.bricks.tube(0.95, 0.95, 0.06, site.paint(gold, 0.95), {0, b.pod + 0.052, 0.6});
+	site.bricks.tube(0.8, 0.8, 0.06, site.paint(blue, 0.95), {0, b.pod + 0.055, 0.6});
 	for (auto& [building, furnish] : FURNITURE)
 		if (building == b.id)
 			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
