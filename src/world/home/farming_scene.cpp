@@ -63,7 +63,13 @@ void FarmingScene::act(bool swap) {
 	const std::string key = Farming::key_of({cell.x, cell.z});
 	if (key == _worked) return;  // still on it, with the key held
 	Land& land = _stage.character().lands[here->id];
-	if (!land.crops.has(key)) return sow(*here, key, seeds);
+	if (!land.crops.has(key)) {
+		// Who stands half a step beside a golden bed means that one.
+		const std::string ripe = ripe_beside(land, key);
+		ripe.empty() ? sow(*here, key, seeds) : reap(*here, ripe);
+		if (!ripe.empty()) _worked = key;
+		return;
+	}
 
 	// Fingers and pads have no second key: pressing once more sows the next kind instead.
 	const bool one_key = _stage.game.platform.mobile || !_stage.input.pads.empty();
@@ -71,6 +77,16 @@ void FarmingScene::act(bool swap) {
 	const Texts all = Farming::seeds_in_bag(_stage.game.player.inventory, _stage.game.data.items);
 	_seed = (_seed + 1) % all.size();
 	sow(*here, key, all);
+}
+
+std::string FarmingScene::ripe_beside(const Land& land, const std::string& beside) const {
+	const Farming::Cell cell = Farming::cell_of_key(beside);
+	for (auto [x, z] : {std::pair{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
+		const std::string key  = Farming::key_of({cell.x + x, cell.z + z});
+		const Crop*       crop = land.crops.find(key);
+		if (crop && Farming::is_ripe(*crop, _stage.game.data.items[crop->seed], now(), rate())) return key;
+	}
+	return "";
 }
 
 void FarmingScene::swap_seed(const Texts& seeds) {
