@@ -14,8 +14,8 @@ constexpr double AHEAD      = 0.5;                   // rad to either side
 constexpr double TURNS_FOR  = 1, TURN_SPEED = 6;     // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
 constexpr double CRAMPED    = 2.4;                   // m behind the player; nearer, the eye also rises above them
-constexpr double RISES      = 1.5;                   // m at most
-constexpr double BOWS       = 0.55, TO_FIGHT = 0.95; // rad at most; one who fights wants to see what is at their feet
+constexpr double RISES      = 0.6, BOWS = 0.55;      // m, rad at most
+constexpr double RISES_MORE = 0.9, BOWS_MORE = 0.4;  // for one who fights and wants to see what is at their feet
 constexpr double HEAD       = -0.8;                  // m above the pivot
 constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest and tallest screens
 
@@ -96,12 +96,12 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 // With one's back to a wall one would see that neither oneself nor the foe at one's feet: then the eye looks down on both.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
-	const double deep    = _body.scene() ? blend(BOWS, TO_FIGHT, _body.scene()->watched) : BOWS;
-	const double bow     = std::min(deep * cramped, _pitch->turn().x - PITCH_DOWN);
+	const double fights  = _body.scene() ? _body.scene()->watched : 0, rise = (RISES + RISES_MORE * fights) * cramped;
+	const double bow     = std::min((BOWS + BOWS_MORE * fights) * cramped, _pitch->turn().x - PITCH_DOWN);
 	_eye->turn_x(blend(_eye->turn().x, -bow, clamp(3 * seconds, 0, 1)));
 	if (cramped <= 0) return eye;
-	const double roof = probe(eye, eye + Vec3{0, RISES * cramped + CamRig::MARGIN, 0}, SLENDER);
-	eye.y += roof < 0 ? RISES * cramped : std::max(0.0, roof - CamRig::MARGIN);
+	const double roof = probe(eye, eye + Vec3{0, rise + CamRig::MARGIN, 0}, SLENDER);
+	eye.y += roof < 0 ? rise : std::max(0.0, roof - CamRig::MARGIN);
 	return eye;
 }
 
