@@ -287,7 +287,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
-	if (event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->by_keys = true;
+	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
 	if (event.kind == Event::PointerDown) _in->by_keys = false;
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {

@@ -56,13 +56,13 @@ struct WindowPanel::Inside {
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows that a pointer holds down: they stay what they are until it is lifted
-	bool        by_keys = false;  // the last event was a key's or a pad's
+	bool        by_keys = false;  // the last press was a key's or a pad's
 	bool        again   = false;  // the last click was the second of a double one
 	double      clicked_at = -1;  // s
 	Vec2        clicked{0, 0}, pointer{0, 0};
 
 	void note(const Event& event) {
-		if (event.kind == Event::KeyDown || event.kind == Event::PadDown) by_keys = true;
+		if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) by_keys = true;
 		if (event.about_pointer()) pointer = event.at;
 		if (event.kind != Event::PointerDown) return;
 		double now = links.game.clock.seconds();

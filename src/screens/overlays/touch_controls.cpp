@@ -68,7 +68,7 @@ Button& TouchControls::disc(const Disc& row, Vec2 corner, const Colour& colour) 
 	auto& button     = layer.add<Button>(row.label, nullptr, disc_style(colour, row.r, MIN_TEXT));
 	button.focusable = false;
 	button.clips     = true;
-	if (row.key != Key::None) button.pressed.connect([this, &row] { _ui.input.tap(row.key); });
+	if (row.key != Key::None) button.pressed.connect([this, &row] { tap(row.key); });
 	if (row.action != Action::COUNT) {
 		button.down.connect([this, &row] { _ui.input.press(row.action); });
 		button.up.connect([this, &row] { _ui.input.release(row.action); });
@@ -90,8 +90,7 @@ void TouchControls::build_panels() {
 	for (auto& entry : MORE)
 		grid.add<Button>(entry.label, [this, &entry] {
 			_more->visible = false;
-			_ui.input.push(key_down(entry.key, false, entry.ctrl));
-			_ui.input.push(key_up(entry.key));
+			tap(entry.key, entry.ctrl);
 		}, UiStyle::button(17, {112, 52})).focusable = false;
 
 	_ask          = &layer.add<Panel>();
@@ -106,7 +105,7 @@ void TouchControls::build_panels() {
 	for (auto& one : both)
 		answers.add<Button>(one.label, [this, key = one.key] {
 			close_ask();
-			_ui.input.tap(key);
+			tap(key);
 		}, UiStyle::button(24, {150, 66})).focusable = false;
 }
 
@@ -165,13 +164,26 @@ void TouchControls::tick() {
 	if (!_farming) return;
 	Event still  = key_down(Key::G);
 	still.repeat = true;
-	_ui.input.push(still);
+	press(still);
 }
 
 void TouchControls::farm(bool on) {
-	if (on != _farming) _ui.input.push(on ? key_down(Key::G) : key_up(Key::G));
+	if (on != _farming) press(on ? key_down(Key::G) : key_up(Key::G));
 	_farming = on;
 }
+
+// The key says that a finger pressed it: windows that it opens show no focus.
+void TouchControls::press(Event key) {
+	key.pointer = 0;
+	_ui.input.push(key);
+}
+
+void TouchControls::tap(Key key, bool ctrl) {
+	press(key_down(key, false, ctrl));
+	press(key_up(key));
+}
+
+bool TouchControls::heard(Key key) const { return key == Key::None || _ui.input.answered(key); }
 
 // As the table has it, but never too small for a finger or for its own words.
 double TouchControls::radius(const Placed& placed) const {
@@ -222,7 +234,6 @@ Rect TouchControls::square(const Placed& placed) const {
 }
 
 void TouchControls::refresh() {
-	auto heard    = [&](Key key) { return key == Key::None || _ui.input.answered(key); };
 	bool building = _controls.building;
 	_main[Attack]->text      = building ? "놓기" : MAIN_DISCS[Attack].label;
 	_main[PickUp]->text      = _controls.riding ? "내리기" : MAIN_DISCS[PickUp].label;
@@ -265,7 +276,7 @@ void TouchControls::line_up() {
 	std::vector<Placed*> row;
 	double               r = 0;
 	for (auto& placed : _placed)
-		if (placed.corner.y == 0 && (placed.disc->key == Key::None || _ui.input.answered(placed.disc->key))) row.push_back(&placed);
+		if (placed.corner.y == 0 && heard(placed.disc->key)) row.push_back(&placed);
 	for (Placed* placed : row) {
 		placed->least = 0;
 		r = std::max(r, radius(*placed));

@@ -62,6 +62,9 @@ private:
 	void    show_waiting(Button& button, bool waits);
 	void    release_all();
 	void    farm(bool on);
+	void    press(Event key);
+	void    tap(Key key, bool ctrl = false);
+	bool    heard(Key key) const;  // or it has none: then its button shows
 	bool    hear(const Event& event);
 	void    pointer_down(int pointer, Vec2 at);
 	void    pointer_move(int pointer, Vec2 at, Vec2 step);

@@ -187,6 +187,16 @@ TEST(TouchControls, a_window_takes_the_fingers_off) {
 	EXPECT_EQ(p.controls.move, Vec2(0, 0));  // it must take the stick anew
 }
 
+TEST(TouchControls, opens_windows_without_a_sign_of_the_focus) {
+	Phone p;
+	p.frame({key_down(Key::I)});
+	EXPECT_TRUE(p.ui.shows_focus());
+	p.keys.clear();
+	p.tap("가방");
+	EXPECT_EQ(p.keys, "I");
+	EXPECT_FALSE(p.ui.shows_focus());
+}
+
 TEST(TouchControls, a_tap_into_the_world_is_no_blow) {
 	Phone p;
 	p.frame({mouse_down({700, 330})});
