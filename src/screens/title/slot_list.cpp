@@ -8,11 +8,13 @@
 #include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
-constexpr int    LETTERS = 22;     // px
-constexpr int    DOUBLE_TAP = 20;  // frames
+constexpr int    LETTERS = 22;  // px
+constexpr double DOUBLE_TAP = 0.35;  // s in which nobody has read the question
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -100,8 +102,8 @@ void SlotList::add_question(const SlotStatus& slot) {
 	_rows.insert(_rows.end(), {&stay, &gone});
 }
 
-void SlotList::tick() {
-	_asked_for++;
+void SlotList::tick(double seconds) {
+	_asked_for += std::min(seconds, 0.1);  // a slow frame hides the question that long, too
 	even_letters(_rows, LETTERS);
 }
 

@@ -15,13 +15,13 @@ public:
 
 	void rebuild();
 	void look_again();  // another window may have made or deleted somebody
-	void tick();
+	void tick(double seconds);
 	bool keep();  // a no to the open question; false: none is open
 
 private:
 	Game&       _game;
-	std::string _asked;      // the slot that one more press deletes
-	int         _asked_for = 0;  // frames
+	std::string _asked;          // the slot that one more press deletes
+	double      _asked_for = 0;  // s
 	std::vector<std::string> _shown;
 	std::vector<Button*>     _rows;
 

@@ -181,7 +181,7 @@ void TitleScreen::tick(double seconds) {
 	_age += seconds;
 	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens
 	_network->tick();
-	_slots->tick();
+	_slots->tick(seconds);
 	even_letters(_small, Tok::BODY);
 	_title->scale = 1 + 0.02 * std::sin(1.6 * _age);
 	lay_out();

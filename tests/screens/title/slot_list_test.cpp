@@ -94,7 +94,10 @@ TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
 	title.press("나무", "Delete");
 	title.press("정말 지울까?");  // a finger that taps twice
 	EXPECT_EQ(told, "");
-	for (int i = 0; i < 30; i++) title.slots->tick();
+	for (int i = 0; i < 24; i++) title.slots->tick(1 / 120.0);  // 0.2 s on a quick screen
+	title.press("정말 지울까?");
+	EXPECT_EQ(told, "");
+	for (int i = 0; i < 24; i++) title.slots->tick(1 / 120.0);
 	title.press("정말 지울까?");
 	EXPECT_EQ(told, "나무 gone");
 	EXPECT_FALSE(contains(title.read(), "나무"));
