@@ -207,8 +207,8 @@ void World::tell_notice() {
 	hud.set_notice(notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
-		.danger   = Advice::warning(game.player.level(), stage.surroundings.at, game.data),
 		.duel     = fight_waits ? "" : duels.notice(),
+		.danger   = Advice::warning(game.player.level(), stage.surroundings.at, game.data),
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
 		.touch    = game.platform.mobile,

@@ -5,8 +5,8 @@
 struct NoticeFacts {
 	std::string   jail;      // time left, "" when free
 	std::string   question;  // waits for Y or N, ready to show
-	std::string   danger;    // of the ground that one comes to
 	std::string   duel;      // whom one fights, or whose answer one waits for
+	std::string   danger;    // of the ground that one comes to
 	Fishing::Line fishing = Fishing::Line::Idle;
 	std::string   block;     // that one builds with, "" when one doesn't
 	bool          touch = false;

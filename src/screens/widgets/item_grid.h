@@ -41,7 +41,7 @@ public:
 	bool hides_empty = false;
 	bool told_beside = false;  // what a cell holds stands next to them: no tooltip lies over the cells unasked
 	std::function<void(int index, Press)> pressed;
-	std::function<void(int index)>        chosen;  // the mouse came over it, or it got the focus
+	std::function<void(int index)>        chosen;  // the mouse came over it and something is in it, or it got the focus
 
 private:
 	class Cell;

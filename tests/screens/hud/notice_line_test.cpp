@@ -8,7 +8,7 @@ TEST(NoticeLine, tells_the_most_pressing_thing) {
 		{{}, ""},
 		{{.jail = "59초", .question = "정말?", .fishing = Line::Bite}, "감옥 — 남은 시간 59초"},
 		{{.question = "정말?", .fishing = Line::Bite}, "정말?"},
-		{{.danger = "위험!", .duel = "누구와 붙는 중"}, "누구와"},
+		{{.duel = "누구와 붙는 중", .danger = "위험!"}, "누구와"},
 		{{.danger = "위험!", .fishing = Line::Wait}, "위험!"},
 		{{.fishing = Line::Bite, .block = "벽"}, "‼ 지금이야! F"},
 		{{.fishing = Line::Bite, .touch = true}, "‼ 지금이야! [말걸기]"},
