@@ -47,6 +47,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		hands.type("가나다라 마바사아 자차카타파");
 		hands.tap(Key::Enter, SDLK_RETURN);
 		ASSERT_TRUE(hands.see("그건 이름이 아니라 문단이야"));
+		hands.wait(30, 0.1);  // one thinks about one's name
 		hands.type("가람");
 		hands.compose("별");  // and no Enter for the syllable
 		hands.click("이 이름으로");

@@ -3,7 +3,7 @@
 #include "actors/effects/effect_looks.h"
 #include "engine/scene/things.h"
 
-static constexpr double TAIL = 2.2;  // m at most
+static constexpr double TAIL = 2.2, NO_TAIL = 0.01;  // m; a shape without any height has no normals, and what glows would spread that
 
 // Of 1 m, hanging below the ball.
 static std::shared_ptr<const MeshData> tail() {
@@ -18,7 +18,7 @@ MeshNode& Comet::made(Node& holder, const char* name, double radius) {
 	auto& ball = holder.make<MeshNode>(name, Form::ball(radius, 8, 4), glow);
 	ball.free_of_parent(true);
 	auto& behind = ball.make<MeshNode>("Tail", Form::made(tail()), EffectLooks::veil({.layer = 4, .rim = 0.2, .heat = 0.6}));
-	behind.scale({radius, 0, radius});
+	behind.scale({radius, NO_TAIL, radius});
 	ball.showing.casts_shadow = behind.showing.casts_shadow = false;
 	return ball;
 }
@@ -30,7 +30,7 @@ void Comet::dye(MeshNode& comet, const Colour& colour) {
 
 void Comet::start(MeshNode& comet, const Vec3& at) {
 	Node& tail = *comet.child("Tail");
-	tail.scale({tail.scale().x, 0, tail.scale().z});
+	tail.scale({tail.scale().x, NO_TAIL, tail.scale().z});
 	comet.at(at);
 	comet.visible = true;
 }

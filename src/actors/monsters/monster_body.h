@@ -41,8 +41,7 @@ struct Leash {
 class MonsterBody : public CharacterBody {
 public:
 	static constexpr double CHASE_RANGE  = 14;  // m within which it notices and hunts
-	static constexpr double RESPAWN      = 6;   // s
-	static constexpr double BOSS_RESPAWN = 10;
+	static constexpr double RESPAWN      = 6;  // s
 	static constexpr double STRIKE_REACH = 3;  // m
 
 	// Stands on `ground`, a place of the world, or inside its leash beside it. Asleep until told otherwise.

@@ -93,7 +93,7 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	return {side, HOME.y, _distance};
 }
 
-// With one's back to a wall one would see that neither oneself nor the foe at one's feet: then the eye looks down on both.
+// With one's back to a wall one would see neither oneself nor the foe at one's feet: then the eye looks down on both.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
 	const double fights  = _body.scene() ? _body.scene()->watched : 0, rise = (RISES + RISES_MORE * fights) * cramped;

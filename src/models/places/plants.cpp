@@ -213,6 +213,7 @@ struct PlantShape {
 	std::span<const Crown> leaves;
 	Colour                 bark;
 	Collider (*solid)(double size) = nullptr;
+	bool                   in_water = false;  // thin and low: seen only from near by
 };
 
 constexpr Wood  OAK_WOOD[] = {{{0, 1.5, 0}, 0.36, 3.2, {}}, {{0.6, 2.6, 0.1}, 0.16, 1.9, {0, 0, -42}}, {{-0.6, 2.7, 0.2}, 0.15, 1.8, {10, 0, 40}}};
@@ -250,8 +251,8 @@ const PlantShape& shape_of(Growth what) {
 		{Growth::Log,   {LOG_WOOD, LOG_LEAVES, GREY_BARK, lying}},
 		{Growth::Stump, {STUMP_WOOD, {}, BARK_LIGHT, low}},
 		{Growth::Snag,  {SNAG_WOOD, {}, DEAD_BARK, trunk}},
-		{Growth::Reeds, {REED_WOOD, {}, {0.42, 0.5, 0.24}}},
-		{Growth::Lily,  {LILY_WOOD, LILY_LEAVES, {0.3, 0.52, 0.26}}},
+		{Growth::Reeds, {REED_WOOD, {}, {0.42, 0.5, 0.24}, nullptr, true}},
+		{Growth::Lily,  {LILY_WOOD, LILY_LEAVES, {0.3, 0.52, 0.26}, nullptr, true}},
 	};
 	return SHAPES.at(what);
 }
@@ -267,9 +268,9 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 		auto&        spot  = plant.spot;
 		Mat4         stand = placement(spot.pos, {0, spot.yaw, 0}, Vec3{spot.scale});
 		for (auto& part : shape.wood)
-			(plant.what == Growth::Lily || plant.what == Growth::Reeds ? shore : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
+			(shape.in_water ? shore : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
 		for (auto& part : shape.leaves)
-			(shape.wood.empty() || plant.what == Growth::Lily ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
+			(shape.wood.empty() || shape.in_water ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
 		if (!shape.solid) continue;
 		Collider one = shape.solid(spot.scale);
 		one.at += spot.pos;

@@ -98,7 +98,7 @@ double Terrain::hollow(const Flat& flat, double x, double z) {
 	if (flat.pond <= 0 || away > flat.pond + 3) return 0;
 	double east = away > 0 ? dx / away : 0, toward = std::max(east, 0.0);
 	double edge = flat.pond + 1.5 - 1.3 * toward * toward - 0.5 * (4 * east * east - 3) * east;
-	double deep = std::min(DEEP, flat.target - WATER_Y - 0.1);  // the sea stands under all land
+	double deep = std::clamp(flat.target - WATER_Y - 0.1, 0.0, DEEP);  // the sea stands under all land
 	return deep * smoothstep(0, BANK, edge - away);
 }
 

@@ -28,21 +28,24 @@ void keep_first(std::vector<T>& list, size_t count) {
 	if (list.size() > count) list.erase(list.begin() + static_cast<std::ptrdiff_t>(count), list.end());
 }
 
+Advice::Ground ground_of(const Zone& zone, int level, const GameData& data) {
+	Advice::Ground ground{&zone};
+	for (const Monster& monster : data.monsters) {
+		if (monster.zone != zone.id) continue;
+		ground.low = ground.total == 0 ? monster.level : std::min(ground.low, monster.level);
+		ground.high = std::max(ground.high, monster.level);
+		ground.fit += monster.level >= level - 3 && monster.level <= level + 2;
+		++ground.total;
+	}
+	return ground;
+}
+
 }  // namespace
 
 std::vector<Advice::Ground> Advice::best_zones(int level, const GameData& data, size_t count) {
 	std::vector<Ground> grounds;
-	for (const Zone& zone : data.zones) {
-		Ground ground{&zone};
-		for (const Monster& monster : data.monsters) {
-			if (monster.zone != zone.id) continue;
-			ground.low = ground.total == 0 ? monster.level : std::min(ground.low, monster.level);
-			ground.high = std::max(ground.high, monster.level);
-			ground.fit += monster.level >= level - 3 && monster.level <= level + 2;
-			++ground.total;
-		}
-		if (ground.total > 0) grounds.push_back(ground);
-	}
+	for (const Zone& zone : data.zones)
+		if (const Ground ground = ground_of(zone, level, data); ground.total > 0) grounds.push_back(ground);
 	std::stable_sort(grounds.begin(), grounds.end(), [](const Ground& a, const Ground& b) {
 		const auto away = [](const Ground& ground) { return std::hypot(ground.zone->origin.x, ground.zone->origin.z); };
 		return a.fit != b.fit ? a.fit > b.fit : away(a) < away(b);
@@ -59,13 +62,8 @@ std::string Advice::warning(int level, const Vec3& at, const GameData& data) {
 	constexpr double BEFORE = 16;  // m that one still has to turn round
 	for (const Zone& zone : data.zones) {
 		if (flat_distance(at, zone.origin) > zone.radius + BEFORE) continue;
-		int low = 0, high = 0;
-		for (const Monster& monster : data.monsters) {
-			if (monster.zone != zone.id) continue;
-			low  = low ? std::min(low, monster.level) : monster.level;
-			high = std::max(high, monster.level);
-		}
-		if (danger_of(level, low, high) == "위험") return fill("위험! %s에는 %d레벨부터 산다. 아직은 돌아서 가자!", zone.name, low);
+		const Ground ground = ground_of(zone, level, data);
+		if (danger_of(level, ground.low, ground.high) == "위험") return fill("위험! %s 몬스터는 %d레벨부터다. 아직은 돌아서 가자!", zone.name, ground.low);
 	}
 	return "";
 }

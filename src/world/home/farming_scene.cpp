@@ -34,7 +34,7 @@ FarmingScene::FarmingScene(Stage& stage, Plots& plots) : _stage(stage), _plots(p
 	_stage.input.answers(*this, Key::G);
 	_stage.input.listen(*this, [this](const Event& event) {
 		if (event.kind == Event::KeyUp && event.key == Key::G) {
-			_told = false;
+			_told = _held = false;
 			_worked.clear();
 		}
 		return false;
@@ -53,6 +53,7 @@ void FarmingScene::refuse(const std::string& why) {
 }
 
 void FarmingScene::act(bool swap) {
+	const bool pressed = !std::exchange(_held, true);
 	std::optional<Plots::Here> here = _plots.own_here();
 	if (!here) return refuse("농사는 내 땅에서만! 부동산에서 땅부터 사자.");
 	const Texts seeds = Farming::seeds_in_bag(_stage.game.player.inventory, _stage.game.data.items);
@@ -64,11 +65,11 @@ void FarmingScene::act(bool swap) {
 	if (key == _worked) return;  // still on it, with the key held
 	Land& land = _stage.character().lands[here->id];
 	if (!land.crops.has(key)) {
-		// Who stands half a step beside a golden bed means that one.
-		const std::string ripe = ripe_beside(land, key);
-		ripe.empty() ? sow(*here, key, seeds) : reap(*here, ripe);
-		if (!ripe.empty()) _worked = key;
-		return;
+		// Who presses half a step beside a golden bed means that one. Who walks on with the key held sows again what they reaped.
+		const std::string ripe = pressed ? ripe_beside(land, key) : "";
+		if (ripe.empty()) return sow(*here, key, seeds);
+		_worked = key;
+		return reap(*here, ripe);
 	}
 
 	// Fingers and pads have no second key: pressing once more sows the next kind instead.

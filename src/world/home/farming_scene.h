@@ -27,6 +27,7 @@ private:
 	size_t                       _seed = 0;
 	double                       _wait = 0;
 	// Until the key is let go: held, it presses again and again.
+	bool                         _held = false;
 	bool                         _told = false;  // why something can't be: once is enough
 	std::string                  _worked;        // the cell that was just sown
 

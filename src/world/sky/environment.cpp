@@ -59,12 +59,10 @@ void WorldEnvironment::apply_graphics() {
 	};
 }
 
-void WorldEnvironment::follow(const Vec3& player) {
-	_water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)});
-	_water->visible = _stage.ground.meets_the_sea();  // under dry land it would only cost what mirrors do
-}
+void WorldEnvironment::follow(const Vec3& player) { _water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)}); }
 
 void WorldEnvironment::watch_water() {
+	_water->visible = _stage.ground.meets_the_sea();  // under dry land it would only cost what mirrors do
 	if (!_stage.scene.camera) return;
 	Vec3 eye     = _stage.scene.camera->world_at();
 	_under_water = eye.y < _stage.terrain.water(eye.x, eye.z) && _stage.terrain.is_water(eye.x, eye.z);  // not in a dry pit

@@ -11,7 +11,7 @@ public:
 	void build();
 	void apply_graphics();              // stage.gfx has changed
 	void follow(const Vec3& player);    // the sea reaches 800 m to each side of its middle
-	void watch_water();                 // every frame: is the eye under water?
+	void watch_water();                 // every frame: is there a sea, and is the eye under water?
 
 	bool       under_water() const { return _under_water; }
 	LightNode& sun() { return *_sun; }

@@ -123,6 +123,27 @@ TEST(Home, holding_the_key_sows_and_reaps_a_row) {
 	EXPECT_TRUE(w.mine().crops.empty());
 }
 
+TEST(Home, a_press_beside_a_ripe_bed_reaps_it_and_holding_on_sows_again) {
+	Owner& w = owner();
+	w.who.inventory = {{"seed_carrot", 3}};
+	w.mine().crops  = {{"1,0", {"seed_carrot", 0}}, {"2,0", {"seed_carrot", 0}}};
+	w.stand(0.5, 0, 0.5);
+	w.tap(Key::G);
+	EXPECT_FALSE(w.mine().crops.has("1,0"));
+	EXPECT_FALSE(w.mine().crops.has("0,0"));
+
+	w.mine().crops = {{"0,0", {"seed_carrot", 0}}, {"1,0", {"seed_carrot", 0}}};
+	for (int i = 0; i < 3; i++) {
+		w.input.push(key_down(Key::G));
+		w.look();
+	}
+	w.input.push(key_up(Key::G));
+	w.look();
+	EXPECT_GT(w.mine().crops.get("0,0").at, 0) << "sown anew";
+	EXPECT_EQ(w.mine().crops.get("1,0").at, 0) << "still ripe";
+	w.mine().crops.clear();
+}
+
 TEST(Home, fingers_choose_the_seed_by_pressing_again) {
 	Owner& w = owner();
 	w.mine().crops.clear();
