@@ -46,7 +46,8 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
-		if (!std::exchange(_fallen, false) || !_stage.hud.desk.memory.destination.name.empty()) return;
+		const Destination& chosen = _stage.hud.desk.memory.destination;  // a place or a friend; not a mere spot, as a boss's door
+		if (!std::exchange(_fallen, false) || !chosen.id.empty() || chosen.peer) return;
 		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 	});
 }
