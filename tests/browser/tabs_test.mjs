@@ -71,14 +71,23 @@ test("no character is lost that was saved in one of many tabs", async () => {
 			}
 		}));
 
-		const tab = await open_tab(context);
-		const [lost, alive] = await tab.evaluate(told => {
-			for (const line of told) Module.ccall("hear", null, ["string", "number", "number"], line);
-			const alive = Module._count();
-			return [Module.lost, alive];
-		}, told);
-		assert.deepEqual(lost, []);
-		assert(alive > 0 && told.some(([what]) => what === "deleted"), "the robots did too little");
+		// Chance may have left nobody alive, or deleted nobody: then the robots go on.
+		for (let more = 0, enough = false; !enough; more++) {
+			assert(more < 50, "the robots did too little");
+			const tab = await open_tab(context);
+			const [lost, alive] = await tab.evaluate(told => {
+				for (const line of told) Module.ccall("hear", null, ["string", "number", "number"], line);
+				const alive = Module._count();
+				return [Module.lost, alive];
+			}, told);
+			assert.deepEqual(lost, []);
+			enough = alive > 0 && told.some(([what]) => what === "deleted");
+			if (!enough) {
+				await tab.evaluate(seed => Module._begin(seed), 7000 + more);
+				told.push(...await play(tab, 5));
+			}
+			await tab.close();
+		}
 	} finally {
 		await browser.close();
 	}
