@@ -49,13 +49,17 @@ TEST(OpenTwice, no_character_is_lost_that_was_saved) {
 	}
 
 	Told told;
-	std::ifstream log(content.in("told"));
-	int64_t who = 0, deeds = 0;
-	for (std::string what; log >> what >> who >> deeds;) told.hear(what, who, deeds);
-	Hardware machine;
-	Game after(content.folders(), machine);
 	int alive = 0;
-	EXPECT_EQ(join(told.missing(after, alive), "\n"), "");
+	for (int more = 0; alive == 0 && more < 50; ++more) {  // chance may have left nobody alive: then one window plays on
+		if (more > 0) ::waitpid(open_window(content, ++seed, 10), nullptr, 0);
+		told = {};
+		std::ifstream log(content.in("told"));
+		int64_t who = 0, deeds = 0;
+		for (std::string what; log >> what >> who >> deeds;) told.hear(what, who, deeds);
+		Hardware machine;
+		Game after(content.folders(), machine);
+		ASSERT_EQ(join(told.missing(after, alive), "\n"), "");
+	}
 	EXPECT_GT(alive, 0);
 	EXPECT_GT(told.deleted.size(), 3u);
 }

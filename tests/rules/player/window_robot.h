@@ -62,8 +62,10 @@ struct WindowRobot {
 			game.saves.load(who, row.id);  // unless somebody has just deleted it
 			return;
 		}
-		if (!game.saves.delete_slot(row)) return;
-		tell("deleted", row.seed, 0);
+		tell("deleting", row.seed, 0);  // it may be killed before it can tell what came of it
+		const bool gone = game.saves.delete_slot(row);
+		tell(gone ? "deleted" : "kept", row.seed, 0);
+		if (!gone) return;
 		game.names.release(row.raw_name);
 	}
 };
@@ -72,11 +74,14 @@ struct WindowRobot {
 struct Told {
 	std::map<int64_t, int64_t> saved;  // who → deeds
 	std::set<int64_t>          named, deleted;
+	std::map<int64_t, int>     deleting;  // who → windows that haven't told the end of it
 
 	void hear(const std::string& what, int64_t who, int64_t deeds) {
 		if (what == "saved") saved[who] = std::max(saved[who], deeds);
 		if (what == "named") named.insert(who);
 		if (what == "deleted") deleted.insert(who);
+		if (what == "deleting") ++deleting[who];
+		if (what == "deleted" || what == "kept") --deleting[who];
 	}
 
 	// A line for each character that should be there and isn't, or is younger than it was; `alive`: how many should.
@@ -87,7 +92,7 @@ struct Told {
 		Texts lost;
 		alive = 0;
 		for (const auto& [who, deeds] : saved) {
-			if (deleted.contains(who)) continue;
+			if (const auto open = deleting.find(who); deleted.contains(who) || (open != deleting.end() && open->second > 0)) continue;
 			++alive;
 			if (there[who] < deeds) lost.push_back(fill("%d had %d deeds, has %d", who, deeds, there[who]));
 			if (named.contains(who) && game.names.check(WindowRobot::name_of(who))) lost.push_back(fill("the name of %d", who));
