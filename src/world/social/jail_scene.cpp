@@ -36,8 +36,8 @@ void JailScene::strike(Node* somebody) {
 	if (game.jail.locked() || _overlooks > 0) return;
 	if (_practice.forgives()) return _stage.toast("사람 말고 허공에다 휘둘러 보자!");
 	const std::string warning = game.jail.warn();
-	if (warning.empty()) game.jail.send("허락 없이 사람을 때렸다 (무단 PK)");
-	else _stage.toast(warning);
+	if (warning.empty()) return game.jail.send("허락 없이 사람을 때렸다 (무단 PK)");
+	_stage.toast(fill("%s %s", warning, game.platform.hint("싸우고 싶으면 P 로 결투를 신청해라.", "싸우고 싶으면 [더보기]▸[결투] 를 눌러라.")));
 }
 
 void JailScene::lock_up(const std::string& why) {
