@@ -187,9 +187,10 @@ void MonsterSync::follow(int64_t number, const Herd& herd) {
 void MonsterSync::fall(int64_t number, const std::string& key, const std::string& kind) {
 	const Kills::Helpers ours = _stage.fights.kills.take_helpers(key);
 	const bool           mine = !ours.empty() && _stage.fights.kills.now() - ours.begin()->second.at <= Party::TAG_WINDOW + LATE;
-	_earned  = mine ? kind : "";
-	_fell_at = {};
 	MonsterBody* copy = _stage.monsters.find(key);
+	_earned  = mine ? kind : "";
+	_fallen  = copy ? copy->data.id : kind;
+	_fell_at = {};
 	if (!copy || !copy->follows_host()) return;
 	const Vec3 at = copy->world_at();
 	_fell_at      = at;
@@ -202,10 +203,10 @@ void MonsterSync::fall(int64_t number, const std::string& key, const std::string
 	copy->net_die();
 }
 
-// For each death once, and only for what we struck ourselves.
+// For each death once, only for what we struck ourselves, and never more than so many can share.
 void MonsterSync::take_award(const std::string& kind, double mult, int sharers) {
-	if (std::exchange(_earned, "") != kind || !_stage.game.data.monsters.find(kind)) return;
-	_stage.fights.kills.grant({kind, _fell_at, false, "", mult});
+	if (std::exchange(_earned, "") != kind || !_stage.game.data.monsters.find(_fallen)) return;
+	_stage.fights.kills.grant({_fallen, _fell_at, false, "", std::min(mult, Party::size_bonus(sharers))});
 	cheer(sharers);
 }
 

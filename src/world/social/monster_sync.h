@@ -28,7 +28,8 @@ private:
 	Stage&              _stage;
 	double              _wait   = 0;  // s
 	int64_t             _number = 0;  // of the last herd or death that was told
-	std::string         _earned;      // as a guest: the kind of the monster that fell last, if we had struck it
+	std::string         _earned;      // as a guest: the kind of the monster that fell last, if we had struck it,
+	std::string         _fallen;      // and what stood here: a host can't make a dragon of a rabbit
 	std::optional<Vec3> _fell_at;
 
 	// As the host.

@@ -3,6 +3,7 @@
 #include "actors/people/remote_player.h"
 
 #include "actors/people/remote_player.h"
+#include "rules/character/leveling.h"
 #include "rules/social/party.h"
 
 #include <gtest/gtest.h>
@@ -184,6 +185,20 @@ TEST(MonsterSync, nobody_is_struck_by_what_they_cannot_see) {
 	auto& statue = Hunt::rabbit(t.guest, "cave#2");  // a monster that the host doesn't have
 	t.pass(60 * 3);
 	EXPECT_TRUE(statue.dead() && !statue.visible);
+}
+
+TEST(MonsterSync, pays_a_guest_for_what_fell_and_no_more) {
+	Hunt   t;
+	Calls& calls  = t.guest.net.calls;
+	auto&  rabbit = Hunt::rabbit(t.guest, "field#1");
+	t.guest.world->fights.hits.land(Hits::Swing, rabbit, 5);
+	calls.mob_dead.heard(HOST, 1'000'000, "field#1", "bone_dragon");
+	for (int i = 0; i < 3; i++) calls.mob_award.heard(HOST, "bone_dragon", 10, 1);
+	const CharacterState& who = t.guest.game.player.state;
+	EXPECT_EQ(earned(t.guest), 1);
+	EXPECT_EQ(who.kill_counts.get("grass_rabbit"), 1);
+	EXPECT_EQ(who.level, 1);
+	EXPECT_LE(who.exp, 2 * Leveling::monster_exp(rabbit.data));
 }
 
 // Whatever the others tell: odd monsters, but no crash and no unearned reward.
