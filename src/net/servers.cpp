@@ -34,7 +34,8 @@ bool Servers::near(std::string_view ip) { return ip.starts_with("127.") || LanAd
 // ---- our own server
 
 std::string Servers::roster() const {
-	std::vector<Ranking::Row> rows{Ranking::me_row(_game.player, _game.codex.done_count())};
+	std::vector<Ranking::Row> rows;
+	if (!_game.player.state.name.empty()) rows.push_back(Ranking::me_row(_game.player, _game.codex.done_count()));  // on the title one is nobody yet
 	for (auto& peer : _net.peers)
 		rows.push_back({.name = peer.name, .level = peer.score.level, .gold = peer.score.gold, .kills = peer.score.kills, .ach = peer.score.achievements});
 	return Ranking::pack_roster(rows);

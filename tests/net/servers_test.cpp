@@ -89,6 +89,9 @@ TEST(Servers, find_each_other_on_one_network) {
 	ASSERT_EQ(guest.servers.others_rows().size(), 1u);
 	EXPECT_EQ(guest.servers.others_rows()[0].name, "가람별");
 	EXPECT_EQ(guest.servers.others_rows()[0].server, "우리집");
+	host.game.player.state.name = "";  // on the title
+	pass({&guest, &host}, 2.2);
+	EXPECT_TRUE(guest.servers.others_rows().empty());
 
 	host.servers.start_browsing();
 	pass({&guest, &host}, 10);

@@ -25,7 +25,7 @@ std::string_view medal(int rank) { return rank == 1 ? "★" : rank == 2 ? "☆" 
 
 std::string mark(const Ranking::Row& row) {
 	if (row.mine && row.online) return " ← 나!";
-	if (!row.server.empty()) return fill(" (%s 서버)", row.server);
+	if (!row.server.empty()) return fill(row.server.ends_with("서버") ? " (%s)" : " (%s 서버)", row.server);
 	return row.online ? " (같은 서버)" : row.mine ? " (내 캐릭터)" : "";
 }
 

@@ -35,4 +35,5 @@ TEST(Ranking, lists_everybody_once) {
 	EXPECT_EQ(Ranking::line_of(by_level[0], Ranking::KINDS[0]), " 1등 ★ 형   Lv.9 (내 캐릭터)");
 	EXPECT_EQ(Ranking::line_of(by_level[1], Ranking::KINDS[1]), " 2등 ☆ 나   50골드 ← 나!");
 	EXPECT_EQ(Ranking::line_of(by_level[2], Ranking::KINDS[0]), " 3등 · 달   Lv.2 (같은 서버)");
+	for (const char* server : {"거실", "거실 서버"}) EXPECT_TRUE(Ranking::line_of({.name = "별", .server = server}, Ranking::KINDS[0]).ends_with(" (거실 서버)"));
 }
