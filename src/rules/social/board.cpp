@@ -22,7 +22,8 @@ std::optional<std::vector<Board::Post>> read(std::string_view text) {
 		if (posts.size() == Board::MAX_POSTS) break;
 		if (!one.is_map()) continue;
 		posts.push_back(from_json<Board::Post>(one));
-		posts.back().text = cut(posts.back().text, 0, Board::MAX_LEN);
+		Board::Post& post = posts.back();
+		for (std::string* words : {&post.author, &post.text, &post.when}) *words = cut(*words, 0, Board::MAX_LEN);  // a host may send anything
 	}
 	return posts;
 }

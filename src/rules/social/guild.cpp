@@ -70,6 +70,7 @@ Guild::Named Guild::join(const GuildRecord& info, const std::string& me) {
 	add_once(members, me);
 	if (members.size() > MAX_MEMBERS) return {full()};
 	_guild         = within_bounds(info);
+	_guild.notice  = mask(_guild.notice);
 	_guild.members = members;
 	changed();
 	return {ok(), name};
@@ -150,7 +151,7 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 			std::erase_if(_guild.members, [&](const std::string& who) { return who != me && holds(*out, who); });
 		_guild.gone    = news.gone;
 		_guild.removed = news.removed;
-		_guild.notice  = news.notice;
+		_guild.notice  = mask(news.notice);
 		if (!news.leader.empty()) _guild.leader = news.leader;
 	} else if (holds(news.gone, from) && !holds(news.members, from)) {
 		std::erase(_guild.members, from);

@@ -40,6 +40,8 @@ TEST(Board, is_ones_own_again_after_a_visit) {
 	EXPECT_EQ(hall.board.posts().size(), 2u);
 	EXPECT_TRUE(hall.board.remove_post(7, "나"));
 	EXPECT_EQ(Board(hall.folders(), hall.clock).posts()[0].text, "내 글");
+	ASSERT_TRUE(hall.board.visit(R"({"posts": [{"author": ")" + std::string(60'000, 'a') + R"("}]})"));
+	EXPECT_EQ(hall.board.posts()[0].author.size(), Board::MAX_LEN);
 	hall.board.come_home();
 	EXPECT_EQ(hall.board.posts()[0].text, "내 글");
 }

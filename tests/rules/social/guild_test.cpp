@@ -43,6 +43,10 @@ TEST(Guild, hears_who_belongs) {
 	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
 	EXPECT_EQ(guild.add_exp(INT64_MAX).level, 100);
 	EXPECT_EQ(guild.bonus_atk(), 99);  // whatever others claim
+
+	guild.mask = [](const std::string& text) { return replace_all(text, "바보", "**"); };
+	guild.apply_sync({"허풍단", "장", {"장", "나"}, 1, 0, "바보들아 모여라"}, "장", "나", {"장"});
+	EXPECT_EQ(guild.record().notice, "**들아 모여라");
 }
 
 // Each keeps their own copy, and hears the others only while they are in one room.
