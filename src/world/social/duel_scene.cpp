@@ -121,6 +121,7 @@ void DuelScene::hear_others() {
 		_stage.prompt.withdraw(*this);
 		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = "결투 중!", .no = "그만하기"},
 		                  [this](bool) { _bout.give_up("내가 그만뒀다. "); });
+		if (_duel.i_asked) _stage.toast(fill("%s 님이 결투를 받아줬다!", _bout.rival().name));
 		_hud.begin({my_name(), _duel.me.level}, {_bout.rival().name, _duel.foe.level});
 		_stage.sfx.play("levelup");
 	});
