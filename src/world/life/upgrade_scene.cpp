@@ -9,7 +9,6 @@
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
-#include "world/character_session.h"
 #include "world/stage.h"
 
 UpgradeScene::UpgradeScene(Stage& stage) : _stage(stage) {
@@ -41,5 +40,4 @@ void UpgradeScene::strike(const std::string& id) {
 	_stage.hud.toast(Upgrade::result_text(done, name), id);
 	game.player.refresh_hp();
 	game.player.equipment_changed();
-	_stage.session.check_codex();
 }
