@@ -4,6 +4,7 @@
 #include "core/hangul.h"
 #include "core/text.h"
 #include "core/warn.h"
+#include "engine/frame/frame.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
@@ -23,8 +24,11 @@
 #include "world/stage.h"
 #include "world/village/village.h"
 
+static constexpr double CODEX_EVERY = 0.4;  // s
+
 CharacterSession::CharacterSession(Stage& stage) : _stage(stage) {
 	Game& game = _stage.game;
+	_stage.frame.every(*this, CODEX_EVERY, [this] { check_codex(); });
 	game.player.leveled_up.connect(*this, [this](int from, int to) { level_up(from, to); });
 	game.player.cheat_punished.connect(*this, [this](CheatPunishment punishment) { _stage.toast(punishment.message); });
 	game.player.loot_dropped.connect(*this, [this](Counts items, int64_t) {
@@ -114,7 +118,6 @@ bool CharacterSession::load(const std::string& slot) {
 		return false;
 	}
 	_stage.prompt.withdraw(*this);
-	check_codex();
 	return_to_place();
 	register_name();
 	arrived();
@@ -137,8 +140,10 @@ bool CharacterSession::start_new() {
 	return true;
 }
 
+// Whatever one does or gets may complete an achievement.
 void CharacterSession::check_codex() {
 	Game& game = _stage.game;
+	if (game.player.state.name.empty()) return;  // nobody plays yet
 	game.codex.sync_inventory(game.player.inventory);
 	game.codex.check(game.player);
 }
@@ -147,7 +152,6 @@ void CharacterSession::level_up(int from, int to) {
 	_stage.toast(fill("레벨 업! %d → %d", from, to));
 	_stage.sfx.play("levelup");
 	_stage.sfx.play_delayed("unlock", 0.12, -6);
-	check_codex();
 }
 
 void CharacterSession::reward(const Achievement* achievement) {

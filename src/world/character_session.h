@@ -29,8 +29,6 @@ public:
 	bool reload();                       // the slot that is being played
 	bool start_new();                    // false: all slots are taken, and nothing has changed
 
-	void check_codex();  // after a deed that may be an achievement, or a new thing in the bag
-
 private:
 	Stage& _stage;
 
@@ -41,5 +39,6 @@ private:
 	void ask_which_goes_on();
 	bool save_apart();  // into a slot of its own
 	void level_up(int from, int to);
+	void check_codex();
 	void reward(const Achievement* achievement);
 };

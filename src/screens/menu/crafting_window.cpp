@@ -3,7 +3,6 @@
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
 #include "rules/life/crafting.h"
-#include "rules/player/codex.h"
 #include "rules/player/player.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/window_panel.h"
@@ -14,11 +13,6 @@
 #include <algorithm>
 
 namespace {
-
-void note_in_codex(Game& game) {
-	game.codex.sync_inventory(game.player.inventory);
-	game.codex.check(game.player);
-}
 
 // The content may have changed since the list was made.
 const Recipe* still_there(const Desk& desk, const std::string& id) {
@@ -36,7 +30,6 @@ void make(const Desk& desk, const std::string& id, const std::string& name) {
 	desk.sfx.play("coin");
 	desk.toast(fill("%s 완성!", name));
 	game.player.bump("crafts");
-	note_in_codex(game);
 }
 
 void buy(const Desk& desk, const std::string& id, const std::string& name) {
@@ -48,7 +41,6 @@ void buy(const Desk& desk, const std::string& id, const std::string& name) {
 	if (!done) return desk.toast(fill("못 사 — %s", done.reason));
 	desk.sfx.play("coin");
 	desk.toast(fill("%s 샀다! (%d골드)", name, price));
-	note_in_codex(game);
 }
 
 // "  [공격 +5 ▲3]"

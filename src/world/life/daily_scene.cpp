@@ -53,7 +53,6 @@ void DailyScene::check_in() {
 	for (const std::string& line : done.lines) _stage.toast(line);
 	if (done.full) _stage.game.gossip.record("attend_full", {"", "", who.state.attend.cycles});
 	for (int mark : done.marks) _stage.game.gossip.record("attend_streak", {"", "", mark});
-	_stage.session.check_codex();
 	if (done.full || !done.marks.empty())
 		_stage.frame.after(*this, CARD_AFTER, [this] {
 			if (!_stage.hud.windows.is_open()) _stage.hud.windows.open(attendance_window(_stage.hud.desk));
@@ -84,5 +83,4 @@ void DailyScene::spin() {
 		_stage.sfx.play(blank ? "hurt" : "unlock");
 		_stage.toast(fill("룰렛! %s", won));
 	});
-	_stage.session.check_codex();
 }

@@ -15,7 +15,6 @@
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
 #include "world/avatar.h"
-#include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/life/item_pop.h"
 #include "world/stage.h"
@@ -113,7 +112,6 @@ void FishingScene::land(const std::string& id) {
 		_stage.hud.toast(fill("%s … 물고기가 아니잖아.", name), id);
 		_stage.sfx.play("click");
 	}
-	_stage.session.check_codex();
 }
 
 void FishingScene::put_away() {

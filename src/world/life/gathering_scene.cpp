@@ -9,7 +9,6 @@
 #include "rules/player/player.h"
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
-#include "world/character_session.h"
 #include "world/combat/monsters.h"
 #include "world/land/zones.h"
 #include "world/life/item_pop.h"
@@ -97,7 +96,6 @@ void GatheringScene::take(const Gatherable& one, Worked& worked) {
 	_stage.hud.toast(fill("%s  (+경험치 %d)", Gathering::done_text(source, named), Gathering::exp_of(source, tier)), first);
 	pop_item(_stage, at, first);
 	who.gain_exp(Gathering::exp_of(source, tier));
-	_stage.session.check_codex();
 }
 
 void GatheringScene::tick(double dt) {

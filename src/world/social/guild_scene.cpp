@@ -9,7 +9,6 @@
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
-#include "world/character_session.h"
 #include "world/social/prompt.h"
 #include "world/stage.h"
 
@@ -71,7 +70,6 @@ void GuildScene::found(const std::string& name) {
 	if (!made) return _stage.toast(made.reason);
 	wallet.add(-Guild::CREATE_COST);
 	_stage.toast(fill("길드 [%s] 를 만들었다! L 을 눌러 친구를 초대해 봐.", made.name));
-	_stage.session.check_codex();
 	show_window();
 }
 
@@ -152,6 +150,5 @@ void GuildScene::be_invited(int from, const GuildRecord& record) {
 		answer(inviter, joined ? "accept" : "decline");
 		if (!joined) return _stage.toast(joined.reason);
 		_stage.toast(fill("길드 [%s] 에 들어왔다! 채팅에서 # 을 붙이면 길드끼리만 이야기해.", joined.name));
-		_stage.session.check_codex();
 	});
 }

@@ -38,9 +38,10 @@ TEST(Home, is_bought_built_and_still_there_after_loading_upstairs) {
 	w.who.wallet.gold = 1500;
 	w.stand(0, 0, -11);
 	w.tap(Key::Enter);
+	const int64_t purse = w.who.wallet.gold;
 	w.agree();
 	ASSERT_TRUE(Realty::owns(w.who.state, w.land)) << join(w.toasts, "\n");
-	EXPECT_EQ(w.who.wallet.gold, 300);
+	EXPECT_EQ(purse - w.who.wallet.gold, 1200);
 
 	w.stand(0.5, 0, 0.5);
 	EXPECT_NEAR(w.on_plot().y, 0, 0.1) << "one stands on the earth, not in it";
