@@ -118,6 +118,7 @@ void DuelScene::hear_others() {
 		if (!why.empty()) _stage.toast(why);
 	});
 	_bout.began.connect(*this, [this] {
+		if (_duel.i_asked) _stage.toast(fill("%s 님이 결투를 받아줬다!", _bout.rival().name));
 		_stage.prompt.withdraw(*this);
 		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = "결투 중!", .no = "그만하기"},
 		                  [this](bool) { _bout.give_up("내가 그만뒀다. "); });

@@ -43,6 +43,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_TRUE(theirs.asked());
 	e.tap(e.guest, Key::Y);
 	ASSERT_TRUE(mine.fighting() && theirs.fighting());
+	EXPECT_TRUE(Evening::heard(e.host, "결투를 받아줬다!"));
 
 	Node* friends_body = e.host.world->peers.body(Together::GUEST);
 	ASSERT_TRUE(friends_body);
