@@ -240,6 +240,11 @@ void fields(Fields& f, Zone& zone) {
 	f("mobs", zone.mobs);
 	f("dead", zone.dead);
 	f("dungeon", zone.dungeon);
+	// Whatever else a file says, the world must get built, and soon.
+	constexpr double FARTHEST = 20'000;  // m
+	for (double* at : {&zone.origin.x, &zone.origin.y, &zone.origin.z}) *at = clamp(*at, -FARTHEST, FARTHEST);
+	zone.radius = clamp(zone.radius, 1, 300);
+	for (int* count : {&zone.grass, &zone.tree, &zone.rock}) *count = std::clamp(*count, 0, 5000);
 	std::optional<int> low, high;
 	f("level_min", low);
 	f("level_max", high);

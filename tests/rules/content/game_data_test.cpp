@@ -11,7 +11,8 @@ struct Content : TempFolder {
 		put("packaged/data/items.json", R"([{"id": "club", "name": "몽둥이", "price": 5, "type": "weapon"},
 			5, {"name": "no id"}, {"id": "apple", "heal": "20"}, {"id": "pear", "price": 1e99}, {"id": "club", "price": 6}])");
 		put("packaged/data/zones.json", R"([{"id": "meadow", "color": " #fff ", "x": 3, "level_min": 4},
-			{"id": "marsh", "color": "70ad59", "level_min": 4.0, "level_max": 7}])");
+			{"id": "marsh", "color": "70ad59", "level_min": 4.0, "level_max": 7},
+			{"id": "endless", "z": -1e300, "radius": 1e9, "tree": 2e9}, {"id": "hole", "radius": -1e9, "rock": -1}])");
 		put("packaged/data/npcs.json", R"([{"id": "smith", "services": " shop, quest ,shop,"}, {"id": "nobody"}])");
 		put("packaged/data/monsters.json", R"([{"id": "rat", "gold": [5, 3], "drops": [{"item": "tail", "chance": "often", "count": [4]}, {"item": "ear", "count": []}]}])");
 	}
@@ -41,6 +42,11 @@ TEST(GameData, reads_records_as_they_come) {
 	EXPECT_FALSE(data.zones["meadow"].levels);
 	EXPECT_EQ(data.zones["marsh"].color, Colour(0.44, 0.68, 0.35));
 	EXPECT_EQ(data.zones["marsh"].levels, (std::array<int, 2>{4, 7}));
+	EXPECT_EQ(data.zones["endless"].origin.z, -20'000);  // or building it would never end
+	EXPECT_EQ(data.zones["endless"].radius, 300);
+	EXPECT_EQ(data.zones["endless"].tree, 5000);
+	EXPECT_EQ(data.zones["hole"].radius, 1);
+	EXPECT_EQ(data.zones["hole"].rock, 0);
 	EXPECT_EQ(data.npcs["smith"].services, (std::vector<std::string>{"shop", "quest"}));
 	EXPECT_EQ(data.npcs["nobody"].services, (std::vector<std::string>{"quest"}));
 	EXPECT_EQ(data.npcs["nobody"].pos.y, 1);
