@@ -3,6 +3,7 @@
 
 #include "rules/life/shop.h"
 #include "rules/social/jail.h"
+#include "screens/menu/satchel.h"
 
 #include <gtest/gtest.h>
 
@@ -130,6 +131,45 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	EXPECT_EQ(wish, "village");
 	h.pad(PadButton::B);
 	EXPECT_TRUE(h.hud->hands_free());
+}
+
+// The cell whose tooltip holds these words, the last one of them.
+static Element* cell_of(const Element& in, std::string_view words) {
+	Element* found = nullptr;
+	for (auto& child : in.children()) {
+		if (child->visible && child->name == "cell" && contains(child->tooltip, words)) found = child.get();
+		if (Element* inside = cell_of(*child, words)) found = inside;
+	}
+	return found;
+}
+
+TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
+	HudAlone    h;
+	Player&     who = h.game.player;
+	who.add_item("wooden_club");
+	ASSERT_TRUE(who.equip_item("wooden_club"));
+	who.add_item("potion_small", 2);
+	who.add_item("potion_mid", 3);
+	who.take_damage(10);
+	who.state.bag_slots = {{"potion_small", 2}};  // the others lie in the bag
+	h.tap(Key::I);
+	h.run();
+	const Satchel& satchel = h.hud->desk.satchel;
+	const int64_t  hurt    = who.hp;
+	auto click = [&](Vec2 at, MouseButton button) { h.run({mouse_move(at), mouse_down(at, button)}), h.run({mouse_up(at, button)}); };
+	const Vec2 worn = cell_of(*h.hud_layer(), "[손]")->on_screen().centre(), bag = cell_of(*h.hud_layer()->find("window"), "x3")->on_screen().centre();
+	const Vec2 quick = cell_of(*h.hud_layer(), "x2")->on_screen().centre();  // of the row below the window
+	for (Vec2 at : {worn, bag, quick}) click(at, MouseButton::Right);
+	EXPECT_TRUE(ItemSlots::is_empty(satchel.held()));
+	EXPECT_EQ(who.equipment[GearSlot::Hand], "wooden_club");
+	EXPECT_EQ(who.hp, hurt);
+
+	click(quick, MouseButton::Left);
+	EXPECT_GT(who.hp, hurt);
+	click(bag, MouseButton::Left);
+	EXPECT_EQ(satchel.held().id, "potion_mid");
+	click(worn, MouseButton::Right);
+	EXPECT_EQ(satchel.held().id, "potion_mid");
 }
 
 // Content that somebody edited, and words that others wrote.
