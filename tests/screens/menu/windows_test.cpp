@@ -172,6 +172,18 @@ TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
 	EXPECT_EQ(satchel.held().id, "potion_mid");
 }
 
+// Pressed in passing, the button must not wipe out what the guild reads.
+TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
+	HudAlone    h;
+	std::string notice;
+	h.wishes.guild_notice_requested.connect([&](std::string text) { notice = text; });
+	h.game.guild.from_save({"토끼단", "가람", {"가람"}, 1, 0, "여덟 시에 모이자"});
+	h.tap(Key::L);
+	h.run();
+	ASSERT_TRUE(h.click("[공지 바꾸기]"));
+	EXPECT_EQ(notice, "여덟 시에 모이자");
+}
+
 // Content that somebody edited, and words that others wrote.
 TEST(Windows, bear_whatever_is_in_them) {
 	constexpr const char* TYPES[] = {"weapon", "armor", "potion", "seed", "nonsense"};
