@@ -172,6 +172,36 @@ TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
 	EXPECT_EQ(satchel.held().id, "potion_mid");
 }
 
+TEST(Windows, lead_from_one_to_the_next) {
+	HudAlone h;
+	auto press = [&](std::string_view words) {
+		auto* row = dynamic_cast<Button*>(h.see(words));
+		ASSERT_TRUE(row) << words;
+		row->press();
+		h.run();
+	};
+	h.tap(Key::I);
+	const Vec2 pet = cell_of(*h.hud_layer(), "[펫]")->on_screen().centre();
+	h.run({mouse_down(pet)}), h.run({mouse_up(pet)});
+	EXPECT_EQ(h.hud->windows.title(), "펫 (F3)");
+
+	h.hud->windows.open(convenience_window(h.hud->desk));
+	h.run();
+	press("[아이템]");
+	ASSERT_TRUE(h.click("이름을 쳐 봐"));
+	h.run({typed("나무 몽둥이")});
+	press("나무 몽둥이   ");
+	press("← 아이템 찾기로");
+	EXPECT_TRUE(h.see("1개 찾았다.")) << "the search is still there";
+
+	h.hud->windows.open(convenience_window(h.hud->desk));
+	h.run();
+	press("[사냥터]");
+	press("[추천]");
+	press("[지도에서 보기]");
+	EXPECT_TRUE(h.see("[고른 곳] 토끼 사냥터"));
+}
+
 // Pressed in passing, the button must not wipe out what the guild reads.
 TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 	HudAlone    h;
