@@ -13,6 +13,7 @@
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
 #include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
 
 namespace {
 
@@ -67,13 +68,15 @@ void build(const Desk& desk, View& view, Element& window) {
 
 bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }
 
+std::string for_hand(const Desk& desk, const std::string& text) { return desk.game.platform.mobile ? Words::for_touch(text) : text; }
+
 std::string about(const Desk& desk, bool long_words) {
 	const Satchel& satchel = desk.satchel;
 	std::string    id      = satchel.target();
 	if (id.empty()) return std::string(desk.game.platform.hint(by_pad(desk) ? "칸을 고르면 그게 무엇인지 여기에 나온다." : "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
 	const Item item = desk.game.data.items.or_placeholder(id);
-	return long_words ? ItemText::info(desk.game, item, count) : fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc);
+	return long_words ? ItemText::info(desk.game, item, count) : for_hand(desk, fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc));
 }
 
 std::string use_words(const Desk& desk) {
@@ -84,7 +87,7 @@ std::string use_words(const Desk& desk) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
-	return "쓰기 / 입기 — " + what;
+	return "쓰기 / 입기 — " + for_hand(desk, what);
 }
 
 std::vector<Page::Row> rows_of(const Desk& desk) {
