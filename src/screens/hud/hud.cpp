@@ -119,7 +119,8 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	}
 
 	_in->hotbar.group   = "plate";  // names in the world keep clear of it
-	_in->hotbar.pressed = [this](int index, ItemGrid::Press) {
+	_in->hotbar.pressed = [this](int index, ItemGrid::Press press) {
+		if (press != ItemGrid::Pick) return;
 		_in->satchel.put_down();
 		_in->satchel.chosen = index;
 		if (!_in->satchel.target().empty()) _in->satchel.use();

@@ -13,6 +13,7 @@
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
 #include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
 
 namespace {
 
@@ -55,7 +56,8 @@ void build(const Desk& desk, View& view, Element& window) {
 	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);
 	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
 		if (index < GEAR_SLOTS) return desk.satchel.wear(ALL_SLOTS[index]);
-		if (!ItemSlots::is_empty(desk.satchel.held())) desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
+		if (ItemSlots::is_empty(desk.satchel.held())) return desk.windows.open(pets_window(desk));
+		desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
 	};
 	room.add<Label>("── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──", label);
 	view.quick = &add_cells(room, desk.satchel, 0, cells);
@@ -66,13 +68,15 @@ void build(const Desk& desk, View& view, Element& window) {
 
 bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }
 
+std::string for_hand(const Desk& desk, const std::string& text) { return desk.game.platform.mobile ? Words::for_touch(text) : text; }
+
 std::string about(const Desk& desk, bool long_words) {
 	const Satchel& satchel = desk.satchel;
 	std::string    id      = satchel.target();
 	if (id.empty()) return std::string(desk.game.platform.hint(by_pad(desk) ? "칸을 고르면 그게 무엇인지 여기에 나온다." : "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다."));
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
 	const Item item = desk.game.data.items.or_placeholder(id);
-	return long_words ? ItemText::info(desk.game, item, count) : fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc);
+	return long_words ? ItemText::info(desk.game, item, count) : for_hand(desk, fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc));
 }
 
 std::string use_words(const Desk& desk) {
@@ -83,7 +87,7 @@ std::string use_words(const Desk& desk) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
-	return "쓰기 / 입기 — " + what;
+	return "쓰기 / 입기 — " + for_hand(desk, what);
 }
 
 std::vector<Page::Row> rows_of(const Desk& desk) {
@@ -103,7 +107,8 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 		     std::string_view("칸을 누르면 집고, 다른 칸을 누르면 놓는다."),
 		     platform.hint("오른쪽 단추 = 이게 뭔지 설명 보기. 휠(가운데 단추) = 반으로 나누기 / 하나씩 놓기.", "꾹 누르면 이게 뭔지 설명이 나온다."),
 		     std::string_view("맨 위 일곱 칸은 장비칸 — 들고 누르면 입고, 빈손으로 누르면 벗는다."),
-		     std::string_view("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다."),
+		     std::string_view("그 줄 맨 끝은 [펫] 칸 — 지금 데리고 다니는 친구가 보인다. 누르면 펫 창이 열린다."),
+		     platform.hint("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다.", "빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 [먹기]·[마시기]를 누르면 바로 쓴다."),
 		     std::string_view("알을 쓰면 펫이 태어나고, 씨앗은 밭에 심는다."),
 	     })
 		rows.push_back({.state = Page::Row::Note, .text = std::string(help), .colour = Tok::INK_SUB});

@@ -6,6 +6,7 @@
 #include "rules/gear/equipment.h"
 #include "rules/land/village_buildings.h"
 #include "rules/life/crafting.h"
+#include "rules/life/roulette.h"
 #include "rules/player/player.h"
 #include "rules/player/tutorial.h"
 #include "rules/quests/advice.h"
@@ -48,7 +49,12 @@ std::string level_text(int low, int high) {
 // "1.2km 북동쪽": how far from the village
 std::string away(const Vec3& at) { return MapData::distance_text(std::hypot(at.x, at.z)) + " " + MapData::compass({at.x, at.z}); }
 
-Advice::Gifts gifts() { return {.tutorial = Tutorial::REWARD_ITEM}; }  // and the wheel's
+Advice::Gifts gifts() {
+	Advice::Gifts all{.tutorial = Tutorial::REWARD_ITEM};
+	for (auto& slot : Roulette::slots())
+		if (*slot.item) all.roulette.push_back({slot.item, slot.count});
+	return all;
+}
 
 Page page(std::string title, std::function<List(const Page::Asked&)> rows) { return {.title = std::move(title), .rows = std::move(rows)}; }
 
@@ -117,6 +123,11 @@ List status_rows(const Desk& desk) {
 
 // ---- where to hunt
 
+void lead_to(const Desk& desk, const Zone& zone) {
+	desk.windows.close();
+	guide_to(desk, {zone.id, zone.name, {zone.origin.x, zone.origin.z}});
+}
+
 List zone_rows(const Desk& desk, const Zone& zone) {
 	const GameData& data = desk.game.data;
 	int level = desk.game.player.level(), low = 0, high = 0;
@@ -128,10 +139,8 @@ List zone_rows(const Desk& desk, const Zone& zone) {
 
 	List rows{heading(fill("%s   마을에서 %s   (x=%d, z=%d)   내 레벨엔 %s", level_text(low, high), away(zone.origin), zone.origin.x, zone.origin.z, Advice::danger_of(level, low, high)))};
 	if (!zone.dungeon.empty()) rows.push_back(note("※ 여기는 던전이다 — 들어가는 조건(레벨·열쇠)이 따로 있다."));
-	rows.push_back({.text = "[여기로 길 안내]", .press = [&desk, &zone] {
-		desk.windows.close();
-		guide_to(desk, {zone.id, zone.name, {zone.origin.x, zone.origin.z}});
-	}});
+	rows.push_back({.text = "[여기로 길 안내]", .press = [&desk, &zone] { lead_to(desk, zone); }});
+	rows.push_back(Rows::to(desk, "[지도에서 보기]", [&zone](const Desk& desk) { return map_window(desk, zone.id); }));
 	if (monsters.empty()) rows.push_back(note("여기는 아직 준비 중이다 — 몹이 하나도 없다."));
 	Texts drops;
 	for (auto* monster : monsters) {
@@ -142,21 +151,28 @@ List zone_rows(const Desk& desk, const Zone& zone) {
 	return rows;
 }
 
+Page zones_page(const Desk& desk);
+
+Page zone_page(const Desk& desk, const Zone& zone) {
+	return page(zone.name, [&desk, &zone](const Page::Asked&) {
+		List rows = zone_rows(desk, zone);
+		rows.push_back(Rows::back(desk, zones_page));
+		return rows;
+	});
+}
+
 Page zones_page(const Desk& desk) {
 	return page("사냥터", [&desk](const Page::Asked&) {
 		int  level = desk.game.player.level();
 		List rows;
 		for (auto& ground : Advice::best_zones(level, desk.game.data, 99)) {
 			const Zone& zone = *ground.zone;
-			rows.push_back(Rows::to(desk, fill("%s%s   %s   %s   몹 %d종   [%s]%s", rows.empty() ? "[추천] " : "", zone.name, level_text(ground.low, ground.high), away(zone.origin),
-			                                   ground.total, Advice::danger_of(level, ground.low, ground.high), zone.dungeon.empty() ? "" : "   ※던전 — 들어가는 조건이 있다"),
-			                        [&zone](const Desk& desk) {
-				return page(zone.name, [&desk, &zone](const Page::Asked&) {
-					List rows = zone_rows(desk, zone);
-					rows.push_back(Rows::back(desk, zones_page));
-					return rows;
-				});
-			}));
+			rows.push_back({
+				.text   = fill("%s%s   %s   %s   몹 %d종   [%s]%s", rows.empty() ? "[추천] " : "", zone.name, level_text(ground.low, ground.high), away(zone.origin), ground.total,
+				               Advice::danger_of(level, ground.low, ground.high), zone.dungeon.empty() ? "" : "   ※던전 — 들어가는 조건이 있다"),
+				.press  = [&desk, &zone] { desk.windows.open(zone_page(desk, zone)); },
+				.beside = {{.text = "안내", .press = [&desk, &zone] { lead_to(desk, zone); }}},
+			});
 		}
 		if (rows.empty()) rows.push_back(note("갈 만한 곳이 없다. (자료 없음: zones.json / monsters.json)"));
 		rows.push_back(Rows::back(desk, convenience_window));
@@ -181,7 +197,9 @@ Page items_page(const Desk& desk) {
 		.title = "아이템 찾기",
 		.tabs  = {std::begin(ITEM_TABS), std::end(ITEM_TABS)},
 		.field = "찾기 — 이름을 쳐 봐",
+		.typed = desk.memory.item_search,
 		.rows  = [&desk](const Page::Asked& asked) {
+			desk.memory.item_search = asked.text;
 			const Player& who = desk.game.player;
 			bool&         fit = desk.memory.only_my_level;
 			std::vector<const Item*> found;

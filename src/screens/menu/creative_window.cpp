@@ -38,9 +38,7 @@ Page creative_window(const Desk& desk) {
 			shelf->head = &room.add<Label>("", UiStyle::text(Tok::BODY, Tok::INK_TITLE, Align::Start, true));
 			const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, 48, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - 40);
 			shelf->grid = &room.add<ItemGrid>(cells.columns, cells.size);
-			shelf->grid->pressed = [&desk, shelf = shelf.get()](int index, ItemGrid::Press press) {
-				if (press != ItemGrid::Tell) take(desk, std::string(shelf->ids[size_t(index)]));
-			};
+			shelf->grid->pressed = [&desk, shelf = shelf.get()](int index, ItemGrid::Press) { take(desk, std::string(shelf->ids[size_t(index)])); };
 		},
 		.rows = [&desk, shelf](const Page::Asked& asked) {
 			std::vector<ItemCell> cells;

@@ -1,7 +1,8 @@
 // The book with all there is to know: chapters somebody wrote, and tables made from the content itself.
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
-#include "rules/quests/advice.h"
 #include "rules/life/crafting.h"
+#include "rules/player/player.h"
 #include "rules/travel/map_data.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
@@ -13,17 +14,19 @@ namespace {
 
 using Rows::List, Rows::note;
 
-List zones(const GameData& data) {
+List zones(const Desk& desk) {
 	List rows;
-	for (auto& ground : Advice::best_zones(1, data, 999)) {
-		Vec2 at{ground.zone->origin.x, ground.zone->origin.z};
-		rows.push_back(note(fill("%s   %s · 마을에서 %s %s%s", ground.zone->name, MapData::level_text(ground.low, ground.high), MapData::distance_text(glm::length(at)),
-		                         MapData::compass(at), ground.zone->dungeon.empty() ? "" : "  · 던전")));
+	for (auto& place : MapData::places(desk.game.data, desk.map, desk.game.player.state, desk.surroundings.at)) {
+		if (place.kind == MapPlace::Kind::Village) continue;
+		const std::string levels = MapData::level_text(place.low, place.high);
+		rows.push_back(note(fill("%s   %s · 마을에서 %s %s%s", place.name, levels.empty() ? "레벨 모름" : levels, MapData::distance_text(glm::length(place.at)), MapData::compass(place.at),
+		                         place.kind == MapPlace::Kind::Dungeon ? "  · 던전" : "")));
 	}
 	return rows;
 }
 
-List monsters(const GameData& data) {
+List monsters(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	std::vector<const Monster*> all;
 	for (auto& monster : data.monsters) all.push_back(&monster);
 	std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->level < b->level; });
@@ -33,19 +36,22 @@ List monsters(const GameData& data) {
 	return rows;
 }
 
-List jobs(const GameData& data) {
+List jobs(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	List rows;
 	for (auto& job : data.jobs) rows.push_back(note(fill("[%d차] %s%s\n%s", job.tier, job.name, job.hidden ? "  (숨은 직업)" : "", job.desc)));
 	return rows;
 }
 
-List skills(const GameData& data) {
+List skills(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	List rows;
 	for (auto& skill : data.skills) rows.push_back(note(fill("%s   힘 %d\n%s", skill.name, skill.power, skill.source)));
 	return rows;
 }
 
-List recipes(const GameData& data) {
+List recipes(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	List rows;
 	for (auto& recipe : data.recipes) {
 		std::vector<std::string> materials;
@@ -56,19 +62,21 @@ List recipes(const GameData& data) {
 	return rows;
 }
 
-List items(const GameData& data) {
+List items(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	List rows;
 	for (auto& item : data.items) rows.push_back({.state = Page::Row::Note, .text = fill("%s   %d골드\n%s", item.name, item.price, item.desc), .item = item.id});
 	return rows;
 }
 
-List achievements(const GameData& data) {
+List achievements(const Desk& desk) {
+	const GameData& data = desk.game.data;
 	List rows;
 	for (auto& one : data.achievements) rows.push_back(note(one.hidden ? "???   (숨은 업적)" : fill("%s\n%s", one.name, one.desc)));
 	return rows;
 }
 
-List pad(const GameData&) {
+List pad(const Desk&) {
 	List rows;
 	for (auto& row : GamePad::guide_rows()) rows.push_back({.state = Page::Row::Note, .text = row.control, .value = row.job});
 	return rows;
@@ -76,7 +84,7 @@ List pad(const GameData&) {
 
 constexpr struct {
 	std::string_view title;
-	List (*rows)(const GameData&);
+	List (*rows)(const Desk&);
 } TABLES[] = {
 	{"사냥터 전부 보기 (레벨·거리)", zones},
 	{"몬스터 전부 보기 (레벨 순서)", monsters},
@@ -113,7 +121,7 @@ Page guide_window(const Desk& desk) {
 			rows.push_back(Rows::to(desk, "[책]  " + (one.title.empty() ? one.id : one.title), [&one](const Desk& desk) { return chapter(desk, one); }));
 		for (auto& table : TABLES)
 			rows.push_back(Rows::to(desk, "[표]  " + std::string(table.title), [&table](const Desk& desk) {
-				return text_page(desk, std::string(table.title), [&desk, &table] { return table.rows(desk.game.data); });
+				return text_page(desk, std::string(table.title), [&desk, &table] { return table.rows(desk); });
 			}));
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;

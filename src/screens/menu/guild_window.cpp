@@ -58,12 +58,14 @@ void company(const Desk& desk, Rows::List& rows) {
 }  // namespace
 
 Page guild_window(const Desk& desk) {
-	const Guild& guild = desk.game.guild;
-	std::string  field = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
-	if (guild.has_guild()) field = guild.is_leader(desk.game.player.state.name) ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
+	const Guild& guild  = desk.game.guild;
+	const bool   leader = guild.has_guild() && guild.is_leader(desk.game.player.state.name);
+	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
+	if (guild.has_guild()) field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
 	return {
 		.title = std::string(desk.game.platform.hint("길드 (L)", "길드")),
 		.field = field,
+		.typed = leader ? guild.record().notice : "",
 		.rows  = [&desk](const Page::Asked& asked) {
 			const bool member = desk.game.guild.has_guild();
 			Rows::List rows;

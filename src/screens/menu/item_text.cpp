@@ -10,8 +10,10 @@
 #include "rules/gear/held_items.h"
 #include "rules/life/pet.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/menu/desk.h"
 #include "screens/widgets/item_grid.h"
+#include "screens/widgets/words.h"
 
 namespace ItemText {
 
@@ -132,7 +134,8 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 	}
 	if (item.price > 0) lines.push_back(fill("값: %d골드", item.price));
 	tell("%s", item.desc);
-	return join(lines, "\n");
+	const std::string all = join(lines, "\n");
+	return game.platform.mobile ? Words::for_touch(all) : all;
 }
 
 ItemCell cell(const HudLinks& links, const Item& item, int64_t count) {

@@ -42,6 +42,13 @@ void lead(const Desk& desk, const MapPlace& place) {
 	guide_to(desk, {place.id, place.name, place.at});
 }
 
+std::string here(const Desk& desk, const MapView& map) {
+	const Vec2 me{desk.surroundings.at.x, desk.surroundings.at.z};
+	for (auto& place : map.places)
+		if (glm::distance(place.at, me) <= place.radius) return place.name + " 안";
+	return WorldMap::field_label(WorldMap::chunk_of(me.x, me.y));
+}
+
 // The first line can always be seen below the map, and its last two buttons never move.
 Page::Row first_row(const Desk& desk, const Map& map) {
 	using enum MapPlace::Kind;
@@ -62,6 +69,7 @@ Rows::List rows_of(const Desk& desk, const Map& map) {
 	if (!map) return {};
 	Rows::List rows{first_row(desk, map), Rows::note(map->picked ? about(desk, *map->picked) : "지도를 눌러 보면 그 자리가 어디인지 알려 준다.")};
 	if (!desk.memory.destination.name.empty()) rows.push_back({.text = "안내 그만두기", .press = [&desk] { guide_to(desk, {}); }});
+	rows.push_back(Rows::heading(fill("내 자리   %s   ·   %s", MapData::coord_text(desk.surroundings.at.x, desk.surroundings.at.z), here(desk, *map))));
 	rows.push_back(Rows::heading(fill("가 볼 곳 %d 군데", map->places.size())));
 	for (auto& place : map->places) {
 		std::vector<std::string> parts{place.kind == Village ? "[집]" : place.found ? "[가봄]" : "[아직]", place.name};
@@ -75,12 +83,16 @@ Rows::List rows_of(const Desk& desk, const Map& map) {
 
 }  // namespace
 
-Page map_window(const Desk& desk) {
+Page map_window(const Desk& desk) { return map_window(desk, ""); }
+
+Page map_window(const Desk& desk, const std::string& first) {
 	auto map = std::make_shared<Map>();
 	return {
 		.title = std::string(desk.game.platform.hint("세계 지도 (M)", "세계 지도")),
-		.build = [&desk, map](Element& room) {
+		.build = [&desk, map, first](Element& room) {
 			*map = room.add<MapView>(desk, MapData::places(desk.game.data, desk.map, desk.game.player.state, desk.surroundings.at));
+			for (auto& place : (*map)->places)
+				if (place.id == first) (*map)->show(place);
 			// All the height there is, but for the lines that belong to it.
 			Element& list  = *room.parent();
 			list.on_resize = [map, &list] {

@@ -4,6 +4,7 @@
 #include "rules/quests/party_board.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/villager_windows.h"
+#include "screens/menu/windows.h"
 
 Page party_window(const Desk& desk) {
 	auto answer = std::make_shared<std::string>();
@@ -22,6 +23,7 @@ Page party_window(const Desk& desk) {
 				desk.game.player.check_job_unlocks();
 			}});
 		}
+		rows.push_back(Rows::to(desk, "← 게시판으로", board_window));
 		return rows;
 	}};
 }

@@ -33,7 +33,7 @@ void RowButton::show(const Page::Row& row, Icons::Picture picture, double least_
 	disabled  = note || row.state == Page::Row::Off;
 	focusable = !note;
 	pointer   = note ? (row.tip.empty() ? Pointer::Ignores : Pointer::Passes) : Pointer::Takes;
-	min_size  = Vec2{0, note ? 0 : least_height};
+	min_size  = Vec2{note || grow ? 0 : least_height, note ? 0 : least_height};
 	changed();  // the value has no measure of its own
 }
 

@@ -99,7 +99,7 @@ void Satchel::tell_use(const ItemUse& used) {
 		break;
 	case ItemUse::Pet:
 		text = used.again ? fill("%s 반가워한다! 경험치를 얻어 Lv.%d 가 됐다.", with(used.pet, "이", "가"), used.level)
-		                  : fill("알이 깨졌다! %s 태어났어. (F3 로 보기)", with(used.pet, "이", "가"));
+		                  : fill("알이 깨졌다! %s 태어났어. (%s)", with(used.pet, "이", "가"), _links.game.platform.hint("F3 로 보기", "[더보기]▸[펫]"));
 		break;
 	case ItemUse::Mount: return _links.wishes.mount_requested();
 	case ItemUse::Cure: text += " 배 아픈 게 싹 나았다."; break;
@@ -141,9 +141,10 @@ std::vector<ItemCell> Satchel::quick_cells() const {
 			cell.colour = food ? EMPTY_FOOD : potion ? EMPTY_POTION : EMPTY_QUICK;
 			const Player& who = _links.game.player;
 			if (food || potion) show_choice(cell, food ? who.best_food(std::max<int64_t>(0, who.hp_max - who.hp)) : who.best_potion_id());
-			cell.tip    = food ? "음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다." : potion ? "물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다." : "빈 칸";
+			cell.tip    = food     ? hint("음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다.", "음식 칸 — 여기에 음식을 넣고 [먹기]를 누르면 먹는다.")
+			              : potion ? hint("물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다.", "물약 칸 — 여기에 물약을 넣고 [마시기]를 누르면 마신다.") : "빈 칸";
 		} else if (food || potion) {
-			cell.tip += food ? "\n(2번 키로 먹는 칸)" : "\n(3번 키로 마시는 칸)";
+			cell.tip += food ? hint("\n(2번 키로 먹는 칸)", "\n([먹기]로 먹는 칸)") : hint("\n(3번 키로 마시는 칸)", "\n([마시기]로 마시는 칸)");
 		}
 		cells.push_back(std::move(cell));
 	}

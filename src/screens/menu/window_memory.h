@@ -23,4 +23,5 @@ struct WindowMemory {
 	std::vector<int> picked_skills;  // to be fused, in this order
 	std::map<std::string, std::string> craft_tabs;  // last looked at, by workshop
 	bool             only_my_level = false, only_makeable = true;  // switches of the advice pages
+	std::string      item_search;    // there
 };

@@ -195,6 +195,8 @@ void WindowPanel::open(Page page) {
 	if (!in.page.field.empty()) {
 		in.field           = &in.column->add<Field>(in.page.field);
 		in.field->min_size = Vec2{0, in.help.least_height};
+		in.field->text     = in.page.typed;
+		in.field->rows     = in.page.lines;
 	}
 	in.scroll       = &in.column->add<Scroll>(8);
 	in.scroll->grow = true;

@@ -26,6 +26,7 @@ Page guild_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
 Page job_window(const Desk& desk);
 Page map_window(const Desk& desk);
+Page map_window(const Desk& desk, const std::string& place);  // begins at this one
 Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
 Page present_window(const Desk& desk, int to);  // what one gives this friend

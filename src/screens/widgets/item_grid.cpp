@@ -74,7 +74,7 @@ protected:
 		switch (event.kind) {
 		case Event::PointerDown:
 			if (finger) return _finger = true;
-			return act(event.button == MouseButton::Right ? Tell : event.button == MouseButton::Middle ? Split : Pick);
+			return event.button == MouseButton::Right ? tell() : act(event.button == MouseButton::Middle ? Split : Pick);
 		case Event::PointerUp:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
@@ -82,11 +82,11 @@ protected:
 			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty ones lie on the way to a button
 			return false;
 		case Event::KeyDown:
-			return event.enter() && act(event.ctrl ? Tell : event.shift ? Split : Pick);
+			return event.enter() && (event.ctrl ? tell() : act(event.shift ? Split : Pick));
 		case Event::PadDown:
 			if (event.pad_button == PadButton::A) return act(Pick);
 			if (event.pad_button == PadButton::X) return act(Split);
-			return event.pad_button == PadButton::Y && act(Tell);
+			return event.pad_button == PadButton::Y && tell();
 		default: return false;
 		}
 	}
@@ -102,9 +102,14 @@ private:
 
 	bool act(Press press) {
 		if (_grid.chosen) _grid.chosen(_index);
-		if (press == Tell) ui().explain(this);
-		else ui().clicked();
+		ui().clicked();
 		if (_grid.pressed) _grid.pressed(_index, press);
+		return true;
+	}
+
+	bool tell() {
+		if (_grid.chosen) _grid.chosen(_index);
+		ui().explain(this);
 		return true;
 	}
 };

@@ -19,8 +19,9 @@ struct ItemCell {
 
 class ItemGrid : public Grid {
 public:
-	// Mouse: left, middle, right. Fingers: a tap picks. Keys: Enter, with Shift, with Ctrl. Pad: A, X, Y.
-	enum Press { Pick, Split, Tell };
+	// Mouse: left, middle. Fingers: a tap picks. Keys: Enter, with Shift. Pad: A, X.
+	// The right button, Ctrl+Enter and Y only tell what a cell holds.
+	enum Press { Pick, Split };
 
 	ItemGrid(Element* parent, int columns, double cell_size = 62);
 

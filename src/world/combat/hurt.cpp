@@ -15,6 +15,7 @@
 #include "rules/people/gossip.h"
 #include "rules/land/terrain.h"
 #include "rules/player/player.h"
+#include "screens/hud/hud.h"
 #include "screens/overlays/hit_signs.h"
 #include "sound/sfx.h"
 #include "world/combat/monsters.h"
@@ -81,6 +82,7 @@ void Hurt::struck(MonsterBody& by) {
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
 	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45});
+	_stage.hud.note_combat();
 	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
 	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
@@ -95,6 +97,7 @@ void Hurt::smacked(const MonsterBody& by, int64_t damage) {
 	if (taken <= 0) return;
 	_stage.sfx.play("hurt");
 	body.camera.shake(0.35);
+	_stage.hud.note_combat();
 	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
 	_signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 	_stage.toast(fill("%s 에게 %d 맞았다!", _last_hit_by, taken));

@@ -3,6 +3,7 @@
 
 #include "rules/life/shop.h"
 #include "rules/social/jail.h"
+#include "screens/menu/satchel.h"
 
 #include <gtest/gtest.h>
 
@@ -130,6 +131,87 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	EXPECT_EQ(wish, "village");
 	h.pad(PadButton::B);
 	EXPECT_TRUE(h.hud->hands_free());
+}
+
+// The cell whose tooltip holds these words, the last one of them.
+static Element* cell_of(const Element& in, std::string_view words) {
+	Element* found = nullptr;
+	for (auto& child : in.children()) {
+		if (child->visible && child->name == "cell" && contains(child->tooltip, words)) found = child.get();
+		if (Element* inside = cell_of(*child, words)) found = inside;
+	}
+	return found;
+}
+
+TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
+	HudAlone    h;
+	Player&     who = h.game.player;
+	who.add_item("wooden_club");
+	ASSERT_TRUE(who.equip_item("wooden_club"));
+	who.add_item("potion_small", 2);
+	who.add_item("potion_mid", 3);
+	who.take_damage(10);
+	who.state.bag_slots = {{"potion_small", 2}};  // the others lie in the bag
+	h.tap(Key::I);
+	h.run();
+	const Satchel& satchel = h.hud->desk.satchel;
+	const int64_t  hurt    = who.hp;
+	auto click = [&](Vec2 at, MouseButton button) { h.run({mouse_move(at), mouse_down(at, button)}), h.run({mouse_up(at, button)}); };
+	const Vec2 worn = cell_of(*h.hud_layer(), "[손]")->on_screen().centre(), bag = cell_of(*h.hud_layer()->find("window"), "x3")->on_screen().centre();
+	const Vec2 quick = cell_of(*h.hud_layer(), "x2")->on_screen().centre();  // of the row below the window
+	for (Vec2 at : {worn, bag, quick}) click(at, MouseButton::Right);
+	EXPECT_TRUE(ItemSlots::is_empty(satchel.held()));
+	EXPECT_EQ(who.equipment[GearSlot::Hand], "wooden_club");
+	EXPECT_EQ(who.hp, hurt);
+
+	click(quick, MouseButton::Left);
+	EXPECT_GT(who.hp, hurt);
+	click(bag, MouseButton::Left);
+	EXPECT_EQ(satchel.held().id, "potion_mid");
+	click(worn, MouseButton::Right);
+	EXPECT_EQ(satchel.held().id, "potion_mid");
+}
+
+TEST(Windows, lead_from_one_to_the_next) {
+	HudAlone h;
+	auto press = [&](std::string_view words) {
+		auto* row = dynamic_cast<Button*>(h.see(words));
+		ASSERT_TRUE(row) << words;
+		row->press();
+		h.run();
+	};
+	h.tap(Key::I);
+	const Vec2 pet = cell_of(*h.hud_layer(), "[펫]")->on_screen().centre();
+	h.run({mouse_down(pet)}), h.run({mouse_up(pet)});
+	EXPECT_EQ(h.hud->windows.title(), "펫 (F3)");
+
+	h.hud->windows.open(convenience_window(h.hud->desk));
+	h.run();
+	press("[아이템]");
+	ASSERT_TRUE(h.click("이름을 쳐 봐"));
+	h.run({typed("나무 몽둥이")});
+	press("나무 몽둥이   ");
+	press("← 아이템 찾기로");
+	EXPECT_TRUE(h.see("1개 찾았다.")) << "the search is still there";
+
+	h.hud->windows.open(convenience_window(h.hud->desk));
+	h.run();
+	press("[사냥터]");
+	press("[추천]");
+	press("[지도에서 보기]");
+	EXPECT_TRUE(h.see("[고른 곳] 토끼 사냥터"));
+}
+
+// Pressed in passing, the button must not wipe out what the guild reads.
+TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
+	HudAlone    h;
+	std::string notice;
+	h.wishes.guild_notice_requested.connect([&](std::string text) { notice = text; });
+	h.game.guild.from_save({"토끼단", "가람", {"가람"}, 1, 0, "여덟 시에 모이자"});
+	h.tap(Key::L);
+	h.run();
+	ASSERT_TRUE(h.click("[공지 바꾸기]"));
+	EXPECT_EQ(notice, "여덟 시에 모이자");
 }
 
 // Content that somebody edited, and words that others wrote.
