@@ -6,6 +6,7 @@
 #include "rules/gear/equipment.h"
 #include "rules/land/village_buildings.h"
 #include "rules/life/crafting.h"
+#include "rules/life/roulette.h"
 #include "rules/player/player.h"
 #include "rules/player/tutorial.h"
 #include "rules/quests/advice.h"
@@ -48,7 +49,12 @@ std::string level_text(int low, int high) {
 // "1.2km 북동쪽": how far from the village
 std::string away(const Vec3& at) { return MapData::distance_text(std::hypot(at.x, at.z)) + " " + MapData::compass({at.x, at.z}); }
 
-Advice::Gifts gifts() { return {.tutorial = Tutorial::REWARD_ITEM}; }  // and the wheel's
+Advice::Gifts gifts() {
+	Advice::Gifts all{.tutorial = Tutorial::REWARD_ITEM};
+	for (auto& slot : Roulette::slots())
+		if (*slot.item) all.roulette.push_back({slot.item, slot.count});
+	return all;
+}
 
 Page page(std::string title, std::function<List(const Page::Asked&)> rows) { return {.title = std::move(title), .rows = std::move(rows)}; }
 
