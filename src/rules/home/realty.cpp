@@ -11,7 +11,7 @@ static constexpr double EDGE      = 4;   // m beside a plot from where one can s
 std::string Realty::land_id(Chunk chunk) { return fill("%d:%d", chunk.x, chunk.z); }
 
 std::optional<Chunk> Realty::chunk_of(const std::string& land) {
-	constexpr int64_t FARTHEST = 1'000'000;
+	constexpr int64_t FARTHEST = 10'000;  // nobody walks there, and naming a place takes longer the farther it is
 	auto    parts = split(land, ":");
 	int64_t x = 0, z = 0;
 	if (parts.size() != 2 || !read_whole(parts[0], x) || !read_whole(parts[1], z)) return {};
