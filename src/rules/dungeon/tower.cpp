@@ -107,11 +107,12 @@ void Tower::set_return(CharacterState& state, const Vec3& at) {
 }
 
 Vec3 Tower::return_point(const CharacterState& state, const Vec3& otherwise) {
+	constexpr double FARTHEST = 1e6;  // m: beyond it only a damaged save leads
 	Vec3 at = otherwise;
 	if (state.flags.has(RETURN[0]))
 		for (int axis = 0; axis < 3; ++axis)
 			if (state.flags.has(RETURN[axis])) at[axis] = state.flags.real(RETURN[axis]);
-	return at;
+	return glm::length(at) < FARTHEST ? at : otherwise;
 }
 
 void Tower::clear_run(CharacterState& state) {

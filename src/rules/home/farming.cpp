@@ -43,6 +43,10 @@ int64_t Farming::seconds_left(const Crop& crop, const Item& seed, int64_t now, d
 	return std::max<int64_t>(0, saturated(static_cast<double>(grow_seconds(seed, speed(crop, rate))) - age(crop, now)));
 }
 
+void Farming::set_right(Land& land, int64_t now) {
+	for (auto& row : land.crops) row.second.at = std::min(row.second.at, now);
+}
+
 Farming::Work Farming::plant(Character& who, Land& land, Cell cell, const Item& seed, int64_t now, double rate) {
 	if (!is_seed(seed)) return {refuse("그건 씨앗이 아니야.")};
 	if (who.inventory.count(seed.id) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", seed.name)};

@@ -22,6 +22,9 @@ int     stage_of(const Crop& crop, const Item& seed, int64_t now, double rate = 
 int64_t seconds_left(const Crop& crop, const Item& seed, int64_t now, double rate = 1);
 inline bool is_ripe(const Crop& crop, const Item& seed, int64_t now, double rate = 1) { return seconds_left(crop, seed, now, rate) == 0; }
 
+// What a clock that has been set back since sowed in the future grows from now on, not in years.
+void set_right(Land& land, int64_t now);
+
 struct Work : Result {
 	std::string item, name;  // the seed that was planted, or what was reaped
 	int64_t     count = 0;

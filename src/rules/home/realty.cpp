@@ -6,11 +6,12 @@
 #include "rules/land/terrain.h"
 
 static constexpr double SEEN_FROM = 12;  // m before the edge of a wild plot
+static constexpr double EDGE      = 4;   // m beside a plot from where one can still work on it
 
 std::string Realty::land_id(Chunk chunk) { return fill("%d:%d", chunk.x, chunk.z); }
 
 std::optional<Chunk> Realty::chunk_of(const std::string& land) {
-	constexpr int64_t FARTHEST = 1'000'000;
+	constexpr int64_t FARTHEST = 10'000;  // nobody walks there, and naming a place takes longer the farther it is
 	auto    parts = split(land, ":");
 	int64_t x = 0, z = 0;
 	if (parts.size() != 2 || !read_whole(parts[0], x) || !read_whole(parts[1], z)) return {};
@@ -30,6 +31,11 @@ Vec3 Realty::plot_origin(const MapSite& site, const Terrain& terrain) {
 bool Realty::near_plot(const MapSite& site, const Vec3& player) {
 	double away = flat_distance(player, site.center);
 	return (site.kind == "healing" && away < site.radius) || (site.kind == "wild" && away <= PLOT_HALF + SEEN_FROM);
+}
+
+bool Realty::at_plot(const MapSite& site, const Vec3& player) {
+	const Vec3 away = glm::abs(player - plot_center(site));
+	return has_plot(site) && away.x <= PLOT_HALF + EDGE && away.z <= PLOT_HALF + EDGE;
 }
 
 bool Realty::discover(CharacterState& state, const MapSite& site) {

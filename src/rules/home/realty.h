@@ -23,6 +23,7 @@ Vec3                 plot_origin(const MapSite& site, const Terrain& terrain);  
 inline bool          has_plot(const MapSite& site) { return site.kind == "healing" || site.kind == "wild"; }
 
 bool near_plot(const MapSite& site, const Vec3& player);     // near enough to know it
+bool at_plot(const MapSite& site, const Vec3& player);       // on it, or so near its edge that one can work there
 bool discover(CharacterState& state, const MapSite& site);  // true when it is new
 inline bool owns(const CharacterState& state, const std::string& land) { return state.lands.has(land); }
 

@@ -13,6 +13,9 @@ namespace {
 constexpr double REPEAT_KILLS = 15;  // that a repeat quest's gold stands for
 constexpr const char* REPEAT_IDS[] = {"chief_daily_hunt", "chief_daily_collect"};
 
+// Edited content may ask for none at all; who takes such a quest must be able to end it.
+int64_t wanted(const ActiveQuest& quest) { return std::max<int64_t>(1, quest.count); }
+
 // What an errand pays at a level; both are rounded before and after the quest's own factors.
 Reward errand_reward(const Quest& quest, int level) {
 	const int64_t exp = rounded(30 * std::pow(level, 1.8) + 50);
@@ -160,20 +163,20 @@ std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, con
 
 bool QuestLog::track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount) {
 	if (quest.empty() || quest.type != event || quest.target != target) return false;
-	const int64_t want = std::max<int64_t>(1, quest.count);
+	const int64_t want = wanted(quest);
 	quest.progress = std::min(want, std::clamp<int64_t>(quest.progress, 0, want) + std::min(amount, want));
 	return quest.progress >= want;
 }
 
 bool QuestLog::sync_collect(ActiveQuest& quest, const Inventory& bag) {
 	if (quest.type != "collect" || quest.target.empty()) return false;
-	const int64_t have = std::min(quest.count, bag.count(quest.target));
+	const int64_t have = std::min(wanted(quest), bag.count(quest.target));
 	return std::exchange(quest.progress, have) != have;
 }
 
 bool QuestLog::is_complete(const ActiveQuest& quest) {
 	if (quest.empty()) return false;
-	return quest.type == "job_advance" ? quest.progress != 0 : quest.progress >= std::max<int64_t>(1, quest.count);
+	return quest.type == "job_advance" ? quest.progress != 0 : quest.progress >= wanted(quest);
 }
 
 bool QuestLog::mark_flag(CharacterState& state, const std::string& flag) {
@@ -185,8 +188,8 @@ bool QuestLog::mark_flag(CharacterState& state, const std::string& flag) {
 QuestDone QuestLog::complete(Character& who, const ActiveQuest& quest) {
 	if (!is_complete(quest)) return {refuse("아직 다 못했잖나.")};
 	if (quest.type == "collect" && !quest.target.empty()) {
-		if (who.inventory.count(quest.target) < quest.count) return {refuse("가방에 그게 %d개 있어야 주지.", quest.count)};
-		who.take(quest.target, quest.count);
+		if (who.inventory.count(quest.target) < wanted(quest)) return {refuse("가방에 그게 %d개 있어야 주지.", wanted(quest))};
+		who.take(quest.target, wanted(quest));
 	}
 
 	const Reward reward = quest.reward.empty() && quest.repeatable ? errand_reward(quest, std::max(1, who.state.level)) : quest.reward;

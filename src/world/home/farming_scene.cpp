@@ -41,7 +41,9 @@ FarmingScene::FarmingScene(Stage& stage, Plots& plots) : _stage(stage), _plots(p
 	});
 	_plots.built.connect(*this, [this](Node& ground, const Plots::Here& here) {
 		Field& field = _fields[here.id] = {.ground = Handle<Node>(ground)};
-		for (auto& row : _stage.character().lands[here.id].crops) field.waiting.push_back(row.first);
+		Land&  land  = _stage.character().lands[here.id];
+		Farming::set_right(land, now());
+		for (auto& row : land.crops) field.waiting.push_back(row.first);
 	});
 }
 

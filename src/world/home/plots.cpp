@@ -26,7 +26,6 @@ namespace {
 
 constexpr double HALF  = Realty::PLOT_HALF;
 constexpr double LIFT  = Realty::PLOT_LIFT;
-constexpr double EDGE  = 4;     // m beside the plot from where one can still work on it
 constexpr double SLOPE = 1.2;   // m over which its rim comes down: feet walk up
 
 // Somebody who stands upright, in m.
@@ -47,20 +46,14 @@ Plots::Plots(Stage& stage) : _stage(stage), _blocks(stage.models) {
 std::optional<MapSite> Plots::site_here() const {
 	Vec3    at   = _stage.body.world_at();
 	MapSite site = _stage.map.site_for(WorldMap::chunk_of(at.x, at.z));
-	return Realty::has_plot(site) ? std::optional(site) : std::nullopt;
-}
-
-bool Plots::in_reach(const Vec3& middle) const {
-	Vec3 away = glm::abs(_stage.body.world_at() - middle);
-	return away.x <= HALF + EDGE && away.z <= HALF + EDGE;
+	return Realty::at_plot(site, at) ? std::optional(site) : std::nullopt;
 }
 
 std::optional<Plots::Here> Plots::own_here() const {
 	std::optional<MapSite> site = site_here();
 	if (!site) return {};
 	Here here{Realty::land_id(site->chunk), Realty::plot_origin(*site, _stage.terrain)};
-	if (!Realty::owns(_stage.character(), here.id) || !in_reach(here.origin)) return {};
-	return here;
+	return Realty::owns(_stage.character(), here.id) ? std::optional(here) : std::nullopt;
 }
 
 // ---- buying on the spot
@@ -69,7 +62,6 @@ std::optional<UseOffer> Plots::offer() const {
 	std::optional<MapSite> site = site_here();
 	if (!site || Realty::owns(_stage.character(), Realty::land_id(site->chunk))) return {};
 	Vec3 at = Realty::plot_origin(*site, _stage.terrain);
-	if (!in_reach(at)) return {};
 	return UseOffer{fill("이 땅 사기 — %d골드", Realty::price_for(site->chunk, site->kind)), at + Vec3{0, 1.7, -HALF - 0.6}};
 }
 

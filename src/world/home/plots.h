@@ -59,7 +59,6 @@ private:
 	std::map<std::string, std::set<std::string>> _rising;  // friends' lands, and the cells that are still to be changed
 
 	std::optional<MapSite> site_here() const;
-	bool  in_reach(const Vec3& middle) const;
 	void  build(Node& holder, const MapSite& site);
 	void  lay_ground(Node& plot, bool mine);
 	void  put_sign(Node& plot, const std::string& title, const std::string& note);

@@ -139,8 +139,9 @@ std::string WarpScene::place_at(const Vec3& player) const {
 	if (flat_distance(player, {0, 0, 0}) <= Village::RADIUS) return Warp::VILLAGE_ID;
 	for (auto& zone : _stage.game.data.zones)
 		if (flat_distance(player, zone.origin) <= zone.radius) return zone.id;
-	std::string land = Realty::land_id(WorldMap::chunk_of(player.x, player.z));
-	return Realty::owns(_stage.game.player.state, land) ? Warp::land_warp_id(land) : "";
+	const MapSite     site = _stage.map.site_for(WorldMap::chunk_of(player.x, player.z));
+	const std::string land = Realty::land_id(site.chunk);
+	return Realty::at_plot(site, player) && Realty::owns(_stage.character(), land) ? Warp::land_warp_id(land) : "";
 }
 
 void WarpScene::request(const std::string& id) {

@@ -53,6 +53,8 @@ TEST(Tower, remembers_a_run) {
 	EXPECT_TRUE(Tower::note_best(state, 4));
 	EXPECT_FALSE(Tower::note_best(state, 4));
 	EXPECT_NEAR(Tower::return_point(state, Vec3{0}).y, -5.68, 1e-9);
+	state.flags.set("tower_ret_z", 1e300);  // a damaged save
+	EXPECT_EQ(Tower::return_point(state, {1, 2, 3}), (Vec3{1, 2, 3}));
 	Tower::clear_run(state);
 	EXPECT_EQ(Tower::active_floor(state), 0);
 	EXPECT_EQ(state.flags.size(), 1u);

@@ -12,6 +12,11 @@ TEST(Realty, knows_a_plot_from_the_first_visit_on) {
 	EXPECT_FALSE(Realty::near_plot(field, {-278.9, 0, 60}));
 	EXPECT_FALSE(Realty::near_plot(heath, {0, 0, 0}));
 
+	struct { const MapSite& site; Vec3 at; bool there; } cases[] = {  // to buy, build and sow
+		{lake, {442, 5, 60}, true}, {lake, {455, 0, 60}, true}, {lake, {455.1, 0, 60}, false}, {lake, {420, 0, 60}, false},
+		{field, {-313, 0, 73}, true}, {field, {-313.1, 0, 73}, false}, {heath, {0, 0, 0}, false}};
+	for (auto& [site, at, there] : cases) EXPECT_EQ(Realty::at_plot(site, at), there) << site.kind << at.x;
+
 	CharacterState state;
 	EXPECT_TRUE(Realty::discover(state, lake));
 	lake.name = "딴 이름";

@@ -103,6 +103,15 @@ TEST(Farming, grows_as_fast_as_the_season_of_planting) {
 	}
 }
 
+TEST(Farming, forgives_a_clock_that_ran_years_ahead) {
+	Field field;
+	field.plant("bean_seed", 2'000'000'000);
+	Farming::set_right(field.land, 1000);
+	EXPECT_FALSE(field.harvest(1059).ok);
+	Farming::set_right(field.land, 1059);
+	EXPECT_TRUE(field.harvest(1060).ok);
+}
+
 TEST(Farming, a_seed_can_be_changed_for_a_moment) {
 	Field field;
 	field.plant("bean_seed", 1000);

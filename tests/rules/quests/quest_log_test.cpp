@@ -50,6 +50,11 @@ TEST(QuestLog, counts_what_is_in_the_bag) {
 	EXPECT_EQ(who.inventory.count("tail"), 3);
 	EXPECT_TRUE(QuestLog::sync_collect(quest, who.inventory));
 	EXPECT_FALSE(QuestLog::is_complete(quest));
+
+	quest.count = 0;  // of edited content: one will do
+	QuestLog::sync_collect(quest, who.inventory);
+	EXPECT_TRUE(QuestLog::complete(who, quest));
+	EXPECT_EQ(who.inventory.count("tail"), 2);
 }
 
 // No job follows the monk. A quest can't be given back, so who never can do it must not get it.

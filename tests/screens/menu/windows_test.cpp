@@ -281,3 +281,17 @@ TEST(Windows, sell_to_a_thumb) {
 	tap(h.hud_layer()->find("CloseButton")->on_screen().centre());
 	EXPECT_FALSE(h.hud->windows.is_open());
 }
+
+TEST(Windows, tell_that_the_daily_wheel_gives_a_thing) {
+	HudAlone h;
+	const auto press = [&](const std::string& row) {
+		auto* button = dynamic_cast<Button*>(h.see(row));
+		ASSERT_TRUE(button) << row;
+		button->press();
+		h.run();
+	};
+	h.hud->windows.open(convenience_window(h.hud->desk));
+	h.run();
+	for (const std::string& row : {std::string("[아이템]"), std::string("물약"), h.game.data.items["potion_luck"].name}) press(row);
+	EXPECT_TRUE(h.see("하루 한 번 룰렛에서 x1"));
+}

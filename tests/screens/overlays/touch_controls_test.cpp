@@ -1,3 +1,4 @@
+#include "rules/player/tutorial.h"
 #include "screens/overlays/perf_overlay.h"
 #include "screens/overlays/touch_controls.h"
 
@@ -117,6 +118,17 @@ TEST(TouchControls, every_button_does_its_job) {
 	p.keys.clear();
 	p.tap("아니오");
 	EXPECT_EQ(p.keys, "N");
+}
+
+TEST(TouchControls, has_each_button_that_newcomers_read_about) {
+	Phone p;
+	int   read = 0;
+	for (std::string_view line : Tutorial::controls_for(true))
+		for (size_t at = line.find('['); at != line.npos; at = line.find('[', at + 1), read++) {
+			const std::string label(line.substr(at + 1, line.find(']', at) - at - 1));
+			EXPECT_TRUE(p.button(label)) << label;
+		}
+	EXPECT_GE(read, 8);
 }
 
 TEST(TouchControls, has_no_button_for_what_nothing_answers) {
