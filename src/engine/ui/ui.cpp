@@ -91,7 +91,7 @@ struct Ui::Inside {
 	bool        mute           = false;  // the key that opened a field doesn't write into it
 	std::string ignored;                 // a syllable that already landed
 	bool        types          = false;
-	bool        by_keys        = false;  // the last press was a key's or a pad's
+	bool        by_keys        = false;
 	Rect        caret;
 
 	std::vector<std::string_view> lines;
@@ -137,7 +137,9 @@ void Ui::bury(Element& element) {
 	}
 }
 
-bool Ui::shows_focus() const { return _in->by_keys || !input.touch_mode; }
+bool Ui::by_keys() const { return _in->by_keys; }
+
+bool Ui::shows_focus() const { return by_keys() || !input.touch_mode; }
 
 double Ui::finger() const {
 	constexpr double POINTS = 44;

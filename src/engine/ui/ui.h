@@ -27,6 +27,7 @@ public:
 	Element* focused() const;  // never something hidden
 	void     focus(Element* element);                    // null: nobody
 	bool     is_typing() const;                          // a text field has the focus
+	bool     by_keys() const;                            // the last press was a key's or a pad's
 	bool     shows_focus() const;                        // not to fingers
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse

@@ -43,6 +43,10 @@ bool is_html_colour(std::string_view text) {
 	return !text.empty() && text[0] == '#' && read_colour(text, ignored);
 }
 
+bool Monster::leaves(std::string_view item) const {
+	return std::any_of(drops.begin(), drops.end(), [&](const Drop& drop) { return drop.item == item; });
+}
+
 bool Skill::tagged(std::string_view tag) const { return holds(tags, tag); }
 
 // ---- the keys of each kind ---------------------------------------------------------------------

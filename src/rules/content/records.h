@@ -65,6 +65,8 @@ struct Monster : Record {
 	int         summon_max = 3;
 	Span        gold;
 	std::vector<Drop> drops;
+
+	bool leaves(std::string_view item) const;  // at times, when it falls
 };
 
 struct Reward {

@@ -36,6 +36,12 @@ Vec3 Dungeon::origin(const GameData& data, const DungeonDef& dungeon) {
 	return zone ? zone->origin : Vec3{dungeon.x, 0, dungeon.z};
 }
 
+const DungeonDef* Dungeon::ruled_by(const Monster& boss, const GameData& data) {
+	for (const DungeonDef& dungeon : data.dungeons)
+		if (dungeon.boss == boss.id) return &dungeon;
+	return nullptr;
+}
+
 std::vector<const DungeonDef*> Dungeon::defs(const GameData& data) { return data.dungeons.by_id(); }
 
 std::vector<Dungeon::Wall> Dungeon::wall_segments(const DungeonLayout& dungeon, int room) {

@@ -14,6 +14,7 @@ class GameData;
 namespace Dungeon {
 
 std::vector<const DungeonDef*> defs(const GameData& data);  // by id
+const DungeonDef* ruled_by(const Monster& boss, const GameData& data);  // null for whoever rules none
 Vec3 origin(const GameData& data, const DungeonDef& dungeon);  // in the middle of its zone, or where it stands alone
 
 struct Wall {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "core/hangul.h"
 #include "rules/content/balance.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/life/crafting.h"
 #include "rules/life/gathering.h"
 #include "rules/monsters/loot.h"
@@ -64,9 +65,8 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 // Its hunting ground, or the dungeon that it rules.
 std::string home_of(const Monster& monster, const GameData& data) {
 	if (const Zone* zone = data.zones.find(monster.zone)) return zone->name;
-	for (const DungeonDef& dungeon : data.dungeons)
-		if (dungeon.boss == monster.id) return dungeon.name;
-	return "사냥터";
+	const DungeonDef* dungeon = Dungeon::ruled_by(monster, data);
+	return dungeon ? dungeon->name : "사냥터";
 }
 
 // What no monster drops is felled, mined or made.
@@ -87,8 +87,7 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	auto mildest_first = data.monsters.by_id();
 	std::stable_sort(mildest_first.begin(), mildest_first.end(), [](const Monster* a, const Monster* b) { return a->level < b->level; });
 	for (const Monster* monster : mildest_first) {
-		const bool drops = std::any_of(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return drop.item == quest.target; });
-		if (drops && places.size() < 2) places.emplace_back(home_of(*monster, data), monster->name);
+		if (monster->leaves(quest.target) && places.size() < 2) places.emplace_back(home_of(*monster, data), monster->name);
 	}
 	if (places.empty()) return how_to_get(quest.target, item, data);
 	if (places.front().first == places.back().first) {

@@ -56,17 +56,14 @@ struct WindowPanel::Inside {
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows that a pointer holds down: they stay what they are until it is lifted
-	bool        by_keys = false;  // the last press was a key's or a pad's
 	bool        again   = false;  // the last click was the second of a double one
 	double      clicked_at = -1;  // s
 	Vec2        clicked{0, 0}, pointer{0, 0};
 
 	void note(const Event& event) {
-		if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) by_keys = true;
 		if (event.about_pointer()) pointer = event.at;
 		if (event.kind != Event::PointerDown) return;
 		double now = links.game.clock.seconds();
-		by_keys    = false;
 		again      = now - clicked_at < DOUBLE_CLICK && glm::distance(clicked, event.at) < DOUBLE_REACH;
 		clicked_at = now;
 		clicked    = event.at;
@@ -131,7 +128,7 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
 	in.help.press   = [this, &in](const Page::Row& row, int born) {
 		// The second click of a double one was meant for the row that stood here before.
-		if (in.again && !in.by_keys && born == in.help.clicks) return;
+		if (in.again && !in.links.ui.by_keys() && born == in.help.clicks) return;
 		auto act = row.press;  // its row may be another one before it ends
 		if (act) act();
 		refresh();
@@ -151,7 +148,7 @@ const std::string& WindowPanel::title() const {
 void WindowPanel::open(Page page) {
 	Inside& in = *_in;
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
-	if (!in.by_keys) in.links.ui.focus(nullptr);
+	if (!in.links.ui.by_keys()) in.links.ui.focus(nullptr);
 	in.panel.clear();
 	in.lines.clear();
 	in.held  = 0;
@@ -205,7 +202,7 @@ void WindowPanel::open(Page page) {
 
 	in.panel.visible = true;
 	refresh();
-	if (in.by_keys)
+	if (in.links.ui.by_keys())
 		if (Element* first = first_useful(*in.scroll)) first->take_focus();
 	in.links.game.platform.release_mouse();
 	toggled(true);
@@ -285,7 +282,7 @@ void WindowPanel::place(const Rect& rect) {
 }
 
 Vec2 WindowPanel::pointed_at() const {
-	const Element* focus = _in->by_keys ? _in->links.ui.focused() : nullptr;
+	const Element* focus = _in->links.ui.by_keys() ? _in->links.ui.focused() : nullptr;
 	return focus ? focus->on_screen().centre() : _in->pointer;
 }
 

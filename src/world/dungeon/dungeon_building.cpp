@@ -55,6 +55,12 @@ struct Way {
 	double aside(double x, double z) const { return std::abs((x - door.x) * out.y - (z - door.y) * out.x); }
 	Vec2   middle() const { return door + out * (front - depth / 2); }  // of the gate
 	double edge() const { return front - 1.04 * CELL; }  // the hill ends here
+
+	// No earth lies in the cut and nothing before the gate. `reach`: half the size of what would lie there.
+	bool keeps_free(double x, double z, double reach = 0) const {
+		double front_of_it = ahead(x, z) + reach, side_of_it = aside(x, z) - reach;
+		return (front_of_it > edge() && side_of_it < WIDE - 0.5) || (front_of_it > front && side_of_it < 9);
+	}
 };
 
 std::vector<Way> ways_of(const DungeonLayout& layout) {
@@ -82,11 +88,8 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 	std::vector<Vault> rooms = vaults(layout);
 	Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.16, 2);
 	auto  height = [&](double x, double z) {
-		for (auto& way : ways) {
-			double ahead = way.ahead(x, z), aside = way.aside(x, z);
-			if (ahead > way.edge() && aside < Way::WIDE - 0.5) return LOW;
-			if (ahead > way.front && aside < 9) return LOW;  // nothing lies before the gate
-		}
+		for (auto& way : ways)
+			if (way.keeps_free(x, z)) return LOW;
 		double y = LOW;
 		for (auto& room : rooms) {
 			double share = clamp(1 - room.away(x, z) / BANK, 0, 1);
@@ -128,18 +131,15 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 // The hill is round where two walls meet; there nobody walks into it, either.
 void fill_corners(Node& root, const DungeonLayout& layout, const std::vector<Way>& ways) {
 	constexpr double WIDE = 0.66 * BANK;  // m: what fits under the round
+	const std::vector<Vault> inside = vaults(layout);
 	auto& bank = root.make<StaticBody>("Bank");
 	for (auto& room : layout.rooms)
 		for (double x : {-1.0, 1.0})
 			for (double z : {-1.0, 1.0}) {
 				const Vec2 at{room.cx + x * (room.hw + WALL_T + WIDE / 2), room.cz + z * (room.hd + WALL_T + WIDE / 2)};
-				auto near_a_way = [&](const Way& way) {
-					const double ahead = way.ahead(at.x, at.y) + WIDE / 2, aside = way.aside(at.x, at.y) - WIDE / 2;
-					return (ahead > way.edge() && aside < Way::WIDE) || (ahead > way.front && aside < 9);
-				};
+				auto on_a_way   = [&](const Way& way) { return way.keeps_free(at.x, at.y, WIDE / 2); };
 				auto in_a_vault = [&](const Vault& vault) { return vault.away(at.x, at.y) < WIDE / 2; };
-				const std::vector<Vault> all = vaults(layout);
-				if (std::any_of(ways.begin(), ways.end(), near_a_way) || std::any_of(all.begin(), all.end(), in_a_vault)) continue;
+				if (std::any_of(ways.begin(), ways.end(), on_a_way) || std::any_of(inside.begin(), inside.end(), in_a_vault)) continue;
 				bank.add_collider(Collider::box({WIDE, WALL_H, WIDE}, {at.x, WALL_H / 2, at.y}));
 			}
 }

@@ -23,9 +23,8 @@ Vec2 on_map(const Vec3& at) { return {at.x, at.z}; }
 Destination home_of(const Stage& stage, const Monster& monster) {
 	const GameData& data = stage.game.data;
 	if (const Zone* zone = data.zones.find(monster.zone)) return {zone->id, zone->name, on_map(zone->origin)};
-	for (const DungeonDef& dungeon : data.dungeons)
-		if (dungeon.boss == monster.id) return {dungeon.id, dungeon.name, on_map(Warp::dungeon_arrival(Dungeon::origin(data, dungeon), stage.dungeons.of(dungeon), 0))};
-	return {};
+	const DungeonDef* dungeon = Dungeon::ruled_by(monster, data);
+	return dungeon ? Destination{dungeon->id, dungeon->name, on_map(Warp::dungeon_arrival(Dungeon::origin(data, *dungeon), stage.dungeons.of(*dungeon), 0))} : Destination{};
 }
 
 Destination whoever_offers(std::string_view service, const GameData& data) {
@@ -38,8 +37,7 @@ Destination whoever_offers(std::string_view service, const GameData& data) {
 const Monster* who_drops(const std::string& item, const GameData& data) {
 	const Monster* mildest = nullptr;
 	for (const Monster& monster : data.monsters) {
-		const bool drops = std::any_of(monster.drops.begin(), monster.drops.end(), [&](const Drop& drop) { return drop.item == item; });
-		if (drops && (!mildest || monster.level < mildest->level)) mildest = &monster;
+		if (monster.leaves(item) && (!mildest || monster.level < mildest->level)) mildest = &monster;
 	}
 	return mildest;
 }
