@@ -25,9 +25,10 @@ PetScene::PetScene(Stage& stage) : _stage(stage) {
 	pets.hatched.connect(*this, [this](const PetSpecies* species) {
 		_stage.game.player.bump("pets_hatched");
 		_stage.game.gossip.record("pet_hatched", {std::string(species->name)});
+		_stage.sfx.play("unlock");
 	});
 	pets.leveled.connect(*this, [this](const PetSpecies* species, int level) {
-		_stage.toast(fill("%s Lv.%d!", Pet::tag_of(_stage.character(), species->id), level));
+		_stage.toast(fill("%s 이(가) Lv.%d 이 됐다!", species->name, level));
 		_stage.sfx.play("levelup", -8, 1.3);
 	});
 	_stage.game.player.replaced.connect(*this, [this] { refresh(); });
