@@ -16,7 +16,7 @@ constexpr const char* BUILD_TAG = "1판 · 12월 31일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
-constexpr double LOW = 640;                 // px; below, everything stands closer
+constexpr double LOW = 640;                 // px; below, and where there is much to tell, everything stands closer
 
 struct Switch {
 	void (*turn)(Platform&);
@@ -39,13 +39,15 @@ constexpr size_t AUTOMATIC = 2;  // means nothing to a software renderer
 constexpr const char* HELP_TOUCH =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
 	"왼쪽 화면을 누른 채 밀면 걷고, 오른쪽 화면을 끌면 둘러본다\n"
-	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 구르기";
+	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 물약 · 막기(방패)";
 constexpr const char* HELP_PAD =
 	"게임패드로도 된다! 왼쪽 스틱 걷기 · 오른쪽 스틱 둘러보기\n"
-	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 구르기";
+	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 막기·구르기\n"
+	"시작 가방 · 뒤로 창닫기 · 십자키 순간이동/도감/스킬창/채팅";
 constexpr const char* HELP_KEYS =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
-	"이동 WASD · 공격 좌클릭 · 막기·구르기 우클릭(또는 E) · 스킬 Q · 대화 Enter";
+	"이동 WASD · 공격 좌클릭 · 막기·구르기 우클릭(또는 E) · 스킬 Q · 대화 Enter\n"
+	"가방 I · 스킬창 K · 전직 J · 집짓기 B · 농사 G · 몸짓 4 · 신호 5";
 
 constexpr const char* CREDITS = "모라칸 마을 사람들\n\n글꼴 — 갈무리 (SIL 오픈 폰트 라이선스)\n그림 · 소리 · 음악 — 이 게임이 켜질 때마다 직접 만든다";
 
@@ -168,9 +170,11 @@ void TitleScreen::lay_out() {
 	setting            = std::min(room, setting);
 	_settings->columns = columns;
 	for (auto& button : _settings->children()) button->min_size = Vec2{setting, _game.platform.mobile ? Tok::TOUCH_MIN : 38};
-	_column->gap     = screen.y < LOW ? 4 : 8;
 
-	double free   = screen.y - 24 - _column->min_height(_column->min_width()) + 2 * _breath[0]->min_size->y;
+	auto unused  = [&] { return screen.y - 24 - _column->min_height(_column->min_width()) + 2 * _breath[0]->min_size->y; };
+	_column->gap = 8;
+	if (screen.y < LOW || unused() < 0) _column->gap = 4;
+	double free   = unused();
 	double breath = std::clamp(std::floor(free / 4), 0.0, 24.0);
 	for (Gap* gap : _breath) gap->min_size = Vec2{0, breath};
 	_above->min_size = Vec2{0, std::max(0.0, std::floor((free - 2 * breath) * 0.45))};
