@@ -147,10 +147,10 @@ void World::boot() {
 void World::next_step() {
 	if (_row == std::size(BOOT)) return ready();
 
-	const BootStep& step   = BOOT[_row];
-	const size_t    all = stage.game.data.zones.size(), stand = all - _unbuilt.size();
+	const BootStep& step = BOOT[_row];
+	const size_t    all = stage.game.data.zones.size(), now = all - _unbuilt.size() + std::min(_unbuilt.size(), ZONES_AT_ONCE);
 	if (step.run) building(step.caption, step.done);
-	else building(fill(step.caption, stand, all), step.done + 0.4 * double(stand) / double(std::max<size_t>(all, 1)));
+	else building(fill(step.caption, now, all), step.done + 0.4 * double(now) / double(std::max<size_t>(all, 1)));
 
 	stage.frame.next_frame(*this, [this, &step] {
 		if (step.run) step.run(*this);
