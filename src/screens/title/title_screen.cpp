@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* BUILD_TAG = "1판 · 12월 31일";
+constexpr const char* BUILD_TAG = "1판 · 1월 1일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
