@@ -5,6 +5,7 @@
 #include "core/hangul.h"
 #include "core/text.h"
 #include "rules/combat/ultimate.h"
+#include "rules/gear/durability.h"
 #include "rules/home/realty.h"
 #include "rules/life/fishing.h"
 #include "rules/player/save_game.h"
@@ -374,4 +375,24 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	EXPECT_TRUE(contains(join(w.toasts, "\n"), lake.name + " 도착!"));
 	w.run(60);
 	EXPECT_EQ(world.warps.here(), way);
+}
+
+TEST(World, tells_of_feats_of_broken_gear_and_of_hidden_jobs) {
+	WholeWorld& w   = whole();
+	Player&     who = w.game.player;
+	who.reset_all();
+	who.state.name = "나그네";
+	who.equipment[GearSlot::Hand]         = "wooden_club";
+	who.state.plus_slots[GearSlot::Hand] = {"wooden_club", 0, 1};  // one more scratch
+	struct { std::string_view told; std::function<void()> deed; } cases[] = {
+		{"업적! [첫 토끼] +20골드", [&] { who.kill_monster("grass_rabbit"); }},
+		{"쨍! [손] 나무 몽둥이", [&] { for (int hit = 0; hit < Durability::WEAR_HITS_WEAPON; hit++) who.wear_weapon(); }},
+		{"숨은 직업 발견! [맨손 수도사]", [&] { who.state.flags.set("met_moon_priest"), who.check_job_unlocks(); }},
+	};
+	for (auto& c : cases) {
+		w.toasts.clear();
+		c.deed();
+		w.run(300);
+		EXPECT_EQ(std::count_if(w.toasts.begin(), w.toasts.end(), [&](auto& toast) { return contains(toast, c.told); }), 1) << c.told;
+	}
 }

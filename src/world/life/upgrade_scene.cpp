@@ -3,9 +3,11 @@
 #include "core/random.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
+#include "rules/gear/equipment.h"
 #include "rules/gear/upgrade.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
@@ -13,6 +15,10 @@
 
 UpgradeScene::UpgradeScene(Stage& stage) : _stage(stage) {
 	_stage.wishes.upgrade_requested.connect(*this, [this](std::string item, GearSlot) { strike(item); });
+	_stage.game.player.gear_broke.connect(*this, [this](GearSlot slot, std::string item) {
+		const Game& game = _stage.game;
+		_stage.toast(fill("쨍! [%s] %s 이(가) 부서졌다. 대장간%s에서 고치자!", Equipment::slot_name(slot), game.data.items.name_of(item), game.platform.hint("(F4)", "")));
+	});
 }
 
 void UpgradeScene::strike(const std::string& id) {

@@ -1,4 +1,4 @@
-// The smith's hammer: what one hears, and what becomes of the copy.
+// The smith's hammer: what one hears, and what becomes of the copy. What wears out sends one there.
 #pragma once
 #include "core/handle.h"
 
