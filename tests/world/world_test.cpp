@@ -392,7 +392,7 @@ TEST(World, tells_of_feats_of_broken_gear_and_of_hidden_jobs) {
 	for (auto& c : cases) {
 		w.toasts.clear();
 		c.deed();
-		w.run(60);
+		w.run(300);
 		EXPECT_EQ(std::count_if(w.toasts.begin(), w.toasts.end(), [&](auto& toast) { return contains(toast, c.told); }), 1) << c.told;
 	}
 }

@@ -12,7 +12,6 @@
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
-#include "screens/widgets/words.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
 #include "world/combat/popups.h"
@@ -24,6 +23,8 @@
 #include <utility>
 
 namespace {
+
+constexpr double FIRST_READ = 4;  // s: who shares a secret speaks at length, and the screen holds one such text
 
 struct Told {
 	int64_t whom = 0;  // the character's seed
@@ -45,10 +46,9 @@ void tell_open_jobs(const Stage& stage, Told& told) {
 
 // Somebody's secret or a deed has opened a way that no job master speaks of.
 void tell_found_job(const Stage& stage, const Job& job) {
-	const std::string how = JobSystem::how_to(job);
+	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + JobSystem::how_to(job);  // a phone has no room for it; the job master tells it, too
 	stage.sfx.play("unlock");
-	stage.toast(fill("숨은 직업 발견! [%s]\n전직소에 가면 고를 수 있어요.\n(조건: %s)\n방법: %s", job.name, job.condition ? job.condition->desc : "전직소에서 확인",
-	                 stage.game.platform.mobile ? Words::for_touch(how) : how));
+	stage.toast(fill("숨은 직업 발견! [%s]\n전직소에 가면 고를 수 있어요.\n(조건: %s)%s", job.name, job.condition ? job.condition->desc : "전직소에서 확인", how));
 	stage.popups.text(stage.body.world_at() + Popups::OVER_HEAD, job.name, {1, 0.86, 0.25});
 }
 
@@ -57,7 +57,11 @@ void tell_found_job(const Stage& stage, const Job& job) {
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 	_stage.frame.every(*this, 1, [this, told = std::make_shared<Told>()] { tell_open_jobs(_stage, *told); });
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
-	_stage.game.player.job_unlocked.connect(*this, [this](const Job* job) { tell_found_job(_stage, *job); });
+	_stage.game.player.job_unlocked.connect(*this, [this](const Job* job) {
+		_stage.frame.after(*this, FIRST_READ, [this, job] {
+			if (JobSystem::is_recorded(_stage.character(), job->id)) tell_found_job(_stage, *job);
+		});
+	});
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
 		const Destination& chosen = _stage.hud.desk.memory.destination;  // a place or a friend; not a mere spot, as a boss's door
