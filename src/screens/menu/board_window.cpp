@@ -9,10 +9,11 @@
 
 Page board_window(const Desk& desk) {
 	return {
-		.title = "게시판",
-		.field = fill("여기에 하고 싶은 말을 쓰고 [붙이기] 를 눌러 (%d글자까지)", Board::MAX_LEN),
-		.lines = 2,
-		.rows  = [&desk](const Page::Asked& asked) {
+		.title   = "게시판",
+		.field   = fill("여기에 하고 싶은 말을 쓰고 [붙이기] 를 눌러 (%d글자까지)", Board::MAX_LEN),
+		.longest = Board::MAX_LEN,
+		.lines   = 2,
+		.rows    = [&desk](const Page::Asked& asked) {
 			Board&            board = desk.game.board;
 			const std::string me    = Board::signature(desk.game.player.state.name);
 			Rows::List rows{

@@ -63,10 +63,11 @@ Page guild_window(const Desk& desk) {
 	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
 	if (guild.has_guild()) field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
 	return {
-		.title = std::string(desk.game.platform.hint("길드 (L)", "길드")),
-		.field = field,
-		.typed = leader ? guild.record().notice : "",
-		.rows  = [&desk](const Page::Asked& asked) {
+		.title   = std::string(desk.game.platform.hint("길드 (L)", "길드")),
+		.field   = field,
+		.typed   = leader ? guild.record().notice : "",
+		.longest = guild.has_guild() ? Guild::MAX_NOTICE : Guild::MAX_NAME,
+		.rows    = [&desk](const Page::Asked& asked) {
 			const bool member = desk.game.guild.has_guild();
 			Rows::List rows;
 			member ? club(desk, asked, rows) : found(desk, asked, rows);

@@ -35,6 +35,7 @@ struct Page {
 	std::string      tab   = "";                                  // the one to begin with; "" for the last one used
 	std::string      field = "";                                  // the hint in it: a search, a name, a note; "" for none
 	std::string      typed = "";                                  // what stands in it at first
+	int              longest = 0;                                 // characters that fit into it, 0: any number
 	int              lines = 1;                                   // of the field; with more it wraps, and Enter begins a new one
 	std::function<void(Element& above_rows)>      build  = {};    // once, for what is no row: cells, a map, a wheel
 	std::function<std::vector<Row>(const Asked&)> rows   = {};

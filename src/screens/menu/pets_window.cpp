@@ -34,9 +34,10 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 
 Page pets_window(const Desk& desk) {
 	return {
-		.title = std::string(desk.game.platform.hint("펫 (F3)", "펫")),
-		.field = fill("이름을 지어 줘 (%d글자까지)", Pet::MAX_NICK),
-		.rows  = [&desk](const Page::Asked& asked) {
+		.title   = std::string(desk.game.platform.hint("펫 (F3)", "펫")),
+		.field   = fill("이름을 지어 줘 (%d글자까지)", Pet::MAX_NICK),
+		.longest = Pet::MAX_NICK,
+		.rows    = [&desk](const Page::Asked& asked) {
 			auto pets = Pet::rows(desk.game.player.state);
 			auto have = std::count_if(pets.begin(), pets.end(), [](auto& pet) { return pet.have; });
 			Rows::List rows{Rows::heading(fill("친구 %d / %d 마리를 만났어. 몬스터를 잡다 보면 아주 가끔 알이 나온다.", have, pets.size()))};

@@ -190,7 +190,7 @@ void WindowPanel::open(Page page) {
 		in.show_tabs();
 	}
 	if (!in.page.field.empty()) {
-		in.field           = &in.column->add<Field>(in.page.field);
+		in.field           = &in.column->add<Field>(in.page.field, in.page.longest);
 		in.field->min_size = Vec2{0, in.help.least_height};
 		in.field->text     = in.page.typed;
 		in.field->rows     = in.page.lines;

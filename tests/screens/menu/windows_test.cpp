@@ -214,6 +214,15 @@ TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 	EXPECT_EQ(notice, "여덟 시에 모이자");
 }
 
+TEST(Windows, take_no_longer_name_than_a_pet_may_have) {
+	HudAlone h;
+	h.tap(Key::F3);
+	ASSERT_TRUE(h.click("이름을 지어 줘"));
+	h.run({typed("아홉글자나되는이름")});
+	EXPECT_TRUE(h.see("아홉글자나되는이"));
+	EXPECT_FALSE(h.see("아홉글자나되는이름"));
+}
+
 // Content that somebody edited, and words that others wrote.
 TEST(Windows, bear_whatever_is_in_them) {
 	constexpr const char* TYPES[] = {"weapon", "armor", "potion", "seed", "nonsense"};
