@@ -45,6 +45,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"guide-monsters", guide_window, "", "몬스터 전부"},
 	{"guide-pad", guide_window, "", "게임패드"},
 	{"guide-recipes", guide_window, "", "만드는 법"},
+	{"guide-zones", guide_window, "", "사냥터 전부"},
 	{"guild", guild_window},
 	{"job", job_window},
 	{"job-master", job_master_window},
