@@ -28,7 +28,7 @@ std::string Attendance::status_text(const CharacterState& state, int64_t day) {
 
 	const auto mark = std::find_if(std::begin(STREAK_GOLD), std::end(STREAK_GOLD), [&](int days) { return days > row; });
 	const std::string next = mark != std::end(STREAK_GOLD) ? fill("연속 %d일이면 %d골드! (%d일 남음)", *mark, STREAK_GOLD_AMOUNT, *mark - row)
-		: row < FOREVER_FROM ? fill("연속 %d일부터는 **날마다** 보상을 준다. (%d일 남음)", FOREVER_FROM, FOREVER_FROM - row)
+		: row < FOREVER_FROM ? fill("연속 %d일부터는 날마다 보상을 준다. (%d일 남음)", FOREVER_FROM, FOREVER_FROM - row)
 		                     : fill("연속 %d일 — 이제 날마다 %d골드를 받는다!", row, forever_gold(row));
 	return join({card, can_check_in(state, day) ? "오늘 도장이 아직 비어 있어. 쾅 찍자!" : "오늘 도장은 찍었어. 내일 또 보자.", next,
 	             fill("도장 %d칸을 채우면 특별상: %d골드 + 새끼 용 알!", STAMP_GOAL, FULL_GOLD)}, "\n");

@@ -153,7 +153,8 @@ void Hud::cover(bool on) {
 }
 
 void Hud::toast(const std::string& text, const std::string& icon) {
-	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(Hangul::settle_particles(text), _in->links.game.clock.seconds(), icon);
+	const std::string line = Hangul::settle_particles(_in->links.game.platform.mobile ? Words::for_touch(text) : text);
+	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(line, _in->links.game.clock.seconds(), icon);
 }
 
 void Hud::set_notice(const std::string& text) {
