@@ -15,7 +15,10 @@ void LandPicture::look(const Rect& seen, double clock) {
 		bool   good = _texture && MapTerrain::still_good(_baked, wanted) && std::abs(snow_line - _snow_line) <= SNOW_MOVED && _levelled == _terrain.flat_count();
 		if (good) return;
 		_levelled_then = _terrain.flat_count();
-		_baking.emplace(MapTerrain::with_rim(seen), _side, snow_line, [this](double x, double z) { return _terrain.height(x, z); });
+		_baking.emplace(MapTerrain::with_rim(seen), _side, snow_line, [this](double x, double z) {
+			const double ground = _terrain.height(x, z), water = _terrain.water(x, z);
+			return ground < water ? Terrain::WATER_Y - (water - ground) : ground;  // a pond lies above the sea, but the picture tells water by the sea
+		});
 	}
 	if (!_baking->step(_budget)) return;
 
