@@ -244,6 +244,17 @@ const struct {
 	{"dusk", [](Play& p) { p.set_hour(19.75); p.go({3, 0, 24}, 0.3); p.wait(1); }},
 	{"hall", [](Play& p) { p.set_hour(12); p.go({0, 0, -27}, 0); p.wait(1); }},
 	{"hunt", [](Play& p) { p.go((*p.game.game.data.zones.begin()).origin + Vec3{0, 0, 8}); p.wait(4); }},
+	{"wounded", [](Play& p) {
+		p.set_hour(12);
+		p.go({-30, 0, 84});
+		for (int i = 0; i < 4; i++) {
+			Monster record = p.game.game.data.monsters[i % 2 ? "orc_raider" : "grass_rabbit"];
+			record.hp = 1200, record.boss = true;
+			auto& made = p.game.world.monsters.make(record, p.game.world.terrain.snap(p.body.world_at() + Vec3{i * 1.8 - 2.7, 0, -2 - i}), {}, p.game.world.stage.root());
+			made.take_damage(i * 390 + 10);
+		}
+		p.wait(1);
+	}},
 	{"swim", [](Play& p) { p.go({720, 0, 200}); p.press(Key::W); p.wait(3); }},
 	{"wall", [](Play& p) { p.go({0, 0, 24}, 0); p.wait(1); }},
 	{"lamp_behind", [](Play& p) { p.go_before("StreetLamp", 1); }},

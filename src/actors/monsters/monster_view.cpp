@@ -17,6 +17,7 @@ namespace {
 constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
 constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
+constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m; from the middle of the bar up to that of its upper strip
 constexpr double ROW_GAP = 0.3;
 constexpr int    ROWS    = 3;
 
@@ -144,9 +145,14 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	name(record);
 
 	_bar_y = up + 0.18;
-	_bar   = &_body.make<MeshNode>("Bar", Form::square(1.3, 0.24), bar_material(), Vec3{0, _bar_y, 0});
+	_bar   = &_body.make<MeshNode>("Bar", Form::square(BAR_WIDE, 0.24), bar_material(), Vec3{0, _bar_y, 0});
 	_bar->showing = {false, BAR_SEEN, 0};
 	_bar->visible = false;
+	_health       = &floating(_body, "Health", "", 26, 0.0045, 6, {}, _bar_y + STRIP);
+	_health->showing.visibility_end = BAR_SEEN;
+	_health->gives_way              = true;
+	_health->room                   = BAR_WIDE;
+	_health->visible                = false;
 
 	auto paint      = std::make_shared<Material>();
 	paint->shader   = sign_code();
@@ -182,6 +188,7 @@ void MonsterView::wear(std::unique_ptr<Node> model) {
 	_bar_y -= lower.y;
 	_name->at(_name->at() - lower);
 	_bar->at(_bar->at() - lower);
+	_health->at(_health->at() - lower);
 }
 
 void MonsterView::name(const Monster& record) {
@@ -298,7 +305,8 @@ void MonsterView::tick(double seconds) {
 
 void MonsterView::health(int64_t hp, int64_t most, const Poise& poise) {
 	_full         = most > 0 ? clamp(double(hp) / double(most), 0, 1) : 0;
-	_bar->visible = hp > 0 && hp < most;
+	_bar->visible = _health->visible = hp > 0 && hp < most;
+	_health->text = fill("%d / %d", hp, most);
 	_bar->material->set("poise", poise.ratio());
 	_bar->material->set("reels", poise.staggered() ? 1.0 : 0.0);
 	show_bar();
@@ -334,7 +342,7 @@ void MonsterView::say(const std::string& words, double seconds, double pixel) {
 
 void MonsterView::fall(double since) {
 	if (!_down) {
-		for (LabelNode* label : {_name, _bang, _words})
+		for (LabelNode* label : {_name, _health, _bang, _words})
 			if (label) label->visible = false;
 		_bar->visible = _sign->visible = false;
 		_down = true;

@@ -60,7 +60,7 @@ private:
 	PoseDriver  _pose;
 	int         _gait_kind = 0;    // of a body without joints
 	std::vector<Coat> _coats;      // made when it first changes its colour
-	LabelNode  *_name = nullptr, *_bang = nullptr, *_words = nullptr;
+	LabelNode  *_name = nullptr, *_health = nullptr, *_bang = nullptr, *_words = nullptr;
 	MeshNode   *_bar = nullptr, *_sign = nullptr;  // sign: on the ground, of what it winds up for
 	double      _bar_y = 0, _scale = 1;
 	double      _gait = 0, _phase = 0;

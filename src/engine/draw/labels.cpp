@@ -206,9 +206,10 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 		double tall = s->label->font_size * pixel_of(*s);
 		int    size = crisp(tall, _dots);
 		Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
+		bool   fits = s->label->room <= 0 || 2 * half.x < s->label->room * metre / s->depth;
 		if (any_in(covered, s->middle, half))
 			if (auto beside = free_place(s->middle, half, 2, ASIDE * size)) s->middle = *beside;
-		if (tall < READABLE * _dots * 0.99 || any_in(_taken, s->middle, half)) s->label = nullptr;
+		if (!fits || tall < READABLE * _dots * 0.99 || any_in(_taken, s->middle, half)) s->label = nullptr;
 		else _taken.emplace_back(s->middle - half, half * 2.0);
 	}
 	std::erase_if(shown, [](auto& s) { return !s.label; });

@@ -71,6 +71,7 @@ public:
 	int         outline   = 6;         // px
 	Colour      colour, outline_colour{0, 0, 0};
 	Colour      plate{0, 0, 0, 0};     // behind the text, which then stands above its place, whole on the screen and before other labels
+	double      room      = 0;         // m: a sign that needs more to be read isn't shown; 0: as wide as it likes
 	double      wrap      = 0;         // a line is no wider than so many Korean letters; 0: as wide as it likes
 	bool        over_everything = true;  // no depth test
 	bool        constant_size   = false; // as large as it would be 1 m from the camera

@@ -1,6 +1,7 @@
 #include "screens/overlays/touch_controls.h"
 
 #include "core/text.h"
+#include "rules/settings/hud_layout.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/ui_style.h"
 
@@ -270,7 +271,7 @@ void TouchControls::refresh() {
 	place_more();
 }
 
-// The upper row: straight, without gaps, and folded where the screen is narrow.
+// The upper row: straight, without gaps, and folded where the screen is narrow; the status column has the left side.
 void TouchControls::line_up() {
 	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x;
 	std::vector<Placed*> row;
@@ -285,7 +286,8 @@ void TouchControls::line_up() {
 	const double lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
 	const Vec2   first = scaled_corner(TOP_DISCS[0], _scale) + Vec2{0, lower};
 	const double step  = std::max(NEXT * _scale, 2 * r + 3);
-	const size_t fit   = size_t(std::max(1.0, 1 + (_ui.size().x + first.x - r - _room.left()) / step)), rows = (row.size() + fit - 1) / fit;
+	const double left  = _upright ? _room.left() : HudLayout::compute(_ui.size(), _room, HudLayout::ui_scale(_ui.size())).status.right();
+	const size_t fit   = size_t(std::max(1.0, 1 + (_ui.size().x + first.x - r - left) / step)), rows = (row.size() + fit - 1) / fit;
 	const size_t across = rows ? (row.size() + rows - 1) / rows : 1;
 	for (size_t i = 0; i < row.size(); i++) {
 		row[i]->least  = r;

@@ -7,7 +7,9 @@
 #include "world/combat/time_scale.h"
 #include "world/stage.h"
 
-Fights::Fights(Stage& stage) : _stage(stage), signs(stage.ui, stage.frame, stage.game.platform, stage.game.player) {}
+Fights::Fights(Stage& stage) : _stage(stage), signs(stage.ui, stage.frame, stage.game.platform, stage.game.player) {
+	fell.connect(*this, [this] { kills.streak.end(); });
+}
 
 void Fights::watch(MonsterBody& monster) {
 	monster.died.connect(*this, [this](MonsterBody& who) { kills.died(who); });

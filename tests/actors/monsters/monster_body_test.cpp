@@ -185,6 +185,18 @@ TEST(MonsterBody, the_dead_are_left_alone_until_they_are_back) {
 	EXPECT_EQ(d.scene.group("monster").size(), 1u);
 }
 
+TEST(MonsterBody, tells_how_it_fares_while_it_is_hurt) {
+	Den   d;
+	auto& wolf = d.monster(Den::record("wolf", "melee", 40), {0, 0, -4});
+	auto* told = wolf.find_as<LabelNode>("Health");
+	EXPECT_FALSE(told->visible);
+	wolf.take_damage(15);
+	EXPECT_TRUE(told->visible && wolf.child("Bar")->visible);
+	EXPECT_EQ(told->text, "25 / 40");
+	wolf.take_damage(90);
+	EXPECT_FALSE(told->visible);
+}
+
 TEST(MonsterBody, reels_when_its_poise_breaks) {
 	Den   d;
 	auto& wolf  = d.monster(d.record("forest_wolf", "melee", 1000), {0, 0, -2});

@@ -534,6 +534,10 @@ TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
 	look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_GT(count(green), 30);
+	near.pixel = 0.03, near.room = 0.2;  // and so does what would stick out of its bar
+	look();
+	EXPECT_EQ(count(red), 0);
+	EXPECT_GT(count(green), 30);
 }
 
 TEST_F(Draw, keeps_names_and_speech_clear_of_the_ui) {

@@ -1,4 +1,5 @@
 #include "rules/player/tutorial.h"
+#include "rules/settings/hud_layout.h"
 #include "screens/overlays/perf_overlay.h"
 #include "screens/overlays/touch_controls.h"
 
@@ -151,7 +152,7 @@ TEST(TouchControls, tells_a_roll_from_a_guard) {
 }
 
 TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
-	struct { double width, height; const char* dots; } screens[] = {{1168, 540, "1.385"}, {540, 1168, "1.385"}, {960, 540, "1"}, {1280, 720, "1"}, {1920, 1080, "1"}, {2293, 1290, "1"}, {1000, 800, "1"}};
+	struct { double width, height; const char* dots; } screens[] = {{1168, 540, "1.385"}, {540, 1168, "1.385"}, {960, 540, "1"}, {1280, 720, "1"}, {1920, 1080, "1"}, {2293, 1290, "1"}, {1000, 800, "1"}, {800, 600, "1"}};
 	for (bool building : {false, true})
 		for (auto [width, height, dots] : screens) {
 			setenv("DOTS", dots, 1);
@@ -164,7 +165,10 @@ TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
 			for (auto& child : p.touch.layer.children())
 				if (auto* button = dynamic_cast<Button*>(child.get()); button && button->shown()) shown.push_back(button);
 			EXPECT_GE(shown.size(), 14u);
+			const Vec2   screen = p.ui.size();
+			const double status = screen.x > screen.y ? HudLayout::compute(screen, {}, HudLayout::ui_scale(screen)).status.right() : 0;
 			for (Button* a : shown) {
+				EXPECT_GE(a->on_screen().left(), status) << *a->text << " lies on the status column on " << width << " × " << height;
 				EXPECT_GE(a->style->size, 14) << *a->text;
 				EXPECT_GE(a->size().x, p.ui.finger()) << *a->text;
 				EXPECT_GT(a->size().x, p.font.width(*a->text, a->style->size)) << *a->text;

@@ -53,8 +53,10 @@ TEST(Fights, whoever_falls_wakes_in_the_village) {
 	f.who.take_quest();
 	auto& wolf    = f.monster("forest_wolf", {0, 0, -2});
 	wolf.data.atk = 100000;
+	f.w.fights.kills.streak.bump(f.w.fights.kills.now());
 	for (int i = 0; i < 10 && f.who.hp > 0; i++) f.run(30);
 	EXPECT_TRUE(fell == 1 && f.who.hp == 0);
+	EXPECT_EQ(f.w.fights.kills.streak.n, 0) << "the dead hunt on";
 	f.who.gain_exp(100000);  // an arrow that was still flying
 	f.who.heal(50);
 	EXPECT_EQ(f.who.hp, 0);
