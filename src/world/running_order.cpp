@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/ui/ui.h"
+#include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -54,7 +55,10 @@ struct Tick {
 };
 
 const Tick FRAME[] = {
-	{"time", [](World& w, double) { w.time.tick(); }},
+	{"time", [](World& w, double) {
+		w.time.online = !w.stage.net.alone();
+		w.time.tick();
+	}},
 	{"graphics", [](World& w, double) { w.graphics.tick(w.stage.frame.real_seconds()); }},
 	{"title", [](World& w, double dt) { w.title.tick(dt); }},
 	{"input lock", [](World& w, double) { w.lock_input(); }},

@@ -28,8 +28,9 @@ constexpr double TALL = 340;                   // px: a map with room for the he
 constexpr int    LETTERS = 12;
 constexpr double FOR_ME = 350;                 // what one may visit now is named before all that is too dangerous
 constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
+constexpr double GOAL = 5000;                  // where one is led is named before anything else
 
-constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, SHADE{0.05, 0.07, 0.1, 0.5}, GRID{0.1, 0.15, 0.25, 0.16}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
+constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, SHADE{0.05, 0.07, 0.1, 0.5}, GRID{0.1, 0.15, 0.25, 0.16}, NUMBERS{0.1, 0.15, 0.25, 0.85}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
 constexpr Colour DIMMED{0.8, 0.8, 0.82};  // the land, so that names stand out
 
 TextStyle ink(int size, const Colour& colour, Align align = Align::Start) { return UiStyle::text(size, colour, align); }
@@ -47,6 +48,7 @@ MapView::MapView(Element* parent, const Desk& desk, std::vector<MapPlace> known)
 	_sheet.middle = _sheet.area.centre();
 
 	for (auto& place : places) _names.push_back(name_of(place));
+	_names.emplace_back();
 	constexpr double EACH_FRAME = 1e-6;  // s
 	desk.frame.every(*this, EACH_FRAME, [this] { tick(); });
 }
@@ -68,6 +70,18 @@ MapView::Name MapView::name_of(const MapPlace& place) const {
 	int  level  = _desk.game.player.level();
 	bool for_me = place.high > 0 && Advice::danger_of(level, place.low, place.high) != "위험" && place.kind != WildField;
 	name.wish.priority = MapNames::priority(place) + (for_me ? FOR_ME : 0) + (for_me && level >= place.low ? FOR_ME : 0);
+	return name;
+}
+
+// Also of somebody who is no place of the map.
+MapView::Name MapView::name_of_goal() const {
+	const Destination& to = _desk.memory.destination;
+	if (to.name.empty()) return {};
+	auto known = std::find_if(places.begin(), places.end(), [&](auto& place) { return !to.id.empty() && place.id == to.id; });
+	Name name  = name_of(known != places.end() ? *known : MapPlace{.name = to.name, .found = true});
+	name.wish.at       = _sheet.to_screen(to.at);
+	name.wish.r        = 3;
+	name.wish.priority = GOAL;
 	return name;
 }
 
@@ -166,8 +180,12 @@ double MapView::reach_of_lakes(size_t count) const {
 }
 
 void MapView::find_room_for_names() {
-	if (_named_for.size == _sheet.size && _named_for.zoom == _sheet.zoom && _named_for.middle == _sheet.middle) return;
-	_named_for = _sheet;
+	const Destination& to = _desk.memory.destination;
+	const bool goal_stays = glm::distance(_flag, to.at) * _sheet.scale() < SLOP;  // a friend walks on
+	if (goal_stays && _named_for.size == _sheet.size && _named_for.zoom == _sheet.zoom && _named_for.middle == _sheet.middle) return;
+	_named_for    = _sheet;
+	_flag         = to.at;
+	_names.back() = name_of_goal();
 	std::vector<MapNames::Wish> wishes;
 	double lakes = _sheet.zoom >= CLOSE ? 1e300 : reach_of_lakes(LAKES_NAMED), nearest_lake = reach_of_lakes(1);
 	for (size_t i = 0; i < places.size(); i++) {
@@ -175,17 +193,19 @@ void MapView::find_room_for_names() {
 		MapNames::Wish& wish  = wishes.emplace_back(_names[i].wish);
 		wish.at = _names[i].wish.at = _sheet.to_screen(place.at);
 		wish.r  = std::min(place.radius * _sheet.scale(), 14.0);  // a name may lie inside its large disc
+		if (!to.id.empty() && place.id == to.id) wish.lines.clear();  // its flag bears the name
 		if (_sheet.zoom >= CLOSE) continue;
 		if (place.kind == MapPlace::Kind::WildWater && glm::distance(place.at, me()) <= nearest_lake) wish.priority += FOR_ME;
 		bool   lake = place.kind == MapPlace::Kind::WildWater, wild = lake || place.kind == MapPlace::Kind::WildField;
 		size_t most = lake && glm::distance(place.at, me()) > lakes ? 0 : wild ? 1 : 2;
 		wish.lines.resize(std::min(most, wish.lines.size()));
 	}
+	wishes.push_back(_names.back().wish);
 	// Whatever finds no room is told in a line of its own, which takes some more.
 	auto try_with = [&](bool notice) {
 		auto spots   = MapNames::place(wishes, room_for_names(notice), {_sheet.to_screen(me()) - Vec2{10, 26}, {20, 36}});
 		_crowded_out = 0;
-		for (size_t i = 0; i < places.size(); i++) {
+		for (size_t i = 0; i < spots.size(); i++) {
 			_names[i].spot = spots[i];
 			_crowded_out += spots[i].crowded_out;
 		}
@@ -220,10 +240,36 @@ void MapView::paint_land(Painter& painter) {
 		Rect area = _land.area();
 		painter.picture({_sheet.to_screen(area.at), area.size * _sheet.scale()}, _land.texture(), DIMMED);
 	}
-	double step = grid_step();
-	Rect   seen = _sheet.seen();
-	for (double x = std::ceil(seen.left() / step) * step; x < seen.right(); x += step) painter.rectangle({std::floor(_sheet.to_screen({x, 0}).x), 0, 1, size().y}, GRID);
-	for (double z = std::ceil(seen.top() / step) * step; z < seen.bottom(); z += step) painter.rectangle({0, std::floor(_sheet.to_screen({0, z}).y), size().x, 1}, GRID);
+	paint_grid(painter);
+}
+
+// Its numbers stand along the edge, where no name does.
+void MapView::paint_grid(Painter& painter) {
+	const double step = grid_step();
+	const Rect   seen = _sheet.seen(), room = room_for_names(_crowded_out > 0);
+	TextStyle    style = ink(LETTERS, NUMBERS);
+	style.outline      = 0;
+	std::vector<Rect> taken;
+	for (auto& name : _names)
+		if (name.spot.line >= 0) taken.push_back(name.spot.rect);
+	auto number = [&](const char* axis, double metres, Vec2 at) {
+		const std::string text = fill("%s=%d", axis, std::lround(metres));
+		const Rect        where{glm::round(at), {ui().font.width(text, LETTERS), double(ui().font.line_height(LETTERS))}};
+		if (!room.contains(where.at) || !room.contains(where.end())) return;
+		if (std::any_of(taken.begin(), taken.end(), [&](auto& other) { return !other.common(where).empty(); })) return;
+		taken.push_back(where);
+		painter.text(text, where.at, style);
+	};
+	for (double x = std::ceil(seen.left() / step) * step; x < seen.right(); x += step) {
+		const double at = std::floor(_sheet.to_screen({x, 0}).x);
+		painter.rectangle({at, 0, 1, size().y}, GRID);
+		number("x", x, {at + 3, room.top()});
+	}
+	for (double z = std::ceil(seen.top() / step) * step; z < seen.bottom(); z += step) {
+		const double at = std::floor(_sheet.to_screen({0, z}).y);
+		painter.rectangle({0, at, size().x, 1}, GRID);
+		number("z", z, {room.left(), at + 2});
+	}
 }
 
 void MapView::paint_places(Painter& painter) {

@@ -40,7 +40,8 @@ private:
 	LandPicture         _land;
 	MapSheet            _sheet;
 	MapSheet            _named_for;  // the sheet for which the names have found their places
-	std::vector<Name>   _names;      // one for each place
+	std::vector<Name>   _names;      // one for each place, and last the one of where one is led
+	Vec2                _flag{0};    // m, where that was then
 	int                 _crowded_out = 0;
 	std::vector<Finger> _fingers;
 	double              _moved   = 0;  // px since the first one came
@@ -52,12 +53,14 @@ private:
 	void drag(const Event& event);
 	void pick(Vec2 at);
 	double reach_of_lakes(size_t count) const;  // m
+	Name name_of_goal() const;
 	void find_room_for_names();
 	Rect room_for_names(bool notice) const;
 
 	double bar() const;        // px: the height of a legend's line
 	double grid_step() const;  // m
 	void   paint_land(Painter& painter);
+	void   paint_grid(Painter& painter);
 	void   paint_places(Painter& painter);
 	void   paint_names(Painter& painter);
 	void   paint_way(Painter& painter);

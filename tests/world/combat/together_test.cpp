@@ -60,3 +60,17 @@ TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
 	EXPECT_GT(felt, 0);
 	EXPECT_EQ(t.host.game.player.hp, before);
 }
+
+TEST(Together, a_great_blow_holds_nobody_up_for_long) {
+	Together t;
+	for (auto* player : {&t.host, &t.guest}) {
+		player->game.platform.juice_level = 1;
+		player->game.clock.stop_at(0, 1'000'000'000);
+		player->run(1);
+		player->world->time.slowmo("ult");
+		player->run(9);
+		EXPECT_LT(player->frame.time_scale(), 1);
+		player->run(6);
+		EXPECT_EQ(player->frame.time_scale(), 1) << "0.25 s later; alone it takes 0.45";
+	}
+}
