@@ -57,7 +57,7 @@ std::shared_ptr<const MeshData> clump_with_leaves() {
 		Vec3   along = glm::normalize(glm::cross(way, Vec3{std::sin(7.0 * i), 0.2, std::cos(7.0 * i)})), across = glm::cross(way, along);
 		Vec3   root  = way * (crown(way) * 0.87);  // within the clump, whose sides are flat: no leaf hangs in the air
 		auto   first = static_cast<uint32_t>(mesh->points.size());
-		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.13 + along * 0.24}) mesh->points.emplace_back(point);
+		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.1 + along * 0.24}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, way);
 		mesh->colours.insert(mesh->colours.end(), 3, leaf_shade(way, 0.9 + 0.08 * (i % 4)));
 		mesh->indices.insert(mesh->indices.end(), {first, first + 1, first + 2});

@@ -51,22 +51,28 @@ Form paving_pattern() {
 	return Form::made(mesh);
 }
 
-// A slab with trodden edges, as light as its top: no black line runs through the snow. y: of its top.
-Form slab(const Vec3& size) {
-	constexpr double EDGE = 0.07, SUNK = 0.11;  // m
-	auto mesh = std::make_shared<MeshData>();
-	for (double low : {0.0, 1.0})
-		for (const Vec2& corner : {Vec2{-0.5, -0.5}, Vec2{0.5, -0.5}, Vec2{0.5, 0.5}, Vec2{-0.5, 0.5}}) {
-			mesh->points.emplace_back(corner.x * (size.x + 2 * EDGE * low), size.y - SUNK * low, corner.y * (size.z + 2 * EDGE * low));
-			mesh->normals.emplace_back(0, 1, 0);
-			mesh->uvs.emplace_back(corner.x + 0.5, corner.y + 0.5);
+// A slab with trodden edges, as light as its top: no black line runs through the snow. `top`: of the slab, m.
+MeshNode& lay_slab(Node& on, double wide, double deep, double top, const MaterialRef& stone) {
+	constexpr double OUT = 1.04, SUNK = 0.11;  // share of its sides; m
+	static const Form form = [] {
+		auto mesh = std::make_shared<MeshData>();
+		for (double low : {0.0, 1.0})
+			for (const Vec2& corner : {Vec2{-0.5, -0.5}, Vec2{0.5, -0.5}, Vec2{0.5, 0.5}, Vec2{-0.5, 0.5}}) {
+				mesh->points.emplace_back(corner.x * blend(1, OUT, low), -SUNK * low, corner.y * blend(1, OUT, low));
+				mesh->normals.emplace_back(0, 1, 0);
+				mesh->uvs.emplace_back(corner.x + 0.5, corner.y + 0.5);
+			}
+		mesh->indices = {0, 1, 2, 0, 2, 3};
+		for (uint32_t i = 0; i < 4; i++) {
+			const uint32_t next = (i + 1) % 4;
+			mesh->indices.insert(mesh->indices.end(), {i + 4, next + 4, next, i + 4, next, i});
 		}
-	mesh->indices = {0, 1, 2, 0, 2, 3};
-	for (uint32_t i = 0; i < 4; i++) {
-		const uint32_t next = (i + 1) % 4;
-		mesh->indices.insert(mesh->indices.end(), {i + 4, next + 4, next, i + 4, next, i});
-	}
-	return Form::made(mesh);
+		return Form::made(mesh);
+	}();
+	auto& slab = on.make<MeshNode>("", form, stone, Vec3{0, top, 0});
+	slab.scale({wide, 1, deep});
+	slab.showing.casts_shadow = false;
+	return slab;
 }
 
 // Thin slabs that one really stands on; no step is higher than a hand.
@@ -79,8 +85,7 @@ void pave(Models& models, Node& root, const Stones& stones) {
 	for (auto& disc : discs) body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
 	auto stripe      = std::make_shared<Material>(*stones.dark);
 	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones of these long slabs keep their shape
-	const Form way   = slab({2.4, 0.305, 30});
-	for (double turn : {0.0, 90.0}) body.make<MeshNode>("", way, stripe, Vec3{0}, Vec3{0, turn, 0}).showing.casts_shadow = false;
+	for (double turn : {0.0, 90.0}) lay_slab(body, 2.4, 30, 0.305, stripe).turn_y(radians(turn));
 }
 
 // Clear streaks that run down, faster toward the basin.
@@ -152,12 +157,11 @@ void build_market_slots(Node& root, const Stones& stones) {
 	auto tile = std::make_shared<Material>(*stones.light), rim = std::make_shared<Material>(*stones.dark);
 	tile->uv_scale = Vec3{1.6};  // stones as large as those round them
 	rim->uv_scale  = Vec3{1.8};
-	const Form border = slab({3.6, 0.33, 3.6}), middle = slab({3.0, 0.36, 3.0});
 	for (int i = 0; i < Paving::MARKET_SLOTS; i++) {
 		Vec3 at = Paving::market_slot(i);
 		auto& slot = root.make<StaticBody>("MarketSlot", std::vector{Collider::box({3.6, 0.06, 3.6}, {0, 0.3, 0}), Collider::box({3.0, 0.08, 3.0}, {0, 0.32, 0})}, at);
-		slot.make<MeshNode>("", border, rim).showing.casts_shadow = false;
-		slot.make<MeshNode>("", middle, tile).showing.casts_shadow = false;
+		lay_slab(slot, 3.6, 3.6, 0.33, rim);
+		lay_slab(slot, 3.0, 3.0, 0.36, tile);
 		auto& number     = add_sign(slot, fill("%d번 자리", i + 1), {0, 0.7, 0});
 		number.font_size = 28;
 		number.colour    = {1, 1, 1, 0.55};

@@ -6,6 +6,7 @@
 #include "models/models.h"
 #include "models/places/house.h"
 #include "rules/land/village_buildings.h"
+#include "world/land/zone_decor.h"
 #include "world/stage.h"
 #include "world/village/lamps.h"
 #include "world/village/signs.h"
@@ -17,7 +18,7 @@ struct Site {
 	const VillageBuilding& plan;
 	Models&                models;
 	StaticBody&            body;
-	Bricks                 bricks;
+	Bricks                 bricks, small;  // the latter's pieces are seen only from near by
 	MaterialRef            wall, floor, roof, wood, pane, blind;
 
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at) { return bricks.box(size, material, at); }
@@ -80,9 +81,9 @@ void build_shell(Site& site) {
 }
 
 void put_flask(Site& site, const Colour& potion, const Vec3& foot) {
-	site.bricks.ball(0.12, site.paint(potion, 0.4), foot + Vec3{0, 0.11, 0});
-	site.bricks.tube(0.045, 0.035, 0.14, site.paint(potion.lightened(0.35), 0.4), foot + Vec3{0, 0.27, 0});
-	site.bricks.tube(0.04, 0.05, 0.07, site.paint({0.6, 0.44, 0.28}), foot + Vec3{0, 0.36, 0});
+	site.small.ball(0.12, site.paint(potion, 0.4), foot + Vec3{0, 0.11, 0});
+	site.small.tube(0.045, 0.035, 0.14, site.paint(potion.lightened(0.35), 0.4), foot + Vec3{0, 0.27, 0});
+	site.small.tube(0.04, 0.05, 0.07, site.paint({0.6, 0.44, 0.28}), foot + Vec3{0, 0.36, 0});
 }
 
 // Furniture stands where the plan has its obstacles.
@@ -92,7 +93,7 @@ void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 	if (std::abs(o.z - 4.6) < 0.1) {
 		site.box({1.6, 0.2, 0.5}, site.wood, {o.x, p + 1.6, o.z});
 		site.box({0.1, 2.2, 0.1}, site.wood, {o.x, p + 1.1, o.z});
-		site.bricks.tube(0.36, 0.26, 0.14, site.wood, {o.x, p + 0.07, o.z});
+		site.small.tube(0.36, 0.26, 0.14, site.wood, {o.x, p + 0.07, o.z});
 		site.box({1.3, 1.25, 0.06}, site.paint(o.x < -0.1 ? Colour{0.28, 0.42, 0.68} : o.x > 0.1 ? Colour{0.34, 0.56, 0.38} : Colour{0.84, 0.66, 0.3}, 0.95), {o.x, p + 0.96, o.z - 0.28});  // a banner hangs on it
 		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
 		return;
@@ -128,9 +129,9 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 	double p = site.plan.pod;
 	if (o.r > 1.0) {  // forge
 		site.solid({2, 1.4, 2}, site.wall, {o.x, p + 0.7, o.z});
-		site.bricks.tube(0.78, 0.62, 0.14, site.paint({0.15, 0.13, 0.13}), {o.x, p + 1.47, o.z});  // coal
+		site.small.tube(0.78, 0.62, 0.14, site.paint({0.15, 0.13, 0.13}), {o.x, p + 1.47, o.z});  // coal
 		for (int i = 0; i < 7; i++)
-			site.bricks.stone({0.3, 0.2, 0.26}, i % 2 ? site.paint({0.2, 0.17, 0.16}) : site.models.emissive({1, 0.32, 0.1}, 0.9), {o.x + 0.42 * std::cos(0.9 * i), p + 1.56, o.z + 0.42 * std::sin(0.9 * i)}, {0, 50.0 * i, 0});
+			site.small.stone({0.3, 0.2, 0.26}, i % 2 ? site.paint({0.2, 0.17, 0.16}) : site.models.emissive({1, 0.32, 0.1}, 0.9), {o.x + 0.42 * std::cos(0.9 * i), p + 1.56, o.z + 0.42 * std::sin(0.9 * i)}, {0, 50.0 * i, 0});
 		site.bricks.flame(0.27, site.models.emissive({1, 0.45, 0.15}, 2.2), {o.x, p + 1.5, o.z});
 		const MaterialRef iron = site.paint({0.26, 0.25, 0.26}, 0.6);
 		site.bricks.tube(1.0, 0.34, 0.75, iron, {o.x, p + 2.95, o.z});  // the hood, and its flue up to the roof
@@ -141,7 +142,7 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 		site.box({0.56, 0.1, 0.44}, steel, {o.x, p + 0.65, o.z});
 		site.box({0.34, 0.16, 0.26}, steel, {o.x, p + 0.77, o.z});
 		site.box({0.84, 0.2, 0.36}, steel, {o.x - 0.12, p + 0.95, o.z});
-		site.bricks.tube(0.15, 0.02, 0.46, steel, {o.x + 0.52, p + 0.96, o.z}, {0, 0, -90});  // its horn
+		site.small.tube(0.15, 0.02, 0.46, steel, {o.x + 0.52, p + 0.96, o.z}, {0, 0, -90});  // its horn
 		site.body.add_collider(Collider::box({1.3, 1.1, 0.6}, {o.x, p + 0.55, o.z}));
 	} else {  // barrel
 		site.bricks.tube(o.r * 0.85, o.r * 0.85, 0.9, site.wood, {o.x, p + 0.45, o.z});
@@ -226,7 +227,8 @@ void build(Stage& stage, const VillageBuilding& b) {
 		wall->uv_scale  = Vec3{0.36};
 		return wall;
 	};
-	Site        site{b, models, body, Bricks(models, body),
+	Node&       small = body.make<Node>("Small");
+	Site        site{b, models, body, Bricks(models, body), Bricks(models, small),
 	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
 	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
 	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
@@ -263,8 +265,8 @@ void build(Stage& stage, const VillageBuilding& b) {
 		{Tube, {0.05, 0.2, 0.05}, {0.58, 0.14, 0}, {},          ink({0.93, 0.9, 0.8}), Six},
 		{Tube, {0.04, 0.15, 0},   {0.58, 0.31, 0}, {},          glow({1, 0.78, 0.42}, 1.6), Six},
 	};
-	Node& crown = body.make<Node>("Chandelier", lamp);
-	Bricks(models, crown).add(chandelier);
+	Bricks(models, small.make<Node>("Chandelier", lamp)).add(chandelier);
+	show_near(small, 34);
 
 	auto& inside = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
 	inside.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
