@@ -331,6 +331,7 @@ void SkyScene::mix_in_zone(double lit) {
 }
 
 void SkyScene::glow_at_night(Node& built, double late) {
+	std::erase_if(_glows, [](auto& known) { return known.of.expired(); });
 	built.each([this, late](Node& node) {
 		auto* mesh = node.as<MeshNode>();
 		if (!mesh || !mesh->material || mesh->material->emission_energy <= 0) return;
