@@ -194,7 +194,7 @@ Made fallen_log(Models& models, Random& random, int) {
 }
 Made puddle(Models& models, Random& random, int i) {
 	double radius = random.real(2.5, 6.0);
-	Made   pool   = muddy_pool(models, radius, {0.24, 0.36, 0.27, 0.78}, {0.33, 0.32, 0.19});
+	Made   pool   = muddy_pool(models, radius, {0.24, 0.36, 0.27, 0.78}, {0.39, 0.38, 0.24});
 	Bricks on(models, *pool);
 	for (int pad = 0; pad < 5; pad++) {  // water lilies, two of them in bloom
 		double round = 2.4 * pad + i, out = radius * (0.3 + 0.12 * pad), size = 0.24 + 0.07 * ((pad + i) % 3);

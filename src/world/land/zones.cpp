@@ -88,6 +88,7 @@ void Zones::build_floor(const Zone& zone) {
 	auto             ground = decor && decor->snow ? _stage.models.mat_fresh({0.9, 0.93, 0.96}, 0.9)
 	                                               : _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12));
 	ground->snowed_on       = !decor || !decor->warm;
+	if (zone.grass > 0) ground->specular = 0.12;  // soft ground drinks the rain
 	auto             made   = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, ground);
 	auto& floor = *made;
 	floor.at(zone.origin);
