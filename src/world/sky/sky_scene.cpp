@@ -265,7 +265,7 @@ void SkyScene::paint(double t) {
 	air.sky_top        = air.sky_top.mixed(low.top, twilight);
 	air.sky_horizon    = air.sky_horizon.mixed(low.horizon, twilight);
 	air.fog_colour     = air.fog_colour.mixed(low.haze, twilight);
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * white);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - (_stage.light() ? 1.6 : 1) * DAZZLE * lit * white);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
