@@ -381,7 +381,7 @@ void main() {
 	// Puddles too thin to see show the sky. No `if`: software rasterisers go both ways, rain or not.
 	vec3  ripple = mix(f_normal, n, 0.4);
 	float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on, over = 2.0 * dot(ripple, view) * ripple.y - view.y;
-	c = mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * (0.06 + 0.6 * low * low));
+	c = mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * s.specular * (0.12 + 1.2 * low * low));
 #if defined(BUMPY) && !defined(OWN)
 	float edge = 1.0 - max(dot(n, view), 0.0);
 	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);

@@ -102,7 +102,8 @@ void Weather::fall(const Scene& scene, Gather& gather) {
 			Instance piece;
 			gather.place(piece, streaks ? along_its_way(f, eye, e->quad.x) : placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
 			if (worn.vertex_colour) {
-				Colour       now      = e->young.mixed(e->old, f.age / life);
+				Colour now = e->young.mixed(e->old, f.age / life);
+				if (e->clear > 0) now.a *= smoothstep(0.3, 1, far / e->clear);
 				const double parts[4] = {now.r, now.g, now.b, now.a};
 				for (int c = 0; c < 4; c++) piece.colour[c] = static_cast<uint8_t>(clamp(parts[c], 0, 1) * 255 + 0.5);
 			}

@@ -137,6 +137,7 @@ public:
 	double      spin        = 0;      // °/s either way
 	double      turbulence  = 0, turbulence_scale = 2.4;
 	Vec2        quad{0.1, 0.1};       // m
+	double      clear       = 0;      // m from the eye; what is nearer fades. Only with the material's vertex_colour
 	double      brake_min   = 0, brake_max = 0;  // m/s² lost
 	Colour      young, old;           // from birth to death, × the material's colour; only with its vertex_colour
 	MaterialRef material;

@@ -55,9 +55,9 @@ std::shared_ptr<const MeshData> clump_with_leaves() {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};
 		Vec3   along = glm::normalize(glm::cross(way, Vec3{std::sin(7.0 * i), 0.2, std::cos(7.0 * i)})), across = glm::cross(way, along);
-		Vec3   root  = way * (crown(way) - 0.04);
+		Vec3   root  = way * (crown(way) * 0.87);  // within the clump, whose sides are flat: no leaf hangs in the air
 		auto   first = static_cast<uint32_t>(mesh->points.size());
-		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.12 + along * 0.3}) mesh->points.emplace_back(point);
+		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.1 + along * 0.24}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, way);
 		mesh->colours.insert(mesh->colours.end(), 3, leaf_shade(way, 0.9 + 0.08 * (i % 4)));
 		mesh->indices.insert(mesh->indices.end(), {first, first + 1, first + 2});
@@ -98,7 +98,7 @@ std::shared_ptr<const MeshData> ragged_cone() {
 				bool  end = point == tip;
 				float light = below ? 0.6f : end ? 0.92f : point.y < -0.4 ? 1.08f : 0.84f;
 				mesh->points.emplace_back(point);
-				mesh->normals.emplace_back(below ? Vec3{0, -1, 0} : glm::normalize(Vec3{(a + b).x, 0.9, (a + b).z}));
+				mesh->normals.emplace_back(below ? Vec3{0, -1, 0} : glm::normalize(Vec3{(a + b).x, end ? 0.9 : 2.4, (a + b).z}));  // the ends of the boughs carry snow
 				mesh->colours.emplace_back(light, light, light, 1);
 			}
 		}

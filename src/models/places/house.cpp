@@ -236,6 +236,7 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 		on.box({a + 0.2, 0.3, c + 0.2}, site.stone, at + Vec3{0, 0.15, 0});
 		on.bevel_box({a, b, c}, site.walls, at + Vec3{0, 0.3 + b / 2, 0}, {}, 0.08);
 		on.wedge({a + 0.6, 0.55 * b, c + 0.6}, site.roof, at + Vec3{0, 0.3 + 1.275 * b, 0});
+		on.wedge({0.86 * (a + 0.6), 0.473 * b, c + 0.64}, site.walls, at + Vec3{0, 0.3 + 1.2365 * b, 0});  // its gables
 		body->add_collider(Collider::box({a, b + 0.3, c}, at + Vec3{0, (b + 0.3) / 2, 0}));
 	}
 	return body;

@@ -214,6 +214,7 @@ struct PlantShape {
 	Colour                 bark;
 	Collider (*solid)(double size) = nullptr;
 	bool                   in_water = false;  // thin and low: seen only from near by
+	std::span<const Wood>  petals   = {};
 };
 
 constexpr Wood  OAK_WOOD[] = {{{0, 1.5, 0}, 0.36, 3.2, {}}, {{0.6, 2.6, 0.1}, 0.16, 1.9, {0, 0, -42}}, {{-0.6, 2.7, 0.2}, 0.15, 1.8, {10, 0, 40}}};
@@ -233,7 +234,11 @@ constexpr Wood  REED_WOOD[] = {
 	{{0, 1.6, 0}, 0.08, 0.36, {}},            {{0.33, 1.42, 0.17}, 0.07, 0.32, {4, 0, -5}},
 };
 constexpr Wood  LILY_WOOD[] = {{{0, 0, 0}, 0.5, 0.04, {}}, {{0.85, 0, 0.3}, 0.4, 0.04, {}}, {{-0.4, 0, 0.8}, 0.34, 0.04, {}}};
-constexpr Crown LILY_LEAVES[] = {{{0.1, 0.12, 0.1}, 0.2, 0.16}};
+
+constexpr Wood  LILY_PETALS[] = {
+	{{0.2, 0.08, 0.1}, 0.08, 0.16, {0, 0, -50}},  {{0.1, 0.08, 0.2}, 0.08, 0.16, {50, 0, 0}},  {{0, 0.08, 0.1}, 0.08, 0.16, {0, 0, 50}},
+	{{0.1, 0.08, 0}, 0.08, 0.16, {-50, 0, 0}},    {{0.1, 0.12, 0.1}, 0.1, 0.2, {}},
+};
 
 constexpr double BUSH_SEEN = 60, SHORE_SEEN = 100;  // m
 
@@ -252,7 +257,7 @@ const PlantShape& shape_of(Growth what) {
 		{Growth::Stump, {STUMP_WOOD, {}, BARK_LIGHT, low}},
 		{Growth::Snag,  {SNAG_WOOD, {}, DEAD_BARK, trunk}},
 		{Growth::Reeds, {REED_WOOD, {}, {0.42, 0.5, 0.24}, nullptr, true}},
-		{Growth::Lily,  {LILY_WOOD, LILY_LEAVES, {0.3, 0.52, 0.26}, nullptr, true}},
+		{Growth::Lily,  {LILY_WOOD, {}, {0.3, 0.52, 0.26}, nullptr, true, LILY_PETALS}},
 	};
 	return SHAPES.at(what);
 }
@@ -269,8 +274,10 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 		Mat4         stand = placement(spot.pos, {0, spot.yaw, 0}, Vec3{spot.scale});
 		for (auto& part : shape.wood)
 			(shape.in_water ? shore : wood).emplace_back(stand * placement(part.at, part.turn * (PI / 180), {part.radius, part.length, part.radius}), shape.bark.lightened(0.12 * spot.mix));
+		for (auto& petal : shape.petals)
+			shore.emplace_back(stand * placement(petal.at, petal.turn * (PI / 180), {petal.radius, petal.length, petal.radius}), plant.leaf);
 		for (auto& part : shape.leaves)
-			(shape.wood.empty() || shape.in_water ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
+			(shape.wood.empty() ? low : high).emplace_back(stand * placement(part.at, {0, part.at.x * 3 + part.at.y, 0}, {part.wide, part.high, part.wide}), plant.leaf.mixed(LEAF_SHADE, 0.35 * spot.mix));
 		if (!shape.solid) continue;
 		Collider one = shape.solid(spot.scale);
 		one.at += spot.pos;
@@ -280,6 +287,7 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
 	if (!shore.empty()) {  // thin, and the shadows of pads on the bed would look like more of them
 		auto& stalks = root->make<BatchNode>("shore", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
+		stalks.material->snowed_on = false;  // it melts on what is wet
 		stalks.showing = {.casts_shadow = false, .visibility_end = SHORE_SEEN};
 		stalks.set(std::move(shore));
 	}

@@ -17,11 +17,11 @@ std::unique_ptr<Node> reeds(Models& models, Random& random, int count) {
 		at.z   = random.real(-0.6, 0.6);
 		tilt.x = random.real(-9, 9);
 		tilt.z = random.real(-9, 9);
-		on.box({0.045, h, 0.045}, stalks, at, tilt);
+		on.box({0.028, h, 0.028}, stalks, at, tilt);
 		// The tip sits on the stalk and sways as far as its end does.
 		double up  = h / 2 + 0.14;
 		auto   tip = models.wind_mat({0.3, 0.2, 0.13}, STRENGTH, false, ROOT - up);
-		on.box({0.1, 0.3, 0.1}, tip, at + turn_matrix(tilt * (PI / 180)) * Vec3{0, up, 0}, tilt);
+		root->make<MeshNode>("", Form::tube(0.042, 0.034, 0.26, 6), tip, at + turn_matrix(tilt * (PI / 180)) * Vec3{0, up, 0}, tilt);
 	}
 	return root;
 }
@@ -69,7 +69,7 @@ std::unique_ptr<Node> muddy_pool(Models& models, double radius, const Colour& ti
 	shore->priority      = -1;  // under the water
 	struct { const Form& form; MaterialRef material; double y; } layers[] = {{WHOLE, bed, 0.012}, {SHORE, shore, 0.02}, {WHOLE, water, 0.045}};
 	for (auto& layer : layers) {
-		auto& sheet = pool->make<MeshNode>("", layer.form, layer.material, Vec3{0, layer.y, 0});
+		auto& sheet = pool->make<MeshNode>(WET, layer.form, layer.material, Vec3{0, layer.y, 0});
 		sheet.scale({radius, 1, radius});
 		sheet.showing.casts_shadow = false;
 	}
@@ -117,7 +117,7 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 	};
 	auto   stone = models.tex_mat("minerock", 1.6, {0.6, 0.58, 0.55}), timber = models.tex_mat("plank", 1.5, {0.46, 0.34, 0.23});
 	auto   wall = models.tex_mat("minerock", 2, {0.42, 0.4, 0.38});
-	auto   dim = models.tex_mat("plank", 1.5, {0.2, 0.15, 0.11}), inside = models.mat({0.14, 0.13, 0.13}, 1);
+	auto   dim = models.tex_mat("plank", 1.5, {0.2, 0.15, 0.11}), iron = models.mat({0.24, 0.23, 0.23}, 0.7);
 	auto   body = std::make_unique<StaticBody>("CaveMouth", std::vector{Collider::box({1.25 * w, h, 3.2}, {0, h / 2, 0})});
 	Bricks on(models, *body);
 	for (int x : {-1, 1}) on.box({0.26 * w, 0.8 * h, 2}, wall, {0.38 * w * x, 0.4 * h, 0.2});
@@ -134,9 +134,13 @@ std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
 	};
 	frame(1.95, 1, timber);
 	frame(0.9, 0.93, dim);
-	on.box({0.04, 0.4, 0.04}, inside, {0.1 * w, 0.76 * h - 0.36, 1.95});
-	on.box({0.24, 0.3, 0.24}, models.emissive({1, 0.72, 0.34}, 1.6), {0.1 * w, 0.76 * h - 0.68, 1.95});  // lantern
-	on.box({0.32, 0.06, 0.32}, inside, {0.1 * w, 0.76 * h - 0.51, 1.95});
+	for (int x : {-1, 1}) {  // lanterns on the front of both posts, each under an arm
+		Vec3 at{0.235 * w * x, 0.5 * h, 2.36};
+		on.box({0.1, 0.1, 0.56}, timber, at + Vec3{0, 0.42, -0.06});
+		on.tube(0.05, 0.19, 0.12, iron, at + Vec3{0, 0.28, 0}, {180, 0, 0});
+		on.box({0.22, 0.34, 0.22}, models.emissive({1, 0.72, 0.34}, 1.6), at + Vec3{0, 0.06, 0});
+		on.box({0.3, 0.06, 0.3}, iron, at + Vec3{0, -0.13, 0});
+	}
 	return body;
 }
 

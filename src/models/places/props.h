@@ -6,6 +6,8 @@
 
 class Random;
 
+inline constexpr const char* WET = "Wet";  // the name of parts on which no snow stays
+
 std::unique_ptr<Node>       reeds(Models& models, Random& random, int count = 9);
 std::unique_ptr<MeshNode>   water_pool(Models& models, double radius, const Colour& tint = {0.2, 0.34, 0.3, 0.82});  // its origin is its middle
 std::unique_ptr<Node>       muddy_pool(Models& models, double radius, const Colour& tint, const Colour& mud);  // its shore fades into the ground

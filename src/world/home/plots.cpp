@@ -1,14 +1,19 @@
 #include "world/home/plots.h"
 
 #include "actors/player/player_body.h"
+#include "core/random.h"
+#include "core/stable_hash.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
 #include "models/bricks/pieces.h"
+#include "models/places/plants.h"
 #include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
+#include "rules/land/vegetation.h"
 #include "rules/player/player.h"
 #include "rules/player/tutorial.h"
+#include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
@@ -126,14 +131,14 @@ void Plots::build(Node& holder, const MapSite& site) {
 
 // A slab whose top is the floor of the lowest layer, with rims that feet can climb.
 void Plots::lay_ground(Node& plot, bool mine) {
-	constexpr double DEEP = 1;
-	MaterialRef earth = _stage.models.tex_mat("dirt", 4, mine ? Colour{0.86, 0.8, 0.7} : Colour{0.72, 0.7, 0.64});
+	constexpr double DEEP = 1, TILES = 7;
+	MaterialRef earth = _stage.models.tex_mat("dirt", TILES, mine ? Colour{0.76, 0.69, 0.56} : Colour{0.68, 0.65, 0.57});
 	auto&  ground = plot.make<StaticBody>("Ground", std::vector{Collider::box({2 * HALF, DEEP, 2 * HALF}, {0, -DEEP / 2, 0})});
 	Bricks on(_stage.models, ground);
 	on.bevel_box({2 * HALF, 0.3, 2 * HALF}, earth, {0, -0.15, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 
 	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
-	rim->uv_scale = {4, 4 * SLOPE / (2 * HALF), 1};
+	rim->uv_scale = {TILES, TILES * SLOPE / (2 * HALF), 1};
 	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
 	for (int side = 0; side < 4; side++) {
 		double yaw = side * PI / 2;
@@ -141,6 +146,16 @@ void Plots::lay_ground(Node& plot, bool mine) {
 		ground.add_collider(Collider::box(size, at, turn));
 		on.bevel_box(size, rim, at, turn * (180 / PI), 0).showing.casts_shadow = false;
 	}
+
+	// Grass creeps up the rim: no edge is as straight as a spade's.
+	Random dice(StableHash::fnv31("plot:rim"));
+	auto   out_by = [](double x, double z) { return std::max(std::abs(x), std::abs(z)) - HALF; };
+	auto   grass  = grass_field(_stage.models, {}, HALF * 1.5, Vegetation::grass_count(1800, _stage.gfx.grass), dice, {0.36, 0.58, 0.26},
+	                            [&](double x, double z) { return -LIFT * clamp(out_by(x, z) / SLOPE, 0, 1); },
+	                            [&](double x, double z) { return out_by(x, z) < 0.1 || out_by(x, z) > 1.3 * SLOPE; });
+	grass->showing.visibility_end = 52;
+	plot.add(std::move(grass));
+
 	MaterialRef post = _stage.models.mat(mine ? Colour{0.86, 0.72, 0.32} : Colour{0.62, 0.58, 0.52});
 	for (double x : {-HALF, HALF})
 		for (double z : {-HALF, HALF}) on.box({0.22, 1.4, 0.22}, post, {x, 0.65, z});

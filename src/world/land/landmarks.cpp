@@ -34,13 +34,13 @@ constexpr Piece WARREN[] = {  // a burrow under two ears of stone
 
 constexpr Piece MINE_HILL[] = {  // round the cave mouth, which stands before it
 	{Ball,  {20, 17, 17},         {0, 0, -10.2},      {},           ROCK},
-	{Ball,  {15, 12, 13},         {10.5, 0, -5.6},    {0, 20, 0},   DARK_ROCK},
-	{Ball,  {16, 13, 13},         {-10.5, 0, -5.8},   {0, -15, 0},  ROCK},
+	{Stone, {17, 13.5, 14},       {10.5, 0, -5.6},    {0, 20, 0},   DARK_ROCK},
+	{Stone, {18, 14.5, 14},       {-10.5, 0, -5.8},   {0, -15, 0},  ROCK},
 	{Ball,  {22, 9, 16},          {1, 6.2, -10},      {},           TURF},
 	{Ball,  {11, 6, 9},           {10.5, 3.9, -6.5},  {},           TURF},
 	{Ball,  {11, 6, 9},           {-11, 4.4, -6.8},   {},           TURF},
-	{Ball,  {4.4, 3.4, 3.6},      {8.6, 0.8, 1.3},    {0, 30, 0},   ROCK},
-	{Ball,  {3.6, 2.8, 3.2},      {-8.9, 0.6, 1.2},   {},           DARK_ROCK},
+	{Stone, {5.0, 3.8, 4.2},      {8.6, 0.8, 1.3},    {0, 30, 0},   ROCK},
+	{Stone, {4.2, 3.2, 3.8},      {-8.9, 0.6, 1.2},   {},           DARK_ROCK},
 };
 
 constexpr Ink ASH = ink({0.3, 0.25, 0.24}, 1), SMOKE = glass({0.42, 0.39, 0.4, 0.4});
@@ -210,7 +210,9 @@ void build_landmark(Stage& stage, const Landmark& landmark) {
 	auto body = std::make_unique<StaticBody>("Landmark");
 	if (kind.solid > 0) body->add_collider(Collider::cylinder(kind.solid, kind.high, {0, kind.high / 2, 0}));
 	if (landmark.zone == "ruined_mine") body->add_collider(Collider::box({28, 8, 13}, {0, 4, -7.5}));
-	Bricks(stage.models, *body).add(kind.pieces);
+	Bricks on(stage.models, *body);
+	on.dress(TURF, stage.models.wind_mat(TURF.colour.darkened(0.22), 0.01, false, 100, 0));  // it stands still, but turns with the leaves
+	on.add(kind.pieces);
 	body->at(at);
 	body->turn_y(landmark.yaw);
 	if (!kind.warm) lay_in_snow(*body);

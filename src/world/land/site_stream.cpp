@@ -21,6 +21,7 @@
 #include "world/land/ground_patch.h"
 #include "world/land/site_decor.h"
 #include "world/land/wild_growth.h"
+#include "world/sky/sky_scene.h"
 #include "world/stage.h"
 #include "world/village/signs.h"
 
@@ -257,6 +258,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 			auto   built  = house(_stage.models, random, fill("heal:%d:%d:%d", site.chunk.x, site.chunk.z, i));
 			built->at(home(i));
 			built->turn_y(std::atan2(home(i).x - o.x, home(i).z - o.z));  // its door looks at the lake
+			_stage.sky.glow_at_night(*built, 0.5 * i);
 			holder.add(std::move(built));
 		});
 	add_decor(holder, site, lake_decor(), lake);

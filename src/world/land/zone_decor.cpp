@@ -194,13 +194,13 @@ Made fallen_log(Models& models, Random& random, int) {
 }
 Made puddle(Models& models, Random& random, int i) {
 	double radius = random.real(2.5, 6.0);
-	Made   pool   = muddy_pool(models, radius, {0.24, 0.36, 0.27, 0.78}, {0.33, 0.32, 0.19});
+	Made   pool   = muddy_pool(models, radius, {0.24, 0.36, 0.27, 0.78}, {0.39, 0.38, 0.24});
 	Bricks on(models, *pool);
 	for (int pad = 0; pad < 5; pad++) {  // water lilies, two of them in bloom
 		double round = 2.4 * pad + i, out = radius * (0.3 + 0.12 * pad), size = 0.24 + 0.07 * ((pad + i) % 3);
 		Vec3   at{std::cos(round) * out, 0.07, std::sin(round) * out};
-		on.tube(size, size, 0.02, models.mat({0.3, 0.46, 0.2}, 0.7), at);
-		if (pad % 3 == i % 3) on.tube(0.05, 0.14, 0.12, models.mat({0.94, 0.82, 0.86}, 0.8), at + Vec3{0, 0.07, 0});
+		on.tube(size, size, 0.02, models.mat({0.3, 0.46, 0.2}, 0.7), at).name = WET;
+		if (pad % 3 == i % 3) on.tube(0.05, 0.14, 0.12, models.mat({0.94, 0.82, 0.86}, 0.8), at + Vec3{0, 0.07, 0}).name = WET;
 	}
 	return pool;
 }
@@ -452,7 +452,7 @@ void lay_in_snow(Node& outdoors) {
 	std::map<const Material*, MaterialRef> copies;
 	outdoors.each([&](Node& node) {
 		auto* mesh = node.as<MeshNode>();
-		if (!mesh || !mesh->material->standard() || mesh->material->blend != Material::Blend::Opaque || mesh->material->emission_energy > 0) return;
+		if (!mesh || mesh->name == WET || !mesh->material->standard() || mesh->material->blend != Material::Blend::Opaque || mesh->material->emission_energy > 0) return;
 		MaterialRef& copy = copies[mesh->material.get()];
 		if (!copy) copy = std::make_shared<Material>(*mesh->material);
 		copy->snowed_on = true;

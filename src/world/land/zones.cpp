@@ -68,16 +68,27 @@ void grow_rim(Stage& stage, const Zone& zone) {
 	holder.add(std::move(grass));
 }
 
+// No lawn grows through a pool.
+void clear_pools(BatchNode& grass, const Node& pieces) {
+	auto blades = grass.instances();
+	for (auto& piece : pieces.children()) {
+		if (piece->name != "Pool" || piece->children().empty()) continue;
+		const double reach = 0.92 * piece->children().front()->scale().x;
+		std::erase_if(blades, [&](auto& blade) { return flat_distance(blade.place()[3], piece->at()) < reach; });
+	}
+	if (blades.size() < grass.instances().size()) grass.set(std::move(blades));
+}
+
 }  // namespace
 
 void Zones::build(const Zone& zone) {
 	Random random(StableHash::fnv31(zone.id));  // every draw below, in this order
 	build_floor(zone);
-	build_plants(zone, random);
+	BatchNode* grass = build_plants(zone, random);
 	build_signpost(zone);
 	if (zone.dungeon.empty()) {
 		grow_rim(_stage, zone);
-		decorate(zone, random);
+		decorate(zone, random, grass);
 	}
 	for (auto& landmark : plan_landmarks(_stage.game.data))
 		if (landmark.zone == zone.id) build_landmark(_stage, landmark);
@@ -88,6 +99,7 @@ void Zones::build_floor(const Zone& zone) {
 	auto             ground = decor && decor->snow ? _stage.models.mat_fresh({0.9, 0.93, 0.96}, 0.9)
 	                                               : _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12));
 	ground->snowed_on       = !decor || !decor->warm;
+	if (zone.grass > 0) ground->specular = 0.12;  // soft ground drinks the rain
 	auto             made   = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, ground);
 	auto& floor = *made;
 	floor.at(zone.origin);
@@ -96,13 +108,14 @@ void Zones::build_floor(const Zone& zone) {
 	add_title(_stage.root(), zone.name, zone.origin + up(6));
 }
 
-void Zones::build_plants(const Zone& zone, Random& random) {
+BatchNode* Zones::build_plants(const Zone& zone, Random& random) {
 	Models& models = _stage.models;
 	Node&   root   = _stage.root();
 	double  far    = _stage.gfx.far_plane;
 
 	int blades = Vegetation::grass_count(zone.grass, _stage.gfx.grass);
-	if (blades > 0) root.add(grass_field(models, zone.origin + up(FLOOR_TOP), zone.radius, blades, random, zone.color));
+	BatchNode* grass = nullptr;
+	if (blades > 0) grass = root.add(grass_field(models, zone.origin + up(FLOOR_TOP), zone.radius, blades, random, zone.color)).as<BatchNode>();
 
 	// Every fifth tree can be felled; a dead forest gives no wood.
 	Colour leaf  = zone.color.lightened(0.05);
@@ -128,6 +141,7 @@ void Zones::build_plants(const Zone& zone, Random& random) {
 	auto rocks = spots(zone, "|rock", zone.rock, zone.origin + up(FLOOR_TOP + 0.01));
 	if (zone.id == "ruined_mine") std::erase_if(rocks, [&](auto& spot) { return std::abs(spot.pos.x - zone.origin.x) < 3; });  // the track
 	if (!rocks.empty()) root.add(rock_batch(models, rocks, zone.color.darkened(0.3), far));
+	return grass;
 }
 
 void Zones::build_signpost(const Zone& zone) {
@@ -143,7 +157,7 @@ void Zones::build_signpost(const Zone& zone) {
 	add_sign(_stage.root(), zone.name, at + Vec3{0, 2.0, -0.2});
 }
 
-void Zones::decorate(const Zone& zone, Random& random) {
+void Zones::decorate(const Zone& zone, Random& random, BatchNode* grass) {
 	const double reach  = _stage.light() || _stage.game.platform.gfx_tier <= 0 ? 60 : 110;
 	Node&        holder = _stage.root().make<Node>("decor_" + zone.id);
 	_decor.push_back({holder, zone.origin, zone.radius + reach + 15});
@@ -155,6 +169,7 @@ void Zones::decorate(const Zone& zone, Random& random) {
 	if (decor)
 		for (auto& row : decor->rows) put(zone, holder, row, random);
 	put(zone, holder, ore_veins(zone.id), random);
+	if (grass) clear_pools(*grass, holder);
 	if (!decor || !decor->warm) lay_in_snow(holder);
 
 	std::vector<Node*> tall;

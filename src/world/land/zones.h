@@ -38,8 +38,8 @@ private:
 	double                  _wait = 0;
 
 	void   build_floor(const Zone& zone);
-	void   build_plants(const Zone& zone, Random& random);
+	BatchNode* build_plants(const Zone& zone, Random& random);  // gives the grass, if there is any
 	void   build_signpost(const Zone& zone);
-	void   decorate(const Zone& zone, Random& random);
+	void   decorate(const Zone& zone, Random& random, BatchNode* grass);
 	void   put(const Zone& zone, Node& holder, const DecorRow& row, Random& random);
 };

@@ -207,8 +207,8 @@ void SkyScene::paint(double t) {
 	double clock   = _stage.clock();
 	double lit     = Daylight::daylight(t);
 	double bright  = Daylight::brightness_factor(_stage.game.platform.brightness);
-	double dark    = Daylight::night_alpha(t);
 	double wet     = rain();
+	double stars   = Daylight::night_alpha(t) * (1 - wet);  // and the moon: none shines through rain clouds
 	double white   = std::max(_stage.scene.snow, 0.0);
 	bool   eclipse = is_eclipse();
 	if (white == 0) _stage.scene.snow = -wet;
@@ -243,6 +243,7 @@ void SkyScene::paint(double t) {
 	sun.colour         = shine.mixed(low.shine, glow * (1 - moonlit));
 	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet) * blend(blend(1, low.sun, glow), MOONLIGHT, moonlit);
 	sun.shadow_opacity = Daylight::shadow_opacity(t) * (1 - 0.65 * wet);
+	sun.specular       = 1 - wet;  // no disc before the clouds, no glitter on the lake
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
 
@@ -264,7 +265,7 @@ void SkyScene::paint(double t) {
 	air.sky_top        = air.sky_top.mixed(low.top, twilight);
 	air.sky_horizon    = air.sky_horizon.mixed(low.horizon, twilight);
 	air.fog_colour     = air.fog_colour.mixed(low.haze, twilight);
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - DAZZLE * lit * white);
+	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - (_stage.light() ? 1.6 : 1) * DAZZLE * lit * white);
 	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
 	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
 
@@ -278,19 +279,27 @@ void SkyScene::paint(double t) {
 		Colour grey = Colour{0.56, 0.61, 0.66}.darkened(0.8 * (1 - lit));
 		for (Colour* part : {&air.sky_top, &air.sky_horizon, &air.fog_colour}) *part = part->mixed(grey, 0.85 * wet);
 		air.fog_density *= 1 + 0.6 * wet;
+		if (_hills)
+			for (auto& ring : _hills->children()) {
+				Colour& tint = ring->as<MeshNode>()->material->albedo;
+				tint         = tint.mixed(grey.darkened(0.1 + 0.15 * ring->number("sky_layer")), 0.85 * wet);
+			}
+		if (_weather) _weather->material->albedo = Season::look(Season::Summer).fall_color.darkened(0.55 * (1 - lit)).with_alpha(0.6);
 	}
 
 	if (_zone.share > 0 && _roof < 1) mix_in_zone(lit);
 
 	if (_stars) {
-		_stars->visible = _moon->visible = dark > 0.02;
-		_stars->material->albedo.a = dark;
+		_stars->visible = _moon->visible = stars > 0.02;
+		_stars->material->albedo.a = stars;
 		Colour moon                = {1.0, 0.98, 0.92};
-		_moon->material->albedo    = (eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(dark);
+		_moon->material->albedo    = (eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(stars);
 	}
 
 	for (auto& [glow, energy, late] : _glows)
 		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(t - blend(EARLIEST, LATEST, late)) ? 1 : GLOW_BY_DAY);
+	for (auto& pane : _panes)
+		if (auto material = pane.lock()) material->emission = air.sky_horizon.mixed({1, 1, 1}, 0.25 * lit), material->emission_energy = blend(0.1, 0.8, smoothstep(0, 0.3, lit));
 	if (Daylight::is_night(t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
@@ -322,6 +331,7 @@ void SkyScene::mix_in_zone(double lit) {
 }
 
 void SkyScene::glow_at_night(Node& built, double late) {
+	std::erase_if(_glows, [](auto& known) { return known.of.expired(); });
 	built.each([this, late](Node& node) {
 		auto* mesh = node.as<MeshNode>();
 		if (!mesh || !mesh->material || mesh->material->emission_energy <= 0) return;
@@ -330,6 +340,11 @@ void SkyScene::glow_at_night(Node& built, double late) {
 		_glows.push_back({material, material->emission_energy, late});
 		if (!_lamps_on) material->emission_energy *= GLOW_BY_DAY;
 	});
+}
+
+void SkyScene::show_daylight(const MaterialRef& pane) {
+	_panes.push_back(pane);
+	repaint();
 }
 
 void SkyScene::add_night_light(Node& node) {
@@ -418,13 +433,14 @@ void SkyScene::start_weather(Season::Id season) {
 	fall.scale_max  = fx.scale_max;
 	fall.turbulence = fx.turbulence;
 	fall.spin       = fx.turbulence > 0 && !snow ? 140 : 0;
-	fall.quad       = fx.size;
+	fall.quad       = fx.size * 0.6;
+	fall.clear      = 6;
 	fall.material   = flake;
 	fall.emitting   = true;
 	if (look.fall == Season::Fall::Rain) {  // gone when it reaches the ground
 		fall.amount    = fx.amount * 3 / 2;
 		fall.lifetime  = 0.95;
-		fall.quad      = {0.007, 0.7};
+		fall.quad      = {0.006, 0.7};
 		fall.box       = {16, 0.5, 16};
 		fall.direction = {0.25, -1, 0.08};  // the wind has it
 		fall.gravity   = fx.gravity + Vec3{3, 0, 1};

@@ -26,6 +26,7 @@ public:
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
 	void   glow_at_night(Node& built, double late = 0);                        // its shining parts, of materials of their own, go out by day
+	void   show_daylight(const MaterialRef& pane);             // as bright as the sky behind it, dark at night
 	void   tint_with_season(Node& ground, double share);     // of the season's ground colour; in winter snow lies on it
 	void   bloom_in_spring(Node& tree);                       // a cherry tree
 	bool   is_night() const;
@@ -58,6 +59,7 @@ private:
 		double                  energy, late;  // late: how long after the first they are lit, 0..1
 	};
 	std::vector<Glow>         _glows;
+	std::vector<std::weak_ptr<Material>> _panes;
 	std::vector<Tinted>       _tinted, _cherries;
 
 	double                    _painted_t = -1, _roof = 0;

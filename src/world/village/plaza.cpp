@@ -51,10 +51,33 @@ Form paving_pattern() {
 	return Form::made(mesh);
 }
 
+// A slab with trodden edges, as light as its top: no black line runs through the snow. `top`: of the slab, m.
+MeshNode& lay_slab(Node& on, double wide, double deep, double top, const MaterialRef& stone) {
+	constexpr double OUT = 1.04, SUNK = 0.11;  // share of its sides; m
+	static const Form form = [] {
+		auto mesh = std::make_shared<MeshData>();
+		for (double low : {0.0, 1.0})
+			for (const Vec2& corner : {Vec2{-0.5, -0.5}, Vec2{0.5, -0.5}, Vec2{0.5, 0.5}, Vec2{-0.5, 0.5}}) {
+				mesh->points.emplace_back(corner.x * blend(1, OUT, low), -SUNK * low, corner.y * blend(1, OUT, low));
+				mesh->normals.emplace_back(0, 1, 0);
+				mesh->uvs.emplace_back(corner.x + 0.5, corner.y + 0.5);
+			}
+		mesh->indices = {0, 1, 2, 0, 2, 3};
+		for (uint32_t i = 0; i < 4; i++) {
+			const uint32_t next = (i + 1) % 4;
+			mesh->indices.insert(mesh->indices.end(), {i + 4, next + 4, next, i + 4, next, i});
+		}
+		return Form::made(mesh);
+	}();
+	auto& slab = on.make<MeshNode>("", form, stone, Vec3{0, top, 0});
+	slab.scale({wide, 1, deep});
+	slab.showing.casts_shadow = false;
+	return slab;
+}
+
 // Thin slabs that one really stands on; no step is higher than a hand.
 void pave(Models& models, Node& root, const Stones& stones) {
 	auto&  body = root.make<StaticBody>("Plaza", std::vector<Collider>{}, C);
-	Bricks bricks(models, body);
 	auto   stone = models.tex_mat("stonewall", 1, {1, 1, 1});
 	stone->snowed_on = stone->vertex_colour = true;
 	body.make<MeshNode>("Paving", paving_pattern(), stone).showing.casts_shadow = false;
@@ -62,7 +85,7 @@ void pave(Models& models, Node& root, const Stones& stones) {
 	for (auto& disc : discs) body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
 	auto stripe      = std::make_shared<Material>(*stones.dark);
 	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones of these long slabs keep their shape
-	for (double turn : {0.0, 90.0}) bricks.box({2.4, 0.3, 30}, stripe, {0, 0.155, 0}, {0, turn, 0}).showing.casts_shadow = false;
+	for (double turn : {0.0, 90.0}) lay_slab(body, 2.4, 30, 0.305, stripe).turn_y(radians(turn));
 }
 
 // Clear streaks that run down, faster toward the basin.
@@ -72,7 +95,8 @@ void surface(inout Surface s) {
 	float down   = 0.72 - mesh_point.y;
 	float along  = down * down * 1.6 + down - time * 2.4;
 	float round  = atan(mesh_point.z, mesh_point.x);
-	float streak = 0.5 + 0.3 * sin(along * 9.0 + 2.0 * round) + 0.2 * sin(along * 17.0 - 3.0 * round);
+	float thread = sin(round * 5.0 + 0.7 * sin(along * 2.0)), drops = sin(along * 6.0 + 1.5 * sin(round * 3.0 + along));
+	float streak = 0.5 + 0.32 * thread + 0.18 * drops * (0.6 - 0.4 * thread);
 	s.albedo     = mix(vec3(0.55, 0.78, 0.88), vec3(0.97), streak);
 	s.alpha      = 0.25 + 0.6 * streak;
 	s.roughness  = 0.3;
@@ -129,16 +153,15 @@ void build_banners(Models& models, Node& root) {
 	}
 }
 
-void build_market_slots(Models& models, Node& root, const Stones& stones) {
+void build_market_slots(Node& root, const Stones& stones) {
 	auto tile = std::make_shared<Material>(*stones.light), rim = std::make_shared<Material>(*stones.dark);
 	tile->uv_scale = Vec3{1.6};  // stones as large as those round them
 	rim->uv_scale  = Vec3{1.8};
 	for (int i = 0; i < Paving::MARKET_SLOTS; i++) {
 		Vec3 at = Paving::market_slot(i);
 		auto& slot = root.make<StaticBody>("MarketSlot", std::vector{Collider::box({3.6, 0.06, 3.6}, {0, 0.3, 0}), Collider::box({3.0, 0.08, 3.0}, {0, 0.32, 0})}, at);
-		Bricks bricks(models, slot);
-		bricks.box({3.6, 0.06, 3.6}, rim, {0, 0.3, 0});
-		bricks.box({3.0, 0.08, 3.0}, tile, {0, 0.32, 0});
+		lay_slab(slot, 3.6, 3.6, 0.33, rim);
+		lay_slab(slot, 3.0, 3.0, 0.36, tile);
 		auto& number     = add_sign(slot, fill("%d번 자리", i + 1), {0, 0.7, 0});
 		number.font_size = 28;
 		number.colour    = {1, 1, 1, 0.55};
@@ -160,7 +183,7 @@ MeshNode& build_plaza(Stage& stage) {
 	for (int i = 0; i < 8; i++) raise_lantern(stage, on_ring(TAU * i / 8, 13.4), STREET_LAMP);
 	build_benches(models, root, stones);
 	build_banners(models, root);
-	build_market_slots(models, root, stones);
+	build_market_slots(root, stones);
 	add_title(root, "두룽 광장", C + Vec3{0, 6.2, 0});
 	add_title(root, "(매월 7일 장터 열림)", C + Vec3{0, 5.2, 0}, 36);
 	return top;

@@ -6,6 +6,7 @@
 #include "models/models.h"
 #include "models/places/house.h"
 #include "rules/land/village_buildings.h"
+#include "world/land/zone_decor.h"
 #include "world/stage.h"
 #include "world/village/lamps.h"
 #include "world/village/signs.h"
@@ -17,7 +18,7 @@ struct Site {
 	const VillageBuilding& plan;
 	Models&                models;
 	StaticBody&            body;
-	Bricks                 bricks;
+	Bricks                 bricks, small;  // the latter's pieces are seen only from near by
 	MaterialRef            wall, floor, roof, wood, pane, blind;
 
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at) { return bricks.box(size, material, at); }
@@ -79,6 +80,12 @@ void build_shell(Site& site) {
 	site.body.add_collider(Collider::box({b.door_w + 3, 0.3, 2.48}, {0, 0.15, -b.d / 2 - 2.2}, {radians(-14), 0, 0}));
 }
 
+void put_flask(Site& site, const Colour& potion, const Vec3& foot) {
+	site.small.ball(0.12, site.paint(potion, 0.4), foot + Vec3{0, 0.11, 0});
+	site.small.tube(0.045, 0.035, 0.14, site.paint(potion.lightened(0.35), 0.4), foot + Vec3{0, 0.27, 0});
+	site.small.tube(0.04, 0.05, 0.07, site.paint({0.6, 0.44, 0.28}), foot + Vec3{0, 0.36, 0});
+}
+
 // Furniture stands where the plan has its obstacles.
 void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 	double p = site.plan.pod;
@@ -86,6 +93,7 @@ void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 	if (std::abs(o.z - 4.6) < 0.1) {
 		site.box({1.6, 0.2, 0.5}, site.wood, {o.x, p + 1.6, o.z});
 		site.box({0.1, 2.2, 0.1}, site.wood, {o.x, p + 1.1, o.z});
+		site.small.tube(0.36, 0.26, 0.14, site.wood, {o.x, p + 0.07, o.z});
 		site.box({1.3, 1.25, 0.06}, site.paint(o.x < -0.1 ? Colour{0.28, 0.42, 0.68} : o.x > 0.1 ? Colour{0.34, 0.56, 0.38} : Colour{0.84, 0.66, 0.3}, 0.95), {o.x, p + 0.96, o.z - 0.28});  // a banner hangs on it
 		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
 		return;
@@ -101,8 +109,9 @@ void furnish_shop(Site& site, const VillageBuilding::Obstacle& o) {
 	else site.solid({1.1, 2.2, 0.7}, site.wood, {o.x, p + 1.1, o.z});          // shelf
 	constexpr Colour GOODS[] = {{0.8, 0.3, 0.3}, {0.35, 0.6, 0.8}, {0.9, 0.75, 0.35}, {0.45, 0.7, 0.45}, {0.7, 0.5, 0.8}};
 	for (int i = 0; i < 9 && o.z >= 2; i++)
-		site.box({0.2, 0.26, 0.16}, site.paint(GOODS[i % 5], 0.5), {o.x - 0.32 + 0.32 * (i % 3), p + 0.5 + 0.62 * (i / 3), o.z - 0.36});
-	for (int i = 0; i < 3 && o.z < 2; i++) site.bricks.ball(0.13, site.paint(GOODS[i], 0.5), {o.x - 0.5 + 0.45 * i, p + 1.13, o.z});
+		put_flask(site, GOODS[i % 5], {o.x - 0.32 + 0.32 * (i % 3), p + 0.38 + 0.62 * (i / 3), o.z - 0.4});
+	for (int i = 0; i < 3 && o.z >= 2; i++) site.box({1.0, 0.05, 0.2}, site.wood, {o.x, p + 0.355 + 0.62 * i, o.z - 0.44});
+	for (int i = 0; i < 3 && o.z < 2; i++) put_flask(site, GOODS[i], {o.x - 0.5 + 0.45 * i, p + 1, o.z});
 }
 
 void furnish_realty(Site& site, const VillageBuilding::Obstacle& o) {
@@ -120,10 +129,20 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 	double p = site.plan.pod;
 	if (o.r > 1.0) {  // forge
 		site.solid({2, 1.4, 2}, site.wall, {o.x, p + 0.7, o.z});
-		site.bricks.flame(0.4, site.models.emissive({1, 0.45, 0.15}, 2.2), {o.x, p + 1.4, o.z});
+		site.small.tube(0.78, 0.62, 0.14, site.paint({0.15, 0.13, 0.13}), {o.x, p + 1.47, o.z});  // coal
+		for (int i = 0; i < 7; i++)
+			site.small.stone({0.3, 0.2, 0.26}, i % 2 ? site.paint({0.2, 0.17, 0.16}) : site.models.emissive({1, 0.32, 0.1}, 0.9), {o.x + 0.42 * std::cos(0.9 * i), p + 1.56, o.z + 0.42 * std::sin(0.9 * i)}, {0, 50.0 * i, 0});
+		site.bricks.flame(0.27, site.models.emissive({1, 0.45, 0.15}, 2.2), {o.x, p + 1.5, o.z});
+		const MaterialRef iron = site.paint({0.26, 0.25, 0.26}, 0.6);
+		site.bricks.tube(1.0, 0.34, 0.75, iron, {o.x, p + 2.95, o.z});  // the hood, and its flue up to the roof
+		site.bricks.tube(0.28, 0.28, site.plan.h - 3.3, iron, {o.x, p + 3.3 + (site.plan.h - 3.3) / 2, o.z});
 	} else if (o.r > 0.8) {  // anvil
-		site.box({0.7, 0.7, 0.5}, site.wood, {o.x, p + 0.35, o.z});
-		site.box({1.3, 0.4, 0.6}, site.paint({0.28, 0.29, 0.32}, 0.5), {o.x, p + 0.9, o.z});
+		const MaterialRef steel = site.paint({0.34, 0.35, 0.39}, 0.4);
+		site.bricks.tube(0.4, 0.36, 0.6, site.wood, {o.x, p + 0.3, o.z});
+		site.box({0.56, 0.1, 0.44}, steel, {o.x, p + 0.65, o.z});
+		site.box({0.34, 0.16, 0.26}, steel, {o.x, p + 0.77, o.z});
+		site.box({0.84, 0.2, 0.36}, steel, {o.x - 0.12, p + 0.95, o.z});
+		site.small.tube(0.15, 0.02, 0.46, steel, {o.x + 0.52, p + 0.96, o.z}, {0, 0, -90});  // its horn
 		site.body.add_collider(Collider::box({1.3, 1.1, 0.6}, {o.x, p + 0.55, o.z}));
 	} else {  // barrel
 		site.bricks.tube(o.r * 0.85, o.r * 0.85, 0.9, site.wood, {o.x, p + 0.45, o.z});
@@ -181,6 +200,18 @@ void build_notice_board(Site& site) {
 		site.box({0.06, 0.34, 0.26}, site.paint({0.96, 0.94, 0.88}), at + Vec3{0.17, 1.5 + 0.7 * (i % 2), -0.8 + 0.55 * i});
 }
 
+// With a woven border and a medallion; in a shop before the counter.
+void lay_rug(Site& site) {
+	const VillageBuilding& b = site.plan;
+	const Vec3   middle{0, b.pod, &b == &VillageBuildings::hall() ? 0.6 : -0.14 * b.d};
+	const Colour red{0.58, 0.2, 0.22}, gold{0.76, 0.6, 0.34}, blue{0.26, 0.32, 0.44};
+	const struct { double less; Colour wool; } borders[] = {{0, blue}, {0.3, gold}, {0.42, red}, {1.0, gold}, {1.08, red}};
+	for (int i = 0; auto& border : borders)
+		site.box({0.45 * b.w - 2 * border.less, 0.06, 0.4 * b.d - 2 * border.less}, site.paint(border.wool, 0.95), middle + Vec3{0, 0.036 + 0.003 * i++, 0});
+	site.bricks.tube(0.95, 0.95, 0.06, site.paint(gold, 0.95), middle + Vec3{0, 0.052, 0});
+	site.bricks.tube(0.8, 0.8, 0.06, site.paint(blue, 0.95), middle + Vec3{0, 0.055, 0});
+}
+
 constexpr struct {
 	std::string_view building;
 	void (*furnish)(Site&, const VillageBuilding::Obstacle&);
@@ -196,20 +227,16 @@ void build(Stage& stage, const VillageBuilding& b) {
 		wall->uv_scale  = Vec3{0.36};
 		return wall;
 	};
-	Site        site{b, models, body, Bricks(models, body),
+	Node&       small = body.make<Node>("Small");
+	Site        site{b, models, body, Bricks(models, body), Bricks(models, small),
 	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
 	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
 	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
-	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models), models.emissive({0.94, 0.9, 0.78}, 0.35)};
+	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models), models.mat_fresh({0.1, 0.12, 0.18}, 0.6)};
+	stage.sky.show_daylight(site.blind);
 
 	build_shell(site);
-	// A rug with a woven border and a medallion.
-	const Colour red{0.58, 0.2, 0.22}, gold{0.76, 0.6, 0.34}, blue{0.26, 0.32, 0.44};
-	const struct { double less; Colour wool; } borders[] = {{0, blue}, {0.3, gold}, {0.42, red}, {1.0, gold}, {1.08, red}};
-	for (int i = 0; auto& border : borders)
-		site.box({0.45 * b.w - 2 * border.less, 0.06, 0.4 * b.d - 2 * border.less}, site.paint(border.wool, 0.95), {0, b.pod + 0.036 + 0.003 * i++, 0.6});
-	site.bricks.tube(0.95, 0.95, 0.06, site.paint(gold, 0.95), {0, b.pod + 0.052, 0.6});
-	site.bricks.tube(0.8, 0.8, 0.06, site.paint(blue, 0.95), {0, b.pod + 0.055, 0.6});
+	if (b.id != std::string_view("smithy")) lay_rug(site);
 	for (auto& [building, furnish] : FURNITURE)
 		if (building == b.id)
 			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
@@ -231,8 +258,15 @@ void build(Stage& stage, const VillageBuilding& b) {
 
 	Vec3 lamp{0, b.pod + b.h - 1.1, 0};  // where the light inside comes from
 	site.bricks.tube(0.03, 0.03, 1.1, site.wood, lamp + Vec3{0, 0.55, 0});
-	site.bricks.tube(0.55, 0.55, 0.08, site.wood, lamp);
-	for (int i = 0; i < 4; i++) site.bricks.tube(0.06, 0, 0.22, models.emissive({1, 0.78, 0.42}, 1.6), lamp + Vec3{std::cos(TAU * i / 4) * 0.45, 0.15, std::sin(TAU * i / 4) * 0.45});
+	const Piece chandelier[] = {
+		{Hoop, {1.3, 0.1, 1.3},   {0, 0, 0},       {},          ink({0.22, 0.2, 0.2}, 0.6)},
+		{Box,  {1.2, 0.05, 0.05}, {0, 0, 0},       {},          ink({0.22, 0.2, 0.2}, 0.6)},
+		{Box,  {0.05, 0.05, 1.2}, {0, 0, 0},       {},          ink({0.22, 0.2, 0.2}, 0.6)},
+		{Tube, {0.05, 0.2, 0.05}, {0.58, 0.14, 0}, {},          ink({0.93, 0.9, 0.8}), Six},
+		{Tube, {0.04, 0.15, 0},   {0.58, 0.31, 0}, {},          glow({1, 0.78, 0.42}, 1.6), Six},
+	};
+	Bricks(models, small.make<Node>("Chandelier", lamp)).add(chandelier);
+	show_near(small, 34);
 
 	auto& inside = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
 	inside.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
