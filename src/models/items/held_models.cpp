@@ -501,7 +501,7 @@ constexpr Piece HEATER[] = {
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
 };
 
-// The first row of a shape that has one of its words anywhere in the item's id; one without words takes the rest.
+// The first row of a shape that has one of its words anywhere in the item's id; those without words share the rest.
 struct HeldThing {
 	std::string_view       shape;
 	const char*            words;
@@ -568,7 +568,11 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "kite aegis", 0, 0.43, KITE},
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
+	{"shield", "guard heater", 0, 0.4, HEATER},
 	{"shield", "", 0, 0.4, HEATER},
+	{"shield", "", 0, 0.43, KITE},
+	{"shield", "", 0, 0.57, TOWER},
+	{"shield", "", 0, 0.34, ROUND},
 };
 
 // What tells two of one make apart: added to the pieces of a thing that has one of these words in its id.
@@ -719,9 +723,7 @@ constexpr ToneLook TONES[] = {
 constexpr Colour TORCHLIGHT{1, 0.78, 0.48};
 
 const HeldThing* thing_of(const GearKey& key) {
-	for (const HeldThing& thing : THINGS)
-		if (thing.shape == key.shape && (!*thing.words || id_names(key.id, thing.words))) return &thing;
-	return nullptr;
+	return row_for(THINGS, key.id, [&](const HeldThing& thing) { return thing.shape == key.shape; });
 }
 
 // Leaning forward, the tip outward, clear of the face when the arm comes up. What is short leans out farther and turns its

@@ -13,6 +13,7 @@
 #include "stage.h"
 
 #include <algorithm>
+#include <set>
 
 TEST(ItemTint, goes_by_whole_words_first) {
 	const Colour none{0, 0, 0, 0};
@@ -58,6 +59,22 @@ TEST(HeldModels, hang_in_hands_until_their_keys_change) {
 	}
 	Node nobody;
 	attach_held(models, nobody, "sword:steel", "none");
+}
+
+TEST(ItemProps, that_nobody_drew_differ_by_their_ids) {
+	Models models;
+	struct { const char *type, *id; } cases[] = {{"fish", "blub"}, {"shield", "aspis"}, {"material", "thingy"}};
+	for (auto [type, id] : cases) {
+		std::set<double> forms;
+		for (char letter = 'a'; letter <= 'p'; letter++) {
+			Item item;
+			item.id   = std::string(id) + letter;
+			item.type = type;
+			const Vec3 size = item_prop(models, item.id, item)->bounds().size();
+			forms.insert(size.x / size.y);
+		}
+		EXPECT_EQ(forms.size(), 4u) << type;
+	}
 }
 
 TEST(WornModels, lie_close_and_give_hair_and_skirt_back) {
