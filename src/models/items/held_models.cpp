@@ -703,6 +703,7 @@ struct ToneLook {
 	std::string_view tone;
 	Colour           colour;
 	double           roughness, metallic;
+	Colour           shimmer{0, 0, 0, 0};  // faint: one sees it by night
 };
 constexpr ToneLook TONES[] = {
 	{"steel",   {0.66, 0.69, 0.74}, 0.5,  0.7},  // also of what nobody knows
@@ -710,16 +711,17 @@ constexpr ToneLook TONES[] = {
 	{"silver",  {0.86, 0.89, 0.95}, 0.45, 0.7},
 	{"gold",    {0.93, 0.72, 0.24}, 0.45, 0.7},
 	{"bronze",  {0.7, 0.46, 0.24},  0.42, 0.7},
-	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35},
-	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6},
+	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35,  {0.4, 0.72, 0.86}},
+	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6,   {0.35, 0.1, 0.45}},
 	{"bone",    {0.88, 0.84, 0.7},  0.8,  0},
 	{"wood",    {0.56, 0.39, 0.22}, 0.85, 0},
-	{"fire",    {0.9, 0.36, 0.14},  0.4,  0.4},
-	{"ice",     {0.66, 0.88, 0.98}, 0.2,  0.35},
-	{"poison",  {0.42, 0.7, 0.3},   0.4,  0.4},
-	{"blood",   {0.66, 0.12, 0.16}, 0.4,  0.5},
+	{"fire",    {0.9, 0.36, 0.14},  0.4,  0.4,   {0.95, 0.45, 0.15}},
+	{"ice",     {0.66, 0.88, 0.98}, 0.2,  0.35,  {0.55, 0.8, 0.95}},
+	{"poison",  {0.42, 0.7, 0.3},   0.4,  0.4,   {0.35, 0.75, 0.3}},
+	{"blood",   {0.66, 0.12, 0.16}, 0.4,  0.5,   {0.7, 0.1, 0.12}},
 };
 
+constexpr double SHIMMER = 0.32;
 constexpr Colour TORCHLIGHT{1, 0.78, 0.48};
 
 const HeldThing* thing_of(const GearKey& key) {
@@ -777,7 +779,13 @@ std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
 	for (const Ink& ink : {METAL, DEEP, EDGE}) {
 		Ink worn = ink;
 		worn.roughness = tone.roughness, worn.metallic = tone.metallic;
-		on.dress(ink, plain.material(worn, colour));
+		MaterialRef surface = plain.material(worn, colour);
+		if (tone.shimmer.a > 0) {
+			surface = std::make_shared<Material>(*surface);
+			surface->emission        = ItemTint::blend(ink.colour_for(tone.shimmer), parts.id, 0.65, true);
+			surface->emission_energy = SHIMMER;
+		}
+		on.dress(ink, std::move(surface));
 	}
 	on.add(thing->pieces, colour);
 	for (const Trim& trim : TRIMS)
