@@ -18,7 +18,7 @@ public:
 	Models& operator=(const Models&) = delete;
 
 	// Read whenever something is built; what stands already keeps its look until it is built anew.
-	bool light = false;  // light graphics: plain boxes, no rim light, no fine grain, fewer details
+	bool light = false;  // light graphics: plain boxes, no fine grain, fewer details
 	int  tier  = 1;      // 0..2
 
 	// Shared by all who ask for the same: never change what you get. `micro`: with a fine grain;

@@ -46,13 +46,13 @@ TEST(Materials, are_shared_by_what_was_asked_for) {
 }
 
 TEST(Materials, follow_the_graphics_level) {
-	struct { bool light; int tier; double rim; bool grain, triplanar; } cases[] = {{false, 1, 0.4, true, false}, {false, 2, 0.4, true, true}, {true, 2, 0, false, false}};
-	for (auto [light, tier, rim, grain, triplanar] : cases) {
+	struct { bool light; int tier; bool grain, triplanar; } cases[] = {{false, 1, true, false}, {false, 2, true, true}, {true, 2, false, false}};
+	for (auto [light, tier, grain, triplanar] : cases) {
 		Models models;
 		models.light = light;
 		models.tier  = tier;
 		auto made    = models.mat({0.5, 0.5, 0.5}, 0.7, 0.9);
-		EXPECT_DOUBLE_EQ(made->rim, rim);
+		EXPECT_DOUBLE_EQ(made->rim, 0.4);
 		EXPECT_EQ(made->normal_texture != nullptr, grain);
 		EXPECT_EQ(made->triplanar, triplanar);
 		EXPECT_DOUBLE_EQ(made->metallic, 1);

@@ -54,6 +54,14 @@ TEST(Villager, looks_the_same_every_day) {
 	EXPECT_DOUBLE_EQ(villager(models, "job", "any")->number("foot_offset"), 0.93);
 }
 
+TEST(Villager, without_a_name_is_a_man_or_a_woman) {
+	Models models;
+	int    women = 0;
+	for (int stall = 0; stall < 8; stall++) women += villager(models, "shop", "market_7_" + std::to_string(stall))->find("Skirt") != nullptr;
+	EXPECT_GT(women, 1);
+	EXPECT_LT(women, 7);
+}
+
 TEST(Horse, swings_four_legs_and_stands_on_its_hooves) {
 	Models models;
 	auto   body = horse(models, {0.5, 0.36, 0.24});

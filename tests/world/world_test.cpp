@@ -98,6 +98,17 @@ TEST(World, draws_less_while_frames_are_slow_until_the_player_chooses_anew) {
 	EXPECT_EQ(stage.quality.decoration, 1);
 }
 
+TEST(World, builds_on_as_the_player_chooses) {
+	WholeWorld& w        = whole();
+	Platform&   platform = w.game.platform;
+	const bool  light    = platform.light_gfx;
+	platform.toggle_gfx();
+	EXPECT_EQ(w.world->stage.models.light, !light);
+	EXPECT_EQ(w.world->stage.quality.light, !light);
+	platform.toggle_gfx();
+	EXPECT_EQ(w.world->stage.models.light, light);
+}
+
 TEST(World, gets_the_players_name_wrong) {
 	WholeWorld& w = whole();
 	w.game.player.state.name = "가람";

@@ -28,10 +28,9 @@ MaterialRef Models::mat_fresh(const Colour& colour, double roughness, double met
 	if (!raw) tone(roughness, metallic);
 	made->roughness = roughness;
 	made->metallic  = metallic;
-	if (light) return made;
-
+	// Light graphics are drawn without it, too; but when they end, the renderer knows from it which programs to make.
 	if (!raw) made->rim = 0.4;
-	if (micro) {
+	if (micro && !light) {
 		made->normal_texture  = micro_normal();
 		made->normal_strength = 0.35;
 		made->uv_scale        = Vec3{0.6};

@@ -501,7 +501,7 @@ constexpr Piece HEATER[] = {
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
 };
 
-// The first row of a shape that has one of its words anywhere in the item's id; one without words takes the rest.
+// The first row of a shape that has one of its words anywhere in the item's id; those without words share the rest.
 struct HeldThing {
 	std::string_view       shape;
 	const char*            words;
@@ -568,7 +568,11 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "kite aegis", 0, 0.43, KITE},
 	{"shield", "door", 0, 0.57, DOOR},
 	{"shield", "tower bulwark wall gate", 0, 0.57, TOWER},
+	{"shield", "guard heater", 0, 0.4, HEATER},
 	{"shield", "", 0, 0.4, HEATER},
+	{"shield", "", 0, 0.43, KITE},
+	{"shield", "", 0, 0.57, TOWER},
+	{"shield", "", 0, 0.34, ROUND},
 };
 
 // What tells two of one make apart: added to the pieces of a thing that has one of these words in its id.
@@ -699,6 +703,7 @@ struct ToneLook {
 	std::string_view tone;
 	Colour           colour;
 	double           roughness, metallic;
+	Colour           shimmer{0, 0, 0, 0};  // faint: one sees it by night
 };
 constexpr ToneLook TONES[] = {
 	{"steel",   {0.66, 0.69, 0.74}, 0.5,  0.7},  // also of what nobody knows
@@ -706,22 +711,21 @@ constexpr ToneLook TONES[] = {
 	{"silver",  {0.86, 0.89, 0.95}, 0.45, 0.7},
 	{"gold",    {0.93, 0.72, 0.24}, 0.45, 0.7},
 	{"bronze",  {0.7, 0.46, 0.24},  0.42, 0.7},
-	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35},
-	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6},
+	{"crystal", {0.46, 0.78, 0.94}, 0.2,  0.35,  {0.4, 0.72, 0.86}},
+	{"dark",    {0.25, 0.19, 0.33}, 0.4,  0.6,   {0.35, 0.1, 0.45}},
 	{"bone",    {0.88, 0.84, 0.7},  0.8,  0},
 	{"wood",    {0.56, 0.39, 0.22}, 0.85, 0},
-	{"fire",    {0.9, 0.36, 0.14},  0.4,  0.4},
-	{"ice",     {0.66, 0.88, 0.98}, 0.2,  0.35},
-	{"poison",  {0.42, 0.7, 0.3},   0.4,  0.4},
-	{"blood",   {0.66, 0.12, 0.16}, 0.4,  0.5},
+	{"fire",    {0.9, 0.36, 0.14},  0.4,  0.4,   {0.95, 0.45, 0.15}},
+	{"ice",     {0.66, 0.88, 0.98}, 0.2,  0.35,  {0.55, 0.8, 0.95}},
+	{"poison",  {0.42, 0.7, 0.3},   0.4,  0.4,   {0.35, 0.75, 0.3}},
+	{"blood",   {0.66, 0.12, 0.16}, 0.4,  0.5,   {0.7, 0.1, 0.12}},
 };
 
+constexpr double SHIMMER = 0.32;
 constexpr Colour TORCHLIGHT{1, 0.78, 0.48};
 
 const HeldThing* thing_of(const GearKey& key) {
-	for (const HeldThing& thing : THINGS)
-		if (thing.shape == key.shape && (!*thing.words || id_names(key.id, thing.words))) return &thing;
-	return nullptr;
+	return row_for(THINGS, key.id, [&](const HeldThing& thing) { return thing.shape == key.shape; });
 }
 
 // Leaning forward, the tip outward, clear of the face when the arm comes up. What is short leans out farther and turns its
@@ -775,7 +779,13 @@ std::unique_ptr<Node> held_model(Models& models, std::string_view key) {
 	for (const Ink& ink : {METAL, DEEP, EDGE}) {
 		Ink worn = ink;
 		worn.roughness = tone.roughness, worn.metallic = tone.metallic;
-		on.dress(ink, plain.material(worn, colour));
+		MaterialRef surface = plain.material(worn, colour);
+		if (tone.shimmer.a > 0) {
+			surface = std::make_shared<Material>(*surface);
+			surface->emission        = ItemTint::blend(ink.colour_for(tone.shimmer), parts.id, 0.65, true);
+			surface->emission_energy = SHIMMER;
+		}
+		on.dress(ink, std::move(surface));
 	}
 	on.add(thing->pieces, colour);
 	for (const Trim& trim : TRIMS)

@@ -134,7 +134,6 @@ std::unique_ptr<Node> item_prop(Models& models, const std::string& id, const Ite
 	if (shape.bounds().empty()) {
 		const Colour colour = PropKinds::colour_of(id, kind, item);
 		if (kind == "potion") kind = item.grade >= 5 ? "flask2" : item.grade >= 3 ? "flask1" : "flask0";
-		if (kind == "chunk" && PropKinds::variant_of(id, 2)) kind = "chunk2";
 		put_shape(models, shape, kind, id, colour);
 		garnish(models, shape, kind, id, item);
 	}

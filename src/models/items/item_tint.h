@@ -1,6 +1,7 @@
 // What the words of an item's id say about it: "frost_axe" is an axe, and as blue as frost.
 #pragma once
 #include "core/colour.h"
+#include "core/stable_hash.h"
 
 #include <string>
 #include <string_view>
@@ -31,6 +32,20 @@ private:
 
 // Whether one of the words, separated by blanks, stands anywhere in the id, also inside another.
 bool id_names(std::string_view id, std::string_view words);
+
+// Of the rows `of_kind` the first that has one of its `words` anywhere in the id. Those without words take the rest: where
+// there are several, the id's letters decide, the same everywhere. Null when there is none.
+template <class Rows, class Test>
+auto row_for(const Rows& table, std::string_view id, Test of_kind) -> decltype(&*std::begin(table)) {
+	std::vector<decltype(&*std::begin(table))> rest;
+	for (auto& row : table) {
+		if (!of_kind(row)) continue;
+		if (!*row.words) rest.push_back(&row);
+		else if (id_names(id, row.words)) return &row;
+	}
+	if (rest.empty()) return nullptr;
+	return rest[id.empty() ? 0 : static_cast<size_t>(StableHash::fnv31(id)) % rest.size()];
+}
 
 namespace ItemTint {
 

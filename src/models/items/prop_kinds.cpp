@@ -1,6 +1,5 @@
 #include "models/items/prop_kinds.h"
 
-#include "core/stable_hash.h"
 #include "core/text.h"
 #include "models/bricks/palette.h"
 #include "models/items/item_tint.h"
@@ -142,8 +141,6 @@ Colour colour_of(const std::string& id, std::string_view kind, const Item& item)
 		if (kind == lively) return ItemTint::blend(base, id, 0.72, true);
 	return ItemTint::blend(base, id, 0.58, true);
 }
-
-int variant_of(std::string_view id, int count) { return count <= 1 || id.empty() ? 0 : static_cast<int>(StableHash::fnv31(id) % count); }
 
 Habit habit_of(std::string_view id) {
 	const Crop* its = crop(id);

@@ -10,7 +10,6 @@ namespace PropKinds {
 
 std::string kind_of(const std::string& id, const Item& item);  // a row of prop_shapes.cpp: "carrot", "ring"; "chunk" for the rest
 Colour      colour_of(const std::string& id, std::string_view kind, const Item& item);
-int         variant_of(std::string_view id, int count);        // 0..count - 1
 
 enum class Habit { Root, Head, Vine, Bush, Stalk };
 Habit  habit_of(std::string_view crop);

@@ -2,8 +2,6 @@
 
 #include "models/items/item_tint.h"
 
-#include <algorithm>
-
 namespace {
 
 // The item's own colour, in shades; wet; as metal; glowing.
@@ -1368,6 +1366,14 @@ constexpr Piece FLAT_CHUNK[] = {
 	{Box, {0.15, 0.1, 0.12},    {-0.04, 0.16, 0.01},   {0, 8, -8},  DARK},
 	{Box, {0.08, 0.05, 0.07},   {0.08, 0.14, 0.03},    {0, 30, 0},  LITE},
 };
+constexpr Piece TALL_CHUNK[] = {
+	{Box, {0.17, 0.22, 0.16},   {0, 0.11, 0},          {0, 26, 0},  MAIN},
+	{Box, {0.1, 0.09, 0.09},    {0.02, 0.25, -0.02},   {0, 50, 6},  LITE},
+};
+constexpr Piece LEANING_CHUNK[] = {
+	{Box, {0.2, 0.15, 0.15},    {0, 0.075, 0},         {0, -34, 0}, MAIN},
+	{Box, {0.12, 0.13, 0.1},    {-0.07, 0.16, 0.02},   {0, 10, 16}, DARK},
+};
 
 // ---- which of them an item is
 
@@ -1382,7 +1388,7 @@ constexpr PropShape SHAPES[] = {
 	{"fish", "piranha", TOOTHED_FISH, {0.34, 0.44, 0.54}}, {"fish", "moonfish", TALL_FISH, {0.94, 0.84, 0.5}}, {"fish", "lantern", LANTERN_FISH, {0.24, 0.26, 0.42}},
 	{"fish", "dragon", DRAGON_CARP, {0.84, 0.24, 0.16}}, {"fish", "megalodon shark", SHARK, {0.42, 0.5, 0.6}}, {"fish", "ghost", FISH, {0.8, 0.88, 0.96}},
 	{"fish", "golden", TALL_FISH, {0.99, 0.62, 0.12}}, {"fish", "bass", FISH, {0.36, 0.54, 0.36}}, {"fish", "crucian", FISH, {0.66, 0.6, 0.42}},
-	{"fish", "carp", FISH, {0.9, 0.5, 0.2}}, {"fish", "", FISH},
+	{"fish", "carp", FISH, {0.9, 0.5, 0.2}}, {"fish", "", FISH}, {"fish", "", SLIM_FISH}, {"fish", "", TALL_FISH}, {"fish", "", WHISKERED_FISH},
 
 	{"fang", "mole", CLAWS, {0.95, 0.8, 0.68}}, {"fang", "panther", CLAWS, {0.3, 0.3, 0.36}}, {"fang", "magma", CLAWS, {0.95, 0.4, 0.14}}, {"fang", "claw", CLAWS}, {"fang", "tusk", TUSK}, {"fang", "orc", MOLAR, {0.82, 0.8, 0.5}}, {"fang", "maw", TOOTH, {0.56, 0.34, 0.7}}, {"fang", "tooth", TOOTH}, {"fang", "", FANGS},
 	{"horn", "whistle flute pipe", WHISTLE}, {"horn", "imp", IMP_HORNS, {0.82, 0.2, 0.16}}, {"horn", "", HORN},
@@ -1424,14 +1430,12 @@ constexpr PropShape SHAPES[] = {
 	{"paper", "letter", LETTER, {0.96, 0.86, 0.84}, 50}, {"paper", "notice", NOTICE, {0.92, 0.84, 0.6}, 50}, {"paper", "deed", DEED, {0, 0, 0, 0}, 50}, {"paper", "", PAPER, {0, 0, 0, 0}, 50},
 	{"sock", "", SOCK}, {"spoon", "", SPOON}, {"glasses", "", GLASSES},
 	{"ribbon", "princess", PRINCESS_RIBBON, {0.86, 0.16, 0.24}}, {"ribbon", "club", CHECKED_RIBBON, {0.3, 0.56, 0.36}}, {"ribbon", "", RIBBON},
-	{"boots", "", OLD_BOOT}, {"chunk", "", CHUNK}, {"chunk2", "", FLAT_CHUNK},
+	{"boots", "", OLD_BOOT}, {"chunk", "", CHUNK}, {"chunk", "", TALL_CHUNK}, {"chunk", "", FLAT_CHUNK}, {"chunk", "", LEANING_CHUNK},
 };
 
 }  // namespace
 
 const PropShape& prop_shape(std::string_view kind, const std::string& id) {
-	auto found = std::find_if(std::begin(SHAPES), std::end(SHAPES), [&](const PropShape& row) {
-		return row.kind == kind && (!*row.words || id_names(id, row.words));
-	});
-	return found == std::end(SHAPES) ? prop_shape("chunk", id) : *found;
+	const PropShape* found = row_for(SHAPES, id, [&](const PropShape& row) { return row.kind == kind; });
+	return found ? *found : prop_shape("chunk", id);
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include "models/bricks/pieces.h"
 
-// Of a kind the first row counts that has one of its words anywhere in the item's id; one without words takes the rest.
+// Of a kind the first row counts that has one of its words anywhere in the item's id; those without words share the rest.
 struct PropShape {
 	std::string_view       kind;
 	const char*            words;

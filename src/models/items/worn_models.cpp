@@ -14,7 +14,7 @@ constexpr Ink TONE = tinted(0), DEEP = tinted(-0.3), EDGE = tinted(0.25);
 constexpr Ink TRIM = tinted(0, 0.01), PLUME = tinted(0, 0.02), STRAP = tinted(0, 0.03), SPARK = tinted_glow(0.15, 1.6);
 
 // A piece may ask for one of these.
-enum Look : int { Layered = 1, Caped, Spiked, Fine };  // from tier 1, 2 and 3 on; outside light graphics
+enum Look : int { Layered = 1, Caped, Spiked };  // from tier 1 (not in light graphics), 2 and 3 on
 
 // All in units of the body, which is 5.2 of them tall: the trunk is 2 wide and 1 deep, its pivot in the middle; arms and
 // legs hang 2 down from theirs. Of arms and legs the right ones are written; +x is outward. Trunks of women are narrower,
@@ -319,7 +319,7 @@ struct Wardrobe {
 	Wardrobe(Models& models, const GearKey& key) : models(models), key(key) {
 		const int  tier  = WornGear::tier_of(key.tone);
 		const bool plume = *WornGear::accents_of(key.tone).plume != 0;
-		looks = (tier >= 1 && !models.light) << Layered | (tier >= 2 && plume) << Caped | (tier >= 3) << Spiked | !models.light << Fine;
+		looks = (tier >= 1 && !models.light) << Layered | (tier >= 2 && plume) << Caped | (tier >= 3) << Spiked;
 	}
 
 	// side: of arms and legs, -1 the left one.

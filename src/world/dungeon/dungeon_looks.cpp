@@ -282,6 +282,10 @@ void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLay
 	for (auto [x, z] : {std::pair{-1, 1}, {1, -1}})  // fires burn in the other two
 		put_thing(stage, node, look.corner, {room.cx + x * (room.hw - 1.3), DungeonLayout::FLOOR_H, room.cz + z * (room.hd - 1.3)}, std::atan2(-x, -z));
 	double top = layout.is_boss(number) ? DungeonBuilding::HALL : DungeonBuilding::CEILING;
-	for (int i = 0; i < int(look.hanging * large); i++)
-		put_thing(stage, node, look.ceiling, {room.cx + random.real(-0.8, 0.8) * room.hw, top, room.cz + random.real(-0.8, 0.8) * room.hd}, random.real(0, TAU));
+	for (int i = 0; i < int(look.hanging * large); i++) {
+		double yaw = random.real(0, TAU);
+		double x   = room.cx + random.real(-0.8, 0.8) * room.hw;
+		double z   = room.cz + random.real(-0.8, 0.8) * room.hd;
+		put_thing(stage, node, look.ceiling, {x, top, z}, yaw);
+	}
 }

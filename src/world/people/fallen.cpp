@@ -27,7 +27,7 @@ void Fallen::build() {
 	for (auto& zone : _stage.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
 		const std::string id = "fallen_" + zone.id;
-		auto model = villager(_stage.models, "wander", id, persona_of("쓰러진 모험가"));
+		auto model = villager(_stage.models, "wander", id);
 		auto body  = std::make_unique<NpcBody>(id, "쓰러진 모험가", "fallen", persona_of("쓰러진 모험가"), std::move(model), NpcBody::Posture::Lying);
 		body->land          = zone.id;
 		body->wander_radius = 0;

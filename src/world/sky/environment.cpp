@@ -12,9 +12,8 @@
 #include "world/stage.h"
 
 void WorldEnvironment::build() {
-	_stage.models.clear_caches();  // whatever is made from here on follows the player's graphics
-	_stage.models.light = _stage.light();
-	_stage.models.tier  = _stage.game.platform.gfx_tier;
+	_stage.models.clear_caches();
+	apply_graphics();
 
 	_sun = &_stage.root().make<LightNode>("Sun", LightNode::Sun, Colour{1, 0.955, 0.9}, 2.6);
 	_sun->shadow = true;
@@ -28,11 +27,12 @@ void WorldEnvironment::build() {
 	                                       _stage.models.water_mat({0.05, 0.27, 0.38}, {0.3, 0.58, 0.7}, 0.84, !_stage.gfx.water_depth),
 	                                       Vec3{0, Terrain::WATER_Y, 0});
 	_water->showing.casts_shadow = false;
-	apply_graphics();
 }
 
 void WorldEnvironment::apply_graphics() {
 	const GraphicsPreset& gfx = _stage.gfx;
+	_stage.models.light = _stage.light();  // what is built from here on; what stands stays as it is
+	_stage.models.tier  = _stage.game.platform.gfx_tier;
 
 	Environment& air = _stage.scene.environment;
 	air.ambient_occlusion = gfx.ssao;

@@ -99,7 +99,11 @@ struct Yard {
 				}
 		};
 		along(EDGE, 0.62, [&](const Vec3& at, double turn) { on.box({0.58, 0.18, 0.2}, stone, at + Vec3{0, 0.36, 0}, {0, turn, 0}); });
-		along(5.55, 0.6, [&](const Vec3& at, double) { on.leaves({0.78, dice.real(0.62, 0.76), 0.7}, leaf, at + Vec3{0, 0.54, 0}, {0, dice.real(0, 360), 0}); });
+		along(5.55, 0.6, [&](const Vec3& at, double) {
+			double turn = dice.real(0, 360);
+			double high = dice.real(0.62, 0.76);
+			on.leaves({0.78, high, 0.7}, leaf, at + Vec3{0, 0.54, 0}, {0, turn, 0});
+		});
 		auto elsewhere = [](double x, double z) {
 			double dx = x - Paving::PLAZA.x, dz = z - Paving::PLAZA.z, away = std::hypot(dx, dz);
 			return away < WALL + 0.12 || away > 5.2 || std::min(std::abs(dx), std::abs(dz)) < 1.4;

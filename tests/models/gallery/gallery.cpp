@@ -41,7 +41,7 @@ constexpr const char* MONSTERS[] = {
 };
 
 // One of each form, and a suit for each step on the way up.
-constexpr const char* HELD[] = {"sword:steel", "sword:iron:bandit_saber", "greatsword:steel", "axe:iron", "mace:bronze", "mace:wood:wooden_club", "spear:steel", "bow:wood",
+constexpr const char* HELD[] = {"sword:steel", "sword:iron:bandit_saber", "greatsword:steel", "greatsword:ice", "axe:iron", "mace:bronze", "mace:wood:wooden_club", "spear:steel", "bow:wood",
                                 "staff:fire", "dagger:silver", "rod", "pick:iron", "pick:iron:hoe", "torch:fire"};
 constexpr const char* SHIELDS[] = {"shield:iron:pot_lid", "shield:bronze:round", "shield:iron:kite", "shield:steel:wall", "shield:steel"};
 struct Suit { const char *name, *body, *head, *hands, *feet; };

@@ -13,6 +13,7 @@
 #include "stage.h"
 
 #include <algorithm>
+#include <set>
 
 TEST(ItemTint, goes_by_whole_words_first) {
 	const Colour none{0, 0, 0, 0};
@@ -58,6 +59,36 @@ TEST(HeldModels, hang_in_hands_until_their_keys_change) {
 	}
 	Node nobody;
 	attach_held(models, nobody, "sword:steel", "none");
+}
+
+TEST(HeldModels, shimmer_where_their_tone_is_not_of_this_world) {
+	Models models;
+	struct { const char* key; bool shimmers; } cases[] = {
+		{"sword:fire", true}, {"axe:ice", true}, {"mace:crystal:moon_mace", true}, {"dagger:dark", true}, {"spear:poison", true}, {"sword:blood", true},
+		{"sword:iron", false}, {"mace:wood", false}, {"sword:gold", false}};
+	for (auto [key, shimmers] : cases) {
+		bool seen = false;
+		held_model(models, key)->each([&](Node& node) {
+			if (auto* piece = node.as<MeshNode>()) seen |= piece->material->emission_energy > 0 && piece->material->emission.luminance() > 0;
+		});
+		EXPECT_EQ(seen, shimmers) << key;
+	}
+}
+
+TEST(ItemProps, that_nobody_drew_differ_by_their_ids) {
+	Models models;
+	struct { const char *type, *id; } cases[] = {{"fish", "blub"}, {"shield", "aspis"}, {"material", "thingy"}};
+	for (auto [type, id] : cases) {
+		std::set<double> forms;
+		for (char letter = 'a'; letter <= 'p'; letter++) {
+			Item item;
+			item.id   = std::string(id) + letter;
+			item.type = type;
+			const Vec3 size = item_prop(models, item.id, item)->bounds().size();
+			forms.insert(size.x / size.y);
+		}
+		EXPECT_EQ(forms.size(), 4u) << type;
+	}
 }
 
 TEST(WornModels, lie_close_and_give_hair_and_skirt_back) {
