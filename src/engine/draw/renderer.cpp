@@ -63,7 +63,7 @@ struct Renderer::Inside {
 	Textures textures{software};
 	Gather   gather{textures};
 	Brush    brush{gather, programs, textures};
-	Shadows  shadows;
+	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
 	Lens     lens{programs}, small{programs};  // of the window and of portraits
