@@ -86,10 +86,11 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 }
 
 void Brush::solid(int stage) {
-	int worn = -1;
+	std::pair worn{-1, false};
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
-		if (std::exchange(worn, bin->look) != bin->look) use(_gather.looks[bin->look], _common);
+		const std::pair its{static_cast<int>(bin->look), bin->lit};
+		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
 		draw(bin->mesh, bin->offset, bin->pieces.size());
 	}
@@ -121,6 +122,7 @@ void Brush::clear(bool sky, bool near) {
 	for (size_t i = 0; i < all.size();) {
 		const Gather::Clear& one = all[i];
 		size_t               end = i + 1, count = one.count;
+		bool                 lit = one.lit;
 		if (one.sky != sky || !(near ? one.near : one.far || sky)) {
 			i++;
 			continue;
@@ -128,9 +130,9 @@ void Brush::clear(bool sky, bool near) {
 		// Neighbours in distance that look alike go together: instances are drawn in their order.
 		while (end < all.size() && all[end].mesh == one.mesh && all[end].look == one.look && all[end].sky == one.sky && all[end].near == one.near &&
 		       all[end].far == one.far && all[end].first == one.first + count)
-			count += all[end++].count;
+			lit |= all[end].lit, count += all[end++].count;
 		const SurfaceLook& look = _gather.looks[one.look];
-		use(look, _common);
+		use(look, common(lit));
 		// The share of surrounding light that the target's alpha holds is covered with the rest.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
 		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);

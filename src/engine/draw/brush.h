@@ -26,5 +26,6 @@ private:
 	uint32_t  _common = 0;
 
 	void use(const SurfaceLook& look, uint32_t switches);
+	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }
 	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);
 };

@@ -55,13 +55,14 @@ Volume volume_of(const Mat4& m, bool open_in_front) {
 	return out;
 }
 
-void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count) {
+void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count, const std::vector<Ball>& lamps) {
 	_eye           = eye;
+	_lamps         = lamps;
 	_cascades      = cascades;
 	_cascade_count = cascade_count;
 	_frame++;
 	for (size_t s = 0; s < PASSES; s++) {
-		for (Bin* bin : _used[s]) bin->pieces.clear();
+		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->lit = false;
 		_used[s].clear();
 	}
 	clear.clear();
@@ -123,6 +124,13 @@ bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
 		enters = std::max(enters, std::min(a, b)), leaves = std::min(leaves, std::max(a, b));
 	}
 	return enters < leaves;
+}
+
+bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
+	return std::any_of(_lamps.begin(), _lamps.end(), [&](const Ball& lamp) {
+		Vec3 away = glm::max(glm::abs(lamp.middle - middle) - half, Vec3{0});
+		return glm::dot(away, away) < lamp.radius * lamp.radius;
+	});
 }
 
 uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player) const {
@@ -222,14 +230,18 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	if (look.blend != Material::Blend::Opaque) {
 		if (!(seen_by & BY_EYE)) return;
 		clear.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-		                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, loose.size(), 1});
+		                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, lamplit(middle, half), loose.size(), 1});
 		loose.push_back(piece);
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
 	bool of_player = seen_by & OF_PLAYER, hides = of_player ? _eye.looks_past : before_player(middle, half);
 	for (int s = 0; s < FIRST_CASCADE; s++)
-		if (stages >> s & 1) bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored).pieces.push_back(piece);
+		if (stages >> s & 1) {
+			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored);
+			to.pieces.push_back(piece);
+			to.lit = to.lit || lamplit(middle, half);
+		}
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
 	if (outline.shape != drawn.shape) {
@@ -327,7 +339,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (blends) {
 			if (!(seen & BY_EYE)) continue;
 			clear.push_back({glm::dot(cell.middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-			                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, loose.size(), cell.count});
+			                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, lamplit(cell.middle, cell.half), loose.size(), cell.count});
 			loose.insert(loose.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + cell.count));
 			continue;
 		}
@@ -337,7 +349,9 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
-			auto& to = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false).pieces;
+			Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false);
+			its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
+			auto& to = its.pieces;
 			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
 			if (size < 1)
 				for (size_t i = to.size() - count; i < to.size(); i++) shrink(to[i], size);
@@ -347,7 +361,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 
 void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
 	const Looks::Worn& worn = looks.of(material);
-	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, loose.size(), count});
+	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, !_lamps.empty(), loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
 }
 
@@ -376,7 +390,7 @@ void Gather::sort() {
 	auto ground = [&](const Bin* bin) { return bin->look != ANY_LOOK && looks[bin->look].code && looks[bin->look].code->vertex.empty(); };
 	for (auto& bins : _used)
 		std::sort(bins.begin(), bins.end(), [&](Bin* a, Bin* b) {
-			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, ground(bin), bin->look, bin->mesh, bin->mirrored}; };
+			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, ground(bin), bin->look, bin->lit, bin->mesh, bin->mirrored}; };
 			return order(a) < order(b);
 		});
 }

@@ -24,6 +24,11 @@ inline constexpr double NEAR_END = 1.5;
 // Where a piece can be drawn. The first three are the eye's.
 enum Pass { FarPass, NearPass, SkyPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
+struct Ball {
+	Vec3   middle;
+	double radius;
+};
+
 struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
 	double near = 0.07, far = 480;
@@ -50,6 +55,7 @@ public:
 	struct Bin {  // one instanced draw
 		uint16_t              mesh = 0, look = 0;
 		bool                  mirrored = false;
+		bool                  lit = false;  // by a lamp: none is looked for where none reaches
 		std::vector<Instance> pieces;
 		size_t                offset = 0;  // in the frame's buffer, bytes
 	};
@@ -57,11 +63,11 @@ public:
 		double   distance;
 		int      priority;
 		uint16_t mesh, look;
-		bool     far, near, sky;
+		bool     far, near, sky, lit;
 		size_t   first, count;  // in `loose`
 	};
 
-	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count);
+	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count, const std::vector<Ball>& lamps);
 	void sort();  // what is see-through from far to near; the solid so that little is painted twice
 	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
 
@@ -93,6 +99,7 @@ private:
 	Eye           _eye;
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
+	std::vector<Ball> _lamps;  // what each reaches
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -107,6 +114,7 @@ private:
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
 	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player = false) const;
 	bool     before_player(const Vec3& middle, const Vec3& half) const;
+	bool     lamplit(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;
 };

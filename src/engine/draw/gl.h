@@ -50,6 +50,6 @@ using GlTarget  = GlName<gl_make_targets, gl_drop_targets>;
 using GlStore   = GlName<gl_make_stores, gl_drop_stores>;
 
 // A stack of depth pictures for shader lookups that compare; bound to the active unit.
-void gl_make_shadow_maps(GlTexture& maps, int side, int layers);
+void gl_make_shadow_maps(GlTexture& maps, int side, int layers, bool floats = false);
 
 bool gl_has(std::string_view extension);

@@ -19,14 +19,17 @@ constexpr int    SIDE = 512;    // px of a shadow map
 struct Candidate {
 	const LightNode* light;
 	Vec3             at;
-	double           worth;
+	double           power, worth;
 };
 
 }  // namespace
 
 bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out) {
 	_jobs.clear();
+	_balls.clear();
 	out.burning = 0;
+	// Far lamps fade out; by day they are lost in the light sooner.
+	const double day = clamp(glm::dot(out.sun, glm::vec3{0.21f, 0.72f, 0.07f}) * out.sun_way.y, 0, 1), seen = CELL * LAMP_CELLS / 2 * blend(1, 0.6, day);
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
@@ -34,8 +37,9 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		Vec3 at = light->world_at();
 		if (!eye.volume.meets(at, Vec3{light->range})) continue;
 		double far = std::max(glm::length(at - eye.at) - light->range * 0.5, 1.0);
-		if (far > CELL * LAMP_CELLS / 2) continue;
-		found.push_back({light, at, light->energy * light->colour.luminance() * light->range / far});
+		if (far >= seen) continue;
+		double power = light->energy * clamp(5 - 5 * far / seen, 0, 1);
+		found.push_back({light, at, power, power * light->colour.luminance() * light->range / far});
 	}
 	// Ties keep the order in which they were lit, so that equal lamps don't take turns.
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
@@ -61,7 +65,8 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		const LightNode& light = *found[i].light;
 		Vec3             at    = found[i].at;
 		out.lamp_at[i]    = {glm::vec3{at - eye.origin}, static_cast<float>(1 / light.range)};
-		out.lamp_light[i] = {to_linear(light.colour) * static_cast<float>(light.energy), static_cast<float>(light.attenuation)};
+		out.lamp_light[i] = {to_linear(light.colour) * static_cast<float>(found[i].power), static_cast<float>(light.attenuation)};
+		_balls.push_back({at, light.range});
 
 		auto cell = [&](double v, double from) { return std::clamp(static_cast<int>((v - from) / CELL), 1, LAMP_CELLS - 2); };
 		for (int z = cell(at.z - light.range, z0); z <= cell(at.z + light.range, z0); z++)
@@ -69,7 +74,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 				double dx = std::max(std::abs(x0 + (x + 0.5) * CELL - at.x) - CELL / 2, 0.0), dz = std::max(std::abs(z0 + (z + 0.5) * CELL - at.z) - CELL / 2, 0.0);
 				double far = std::hypot(dx, dz) / light.range;
 				if (far >= 1) continue;
-				auto   its   = static_cast<float>(found[i].light->energy * (1 - far) * (1 - far) + 1e-6);
+				auto   its   = static_cast<float>(found[i].power * (1 - far) * (1 - far) + 1e-6);
 				size_t first = static_cast<size_t>(z * LAMP_CELLS + x) * 4, weakest = first;
 				for (size_t k = first; k < first + 4; k++)
 					if (power[k] < power[weakest]) weakest = k;

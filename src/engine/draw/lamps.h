@@ -16,6 +16,7 @@ public:
 		glm::mat4 to_clip;
 	};
 	static constexpr int    MOST_CASTING = 4;
+	const std::vector<Ball>& balls() const { return _balls; }  // what each lamp reaches
 	const std::vector<Job>& jobs() const { return _jobs; }
 	void                    begin(size_t job);
 	void                    bind();  // the map of the ground and the shadows, for shaders
@@ -24,5 +25,6 @@ private:
 	GlTexture            _texture, _maps;
 	GlTarget             _target;
 	std::vector<Job>     _jobs;
+	std::vector<Ball>    _balls;
 	std::vector<uint8_t> _cells, _uploaded;
 };

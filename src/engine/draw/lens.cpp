@@ -156,11 +156,14 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			for (int i = 1; i < SIZES; i++) draw("spread", SPREAD, _glow[i], {_glow[i - 1].texture.get()});
 			glEnable(GL_BLEND);
 			glBlendFunc(GL_ONE, GL_ONE);
-			for (int i = SIZES - 2; i >= 0; i--) glow = draw("spread", SPREAD, _glow[i], {_glow[i + 1].texture.get()});
+			for (int i = SIZES - 2; i > 0; i--) draw("spread", SPREAD, _glow[i], {_glow[i + 1].texture.get()});
 			glDisable(GL_BLEND);
+			make(_shine, _glow[0].width, _glow[0].height, GL_RGBA8);
+			give("shine", SHINE, f(air.glow_intensity * 4 / 3), 0, 0);
+			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		give("develop", DEVELOP, f(air.glow_intensity * 4 / 3), f(air.ao_light_share), 0, 0, tone(air) | fine);
+		give("develop", DEVELOP, f(air.ao_light_share), 0, 0, 0, tone(air) | fine);
 		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, mist}, tone(air) | fine);
 		shown = &_shown;
 	}

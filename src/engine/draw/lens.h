@@ -35,7 +35,7 @@ private:
 	static constexpr int SIZES = 3;  // of glow, each twice as wide
 	Programs& _programs;
 	bool      _floats;
-	Sheet     _world, _behind, _kept, _corners, _even, _far, _mist, _shown, _glow[SIZES];
+	Sheet     _world, _behind, _kept, _corners, _even, _far, _mist, _shown, _glow[SIZES], _shine;
 	GlTexture _depth;
 	GlTarget  _many;  // several samples a pixel
 	GlStore   _many_colour, _many_depth;

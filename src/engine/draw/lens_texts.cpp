@@ -29,9 +29,11 @@ void main() {
 	ivec2 tile = ivec2(gl_FragCoord.xy) & 3;  // each of 4 × 4 neighbours looks elsewhere; the mean of them is smooth
 	float spin = float((tile.x * 4 + tile.y * 9 + (tile.x ^ tile.y) * 2) & 15) * 0.3927;
 	float reach = min(f_give.x / (p.z * f_view.y), 0.35), hidden = 0.0;
+	vec2  way = vec2(cos(spin), sin(spin));
 	for (int i = 0; i < 8; i++) {
-		float far = (float(i) + 0.5) / 8.0, turn = spin + float(i) * 2.4;
-		vec3 v = place(v_uv + vec2(cos(turn) * f_view.y / f_view.x, sin(turn)) * (far * reach * 0.5)) - p;
+		float far = (float(i) + 0.5) / 8.0;
+		vec3 v = place(v_uv + way * vec2(f_view.y / f_view.x, 1.0) * (far * reach * 0.5)) - p;
+		way = way * -0.737393716 + vec2(-way.y, way.x) * 0.675463181;
 		float d2 = dot(v, v);
 		hidden += max(dot(v, n) - 0.002 * p.z - 0.015, 0.0) / (d2 + 0.05) * max(1.0 - d2 / (f_give.x * f_give.x), 0.0);
 	}
@@ -85,6 +87,20 @@ void main() {
 	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
 	f_out = 0.25 * (texture(picture0, v_uv + s * vec2(-1.0, -1.0)) + texture(picture0, v_uv + s * vec2(1.0, -1.0)) +
 	                texture(picture0, v_uv + s * vec2(-1.0, 1.0)) + texture(picture0, v_uv + s));
+}
+)";
+
+// All sizes of glow together. In small colours: the last pass reads it for every pixel, and floats are slow to look up.
+const char SHINE[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0, picture1;  // the finest, the rest
+uniform vec4 f_give;                   // strength
+void main() {
+	vec2 s = 1.0 / vec2(textureSize(picture1, 0));
+	vec4 c = texture(picture0, v_uv) + 0.25 * (texture(picture1, v_uv + s * vec2(-1.0, -1.0)) + texture(picture1, v_uv + s * vec2(1.0, -1.0)) +
+	                                           texture(picture1, v_uv + s * vec2(-1.0, 1.0)) + texture(picture1, v_uv + s));
+	f_out = vec4(min(c.rgb * f_give.x, 1.0), 1.0);
 }
 )";
 
@@ -145,7 +161,7 @@ out vec4 f_out;
 uniform sampler2D picture0;  // light; alpha: the share that comes from all around
 uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
-uniform vec4 f_give;         // glow's strength; how much of the direct light corners take
+uniform vec4 f_give;         // how much of the direct light corners take
 #ifdef FINE
 uniform sampler2D picture3;  // what is far
 uniform sampler2D picture4;  // mist
@@ -153,7 +169,7 @@ uniform sampler2D picture4;  // mist
 void main() {
 	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
 	vec4 corner = texture(picture1, v_uv);
-	float taken = (1.0 - corner.a) * mix(f_give.y, 1.0, clamp(c.a, 0.0, 1.0));
+	float taken = (1.0 - corner.a) * mix(f_give.x, 1.0, clamp(c.a, 0.0, 1.0));
 #ifdef FINE
 	vec4 far = texture(picture3, v_uv);
 	// The surface's own colour isn't known any more; the light's is near enough to it.
@@ -165,7 +181,7 @@ void main() {
 	c.rgb *= 1.0 - taken;
 #endif
 	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
-	vec3 shown = lens(c.rgb), glow = min(texture(picture2, v_uv).rgb * f_give.x, 1.0);
+	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
 	// A grain finer than a step of colour keeps the evening sky free of bands.
 	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
 }

@@ -72,6 +72,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.wears[3] = m.shader || m.vertex_colour;
 	if (m.shader) {
 		on(UNSHADED, m.shader->unshaded);
+		on(BUMPY, m.shader->relief);
 		on(GLOSSY, m.shader->reads_depth || (m.blend != Material::Blend::Opaque && !m.shader->unshaded));  // water
 		auto numbers = piece_numbers(*m.shader);
 		for (auto& [name, value] : m.uniforms) {
@@ -107,7 +108,7 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.facing      = m.facing;
 	out.priority    = m.priority;
 	out.sort_offset = static_cast<float>(m.sort_offset);
-	out.relief      = m.shader ? 0 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
+	out.relief      = m.shader ? 60 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
 	out.drop_from   = m.dither_begin;
 
 	SurfaceLook clearing = look;
@@ -128,9 +129,7 @@ void Looks::wear(const Material& m, Worn& out) {
 		whole = find(std::move(other));
 	};
 	both(out.look, out.whole);
-	if (!m.shader && m.blend == Material::Blend::Opaque) {
-		look.switches &= ~uint32_t{BUMPY | GLOSSY};
-	}
+	if (m.blend == Material::Blend::Opaque) look.switches &= ~uint32_t{m.shader ? BUMPY : BUMPY | GLOSSY};
 	both(out.far_look, out.far_whole);
 }
 

@@ -16,10 +16,10 @@ bool gl_has(std::string_view extension) {
 	return false;
 }
 
-void gl_make_shadow_maps(GlTexture& maps, int side, int layers) {
+void gl_make_shadow_maps(GlTexture& maps, int side, int layers, bool floats) {
 	maps.drop();
 	glBindTexture(GL_TEXTURE_2D_ARRAY, maps.get());
-	glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_DEPTH_COMPONENT24, side, side, layers);
+	glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, floats ? GL_DEPTH_COMPONENT32F : GL_DEPTH_COMPONENT24, side, side, layers);
 	for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_LINEAR);
 	for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D_ARRAY, what, GL_CLAMP_TO_EDGE);
 	glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);

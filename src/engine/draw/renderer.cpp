@@ -63,7 +63,7 @@ struct Renderer::Inside {
 	Textures textures{software};
 	Gather   gather{textures};
 	Brush    brush{gather, programs, textures};
-	Shadows  shadows;
+	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
 	Lens     lens{programs}, small{programs};  // of the window and of portraits
@@ -278,7 +278,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	std::vector<Volume> volumes;
 	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
 	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
-	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()));
+	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()), lamps.balls());
 	weather.fall(scene, gather);
 	gather.sort();
 	shadows.tell(numbers);

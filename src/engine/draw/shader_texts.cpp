@@ -47,7 +47,10 @@ layout(std140) uniform Pass {
 };
 
 // Metres from the eye's plane for a value of the depth buffer. Sky: very far.
-float depth_at(float d) { return d > 0.995 ? 100000.0 : d < 0.08 ? f_depth_of.x / (f_depth_of.y - d) : f_depth_of.z / (f_depth_of.w - d); }
+float depth_at(float d) {
+	vec2 range = d < 0.08 ? f_depth_of.xy : f_depth_of.zw;
+	return d > 0.995 ? 100000.0 : range.x / (range.y - d);
+}
 
 // 0..1, evenly mixed among neighbouring pixels.
 float grain(vec2 pixel) { return fract(52.9829189 * fract(dot(floor(pixel), vec2(0.06711056, 0.00583715)))); }
@@ -60,11 +63,12 @@ vec3 to_display(vec3 c) {
 
 // The sky's light in a direction whose height is y.
 vec3 sky_at(float y) {
-	return y >= 0.0 ? mix(f_sky_top, f_sky_horizon, exp2(-y * f_sky_thin)) : mix(f_ground_bottom, f_ground_horizon, exp2(y * f_ground_thin));
+	bool up = y >= 0.0;
+	return mix(up ? f_sky_top : f_ground_bottom, up ? f_sky_horizon : f_ground_horizon, exp2(-abs(y) * (up ? f_sky_thin : f_ground_thin)));
 }
 
 // What the air between shows of the sky behind it. Looking down that is the ground's darker side, so near things keep their colours.
-vec3 haze_at(float y) { return y >= 0.0 ? sky_at(y) : mix(f_ground_horizon, f_sky_horizon, exp2(y * 5.0)); }
+vec3 haze_at(float y) { return mix(y >= 0.0 ? f_sky_top : f_ground_horizon, f_sky_horizon, exp2(-abs(y) * (y >= 0.0 ? f_sky_thin : 5.0))); }
 
 // Bends the scale about its middle: unlike a straight line it leaves something to see in the darkest and brightest parts.
 vec3 contrast(vec3 c, float more) { return c + 2.0 * more * c * (1.0 - c) * (2.0 * c - 1.0); }

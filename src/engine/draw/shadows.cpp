@@ -77,7 +77,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 			c.strip    = -1;
 		}
 		glActiveTexture(GL_TEXTURE0 + ShadowUnit);
-		gl_make_shadow_maps(_texture, size, _layers);
+		gl_make_shadow_maps(_texture, size, _layers, _software);
 	}
 
 	Vec3 way = glm::normalize(Vec3{sun->world()[2]});  // it shines along its -z

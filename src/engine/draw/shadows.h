@@ -8,6 +8,8 @@
 
 class Shadows {
 public:
+	explicit Shadows(bool software) : _software(software) {}  // a processor looks up floats faster than it turns whole numbers into them
+
 	// Decides which maps get new pictures this frame.
 	void plan(const Eye& eye, const LightNode* sun, const Quality& quality);
 
@@ -42,7 +44,7 @@ private:
 	double           _end = 0;
 	float            _strength = 0, _blur = 0, _normal_bias = 0;
 	std::vector<Job> _jobs;
-	bool             _on = false;
+	bool             _on = false, _software;
 	GlTexture        _texture;
 	GlTarget         _target;
 	Vec3             _origin{0};

@@ -131,7 +131,7 @@ uniform sampler2DArray f_reliefs;
 // Triplanar: the side of the mesh that the pixel faces most decides, in the mesh's own metres. Chamfers face two sides
 // alike: they go with the upper one, then with the front.
 vec2 mapped_uv() {
-	vec3 n = abs(normalize(cross(dFdx(v_mesh), dFdy(v_mesh)))) * vec3(1.0, 1.1, 1.05);
+	vec3 n = abs(cross(dFdx(v_mesh), dFdy(v_mesh))) * vec3(1.0, 1.1, 1.05);
 	vec2 planar = n.y > n.x && n.y > n.z ? v_mesh.xz : n.x > n.z ? v_mesh.zy * vec2(1.0, -1.0) : v_mesh.xy * vec2(1.0, -1.0);
 	return v_wears.w > 1.5 ? planar : v_uv;
 }

@@ -23,6 +23,7 @@ struct ShaderCode {
 	bool        unshaded    = false;
 	bool        moves_in_shadow = false;  // `vertex` counts in the shadow pass too
 	std::vector<std::string> per_piece;   // "float strength", "vec3 tint": numbers that travel with each piece
+	bool        relief      = false;  // `fragment` has parts that only show near by, between #ifdef BUMPY and #endif
 };
 
 using Uniform = std::variant<bool, double, Vec2, Vec3, Colour, TextureRef>;

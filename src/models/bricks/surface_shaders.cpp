@@ -33,8 +33,10 @@ void surface(inout Surface s) {
 	s.albedo = mix(bare * (1.0 + 0.3 * min(snow.a, 0.0)), snow_color, snow_here);  // dark in the rain
 	s.roughness = mix(base_roughness, 0.92, snow_here);
 	s.specular = mix(0.5, 0.32, snow_here);
+#ifdef BUMPY
 	float relief = normal_strength * (1.0 - snow_here) * mix(0.3, 1.0, greenish);  // blades of grass have no place in sand
 	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, relief);
+#endif
 }
 )";
 
@@ -119,7 +121,7 @@ Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::mo
 
 // One code for each surface, so that the renderer compiles it once.
 Code terrain_code() {
-	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line"}});
+	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line"}, true});
 	return code;
 }
 

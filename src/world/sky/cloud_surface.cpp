@@ -10,7 +10,12 @@ std::shared_ptr<const ShaderCode> cloud_surface() {
 	code->unshaded = true;
 	code->per_piece = {"vec3 lit_color", "vec3 dark_color", "float coverage", "float opacity", "float speed"};
 	code->fragment  = R"(
-float cell(vec2 at) { return fract(sin(dot(at, vec2(127.1, 311.7))) * 43758.5453); }
+// Chance without a sine, of which every pixel would need twenty.
+float cell(vec2 at) {
+	vec2 p = fract(at * vec2(0.1379, 0.0917));
+	p += dot(p, p.yx + 19.37);
+	return fract((p.x + p.y) * p.x * 1.371);
+}
 
 float bump(vec2 at) {
 	vec2 corner = floor(at), f = fract(at);

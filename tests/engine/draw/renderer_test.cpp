@@ -436,6 +436,16 @@ TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
 	EXPECT_EQ(counters().draw_calls, calls) << "nothing is drawn for shadows that nobody sees";
 }
 
+TEST_F(Draw, loses_a_far_lamp_in_daylight_only) {
+	piece(Form::box({40, 40, 1}), paint({1, 1, 1}), {0, 0, -75});
+	scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{1, 0, 0}, 20, 12).at({0, 0, -72});
+	look();
+	EXPECT_TRUE(red(middle()));
+	sun(3).turn({radians(-90), 0, 0});
+	look();
+	EXPECT_FALSE(red(middle()));
+}
+
 TEST_F(Draw, throws_the_same_shadow_whatever_stands_beside) {
 	LightNode& light = sun(1);
 	light.turn({radians(-90), 0, 0});
