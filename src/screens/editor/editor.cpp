@@ -230,7 +230,7 @@ void Editor::show_form() {
 	say({});
 	for (size_t i = 0; i < _kinds.size(); i++) {
 		ButtonStyle style = _kinds[i]->theme().button;
-		if (KINDS_SHOWN[i] == _form.kind) style.normal.fill = UiStyle::button_box(UiStyle::ButtonKind::Pressed).fill, style.text = Tok::ACCENT;
+		if (KINDS_SHOWN[i] == _form.kind) style.normal.fill = style.pressed.fill, style.text = style.text_pressed;
 		_kinds[i]->style = style;
 	}
 	if (_form.id.empty()) {

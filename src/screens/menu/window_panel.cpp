@@ -100,7 +100,7 @@ struct WindowPanel::Inside {
 			auto&       button = static_cast<Button&>(*tabs->children()[i]);
 			ButtonStyle style  = UiStyle::button(Tok::BODY);
 			bool        chosen = page.tabs[i].key == tab;
-			if (chosen) style.normal = UiStyle::button_box(UiStyle::ButtonKind::Pressed), style.text = Tok::ACCENT;
+			if (chosen) style.normal = style.pressed, style.text = style.text_pressed;
 			style.min_size     = {0, help.least_height};
 			style.normal.margin = {6, 6};
 			button.style       = style;
