@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "engine/frame/frame.h"
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 #include "rules/settings/platform.h"
 #include "screens/editor/entry_fields.h"
@@ -35,15 +36,6 @@ std::shared_ptr<const Theme> finger_theme() {
 	auto theme = std::make_shared<Theme>();
 	for (BoxStyle* box : {&theme->button.normal, &theme->button.hover, &theme->button.pressed, &theme->button.disabled, &theme->button.focus}) box->margin = {16, 8};
 	return theme;
-}
-
-Element* first_button(const Element& root) {
-	for (auto& child : root.children()) {
-		if (!child->visible) continue;
-		if (auto* button = dynamic_cast<Button*>(child.get()); button && button->focusable && !button->disabled) return button;
-		if (Element* found = first_button(*child)) return found;
-	}
-	return nullptr;
 }
 
 }  // namespace
@@ -177,9 +169,10 @@ void Editor::go_to(Page page) {
 
 // Fields are left alone: on a phone they would bring up the keyboard.
 void Editor::focus_first() {
-	Element* now = _wide || _page == Kinds ? _kinds[size_t(std::find(std::begin(KINDS_SHOWN), std::end(KINDS_SHOWN), _form.kind) - std::begin(KINDS_SHOWN))]
-	               : _page == Entries     ? _list->current()
-	                                      : _buttons[Save];
+	Element* now = _page == Entries ? _list->current() : _buttons[Save];
+	if (_wide || _page == Kinds)
+		for (size_t i = 0; i < _kinds.size(); i++)
+			if (KINDS_SHOWN[i] == _form.kind) now = _kinds[i];
 	if (!now) now = first_button(*_pages[_page]);
 	if (now) now->take_focus();
 }
@@ -193,12 +186,7 @@ void Editor::hop(int by) {
 	}
 	if (_buttons[Close]->visible) stops.emplace_back(_buttons[Close]->parent(), first_button(*_buttons[Close]->parent()));
 
-	auto inside = [focus = _ui.focused()](const Element* area) {
-		const Element* up = focus;
-		while (up && up != area) up = up->parent();
-		return up != nullptr;
-	};
-	auto now = std::find_if(stops.begin(), stops.end(), [&](auto& stop) { return inside(stop.first); }) - stops.begin();
+	auto now = std::find_if(stops.begin(), stops.end(), [&](auto& stop) { return is_inside(_ui.focused(), *stop.first); }) - stops.begin();
 	auto all = std::ssize(stops);
 	Element* next = stops[size_t((now + by + all) % all)].second;
 	next->take_focus();

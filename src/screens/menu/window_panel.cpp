@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "core/wall_clock.h"
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -21,21 +22,6 @@ constexpr double LOOK_EVERY   = 0.1;  // s
 constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
 constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
 constexpr int    ROW_OF_TABS = 8;  // at most
-
-Element* first_useful(const Element& root) {
-	for (auto& child : root.children()) {
-		if (!child->visible) continue;
-		auto* button = dynamic_cast<Button*>(child.get());
-		if (button && button->focusable && !button->disabled) return child.get();
-		if (Element* found = first_useful(*child)) return found;
-	}
-	return nullptr;
-}
-
-bool inside(const Element* element, const Element& root) {
-	while (element && element != &root) element = element->parent();
-	return element;
-}
 
 }  // namespace
 
@@ -203,7 +189,7 @@ void WindowPanel::open(Page page) {
 	in.panel.visible = true;
 	refresh();
 	if (in.links.ui.by_keys())
-		if (Element* first = first_useful(*in.scroll)) first->take_focus();
+		if (Button* first = first_button(*in.scroll)) first->take_focus();
 	in.links.game.platform.release_mouse();
 	toggled(true);
 }
@@ -238,7 +224,7 @@ void WindowPanel::refresh() {
 
 	const Element* focus = in.links.ui.focused();
 	size_t focused = 0;
-	while (focused < in.lines.size() && !inside(focus, *in.lines[focused])) focused++;
+	while (focused < in.lines.size() && !is_inside(focus, *in.lines[focused])) focused++;
 	bool in_list = focus && focused < in.lines.size();
 
 	while (in.lines.size() > rows.size()) {
@@ -300,6 +286,6 @@ bool WindowPanel::hear(const Event& event) {
 	bool moves = event.kind == Event::KeyDown && (event.key == Key::Tab || (event.key >= Key::Left && event.key <= Key::Down) || event.enter());
 	if (!pad && !moves) return false;
 	if (in.links.ui.focused()) return pad;
-	if (Element* first = first_useful(*in.scroll)) first->take_focus();
+	if (Button* first = first_button(*in.scroll)) first->take_focus();
 	return true;
 }
