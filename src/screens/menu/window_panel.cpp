@@ -79,6 +79,38 @@ struct WindowPanel::Inside {
 		return page.tabs.empty() ? "" : std::string(page.tabs.front().key);
 	}
 
+	Row& add_head() {
+		auto& head = column->add<Row>(8);
+		if (auto icon = links.icons.panel_icon(page.icon.empty() ? WindowIcons::of_title(page.title) : page.icon, TITLE_ICON)) {
+			auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
+			picture.smooth = false;
+			picture.fit    = Align::Centre;
+		}
+		TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
+		big.clip = big.wrap = true;
+		big.upright   = Align::Centre;
+		head.add<Label>(page.title, big).grow = true;
+		if (page.purse) {
+			TextStyle money = UiStyle::text(Tok::BODY, Tok::ACCENT, Align::End);
+			money.upright   = Align::Centre;
+			purse           = &head.add<Label>("", money);
+		}
+		return head;
+	}
+
+	void add_tabs(const std::function<void()>& turned) {
+		tabs        = &column->add<Grid>(ROW_OF_TABS, Vec2{4, 4});
+		tabs->folds = true;
+		for (auto& one : page.tabs)
+			tabs->add<Button>(std::string(one.label), [this, turned, key = one.key] {
+				tab = key;
+				show_tabs();
+				scroll->to_top();
+				turned();
+			}).grow = true;
+		show_tabs();
+	}
+
 	void show_tabs() {
 		kept_tab() = tab;
 		if (!tabs) return;
@@ -145,36 +177,9 @@ void WindowPanel::open(Page page) {
 	in.tab   = in.first_tab();
 	in.help.least_height = std::max(34.0, in.links.ui.finger());
 
-	in.column  = &in.panel.add<Column>(6);
-	auto& head = in.column->add<Row>(8);
-	if (auto icon = in.links.icons.panel_icon(in.page.icon.empty() ? WindowIcons::of_title(in.page.title) : in.page.icon, TITLE_ICON)) {
-		auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
-		picture.smooth = false;
-		picture.fit    = Align::Centre;
-	}
-	TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
-	big.clip = big.wrap = true;
-	big.upright   = Align::Centre;
-	head.add<Label>(in.page.title, big).grow = true;
-	if (in.page.purse) {
-		TextStyle money = UiStyle::text(Tok::BODY, Tok::ACCENT, Align::End);
-		money.upright   = Align::Centre;
-		in.purse        = &head.add<Label>("", money);
-	}
-	UiStyle::close_button(head, [this] { close(); });
-
-	if (!in.page.tabs.empty()) {
-		in.tabs        = &in.column->add<Grid>(ROW_OF_TABS, Vec2{4, 4});
-		in.tabs->folds = true;
-		for (auto& tab : in.page.tabs)
-			in.tabs->add<Button>(std::string(tab.label), [this, &in, key = tab.key] {
-				in.tab = key;
-				in.show_tabs();
-				in.scroll->to_top();
-				refresh();
-			}).grow = true;
-		in.show_tabs();
-	}
+	in.column = &in.panel.add<Column>(6);
+	UiStyle::close_button(in.add_head(), [this] { close(); });
+	if (!in.page.tabs.empty()) in.add_tabs([this] { refresh(); });
 	if (!in.page.field.empty()) {
 		in.field           = &in.column->add<Field>(in.page.field, in.page.longest);
 		in.field->min_size = Vec2{0, in.help.least_height};
