@@ -19,5 +19,5 @@ bool Snapshots::changed_enough(const Vec3& at, const Vec3& last, double yaw, dou
 }
 
 double Snapshots::send_interval(bool relay, bool moving, bool busy) {
-	return 1 / (!relay ? SEND_HZ : moving || busy ? SEND_HZ_WS : SEND_HZ_IDLE);
+	return 1 / (!relay ? SEND_HZ : moving || busy ? SEND_HZ_RELAY : SEND_HZ_IDLE);
 }
