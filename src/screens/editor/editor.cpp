@@ -20,9 +20,8 @@ constexpr Vec2   WIDE{1150, 600};                     // px; on smaller screens 
 constexpr double MARGIN = 18, MARGIN_SMALL = 8;       // px
 constexpr double KINDS_WIDTH = 150, LIST_WIDTH = 280;
 constexpr double MESSAGE = 76;                        // px at most; longer ones are scrolled
-constexpr double STAYS = 2;                           // s that a plain success is shown
+constexpr double STAYS = 2;                           // s that EntryForm::SAVED is shown
 
-constexpr const char* SAVED = "저장했어요! 게임에 바로 들어갔어요.";
 constexpr const char* HELP_TEXT = "고치고 [저장하기]를 누르면 게임에 바로 반영돼요. [되돌리기]를 누르면 원래대로. (몬스터 생김새는 다시 나타날 때 바뀌어요)";
 
 enum Act : size_t { Save, Revert, Create, Copy, Remove, Close };
@@ -237,9 +236,9 @@ void Editor::say(const EntryForm::Answer& answer) {
 	_told->visible  = !answer.text.empty();
 	_told->min_size = Vec2{0, std::min(MESSAGE, _message->min_height(_ui.size().x - 2 * MARGIN))};
 	_told->to_top();
-	if (answer.text != SAVED) return;
+	if (answer.text != EntryForm::SAVED) return;
 	_frame.after_real(*this, STAYS, [this] {
-		if (is_open() && *_message->text == SAVED) say({});
+		if (is_open() && *_message->text == EntryForm::SAVED) say({});
 	});
 }
 
