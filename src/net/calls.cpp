@@ -2,6 +2,7 @@
 
 #include "core/geometry.h"
 #include "core/text.h"
+#include "rules/social/chat.h"
 
 bool fair_share(std::string&, double& mult, int64_t& sharers) {
 	mult    = clamp(mult, 0, 10);
@@ -28,15 +29,14 @@ bool within_world(double& x, double& z, int& kind) {
 	return true;
 }
 
-bool guild_line(std::string& guild, std::string& text) { return cut_to<MAX_NAME>(guild) && cut_to<60>(text); }
+bool guild_line(std::string& guild, std::string& text) { return cut_to<MAX_NAME>(guild) && cut_to<Chat::MAX_LENGTH>(text); }
 
 bool guild_news(std::string& what, GuildCard& card) { return cut_to<16>(what) && tidied(card); }
 
 bool fair_herd(int64_t&, Herd& herd) {
-	constexpr double LIMIT = Snapshots::WORLD_LIMIT;
 	if (herd.rows.size() > Herd::MOST) return false;
 	for (HerdRow& row : herd.rows) {
-		row.at     = {clamp(row.at.x, -LIMIT, LIMIT), clamp(row.at.y, -LIMIT, LIMIT), clamp(row.at.z, -LIMIT, LIMIT)};
+		row.at     = Snapshots::within_world(row.at);
 		row.yaw    = std::remainder(row.yaw, TAU);
 		row.hp_max = std::max<int64_t>(row.hp_max, 1);
 		row.hp     = std::clamp<int64_t>(row.hp, 0, row.hp_max);

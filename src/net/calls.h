@@ -9,6 +9,8 @@
 #include "net/herd.h"
 #include "net/packing.h"
 #include "net/peers.h"
+#include "rules/social/board.h"
+#include "rules/social/chat.h"
 
 #include <tuple>
 
@@ -121,7 +123,7 @@ struct Calls : CallList {
 	Call<std::string> kicked     {*this, "kicked",      HostOnly, Reliable, Hear, cut_to<160>};  // why
 
 	// Words and signs.
-	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<60>};
+	Call<std::string>              chat      {*this, "chat",       Anybody, Reliable, AskName, cut_to<Chat::MAX_LENGTH>};
 	Call<std::string, std::string> guild_chat{*this, "guild_chat", Anybody, Reliable, AskName, guild_line};  // guild, text
 	Call<int>                      emote     {*this, "emote",      Anybody, Reliable, AskName, known_emote, {0.5}};
 	Call<double, double, int>      ping      {*this, "ping",       Anybody, Loose,    AskName, within_world, {1}};  // x, z, kind 0..2
@@ -141,7 +143,7 @@ struct Calls : CallList {
 	Call<std::string, GuildCard>        guild     {*this, "guild",      Anybody, Reliable, AskName, guild_news};  // invite, accept, decline, sync
 
 	// The board. A guest's note goes to the host, who shows everybody the whole board.
-	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<200>, {1}};
+	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<Board::MAX_LEN>, {1}};
 	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
 
 	// Fights. A guest asks the host to strike; the host tells where its monsters are, who died, who is paid, and who was

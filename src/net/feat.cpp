@@ -6,10 +6,9 @@
 #include <algorithm>
 
 void Feat::tidy() {
-	constexpr double LIMIT = Snapshots::WORLD_LIMIT;
-	const auto&      known = SkillImpact::elements();
+	const auto& known = SkillImpact::elements();
 	kind   = Kind(std::clamp(int(kind), 0, int(GreatBlow)));
-	at     = {clamp(at.x, -LIMIT, LIMIT), clamp(at.y, -LIMIT, LIMIT), clamp(at.z, -LIMIT, LIMIT)};
+	at     = Snapshots::within_world(at);
 	tier   = std::clamp(tier, 0, SkillImpact::TIER_MAX);
 	colour = {clamp(colour.r, 0, 1), clamp(colour.g, 0, 1), clamp(colour.b, 0, 1)};
 	if (std::none_of(known.begin(), known.end(), [this](auto& one) { return one.name == element; })) element.clear();

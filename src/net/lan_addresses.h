@@ -2,14 +2,13 @@
 #pragma once
 #include "core/result.h"
 #include "net/lines/doors.h"
+#include "net/server_slots.h"
 
 namespace LanAddresses {
 
-inline constexpr int DEFAULT_PORT = 27015;
-
 struct Address : Result {
 	std::string host;
-	int         port = DEFAULT_PORT;
+	int         port = ServerSlots::BASE_PORT;
 };
 Address parse_address(std::string_view text);  // "192.168.0.5", "192.168.0.5:27016", "localhost"
 

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "net/lan_addresses.h"
+#include "net/relay_frames.h"
 #include "net/room_code.h"
 #include "rules/game.h"
 #include "rules/player/codex.h"
@@ -17,7 +18,7 @@ static constexpr double BUBBLE_TIME  = 4;     // s
 static constexpr double KICK_DELAY   = 0.3;   // s; the message must get out before the line is cut
 static constexpr double ASK_AGAIN    = 3;     // s
 static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
-static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_WS = 20;  // s
+static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 
@@ -50,7 +51,6 @@ Net::~Net() = default;
 // ---- rooms
 
 Net::Room Net::fail(const std::string& reason) {
-	last_error = reason;
 	return {refuse("%s", reason)};
 }
 
@@ -93,7 +93,7 @@ Net::Room Net::host_online(const std::string& wanted) {
 	if (code.empty()) return fail("초대 코드는 영어 대문자와 숫자 여섯 글자야.");
 	leave();
 	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, true));
-	if (!line) return fail("중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+	if (!line) return fail(RelayFrames::UNREACHED);
 	_code = code;
 	enter(Host, std::move(line), "인터넷 방을 만드는 중…");
 	return {ok(), code, "", "", 0};
@@ -104,7 +104,7 @@ Net::Room Net::join_online(const std::string& text) {
 	if (code.empty()) return fail("초대 코드 여섯 글자를 그대로 적어 줘.");
 	leave();
 	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, false));
-	if (!line) return fail("중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+	if (!line) return fail(RelayFrames::UNREACHED);
 	_code = code;
 	enter(Guest, std::move(line), "인터넷 방에 들어가는 중…");
 	return {ok(), code, "", "", 0};
@@ -150,17 +150,16 @@ void Net::leave() {
 
 void Net::end(const std::string& reason) {
 	leave();
-	last_error = reason;
 	join_failed(reason);
 }
 
 static std::string fail_help(const std::string& address) {
 	return fill("친구 방에 못 들어갔어%s. 이 순서로 확인해 봐.\n"
-	            "① 방장 컴퓨터의 방화벽이 UDP 27015~27024, 27115~27124번을 열어 두었나?\n"
+	            "① 방장 컴퓨터의 방화벽이 UDP %s번을 열어 두었나?\n"
 	            "② 두 컴퓨터가 같은 와이파이인가?\n"
 	            "③ 주소를 방장 화면에 뜬 그대로(뒤 숫자까지) 적었나?\n"
 	            "④ 그래도 안 되면 공유기의 [AP 격리 / 무선 격리] 를 꺼야 한다.",
-	            address.empty() ? "" : " (" + address + ")");
+	            address.empty() ? "" : " (" + address + ")", ServerSlots::ports_text());
 }
 
 // The line has closed by itself.
@@ -168,9 +167,9 @@ void Net::lost() {
 	const std::string tried  = _tried;
 	const bool        hosted = _role == Host, online = !_code.empty(), was_open = _open;
 	std::string       reason = _line->reason();
-	if (online && contains(reason, "못 붙었어") && contains(relay_url(), "://127.")) reason = "중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.";
+	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) reason = "중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.";
 	if (!online) return end(!reason.empty() ? reason : was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
-	if (hosted && !_clashed && contains(reason, "초대 코드")) {
+	if (hosted && !_clashed && contains(reason, RelayFrames::CODE_TAKEN)) {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
 	}
@@ -443,6 +442,26 @@ void Net::read_lands() {
 	lands_came(from);
 }
 
+void Net::watch_peers(double seconds) {
+	std::vector<PeerId> silent;
+	for (Peer& peer : peers) {
+		peer.glide = std::min(1.0, peer.glide + seconds * (_code.empty() ? Snapshots::SEND_HZ : Snapshots::SEND_HZ_RELAY));
+		peer.quiet += seconds;
+		if (peer.quiet > TIMEOUT) silent.push_back(peer.id);
+		if (peer.bubble_left > 0 && (peer.bubble_left -= seconds) <= 0) peer.bubble.clear();
+	}
+	for (PeerId id : silent) forget(id);
+}
+
+void Net::end_kicks(double seconds) {
+	for (auto kick = _kicks.begin(); kick != _kicks.end();) {
+		auto& [id, left] = *kick;
+		const bool due = (left -= seconds) <= 0;
+		if (due) _line->drop(id), _identities.erase(id);
+		kick = due ? _kicks.erase(kick) : std::next(kick);
+	}
+}
+
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
@@ -457,27 +476,15 @@ void Net::tick(double real_seconds) {
 	hear_late(seconds);
 	read_lands();
 	if (!_line) return;
-	std::vector<PeerId> silent;
-	for (Peer& peer : peers) {
-		peer.glide = std::min(1.0, peer.glide + seconds * (_code.empty() ? Snapshots::SEND_HZ : Snapshots::SEND_HZ_WS));
-		peer.quiet += seconds;
-		if (peer.quiet > TIMEOUT) silent.push_back(peer.id);
-		if (peer.bubble_left > 0 && (peer.bubble_left -= seconds) <= 0) peer.bubble.clear();
-	}
-	for (PeerId id : silent) forget(id);
-	for (auto& [id, left] : std::map(_kicks))
-		if ((_kicks[id] -= seconds) <= 0) {
-			_line->drop(id);
-			_kicks.erase(id);
-			_identities.erase(id);
-		}
+	watch_peers(seconds);
+	end_kicks(seconds);
 
 	// What we tell follows the real clock: a device that draws one picture a second must not seem gone.
 	if (!connected()) return;
 	tell_news(real_seconds);
 	if (!_told.name.empty()) {
 		if ((_score_wait -= real_seconds) <= 0) {
-			_score_wait = _code.empty() ? SCORE_EVERY : SCORE_EVERY_WS;
+			_score_wait = _code.empty() ? SCORE_EVERY : SCORE_EVERY_RELAY;
 			tell(calls.score, EVERYBODY, my_score());
 		}
 		tell_place();

@@ -44,7 +44,6 @@ public:
 	int                server() const { return _slot; }       // -1: none of the ten
 	const std::string& server_title() const { return _title; }
 	std::string        status_text() const;                   // "" alone
-	std::string        last_error;
 
 	std::vector<std::string> my_addresses() const;
 	std::vector<std::string> my_join_addresses() const;  // with the port
@@ -116,6 +115,8 @@ private:
 	void   take(const Line::Event& event);
 	void   arrive(PeerId from, std::string_view message);
 	void   hear_late(double seconds);
+	void   watch_peers(double seconds);
+	void   end_kicks(double seconds);
 	void   read_lands();
 	void   send(const AnyCall& call, PeerId to, std::string bytes);
 	Peer*  find(PeerId id);

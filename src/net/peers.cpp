@@ -28,9 +28,8 @@ bool Hello::same_looks(const Hello& other) const {
 }
 
 void Peer::take(const Snapshot& news) {
-	from     = now.at;
-	from_yaw = now.yaw;
-	now      = news;
+	from  = now.at;
+	now   = news;
 	glide = quiet = 0;
 }
 

@@ -38,14 +38,13 @@ struct Peer {
 	Score       score;
 	Snapshot    now;        // the last one received
 	Vec3        from{0, 1, 0};  // where it glides from
-	double      from_yaw = 0, glide = 1;  // 0..1
+	double      glide = 1;     // 0..1 of the way from there
 	std::string bubble;     // what they say just now
 	double      bubble_left = 0;  // s
 	double      quiet       = 0;  // s since the last snapshot
 	Lands       lands;
 
-	Vec3   draw_at() const { return blend(from, now.at, glide); }
-	double draw_yaw() const { return blend_angle(from_yaw, now.yaw, glide); }
+	Vec3   draw_at() const { return blend(from, now.at, glide); }  // for words over their head; Trail moves the body
 	void   take(const Snapshot& news);
 	void   introduce(const Hello& hello);
 };

@@ -9,6 +9,10 @@ inline constexpr size_t HEAD        = 9;      // bytes: target, source, flags; l
 inline constexpr size_t LONGEST     = 65536;  // bytes, head included
 inline constexpr size_t MAX_CONTROL = 512;    // characters
 
+// Sentences by which a game knows what to do next, too; relays of other days say the first with other words around it.
+inline constexpr const char* CODE_TAKEN = "초대 코드";  // whoever hosts then tries another code
+inline constexpr const char* UNREACHED  = "중계 서버에 못 붙었어. 인터넷을 확인해 봐.";
+
 enum Mode { Unreliable, Ordered, Reliable };
 
 struct Frame {

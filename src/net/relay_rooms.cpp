@@ -36,7 +36,7 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 		return &seat;
 	};
 
-	// Only of a taken code a host may hear the words "초대 코드": the game then tries another one.
+	// Only of a taken code a host may hear the words of RelayFrames::CODE_TAKEN.
 	size_t           place = address.rfind("/room/");
 	std::string_view code  = place == address.npos ? "" : address.substr(place + 6);
 	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");

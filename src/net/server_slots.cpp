@@ -30,6 +30,8 @@ bool known(int slot) { return slot >= 0 && slot < ServerSlots::COUNT; }
 int ServerSlots::port_of(int slot) { return BASE_PORT + std::clamp(slot, 0, COUNT - 1); }
 int ServerSlots::query_port_of(int slot) { return port_of(slot) + QUERY_OFFSET; }
 
+std::string ServerSlots::ports_text() { return fill("%d~%d, %d~%d", port_of(0), port_of(COUNT - 1), query_port_of(0), query_port_of(COUNT - 1)); }
+
 std::string ServerSlots::clean_name(std::string_view text) {
 	std::string name = replace_all(replace_all(text, "|", ""), "\t", " ");
 	return trim(cut(one_line(name), 0, NAME_MAX_LETTERS));

@@ -12,6 +12,7 @@ inline constexpr size_t NAME_MAX_LETTERS = 12;
 
 int         port_of(int slot);        // one beyond the list is its first or last
 int         query_port_of(int slot);
+std::string ports_text();             // all of them, for whoever sets up a firewall
 std::string clean_name(std::string_view text);
 std::string default_name_of(int slot);
 std::string slot_label(int slot);                                      // "3번 서버"

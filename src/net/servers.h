@@ -35,7 +35,6 @@ public:
 	bool can_browse() const;  // there is a network around us
 	void start_browsing();    // forgets what was heard before
 	void stop_browsing() { _asker.reset(); }
-	bool browsing() const { return _asker != nullptr; }
 	bool scanning() const { return !_scan.empty(); }
 
 	Signal<>         list_changed;

@@ -25,8 +25,9 @@ namespace Snapshots {
 
 inline constexpr double WORLD_LIMIT = 100'000;  // m
 inline constexpr int    MOMENTS     = 60'000;   // ms
-inline constexpr double SEND_HZ = 20, SEND_HZ_WS = 5, SEND_HZ_IDLE = 1;  // over the local network; through the relay; and while nothing happens
+inline constexpr double SEND_HZ = 20, SEND_HZ_RELAY = 5, SEND_HZ_IDLE = 1;  // over the local network; through the relay; and while nothing happens
 
+Vec3   within_world(const Vec3& at);  // what others tell may lie anywhere
 bool   changed_enough(const Vec3& at, const Vec3& last, double yaw, double last_yaw);
 double send_interval(bool relay, bool moving, bool busy);  // s
 

@@ -96,7 +96,7 @@ TEST(Net, one_character_plays_once_in_a_room) {
 	twin.game.player.state.name      = "영희";
 	room.pass(1);
 	EXPECT_TRUE(guest.net.alone());
-	EXPECT_EQ(guest.net.last_error.substr(0, 49), std::string("다른 곳에서 같은 캐릭터로 들어왔어. 방금").substr(0, 49));
+	EXPECT_TRUE(contains(guest.log, "!다른 곳에서 같은 캐릭터로 들어왔어.")) << guest.log;
 	EXPECT_EQ(names_of(host.net), "영희");
 
 	Somebody& copy = room.add("");

@@ -2,6 +2,7 @@
 #pragma once
 #include "../net/ether.h"
 #include "../temp_folder.h"
+#include "see.h"
 
 #include "core/text.h"
 #include "core/wall_clock.h"
@@ -73,26 +74,7 @@ struct HudAlone {
 	void tap(Key key) { run({key_down(key), key_up(key)}); }
 	void pad(PadButton button) { run({pad_down(button)}); }
 
-	// The topmost button, label or field whose text holds these words.
-	Element* see(std::string_view words, const Element* in = nullptr) const {
-		if (!in) {
-			auto& layers = ui.layers();
-			for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer)
-				if (Element* found = see(words, layer->get())) return found;
-			return nullptr;
-		}
-		if (!in->visible) return nullptr;
-		for (auto& child : in->children()) {
-			if (!child->visible) continue;
-			std::string text;
-			if (auto* button = dynamic_cast<Button*>(child.get())) text = *button->text;
-			if (auto* label = dynamic_cast<Label*>(child.get())) text = *label->text;
-			if (auto* field = dynamic_cast<Field*>(child.get())) text = field->typed() + field->placeholder;
-			if (!text.empty() && contains(text, words)) return child.get();
-			if (Element* found = see(words, child.get())) return found;
-		}
-		return nullptr;
-	}
+	Element* see(std::string_view words) const { return ::see(ui, words); }
 	bool click(std::string_view words) {
 		Element* found = see(words);
 		if (!found) return false;

@@ -35,54 +35,44 @@ void take_exit(Touch& best, double depth, const Vec3& way) {
 	if (-depth > best.gap) best = {-depth, way};
 }
 
-Touch leave_box(const Solid& s, const Vec3& at, const Vec3& up, const Pill& pill) {
-	Touch out{-1e9};
-	for (int i = 0; i < 3; i++)
-		take_exit(out, s.half[i] - std::abs(at[i]) + pill.half * std::abs(up[i]) + pill.radius,
-		          s.axes[i] * (at[i] < 0 ? -1.0 : 1.0));
-	return out;
-}
-
-Touch leave_cylinder(const Solid& s, const Vec3& at, const Vec3& up, const Pill& pill) {
-	Touch  out{-1e9};
-	double off = std::hypot(at.x, at.z);
-	take_exit(out, s.half.x - off + pill.half * std::hypot(up.x, up.z) + pill.radius,
-	          off > 1e-6 ? s.axes * Vec3{at.x / off, 0, at.z / off} : s.axes[0]);
-	take_exit(out, s.half.y - std::abs(at.y) + pill.half * std::abs(up.y) + pill.radius,
-	          s.axes[1] * (at.y < 0 ? -1.0 : 1.0));
-	return out;
+// How a capsule meets what has its own axes. `over`: from the nearest place inside to a point, seen along those axes, 0 for a
+// point inside. `leave`: the way out for a capsule whose middle line runs through.
+template <class Over, class Leave>
+Touch touch_along_axes(const Solid& s, const Pill& pill, Over over, Leave leave) {
+	Vec3 at = (pill.at - s.centre) * s.axes;
+	Vec3 up = UP * s.axes;
+	double t = s.upright ? (level(at.y * up.y, pill.half, s.half.y) - at.y * up.y)
+	                     : lowest(pill.half, [&](double t) { return glm::dot(over(at + up * t), up); });
+	Vec3   way = over(at + up * t);
+	double far = glm::length(way);
+	return far > 1e-9 ? Touch{far - pill.radius, s.axes * (way / far)} : leave(at, up);
 }
 
 Touch touch_box(const Solid& s, const Pill& pill) {
-	Vec3 at = (pill.at - s.centre) * s.axes;  // in the box
-	Vec3 up = UP * s.axes;
-	auto outside = [&](double t) {
-		Vec3 p = at + up * t;
-		return p - glm::clamp(p, -s.half, s.half);
+	auto over  = [&](const Vec3& p) { return p - glm::clamp(p, -s.half, s.half); };
+	auto leave = [&](const Vec3& at, const Vec3& up) {
+		Touch out{-1e9};
+		for (int i = 0; i < 3; i++)
+			take_exit(out, s.half[i] - std::abs(at[i]) + pill.half * std::abs(up[i]) + pill.radius, s.axes[i] * (at[i] < 0 ? -1.0 : 1.0));
+		return out;
 	};
-	double t = s.upright ? (level(at.y * up.y, pill.half, s.half.y) - at.y * up.y)
-	                     : lowest(pill.half, [&](double t) { return glm::dot(outside(t), up); });
-	Vec3   over = outside(t);
-	double far  = glm::length(over);
-	if (far > 1e-9) return {far - pill.radius, s.axes * (over / far)};
-	return leave_box(s, at, up, pill);
+	return touch_along_axes(s, pill, over, leave);
 }
 
 Touch touch_cylinder(const Solid& s, const Pill& pill) {
-	Vec3 at = (pill.at - s.centre) * s.axes;
-	Vec3 up = UP * s.axes;
-	auto outside = [&](double t) {
-		Vec3   p    = at + up * t;
+	auto over = [&](const Vec3& p) {
 		double flat = std::hypot(p.x, p.z);
 		double keep = flat > s.half.x ? 1 - s.half.x / flat : 0;
 		return Vec3{p.x * keep, p.y - clamp(p.y, -s.half.y, s.half.y), p.z * keep};
 	};
-	double t = s.upright ? (level(at.y * up.y, pill.half, s.half.y) - at.y * up.y)
-	                     : lowest(pill.half, [&](double t) { return glm::dot(outside(t), up); });
-	Vec3   over = outside(t);
-	double far  = glm::length(over);
-	if (far > 1e-9) return {far - pill.radius, s.axes * (over / far)};
-	return leave_cylinder(s, at, up, pill);
+	auto leave = [&](const Vec3& at, const Vec3& up) {
+		Touch  out{-1e9};
+		double off = std::hypot(at.x, at.z);
+		take_exit(out, s.half.x - off + pill.half * std::hypot(up.x, up.z) + pill.radius, off > 1e-6 ? s.axes * Vec3{at.x / off, 0, at.z / off} : s.axes[0]);
+		take_exit(out, s.half.y - std::abs(at.y) + pill.half * std::abs(up.y) + pill.radius, s.axes[1] * (at.y < 0 ? -1.0 : 1.0));
+		return out;
+	};
+	return touch_along_axes(s, pill, over, leave);
 }
 
 Touch touch_capsule(const Solid& s, const Pill& pill) {
@@ -220,15 +210,6 @@ Pierce through_triangle(const Solid& s, const Vec3& from, const Vec3& way) {
 }
 
 }  // namespace
-
-double GroundHeights::surface(double x, double z) const {
-	double u = clamp(x / spacing + (columns - 1) * 0.5, 0, columns - 1), v = clamp(z / spacing + (rows - 1) * 0.5, 0, rows - 1);
-	int    i = std::min(int(u), columns - 2), j = std::min(int(v), rows - 2);
-	u -= i, v -= j;
-	double b = at(i + 1, j), c = at(i, j + 1);
-	if (u + v < 1) return at(i, j) * (1 - u - v) + b * u + c * v;
-	return at(i + 1, j + 1) * (u + v - 1) + b * (1 - v) + c * (1 - u);
-}
 
 Solid place_solid(const Collider& c, const Mat4& body) {
 	Solid      s;

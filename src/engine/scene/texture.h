@@ -25,7 +25,7 @@ struct Texture {
 // Heights 0..1 to a normal map; opposite edges meet when the heights' do.
 Texture normal_map(const std::vector<float>& heights, int width, int height, double bump);
 
-// PNG from memory; null with a sentence for the debug output when it is broken.
+// PNG or JPEG from memory; null, and a sentence for the debug output, when it is broken.
 std::shared_ptr<Texture>  read_picture(const std::string& bytes, std::string* problem = nullptr);
 // What a file holds. Null when it is missing, and null but a warning when it is broken.
 std::shared_ptr<Texture>  load_picture(const std::string& path);

@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "core/warn.h"
 #include "engine/text/plain_letters.h"
+#include "engine/text/stencil.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,29 +24,13 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char32_t SYLLABLE = U'한';
-constexpr int      ROWS_UP  = 11;  // a pixel font's letters stand in this many rows above the baseline…
-constexpr int      LOWER_UP = 8;   // …lower case ones without an upstroke in this many
-
-// Cover of one glyph, 0..255, with its place relative to the pen on the baseline.
-struct Stencil {
-	int                  left = 0, top = 0, width = 0, height = 0;
-	std::vector<uint8_t> cover;
-
-	Stencil() = default;
-	Stencil(int left, int top, int width, int height)
-	    : left(left), top(top), width(width), height(height), cover(size_t(width) * size_t(height)) {}
-	uint8_t& at(int x, int y) { return cover[size_t(y) * size_t(width) + size_t(x)]; }
-	uint8_t  at(int x, int y) const { return cover[size_t(y) * size_t(width) + size_t(x)]; }
-	bool     inked(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height && at(x, y) > 127; }
-};
 
 // One font file.
 struct Face {
 	std::vector<uint8_t> bytes;
 	stbtt_fontinfo       info{};
-	double               em     = 1000;  // font units
-	double               ascent = 0, descent = 0, gap = 0;  // shares of the em
-	int                  grid   = 0;     // a pixel font's own size; 0 for other fonts
+	double               em   = 1000;  // font units
+	int                  grid = 0;     // a pixel font's own size; 0 for other fonts
 
 	bool open(const std::string& path) {
 		std::error_code trouble;
@@ -56,13 +41,8 @@ struct Face {
 		int start = bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes.data(), 0);
 		if (start < 0 || !stbtt_InitFont(&info, bytes.data(), start)) return false;
 
-		int up, down, between;
-		stbtt_GetFontVMetrics(&info, &up, &down, &between);
-		em      = 1 / double(stbtt_ScaleForMappingEmToPixels(&info, 1));
-		ascent  = up / em;
-		descent = -down / em;
-		gap     = between / em;
-		grid    = find_grid();
+		em   = 1 / double(stbtt_ScaleForMappingEmToPixels(&info, 1));
+		grid = find_grid();
 		return true;
 	}
 
@@ -94,144 +74,6 @@ struct Face {
 		return 0;
 	}
 };
-
-// How many pixels each line of a pixel font's glyph gets, `total` in all: strokes all the same, free lines the rest.
-// So a font drawn for 12 pixels stays sharp and even at 17.
-void stretch(const std::vector<bool>& stroke, size_t from, size_t to, int total, int thick, std::vector<int>& out) {
-	int count = int(to - from), sum = 0;
-	for (size_t i = from; i < to; i++) sum += out[i] = stroke[i] ? thick : 1;
-
-	for (; sum < total; sum++) {  // widen the free line that lags most behind its place
-		size_t best  = from;
-		double worst = -1e9, at = 0;
-		for (size_t i = from; i < to; i++) {
-			at += out[i];
-			double lag = double(i - from + 1) * total / count - at - out[i] - (stroke[i] ? 1000 : 0);
-			if (lag > worst) worst = lag, best = i;
-		}
-		out[best]++;
-	}
-	for (; sum > total; sum--) {  // too dense for full strokes: thin the line that runs most ahead
-		size_t best  = from;
-		double worst = -1e9, at = 0;
-		for (size_t i = from; i < to; i++) {
-			at += out[i];
-			double lead = at - double(i - from + 1) * total / count - (out[i] < 2 ? 1000 : 0);
-			if (lead > worst) worst = lead, best = i;
-		}
-		if (out[best] < 2) return;
-		out[best]--;
-	}
-}
-
-// A line counts as a stroke when three or more pixels follow each other in it.
-std::vector<bool> strokes(const Stencil& glyph, int lines, int across, bool upright) {
-	std::vector<bool> out(size_t(lines), false);
-	for (int line = 0; line < lines; line++)
-		for (int i = 0, run = 0; i < across; i++) {
-			run = (upright ? glyph.inked(line, i) : glyph.inked(i, line)) ? run + 1 : 0;
-			if (run == 3) out[size_t(line)] = true;
-		}
-	return out;
-}
-
-Stencil fitted(const Face& face, char32_t letter, int size) {
-	Stencil small = face.plain(letter, face.grid);
-	double  zoom  = double(size) / face.grid;
-	if (size % face.grid == 0 || small.cover.empty()) {
-		int     k = size / face.grid;
-		Stencil out(small.left * k, small.top * k, small.width * k, small.height * k);
-		for (int y = 0; y < out.height; y++)
-			for (int x = 0; x < out.width; x++) out.at(x, y) = small.at(x / k, y / k);
-		return out;
-	}
-
-	// Move the glyph into its whole cell: all rows above the baseline and some below, all columns up to the next letter.
-	int up    = std::max(ROWS_UP, -small.top), down = std::max(0, small.top + small.height);
-	int wide  = std::max({1, int(std::lround(face.advance(letter) * face.grid)), small.left + small.width});
-	int shift = std::min(0, small.left);
-	wide -= shift;
-	Stencil cell(0, 0, wide, up + down);
-	for (int y = 0; y < small.height; y++)
-		for (int x = 0; x < small.width; x++) cell.at(x + small.left - shift, y + small.top + up) = small.at(x, y);
-
-	int              thick = std::max(1, int(std::lround(zoom - 0.1)));
-	std::vector<int> rows(size_t(up + down), thick), columns(size_t(wide), thick);
-	auto             lying    = strokes(cell, up + down, wide, false);
-	int              height   = int(std::lround(up * zoom));
-	bool             is_lower = letter >= 'a' && letter <= 'z';
-	if (is_lower) {  // so that all of them reach the same height
-		int low = int(std::lround(LOWER_UP * zoom));
-		stretch(lying, 0, size_t(up - LOWER_UP), height - low, thick, rows);
-		stretch(lying, size_t(up - LOWER_UP), size_t(up), low, thick, rows);
-	} else {
-		stretch(lying, 0, size_t(up), height, thick, rows);
-	}
-	stretch(strokes(cell, wide, up + down, true), 0, size_t(wide), int(std::lround(wide * zoom)), thick, columns);
-
-	int width = 0, tall = 0;
-	for (int c : columns) width += c;
-	for (int r : rows) tall += r;
-	Stencil out(int(std::lround(shift * zoom)), -height, width, tall);
-	for (int row = 0, y = 0; row < up + down; y += rows[size_t(row++)])
-		for (int column = 0, x = 0; column < wide; x += columns[size_t(column++)])
-			if (cell.inked(column, row))
-				for (int dy = 0; dy < rows[size_t(row)]; dy++)
-					for (int dx = 0; dx < columns[size_t(column)]; dx++) out.at(x + dx, y + dy) = 255;
-	return out;
-}
-
-// Drawn with a round pen, standing on the baseline.
-Stencil written(const std::vector<Stroke>& strokes, int size, double width) {
-	Stencil out(0, -size, std::max(1, int(std::lround(size * width))), size + 1);
-	Vec2    cell{out.width, size};
-	double  pen = std::max(0.5, size / 24.0);
-	for (int y = 0; y < out.height; y++)
-		for (int x = 0; x < out.width; x++) {
-			double nearest = 1e9;
-			for (const Stroke& s : strokes) {
-				Vec2   from = s.from * cell, way = s.to * cell - from, off = Vec2{x + 0.5, y + 0.5} - from;
-				double share = clamp(glm::dot(off, way) / std::max(glm::dot(way, way), 1e-9), 0, 1);
-				nearest = std::min(nearest, glm::length(off - way * share));
-			}
-			out.at(x, y) = uint8_t(255 * clamp(pen + 0.5 - nearest, 0, 1));
-		}
-	return out;
-}
-
-// The glyph gone over with a round pen.
-Stencil outlined(const Stencil& glyph, int pen) {
-	if (glyph.cover.empty()) return glyph;
-	double  reach = pen / 2.0;
-	int     pad   = int(std::ceil(reach));
-	Stencil out(glyph.left - pad, glyph.top - pad, glyph.width + 2 * pad, glyph.height + 2 * pad);
-
-	constexpr int    FAR = 1 << 12;
-	std::vector<int> beside(out.cover.size(), FAR);  // distance to the ink in the same row
-	for (int y = 0; y < glyph.height; y++) {
-		int* row = &beside[size_t(y + pad) * size_t(out.width)];
-		for (int x = 0, last = -FAR; x < out.width; x++) {
-			if (glyph.inked(x - pad, y)) last = x;
-			row[x] = std::min(FAR, x - last);
-		}
-		for (int x = out.width - 1, last = 2 * FAR; x >= 0; x--) {
-			if (glyph.inked(x - pad, y)) last = x;
-			row[x] = std::min(row[x], last - x);
-		}
-	}
-	for (int y = 0; y < out.height; y++)
-		for (int x = 0; x < out.width; x++) {
-			int nearest = FAR * FAR;
-			for (int dy = std::max(-pad, -y); dy <= std::min(pad, out.height - 1 - y); dy++) {
-				int dx  = beside[size_t(y + dy) * size_t(out.width) + size_t(x)];
-				nearest = std::min(nearest, dx * dx + dy * dy);
-			}
-			out.at(x, y) = uint8_t(255 * std::clamp(reach + 0.5 - std::sqrt(double(nearest)), 0.0, 1.0));
-		}
-	for (int y = 0; y < glyph.height; y++)  // soft edges of the letter itself
-		for (int x = 0; x < glyph.width; x++) out.at(x + pad, y + pad) = std::max(out.at(x + pad, y + pad), glyph.at(x, y));
-	return out;
-}
 
 std::vector<std::string> system_fonts() {
 	std::vector<std::string> files;
@@ -309,7 +151,10 @@ struct Font::Inside {
 			return box;
 		}
 		size = drawn_size(*from, size);
-		return from->grid ? fitted(*from, letter, size) : from->plain(letter, size);
+		if (!from->grid) return from->plain(letter, size);
+		int  wide  = int(std::lround(from->advance(letter) * from->grid));
+		bool lower = letter >= 'a' && letter <= 'z';
+		return stretched(from->plain(letter, from->grid), from->grid, wide, lower, size);
 	}
 
 	Glyph store(const Stencil& glyph) {

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "engine/ui/painter.h"
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 
 #include <algorithm>
@@ -81,10 +82,7 @@ void Choice::close() {
 
 void Choice::open() {
 	if (_options.empty() || _list) return;
-	const Element* top = this;
-	while (top->parent()) top = top->parent();
-	auto* below = dynamic_cast<const Layer*>(top);
-	Layer& layer = ui().layer(below ? below->order : 0);  // above its own one: it came later
+	Layer& layer = ui().layer(layer_of(*this).order);  // above its own one: it came later
 	_list = layer;
 	layer.pointer  = Pointer::Takes;
 	layer.on_event = [this, owner = Handle<Choice>(*this), &layer](const Event& event) {  // a click beside the list

@@ -82,6 +82,8 @@ void Painter::zoom(Vec2 factors, Vec2 about) {
 
 void Painter::tint(const Colour& colour) { _now.tint = _now.tint.times(colour); }
 
+double Painter::half_pixel() const { return 0.5 / std::max(1e-6, glm::length(_now.x)); }
+
 void Painter::clip(const Rect& rect) {
 	Vec2 across = _now.x * rect.size.x, down = _now.y * rect.size.y;
 	Vec2 low    = glm::min(across, Vec2{0}) + glm::min(down, Vec2{0});  // a turned element is clipped by its upright frame
@@ -196,43 +198,51 @@ void Painter::band(const std::vector<Vec2>& outer, const std::vector<Vec2>& inne
 
 void Painter::box(const Rect& rect, const BoxStyle& style) {
 	if (rect.empty()) return;
-	double half = 0.5 / std::max(1e-6, glm::length(_now.x));  // of a device pixel: edges fade over one
-
-	if (style.shadow.a > 0) {
-		Rect under = rect.moved({0, style.shadow_down});
-		round_corners(under, style.radius, 0, _ring);
-		fill_ring(_ring, style.shadow);
-		double share = 1;
-		for (double reach : {0.35, 0.7, 1.0}) {  // falls off quickly at first
-			double next = (1 - reach) * (1 - reach);
-			round_corners(under, style.radius, -style.shadow_size * reach, _inner);
-			band(_inner, _ring, faded(style.shadow, next), faded(style.shadow, share));
-			std::swap(_ring, _inner);
-			share = next;
-		}
-	}
-	if (style.fill.a > 0) {
-		if (style.radius <= 0) {
-			rectangle(rect, style.fill);
-		} else {
-			round_corners(rect, style.radius, half, _inner);
-			fill_ring(_inner, style.fill);
-			round_corners(rect, style.radius, -half, _ring);
-			band(_ring, _inner, faded(style.fill, 0), style.fill);
-		}
-	}
-
-	const Sides& w = style.border_width;
-	if (style.border.a <= 0 || w == Sides{}) return;
+	if (style.shadow.a > 0) box_shadow(rect, style);
+	const bool bordered = style.border.a > 0 && style.border_width != Sides{};
 	if (style.radius <= 0) {
-		double inner = rect.size.y - w.top - w.bottom;
-		rectangle({rect.at, {rect.size.x, w.top}}, style.border);
-		rectangle({rect.left(), rect.bottom() - w.bottom, rect.size.x, w.bottom}, style.border);
-		rectangle({rect.left(), rect.top() + w.top, w.left, inner}, style.border);
-		rectangle({rect.right() - w.right, rect.top() + w.top, w.right, inner}, style.border);
-		return;
+		rectangle(rect, style.fill);
+		if (bordered) square_border(rect, style.border_width, style.border);
+	} else {
+		if (style.fill.a > 0) round_fill(rect, style.radius, style.fill);
+		if (bordered) round_border(rect, style);
 	}
-	// Four lines: nothing, the border's two edges, nothing. A side without width fades to nothing along the corner.
+}
+
+void Painter::box_shadow(const Rect& rect, const BoxStyle& style) {
+	Rect under = rect.moved({0, style.shadow_down});
+	round_corners(under, style.radius, 0, _ring);
+	fill_ring(_ring, style.shadow);
+	double share = 1;
+	for (double reach : {0.35, 0.7, 1.0}) {  // falls off quickly at first
+		double next = (1 - reach) * (1 - reach);
+		round_corners(under, style.radius, -style.shadow_size * reach, _inner);
+		band(_inner, _ring, faded(style.shadow, next), faded(style.shadow, share));
+		std::swap(_ring, _inner);
+		share = next;
+	}
+}
+
+void Painter::round_fill(const Rect& rect, double radius, const Colour& colour) {
+	const double half = half_pixel();
+	round_corners(rect, radius, half, _inner);
+	fill_ring(_inner, colour);
+	round_corners(rect, radius, -half, _ring);
+	band(_ring, _inner, faded(colour, 0), colour);
+}
+
+void Painter::square_border(const Rect& rect, const Sides& width, const Colour& colour) {
+	double inner = rect.size.y - width.top - width.bottom;
+	rectangle({rect.at, {rect.size.x, width.top}}, colour);
+	rectangle({rect.left(), rect.bottom() - width.bottom, rect.size.x, width.bottom}, colour);
+	rectangle({rect.left(), rect.top() + width.top, width.left, inner}, colour);
+	rectangle({rect.right() - width.right, rect.top() + width.top, width.right, inner}, colour);
+}
+
+// Four lines: nothing, the border's two edges, nothing. A side without width fades to nothing along the corner.
+void Painter::round_border(const Rect& rect, const BoxStyle& style) {
+	const Sides&  w    = style.border_width;
+	const double  half = half_pixel();
 	std::vector<Vec2>& outside = _ring;
 	std::vector<Vec2>& edge    = _inner;
 	std::vector<Vec2>& inside  = _more;
@@ -276,7 +286,7 @@ void Painter::polygon(const std::vector<Vec2>& points, const Colour& colour) {
 	if (n < 3) return;
 	double area = 0;
 	for (size_t i = 0; i < n; i++) area += points[i].x * points[(i + 1) % n].y - points[(i + 1) % n].x * points[i].y;
-	double half = (area > 0 ? 0.5 : -0.5) / std::max(1e-6, glm::length(_now.x));
+	double half = area > 0 ? half_pixel() : -half_pixel();
 	_ring.clear();
 	_inner.clear();
 	for (size_t i = 0; i < n; i++) {
@@ -298,7 +308,7 @@ void Painter::disc(Vec2 middle, double radius, const Colour& colour) {
 void Painter::lines(const std::vector<Vec2>& points, double width, const Colour& colour, bool closed) {
 	size_t n = points.size();
 	if (n < 2) return;
-	double half  = 0.5 / std::max(1e-6, glm::length(_now.x));
+	double half  = half_pixel();
 	double full  = clamp(width / (2 * half), 0, 1);  // hairlines get fainter, not thinner
 	double solid = std::max(0.0, width / 2 - half), edge = std::max(width / 2, half) + half;
 	const struct { double off, share; } rows[] = {{edge, 0}, {solid, full}, {-solid, full}, {-edge, 0}};

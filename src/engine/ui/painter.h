@@ -85,6 +85,11 @@ private:
 	void     triangle(uint32_t a, uint32_t b, uint32_t c);
 	void     quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour, float source);
 	void     letters(std::string_view text, Vec2 baseline, int size, int outline, const Colour& colour);
+	double   half_pixel() const;  // of the device, in our pixels: edges fade over a whole one
+	void     box_shadow(const Rect& rect, const BoxStyle& style);
+	void     round_fill(const Rect& rect, double radius, const Colour& colour);
+	void     round_border(const Rect& rect, const BoxStyle& style);
+	void     square_border(const Rect& rect, const Sides& width, const Colour& colour);
 	void     round_corners(const Rect& rect, double radius, const Sides& inset, std::vector<Vec2>& out) const;
 	void     fill_ring(const std::vector<Vec2>& ring, const Colour& colour);
 	void     band(const std::vector<Vec2>& outer, const std::vector<Vec2>& inner, const Colour& out, const Colour& in);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/painter.h"
 #include "engine/ui/screen_painter.h"
+#include "engine/ui/tree.h"
 #include "engine/window/browser.h"
 
 #include <algorithm>
@@ -29,12 +30,6 @@ struct Hold {
 	int             frames = 0;  // seen since
 };
 
-Scroll* scroll_round(Element* element) {
-	for (; element; element = element->parent())
-		if (auto* scroll = dynamic_cast<Scroll*>(element)) return scroll;
-	return nullptr;
-}
-
 // Whoever listens to a removed element may be gone already: it says nothing more.
 bool removed(const Element& element) {
 	for (const Element* e = &element; e; e = e->parent())
@@ -55,14 +50,34 @@ void collect_focusable(const Element& root, std::vector<Element*>& out) {
 	}
 }
 
-bool is_inside(const Element* element, const Element& root) {
-	while (element && element != &root) element = element->parent();
-	return element;
-}
-
 Element* with_tip(Element* element) {
 	while (element && element->tooltip.empty()) element = element->parent();
 	return element;
+}
+
+// Where an arrow key or the cross of a pad points; {0, 0}: it is another one.
+Vec2 direction(const Event& event) {
+	constexpr struct { Key key; PadButton button; Vec2 way; } CROSS[] = {
+		{Key::Up, PadButton::Up, {0, -1}}, {Key::Down, PadButton::Down, {0, 1}}, {Key::Left, PadButton::Left, {-1, 0}}, {Key::Right, PadButton::Right, {1, 0}}};
+	for (auto& arm : CROSS)
+		if (event.kind == Event::PadDown ? event.pad_button == arm.button : event.key == arm.key) return arm.way;
+	return {0, 0};
+}
+
+// In a list one reaches what is scrolled away before one leaves it.
+Element* nearest_toward(Vec2 way, const std::vector<Element*>& all, const Element& from) {
+	constexpr double LEAVES  = 1e6;  // px
+	const Scroll*    list    = way.y != 0 ? scroll_round(from.parent()) : nullptr;
+	const Vec2       here    = from.on_screen().centre();
+	Element*         best    = nullptr;
+	double           nearest = 1e9;
+	for (Element* other : all) {
+		Vec2   off     = other->on_screen().centre() - here;
+		double ahead   = glm::dot(off, way), aside = std::abs(off.x * way.y - off.y * way.x);
+		double measure = ahead + 2 * aside + (list && !is_inside(other, *list) ? LEAVES : 0);
+		if (other != &from && ahead > 1 && measure < nearest) nearest = measure, best = other;
+	}
+	return best;
 }
 
 template <class Test>
@@ -256,32 +271,20 @@ void Ui::ignore_once(const std::string& text) {
 bool Ui::go(Vec2 way, bool in_order) {
 	Element* from = focused();
 	if (!from) return false;
-	Element* top = from;
-	while (top->parent()) top = top->parent();
 	std::vector<Element*> all;
-	collect_focusable(*top, all);
+	collect_focusable(layer_of(*from), all);
 
-	Element* best = nullptr;
+	Element* next = nullptr;
 	if (in_order) {
 		auto at = std::find(all.begin(), all.end(), from);
 		if (at == all.end()) return false;
-		auto next = (at - all.begin()) + ptrdiff_t(way.x) + ptrdiff_t(all.size());
-		best = all[size_t(next) % all.size()];
+		next = all[size_t(at - all.begin() + ptrdiff_t(way.x) + ptrdiff_t(all.size())) % all.size()];
 	} else {
-		constexpr double LEAVES = 1e6;  // px: in a list one reaches what is scrolled away before one leaves it
-		const Scroll*    list    = way.y != 0 ? scroll_round(from->parent()) : nullptr;
-		double           nearest = 1e9;
-		Vec2             here    = from->on_screen().centre();
-		for (Element* other : all) {
-			Vec2   off     = other->on_screen().centre() - here;
-			double ahead   = glm::dot(off, way), aside = std::abs(off.x * way.y - off.y * way.x);
-			double measure = ahead + 2 * aside + (list && !is_inside(other, *list) ? LEAVES : 0);
-			if (other != from && ahead > 1 && measure < nearest) nearest = measure, best = other;
-		}
+		next = nearest_toward(way, all, *from);
 	}
-	if (!best) return true;  // at the edge: still not the game's key
-	focus(best);
-	if (Scroll* scroll = scroll_round(best->parent())) scroll->show(*best);
+	if (!next) return true;  // at the edge: still not the game's key
+	focus(next);
+	if (Scroll* scroll = scroll_round(next->parent())) scroll->show(*next);
 	return true;
 }
 
@@ -436,10 +439,8 @@ void Ui::ask_for_fingers() {
 	for (Hold& hold : _in->holds) {
 		bool rests = ++hold.frames > RESTS_SEEN && (hold.pointer >= 0 || input.touch_mode) && !hold.scrolls && Clock::now() - hold.since > std::chrono::duration<double>(RESTS);
 		if (!rests || !with_tip(hold.element.get())) continue;
-		Element* top = hold.element.get();
-		explain(top);
-		while (top->parent()) top = top->parent();
-		tell(*std::exchange(hold.element, Handle<Element>(top)), {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
+		explain(hold.element.get());
+		tell(*std::exchange(hold.element, Handle<Element>(layer_of(*hold.element))), {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
 		return;  // whoever heard that may have changed the list
 	}
 }
@@ -470,23 +471,9 @@ bool Ui::key(const Event& event) {
 	if (element->on_event && element->on_event(event)) return true;
 	if (element->hear(event)) return true;
 
-	if (event.kind == Event::PadDown) {
-		switch (event.pad_button) {
-		case PadButton::Up: return go({0, -1}, false);
-		case PadButton::Down: return go({0, 1}, false);
-		case PadButton::Left: return go({-1, 0}, false);
-		case PadButton::Right: return go({1, 0}, false);
-		default: return false;
-		}
-	}
-	switch (event.key) {
-	case Key::Tab: return go({event.shift ? -1 : 1, 0}, true);
-	case Key::Up: return go({0, -1}, false);
-	case Key::Down: return go({0, 1}, false);
-	case Key::Left: return go({-1, 0}, false);
-	case Key::Right: return go({1, 0}, false);
-	default: return false;
-	}
+	if (event.kind == Event::KeyDown && event.key == Key::Tab) return go({event.shift ? -1 : 1, 0}, true);
+	const Vec2 way = direction(event);
+	return way != Vec2{0, 0} && go(way, false);
 }
 
 bool Ui::write(const Event& event) {

@@ -16,6 +16,9 @@ EM_JS(void, page_safe_area, (double* sides), {
 	probe.remove();
 });
 
+// What the hidden element tells of; page_start_typing counts in the same order.
+enum Typed { Nothing, Settled, Composed, Erased };
+
 // The element always holds one blank: when even that is gone, a phone's keyboard has erased something.
 EM_JS(void, page_start_typing, (int x, int y, int height), {
 	var page = Module.writing;
@@ -27,17 +30,18 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 		field.spellcheck = false;
 		field.style.cssText = "position:fixed;opacity:0;width:2px;border:0;padding:0;font-size:16px;pointer-events:none";
 		document.body.appendChild(field);
+		var SETTLED = 1, COMPOSED = 2, ERASED = 3;  // as in Typed
 		var say = function(kind, text) { page.said.push([kind, text]); };
 		var reset = function() { field.value = " "; field.setSelectionRange(1, 1); };
 		page.reset = reset;
-		field.addEventListener("compositionupdate", function(e) { say(2, e.data || ""); });
-		field.addEventListener("compositionend", function(e) { say(2, ""); if (e.data) say(1, e.data); reset(); });
+		field.addEventListener("compositionupdate", function(e) { say(COMPOSED, e.data || ""); });
+		field.addEventListener("compositionend", function(e) { say(COMPOSED, ""); if (e.data) say(SETTLED, e.data); reset(); });
 		field.addEventListener("input", function(e) {
 			if (e.isComposing) return;
 			var text = field.value;
 			if (text === " ") return;
-			if (text === "") say(3, "");
-			else say(1, text.charAt(0) === " " ? text.slice(1) : text);
+			if (text === "") say(ERASED, "");
+			else say(SETTLED, text.charAt(0) === " " ? text.slice(1) : text);
 			reset();
 		});
 		// Letters belong to this element, all other keys to the game.
@@ -77,7 +81,6 @@ EM_JS(void, page_stop_typing, (), {
 	page.field.blur();
 });
 
-// 0 nothing more, 1 text, 2 a syllable being put together, 3 erase one.
 EM_JS(int, page_next_typed, (char* text, int room), {
 	var next = Module.writing && Module.writing.said.shift();
 	if (!next) return 0;
@@ -130,8 +133,8 @@ void Browser::stop_typing() { page_stop_typing(); }
 void Browser::read_typing(Input& input) {
 	char text[4096];
 	while (int kind = page_next_typed(text, sizeof text)) {
-		if (kind == 3) input.tap(Key::Backspace);
-		else input.push(kind == 1 ? typed(text) : composing(text));
+		if (kind == Erased) input.tap(Key::Backspace);
+		else input.push(kind == Settled ? typed(text) : composing(text));
 	}
 }
 

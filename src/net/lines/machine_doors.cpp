@@ -35,7 +35,7 @@ public:
 	std::unique_ptr<Datagrams> datagrams(int port) override {
 		auto socket = UdpSocket::open(port);
 		if (!socket || _reach == Reach::Everywhere) return socket;
-		return std::make_unique<Short>(std::move(socket), *this);
+		return std::make_unique<NearDatagrams>(std::move(socket), *this);
 	}
 #endif
 
@@ -44,11 +44,12 @@ private:
 
 	bool may_reach(std::string_view host) const { return _reach == Reach::Everywhere || host.starts_with("127."); }
 
-	struct Short : Datagrams {
+	// To this machine alone.
+	struct NearDatagrams : Datagrams {
 		std::unique_ptr<Datagrams> socket;
 		const MachineDoors&        doors;
 
-		Short(std::unique_ptr<Datagrams> socket, const MachineDoors& doors) : socket(std::move(socket)), doors(doors) {}
+		NearDatagrams(std::unique_ptr<Datagrams> socket, const MachineDoors& doors) : socket(std::move(socket)), doors(doors) {}
 		bool send(const std::string& host, int port, std::string_view text) override { return doors.may_reach(host) && socket->send(host, port, text); }
 		std::optional<Letter> next() override { return socket->next(); }
 	};

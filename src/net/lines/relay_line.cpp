@@ -32,7 +32,7 @@ void RelayLine::poll() {
 		if (_state == Closed) return;
 	}
 	make_room();
-	if (over) return end(_me || _leaving ? "" : "중계 서버에 못 붙었어. 인터넷을 확인해 봐.");
+	if (over) return end(_me || _leaving ? "" : RelayFrames::UNREACHED);
 
 	const double now = _clock();
 	_quiet += std::min(now - std::exchange(_last, now), 0.25);  // after a stall, what came meanwhile may not be here yet

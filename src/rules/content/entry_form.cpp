@@ -98,7 +98,7 @@ EntryForm::Answer EntryForm::save() {
 	id = new_id;
 	begin(std::move(entry));
 	unsaved = false;
-	return stored("저장했어요! 게임에 바로 들어갔어요.");
+	return stored(SAVED);
 }
 
 EntryForm::Answer EntryForm::revert() {

@@ -10,6 +10,8 @@ public:
 		std::string text;
 	};
 
+	static constexpr const char* SAVED = "저장했어요! 게임에 바로 들어갔어요.";  // a plain success
+
 	// What a field lets one choose from. The value is null where choosing takes the key away.
 	struct Options {
 		std::vector<std::string> labels;

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "engine/frame/frame.h"
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 #include "rules/settings/platform.h"
 #include "screens/editor/entry_fields.h"
@@ -19,9 +20,8 @@ constexpr Vec2   WIDE{1150, 600};                     // px; on smaller screens 
 constexpr double MARGIN = 18, MARGIN_SMALL = 8;       // px
 constexpr double KINDS_WIDTH = 150, LIST_WIDTH = 280;
 constexpr double MESSAGE = 76;                        // px at most; longer ones are scrolled
-constexpr double STAYS = 2;                           // s that a plain success is shown
+constexpr double STAYS = 2;                           // s that EntryForm::SAVED is shown
 
-constexpr const char* SAVED = "저장했어요! 게임에 바로 들어갔어요.";
 constexpr const char* HELP_TEXT = "고치고 [저장하기]를 누르면 게임에 바로 반영돼요. [되돌리기]를 누르면 원래대로. (몬스터 생김새는 다시 나타날 때 바뀌어요)";
 
 enum Act : size_t { Save, Revert, Create, Copy, Remove, Close };
@@ -35,15 +35,6 @@ std::shared_ptr<const Theme> finger_theme() {
 	auto theme = std::make_shared<Theme>();
 	for (BoxStyle* box : {&theme->button.normal, &theme->button.hover, &theme->button.pressed, &theme->button.disabled, &theme->button.focus}) box->margin = {16, 8};
 	return theme;
-}
-
-Element* first_button(const Element& root) {
-	for (auto& child : root.children()) {
-		if (!child->visible) continue;
-		if (auto* button = dynamic_cast<Button*>(child.get()); button && button->focusable && !button->disabled) return button;
-		if (Element* found = first_button(*child)) return found;
-	}
-	return nullptr;
 }
 
 }  // namespace
@@ -177,9 +168,10 @@ void Editor::go_to(Page page) {
 
 // Fields are left alone: on a phone they would bring up the keyboard.
 void Editor::focus_first() {
-	Element* now = _wide || _page == Kinds ? _kinds[size_t(std::find(std::begin(KINDS_SHOWN), std::end(KINDS_SHOWN), _form.kind) - std::begin(KINDS_SHOWN))]
-	               : _page == Entries     ? _list->current()
-	                                      : _buttons[Save];
+	Element* now = _page == Entries ? _list->current() : _buttons[Save];
+	if (_wide || _page == Kinds)
+		for (size_t i = 0; i < _kinds.size(); i++)
+			if (KINDS_SHOWN[i] == _form.kind) now = _kinds[i];
 	if (!now) now = first_button(*_pages[_page]);
 	if (now) now->take_focus();
 }
@@ -193,12 +185,7 @@ void Editor::hop(int by) {
 	}
 	if (_buttons[Close]->visible) stops.emplace_back(_buttons[Close]->parent(), first_button(*_buttons[Close]->parent()));
 
-	auto inside = [focus = _ui.focused()](const Element* area) {
-		const Element* up = focus;
-		while (up && up != area) up = up->parent();
-		return up != nullptr;
-	};
-	auto now = std::find_if(stops.begin(), stops.end(), [&](auto& stop) { return inside(stop.first); }) - stops.begin();
+	auto now = std::find_if(stops.begin(), stops.end(), [&](auto& stop) { return is_inside(_ui.focused(), *stop.first); }) - stops.begin();
 	auto all = std::ssize(stops);
 	Element* next = stops[size_t((now + by + all) % all)].second;
 	next->take_focus();
@@ -230,7 +217,7 @@ void Editor::show_form() {
 	say({});
 	for (size_t i = 0; i < _kinds.size(); i++) {
 		ButtonStyle style = _kinds[i]->theme().button;
-		if (KINDS_SHOWN[i] == _form.kind) style.normal.fill = UiStyle::button_box(UiStyle::ButtonKind::Pressed).fill, style.text = Tok::ACCENT;
+		if (KINDS_SHOWN[i] == _form.kind) style.normal.fill = style.pressed.fill, style.text = style.text_pressed;
 		_kinds[i]->style = style;
 	}
 	if (_form.id.empty()) {
@@ -249,9 +236,9 @@ void Editor::say(const EntryForm::Answer& answer) {
 	_told->visible  = !answer.text.empty();
 	_told->min_size = Vec2{0, std::min(MESSAGE, _message->min_height(_ui.size().x - 2 * MARGIN))};
 	_told->to_top();
-	if (answer.text != SAVED) return;
+	if (answer.text != EntryForm::SAVED) return;
 	_frame.after_real(*this, STAYS, [this] {
-		if (is_open() && *_message->text == SAVED) say({});
+		if (is_open() && *_message->text == EntryForm::SAVED) say({});
 	});
 }
 

@@ -36,7 +36,7 @@ private:
 	bool            _wide = true;
 	Page            _page = Kinds;        // the one that a small screen shows
 	Element*        _pages[PAGES] = {};
-	std::vector<Button*> _kinds;          // by Kind, in their own order
+	std::vector<Button*> _kinds;          // one for each of KINDS_SHOWN
 	EntryList*      _list    = nullptr;
 	Label*          _title   = nullptr;
 	Scroll*         _fields  = nullptr;

@@ -14,7 +14,7 @@ ButtonStyle row_style(bool current) {
 	ButtonStyle style = UiStyle::button();
 	style.align = Align::Start;
 	style.clip  = true;
-	if (current) style.normal = UiStyle::button_box(UiStyle::ButtonKind::Pressed), style.text = Tok::ACCENT;
+	if (current) style.normal = style.pressed, style.text = style.text_pressed;
 	return style;
 }
 

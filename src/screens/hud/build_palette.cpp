@@ -63,7 +63,7 @@ void BuildPalette::add_tile(size_t number) {
 	auto  kinds = Building::kinds();
 	auto& kind  = kinds[number];
 	if (number > 0 && std::string_view(kinds[number - 1].category) != kind.category) _strip->add<Fill>(Colour{1, 1, 1, 0.18}, Vec2{2, TILE});
-	auto& button     = _strip->add<Button>(kind.name, [this, number] { _links.wishes.build_pick(int(number)); }, tile_style(kind.tint.with_alpha(1), TILE));
+	auto& button     = _strip->add<Button>(kind.name, [this, number] { _links.wishes.block_picked(int(number)); }, tile_style(kind.tint.with_alpha(1), TILE));
 	button.tooltip   = ::fill("%s (%s)", kind.name, Building::category_name(kind.category));
 	button.focusable = false;  // Tab is the builder's key
 	_tiles.push_back(&button);

@@ -7,10 +7,7 @@
 #include "engine/ui/painter.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
-#include "rules/dungeon/dungeon.h"
-#include "rules/dungeon/dungeon_layout.h"
 #include "rules/game.h"
-#include "rules/land/world_map.h"
 #include "rules/monsters/hunt_rush.h"
 #include "rules/player/player.h"
 #include "rules/settings/hud_layout.h"
@@ -21,7 +18,6 @@
 #include "rules/sky/season.h"
 #include "rules/social/jail.h"
 #include "rules/travel/map_data.h"
-#include "rules/travel/warp.h"
 #include "screens/hud/build_palette.h"
 #include "screens/hud/hud_lines.h"
 #include "screens/hud/minimap.h"
@@ -38,7 +34,7 @@
 namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
-constexpr double SENTENCE = 300, HOTBAR_CELL = 54;  // px
+constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54;  // px
 
 BoxStyle solid_plate() {
 	BoxStyle plate = UiStyle::panel_plate();
@@ -84,7 +80,7 @@ struct Hud::Inside {
 	Label&        held    = hand.add<Label>("", UiStyle::text(12, {1, 0.95, 0.75}));
 	double        bag_wait = 0;  // s
 	bool          covered = false;
-	double          above = 0;  // px at the top that belong to somebody else
+	double        above   = 0;  // px at the top that belong to somebody else
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
@@ -96,6 +92,10 @@ struct Hud::Inside {
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
 	void look_into_bag(double seconds);
+	struct Free { double left, right, top; };  // px: what the columns leave between them, from `top` down
+	void put_mission_into(Free& middle, double wide, double margin);
+	void lay_out_notice(const Free& middle);
+	void lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin);
 	Rect safe_area() const;
 	void write_place(const std::string& name);
 	bool hear(const Event& event);
@@ -233,24 +233,6 @@ void Hud::Inside::show_streak() {
 
 // ---- the way to a place
 
-// A dungeon lies under a hill: one is led before its gate.
-static Vec2 way_in(const Desk& desk, const Destination& place) {
-	for (auto& site : Warp::sites(desk.game.data)) {
-		const DungeonDef* dungeon = site.id == place.id ? desk.game.data.dungeons.find(site.dungeon) : nullptr;
-		if (!dungeon) continue;
-		const DungeonLayout& layout = desk.dungeons.of(*dungeon);
-		const Vec3           origin = Dungeon::origin(desk.game.data, *dungeon);
-		return Vec2{origin.x, origin.z} + layout.entrance + step_of(layout.entrance_side) * 4.0;
-	}
-	return place.at;
-}
-
-void guide_to(const Desk& desk, const Destination& place) {
-	desk.memory.destination    = place;
-	desk.memory.destination.at = way_in(desk, place);
-	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
-}
-
 void Hud::Inside::show_way() {
 	Destination&        to     = memory.destination;
 	const Surroundings& around = links.surroundings;
@@ -297,14 +279,6 @@ void Hud::Inside::show_popup() {
 
 std::string Hud::place_name(double x, double z) const { return ::place_name(_in->links, x, z); }
 
-std::string place_name(const HudLinks& links, double x, double z) {
-	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
-	if (here.dungeon) return here.dungeon->name + " 안";
-	if (here.zone) return here.zone->name + " 안";
-	if (here.site.kind == "high_field" || here.site.kind == "healing") return here.site.name.empty() ? "들판" : here.site.name;
-	return WorldMap::field_label(here.site.chunk);
-}
-
 void Hud::Inside::write_place(const std::string& name) {
 	const Vec3& at = links.surroundings.at;
 	std::vector<std::string> told;
@@ -322,64 +296,65 @@ Rect Hud::Inside::safe_area() const {
 	return {safe.at + Vec2{0, above}, safe.size - Vec2{0, above}};
 }
 
-// The lower left corner is shared by help line, chat and mission, from below: they stand above the hotbar.
 void Hud::Inside::lay_out() {
-	Vec2   screen = links.ui.size();
-	Rect   safe   = safe_area();
-	double s      = HudLayout::ui_scale(screen), m = HudLayout::MARGIN * s;
-	bool   touch  = links.game.platform.mobile;
-	auto   frame  = HudLayout::compute(screen, safe, s);
+	const Vec2   screen = links.ui.size();
+	const Rect   safe   = safe_area();
+	const double scale  = HudLayout::ui_scale(screen), margin = HudLayout::MARGIN * scale;
+	const bool   touch  = links.game.platform.mobile;
+	const auto   frame  = HudLayout::compute(screen, safe, scale);
 
 	status.place_in(frame.status, screen);
-	double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
+	const double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
-	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * m, frame.minimap.top()};  // buttons lie below the map
-	right.place   = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
-	help.place    = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * m, frame.help.size.y});
-	Rect tasks    = HudLayout::mission_rect(screen, safe, s, status_bottom, mission.wanted_height());
+	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * margin, frame.minimap.top()};  // buttons lie below the map
+	right.place = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
+	help.place  = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * margin, frame.help.size.y});
+	mode.place  = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
+	lay_out_hotbar(safe, margin);
+	lay_out_palette(safe, margin);
+
+	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - std::max(frame.clock.size.x, right.min_width()) - margin, above};
+	lay_out_window(middle.left);
+	if (middle.right - middle.left < SENTENCE) middle = {safe.left() + margin, safe.right() - margin, status_bottom};  // a phone held upright: below them
+
+	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
-	mission.place = Place::at(tasks.at, {tasks.size.x, 0});
-	mode.place    = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
-	lay_out_hotbar(safe, m);
-	lay_out_palette(safe, m);
-
-	// Between the two columns; where they leave no room for a sentence, as on a phone held upright, below them.
-	double left  = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + m;
-	double right = corner.x - std::max(frame.clock.size.x, this->right.min_width()) - m;
-	lay_out_window(left);
-	double top   = above;
-	if (right - left < SENTENCE) {
-		left  = safe.left() + m;
-		right = safe.right() - m;
-		top   = status_bottom;
-	}
 	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
-	if (touch || crowded) {  // the lower corner is the stick's
-		double wide   = std::min(tasks.size.x, right - left);
-		mission.place = Place::at({left, top + m}, {wide, 0});
-		if (mission.visible) {
-			if (touch && top == above) right = left + wide;  // beside that column the buttons begin
-			top += m + mission.min_height(wide);
-		}
-	}
-	double middle = std::min(520.0, right - left);
-	double wide   = std::min(middle, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
-	plate.place   = Place::at({clamp((screen.x - wide) / 2, left, right - wide), top + 16}, {wide, 0});
-	if (palette.visible && top + 16 + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
+	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line
+	lay_out_notice(middle);
+	lay_out_chat(frame, middle, status_bottom, margin);
+}
 
-	// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
-	constexpr double LOG = 122;
+// Where the lower left corner is the stick's, or too near to the player.
+void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
+	mission.place = Place::at({middle.left, middle.top + margin}, {wide, 0});
+	if (!mission.visible) return;
+	if (links.game.platform.mobile && middle.top == above) middle.right = middle.left + wide;  // beside that column the buttons begin
+	middle.top += margin + mission.min_height(wide);
+}
+
+void Hud::Inside::lay_out_notice(const Free& middle) {
+	const double most = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + 16;
+	const double wide = std::min(most, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
+	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
+	if (palette.visible && top + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+}
+
+// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
+void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin) {
+	constexpr double MOST = 122, NOTICE = 60;  // px of old lines, and for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
-	if (touch) {
-		double log = clamp(screen.y / 2 - tall - 6 - top - 60, 0, LOG);
-		chat.place({left, top + 60, middle, log}, {left, top + 60 + log + 6, middle - cross, tall});
-	} else {
-		double wide = std::min(520.0, safe.size.x - 2 * m - cross), field = frame.help.bottom() - tall;
-		double above = mission.visible ? mission.rect().top() : field;
-		double log  = clamp(above - 8 - status_bottom - m, 0, LOG);
-		chat.place({frame.help.left(), above - 8 - log, wide, log}, {frame.help.left(), field, wide, tall});
+	if (links.game.platform.mobile) {
+		const double wide = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + NOTICE;
+		const double log  = clamp(links.ui.size().y / 2 - tall - 6 - top, 0, MOST);
+		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
 	}
+	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
+	const double foot = (mission.visible ? mission.rect().top() : field) - 8;
+	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
+	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
 }
 
 // Above the hotbar; with fingers, whose buttons fill the lower half, near the top.

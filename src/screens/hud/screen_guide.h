@@ -3,12 +3,11 @@
 #pragma once
 #include "core/rect.h"
 #include "rules/character/learned.h"
-#include "rules/character/learned.h"
 
 namespace ScreenGuide {
 
 inline constexpr double EDGE_MARGIN = 48, BOTTOM_EXTRA = 86, ARROW = 22;  // px, × the scale
-inline constexpr double POPUP_SEC = 2.2, NEAR_HIDE = 6;  // s; m
+inline constexpr double POPUP_SEC = 2.2;  // s
 
 struct Pose {
 	Vec2   at{0, 0};

@@ -12,9 +12,6 @@ public:
 	void look();  // each frame
 	void place_in(const Rect& frame, Vec2 screen);
 
-	double inner_width() const { return _inner; }
-	double health() const { return _hp.bar->value; }  // 0..1
-
 private:
 	struct TextBar {
 		Bar*   bar;

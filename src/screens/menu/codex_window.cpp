@@ -65,7 +65,6 @@ void wear(const Desk& desk, const std::string& title) {
 	if (!worn) return desk.toast(worn.reason.empty() ? "안 되는데?" : worn.reason);
 	desk.sfx.play("unlock");
 	desk.toast(worn.title.empty() ? "칭호를 뗐다." : fill("이제부터 《%s》 다!", worn.title));
-	// the other players hear of it
 }
 
 List titles(const Desk& desk, const std::string& search) {

@@ -44,7 +44,7 @@ const Type& type_of(const Item& item) {
 }
 
 constexpr struct {
-	std::string_view begins, text;
+	std::string_view begins, text;  // of the id; the last row fits any other
 } TOOLS[] = {
 	{"fishing_rod", "낚시터 발판에서 F"}, {"hoe", "밭을 갈 때 쓴다"}, {"watering_can", "밭에 물을 줄 때 쓴다"},
 	{"pickaxe", "광산에서 캘 때 쓴다"}, {"cooking_pot", "모닥불에서 요리할 때 쓴다"}, {"", "쓰는 곳이 따로 있다"},
@@ -52,7 +52,7 @@ constexpr struct {
 
 std::string use_of_tool(const std::string& id) {
 	for (auto& tool : TOOLS)
-		if (tool.begins == "fishing_rod" ? id.starts_with(tool.begins) : tool.begins == id || tool.begins.empty()) return std::string(tool.text);
+		if (id.starts_with(tool.begins)) return std::string(tool.text);
 	return "";
 }
 

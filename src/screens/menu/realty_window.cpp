@@ -17,14 +17,14 @@ void buy(const Desk& desk, const Realty::Plot& plot) {
 	if (!deal) return desk.toast(deal.reason);
 	desk.sfx.play("coin");
 	desk.toast(fill("계약 완료! %s%s 이제 내 땅이다.", plot.name, Hangul::josa(plot.name, "은", "는")));
-	desk.wishes.land_bought(plot.id);
+	desk.wishes.land_changed_hands(plot.id);
 }
 
 void sell(const Desk& desk, const Realty::Plot& plot) {
 	auto deal = Realty::sell(desk.game.player, plot.id);
 	if (!deal) return desk.toast(deal.reason);
 	desk.toast(fill("%s%s 팔았다. +%d골드 (산 값의 반만 준다…)", plot.name, Hangul::josa(plot.name, "을", "를"), deal.gold));
-	desk.wishes.land_bought(plot.id);
+	desk.wishes.land_changed_hands(plot.id);
 }
 
 // House, crops and all go with the land.

@@ -10,7 +10,6 @@ struct Word {
 	std::string_view text, icon;
 };
 
-// The first that begins a title counts: "땅" must not stand before a longer word that means something else.
 constexpr Word TITLES[] = {
 	{"가방", "bag"}, {"기술", "skill"}, {"스킬", "skill"}, {"상점", "shop"}, {"가게", "shop"}, {"좌판", "shop"}, {"대장간", "forge"},
 	{"강화", "upgrade"}, {"만들기", "craft"}, {"전직", "job"}, {"직업", "job"}, {"부동산", "estate"}, {"땅", "estate"}, {"게시판", "quest"},
@@ -37,24 +36,23 @@ constexpr Word ROWS[] = {
 	{"물건 사고팔기", "shop"}, {"가죽 공방", "craft"}, {"약 만들기", "rescue"}, {"땅 사고팔기", "estate"}, {"(등 뒤에서)", "bag"}, {"타워", "tower"},
 };
 
+// Of all words with which a text begins the longest counts.
+template <size_t COUNT>
+std::string_view find(const Word (&words)[COUNT], std::string_view text) {
+	const Word* best = nullptr;
+	for (auto& word : words)
+		if (text.starts_with(word.text) && (!best || word.text.size() > best->text.size())) best = &word;
+	return best ? best->icon : "";
+}
+
 }  // namespace
 
-std::string_view of_title(std::string_view title) {
-	std::string wanted = trim(title);
-	for (auto& word : TITLES)
-		if (wanted == word.text) return word.icon;
-	for (auto& word : TITLES)
-		if (wanted.starts_with(word.text)) return word.icon;
-	return "";
-}
+std::string_view of_title(std::string_view title) { return find(TITLES, trim(title)); }
 
 std::string_view of_row(std::string_view text) {
 	size_t from = text.find('['), to = text.find(']');
-	std::string wanted = trim(from != text.npos && to != text.npos && to > from ? text.substr(from + 1, to - from - 1) : text);
-	const Word* best = nullptr;
-	for (auto& word : ROWS)
-		if (wanted.starts_with(word.text) && (!best || word.text.size() > best->text.size())) best = &word;
-	return best ? best->icon : "";
+	bool   named = from != text.npos && to != text.npos && to > from;
+	return find(ROWS, trim(named ? text.substr(from + 1, to - from - 1) : text));
 }
 
 }  // namespace WindowIcons

@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "core/wall_clock.h"
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
@@ -21,21 +22,6 @@ constexpr double LOOK_EVERY   = 0.1;  // s
 constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
 constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
 constexpr int    ROW_OF_TABS = 8;  // at most
-
-Element* first_useful(const Element& root) {
-	for (auto& child : root.children()) {
-		if (!child->visible) continue;
-		auto* button = dynamic_cast<Button*>(child.get());
-		if (button && button->focusable && !button->disabled) return child.get();
-		if (Element* found = first_useful(*child)) return found;
-	}
-	return nullptr;
-}
-
-bool inside(const Element* element, const Element& root) {
-	while (element && element != &root) element = element->parent();
-	return element;
-}
 
 }  // namespace
 
@@ -93,6 +79,38 @@ struct WindowPanel::Inside {
 		return page.tabs.empty() ? "" : std::string(page.tabs.front().key);
 	}
 
+	Row& add_head() {
+		auto& head = column->add<Row>(8);
+		if (auto icon = links.icons.panel_icon(page.icon.empty() ? WindowIcons::of_title(page.title) : page.icon, TITLE_ICON)) {
+			auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
+			picture.smooth = false;
+			picture.fit    = Align::Centre;
+		}
+		TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
+		big.clip = big.wrap = true;
+		big.upright   = Align::Centre;
+		head.add<Label>(page.title, big).grow = true;
+		if (page.purse) {
+			TextStyle money = UiStyle::text(Tok::BODY, Tok::ACCENT, Align::End);
+			money.upright   = Align::Centre;
+			purse           = &head.add<Label>("", money);
+		}
+		return head;
+	}
+
+	void add_tabs(const std::function<void()>& turned) {
+		tabs        = &column->add<Grid>(ROW_OF_TABS, Vec2{4, 4});
+		tabs->folds = true;
+		for (auto& one : page.tabs)
+			tabs->add<Button>(std::string(one.label), [this, turned, key = one.key] {
+				tab = key;
+				show_tabs();
+				scroll->to_top();
+				turned();
+			}).grow = true;
+		show_tabs();
+	}
+
 	void show_tabs() {
 		kept_tab() = tab;
 		if (!tabs) return;
@@ -100,7 +118,7 @@ struct WindowPanel::Inside {
 			auto&       button = static_cast<Button&>(*tabs->children()[i]);
 			ButtonStyle style  = UiStyle::button(Tok::BODY);
 			bool        chosen = page.tabs[i].key == tab;
-			if (chosen) style.normal = UiStyle::button_box(UiStyle::ButtonKind::Pressed), style.text = Tok::ACCENT;
+			if (chosen) style.normal = style.pressed, style.text = style.text_pressed;
 			style.min_size     = {0, help.least_height};
 			style.normal.margin = {6, 6};
 			button.style       = style;
@@ -159,36 +177,9 @@ void WindowPanel::open(Page page) {
 	in.tab   = in.first_tab();
 	in.help.least_height = std::max(34.0, in.links.ui.finger());
 
-	in.column  = &in.panel.add<Column>(6);
-	auto& head = in.column->add<Row>(8);
-	if (auto icon = in.links.icons.panel_icon(in.page.icon.empty() ? WindowIcons::of_title(in.page.title) : in.page.icon, TITLE_ICON)) {
-		auto& picture  = head.add<Image>(icon, Vec2{TITLE_ICON, TITLE_ICON});
-		picture.smooth = false;
-		picture.fit    = Align::Centre;
-	}
-	TextStyle big = UiStyle::text(Tok::HEAD, Tok::INK_TITLE);
-	big.clip = big.wrap = true;
-	big.upright   = Align::Centre;
-	head.add<Label>(in.page.title, big).grow = true;
-	if (in.page.purse) {
-		TextStyle money = UiStyle::text(Tok::BODY, Tok::ACCENT, Align::End);
-		money.upright   = Align::Centre;
-		in.purse        = &head.add<Label>("", money);
-	}
-	UiStyle::close_button(head, [this] { close(); });
-
-	if (!in.page.tabs.empty()) {
-		in.tabs        = &in.column->add<Grid>(ROW_OF_TABS, Vec2{4, 4});
-		in.tabs->folds = true;
-		for (auto& tab : in.page.tabs)
-			in.tabs->add<Button>(std::string(tab.label), [this, &in, key = tab.key] {
-				in.tab = key;
-				in.show_tabs();
-				in.scroll->to_top();
-				refresh();
-			}).grow = true;
-		in.show_tabs();
-	}
+	in.column = &in.panel.add<Column>(6);
+	UiStyle::close_button(in.add_head(), [this] { close(); });
+	if (!in.page.tabs.empty()) in.add_tabs([this] { refresh(); });
 	if (!in.page.field.empty()) {
 		in.field           = &in.column->add<Field>(in.page.field, in.page.longest);
 		in.field->min_size = Vec2{0, in.help.least_height};
@@ -203,7 +194,7 @@ void WindowPanel::open(Page page) {
 	in.panel.visible = true;
 	refresh();
 	if (in.links.ui.by_keys())
-		if (Element* first = first_useful(*in.scroll)) first->take_focus();
+		if (Button* first = first_button(*in.scroll)) first->take_focus();
 	in.links.game.platform.release_mouse();
 	toggled(true);
 }
@@ -238,7 +229,7 @@ void WindowPanel::refresh() {
 
 	const Element* focus = in.links.ui.focused();
 	size_t focused = 0;
-	while (focused < in.lines.size() && !inside(focus, *in.lines[focused])) focused++;
+	while (focused < in.lines.size() && !is_inside(focus, *in.lines[focused])) focused++;
 	bool in_list = focus && focused < in.lines.size();
 
 	while (in.lines.size() > rows.size()) {
@@ -300,6 +291,6 @@ bool WindowPanel::hear(const Event& event) {
 	bool moves = event.kind == Event::KeyDown && (event.key == Key::Tab || (event.key >= Key::Left && event.key <= Key::Down) || event.enter());
 	if (!pad && !moves) return false;
 	if (in.links.ui.focused()) return pad;
-	if (Element* first = first_useful(*in.scroll)) first->take_focus();
+	if (Button* first = first_button(*in.scroll)) first->take_focus();
 	return true;
 }

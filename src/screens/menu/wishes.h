@@ -9,9 +9,9 @@ struct Wishes {
 	Signal<std::string>           chat_submitted;        // as typed, never blank
 	Signal<std::string>           warp_requested;        // id of a warp point
 	Signal<Setting>               setting_picked;
-	Signal<std::string>           land_bought;           // id of a plot
+	Signal<std::string>           land_changed_hands;    // id of a plot, bought or sold
 	Signal<std::string>           blueprint_picked;
-	Signal<int>                   build_pick;            // number of a kind of block
+	Signal<int>                   block_picked;          // number of a kind of block
 	Signal<std::string>           steal_busted;          // why one goes to jail
 	Signal<std::string, GearSlot> upgrade_requested;     // item, where it is worn; None: in the bag
 	Signal<>                      roulette_spin_requested, shot_requested, mount_requested;

@@ -79,7 +79,6 @@ bool GamePad::hear(const Event& event) {
 		_down.reset();
 		_right_trigger = _left_trigger = false;
 	}
-	pad_changed(connected());
 	return false;
 }
 

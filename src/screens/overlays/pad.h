@@ -18,8 +18,7 @@ public:
 	void tick(double seconds);  // each frame, before the steps
 	bool connected() const { return !_input.pads.empty(); }
 
-	Signal<std::string> greeted;      // the sentence for the player whose pad was found
-	Signal<bool>        pad_changed;  // connected
+	Signal<std::string> greeted;  // the sentence for the player whose pad was found
 
 	static Vec2        stick(const Vec2& way, double dead);
 	static std::string job_of(PadButton button);  // "" for none

@@ -43,9 +43,9 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	_behind_row->group = "plate";
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
-	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], {1, 1}, i == Attack ? RED : i < Potion ? SKY : SAND);
-	for (auto& row : BUILD_DISCS) _build_row.push_back(&disc(row, {1, 1}, LEAF));
-	for (auto& row : TOP_DISCS) _top_row.push_back(&disc(row, {1, 0}, SAND));
+	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], Group::Main, i == Attack ? RED : i < Potion ? SKY : SAND);
+	for (auto& row : BUILD_DISCS) _build_row.push_back(&disc(row, Group::Build, LEAF));
+	for (auto& row : TOP_DISCS) _top_row.push_back(&disc(row, Group::Top, SAND));
 
 	_main[Dive]->down.connect([this] { _controls.dive = true; });
 	_main[Dive]->up.connect([this] { _controls.dive = false; });
@@ -65,7 +65,7 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	tick();
 }
 
-Button& TouchControls::disc(const Disc& row, Vec2 corner, const Colour& colour) {
+Button& TouchControls::disc(const Disc& row, Group group, const Colour& colour) {
 	auto& button     = layer.add<Button>(row.label, nullptr, disc_style(colour, row.r, MIN_TEXT));
 	button.focusable = false;
 	button.clips     = true;
@@ -74,7 +74,7 @@ Button& TouchControls::disc(const Disc& row, Vec2 corner, const Colour& colour) 
 		button.down.connect([this, &row] { _ui.input.press(row.action); });
 		button.up.connect([this, &row] { _ui.input.release(row.action); });
 	}
-	_placed.push_back({&button, &row, corner});
+	_placed.push_back({&button, &row, group});
 	return button;
 }
 
@@ -204,7 +204,7 @@ void TouchControls::arrange() {
 	for (auto& placed : _placed) {
 		if (!placed.button->visible) continue;
 		double r = radius(placed);
-		discs.push_back({&placed, placed.corner * _ui.size() + placed.wanted, r});
+		discs.push_back({&placed, placed.corner() * _ui.size() + placed.wanted, r});
 		now.emplace_back(placed.button, r);
 	}
 	if (now == _arranged) return;
@@ -225,13 +225,13 @@ void TouchControls::arrange() {
 		ButtonStyle style = placed->button->style;
 		for (BoxStyle* box : {&style.normal, &style.hover, &style.pressed, &style.disabled, &style.focus}) box->radius = r;
 		placed->button->style = style;
-		placed->button->place = Place{placed->corner, at - placed->corner * _ui.size(), Vec2{2 * r}, {0, 0}, {0.5, 0.5}};
+		placed->button->place = Place{placed->corner(), at - placed->corner() * _ui.size(), Vec2{2 * r}, {0, 0}, {0.5, 0.5}};
 	}
 }
 
 Rect TouchControls::square(const Placed& placed) const {
 	double r = radius(placed);
-	return {placed.corner * _ui.size() + placed.wanted - r, Vec2{2 * r}};
+	return {placed.corner() * _ui.size() + placed.wanted - r, Vec2{2 * r}};
 }
 
 void TouchControls::refresh() {
@@ -257,10 +257,10 @@ void TouchControls::refresh() {
 	std::vector<Rect> taken;
 	line_up();
 	for (auto& placed : _placed) {
-		if (placed.disc >= std::begin(BUILD_DISCS) && placed.disc < std::end(BUILD_DISCS)) {
+		if (placed.group == Group::Build) {
 			placed.button->visible = building;
 			if (building) taken.push_back(square(placed));
-		} else if (placed.corner.y == 0) {
+		} else if (placed.group == Group::Top) {
 			Rect here = square(placed);
 			placed.button->visible = std::none_of(taken.begin(), taken.end(), [&](const Rect& other) { return !here.common(other).empty(); });
 		}
@@ -277,7 +277,7 @@ void TouchControls::line_up() {
 	std::vector<Placed*> row;
 	double               r = 0;
 	for (auto& placed : _placed)
-		if (placed.corner.y == 0 && heard(placed.disc->key)) row.push_back(&placed);
+		if (placed.group == Group::Top && heard(placed.disc->key)) row.push_back(&placed);
 	for (Placed* placed : row) {
 		placed->least = 0;
 		r = std::max(r, radius(*placed));

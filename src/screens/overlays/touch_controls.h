@@ -26,12 +26,15 @@ public:
 	void hide(bool on) { _hidden = on; }  // for a photo
 
 private:
+	enum Group { Main, Build, Top };
 	struct Placed {
 		Button*                   button;
 		const TouchButtons::Disc* disc;
-		Vec2                      corner;  // {1, 1}: lower right
-		Vec2                      wanted{0, 0};  // from there to its middle, if it has the room
+		Group                     group;
+		Vec2                      wanted{0, 0};  // from the group's corner to its middle, if it has the room
 		double                    least = 0;     // radius: as large as its neighbours in a row
+
+		Vec2 corner() const { return {1, group == Top ? 0 : 1}; }  // {1, 1}: lower right
 	};
 
 	Ui&       _ui;
@@ -53,7 +56,7 @@ private:
 	Rect   _room;       // free of notches
 	bool   _upright = false, _hidden = false, _farming = false;
 
-	Button& disc(const TouchButtons::Disc& disc, Vec2 corner, const Colour& colour);
+	Button& disc(const TouchButtons::Disc& disc, Group group, const Colour& colour);
 	void    build_panels();
 	void    lay_out();
 	void    place_stick(Vec2 knob);

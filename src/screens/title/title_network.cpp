@@ -197,7 +197,7 @@ void TitleNetwork::show_addresses(const std::string& heading) {
 		board.add<Label>("어라, 와이파이에 안 붙어 있는 것 같아.\n노트북과 같은 와이파이에 연결하고 다시 열어 보자.", small(18, REDDISH));
 	for (auto& address : addresses) board.add<Label>(address, small(34, GREEN));
 	if (addresses.size() > 1) board.add<Label>("주소가 여러 개면 위에서부터 하나씩 해 보면 된다", small(14, Tok::INK_SUB));
-	board.add<Label>("안 들어와지면 이 컴퓨터의 방화벽이 UDP 27015~27024, 27115~27124번을 들여보내는지 보자", small(15, Tok::INK_BODY));
+	board.add<Label>(fill("안 들어와지면 이 컴퓨터의 방화벽이 UDP %s번을 들여보내는지 보자", ServerSlots::ports_text()), small(15, Tok::INK_BODY));
 	board.add<Button>("알았어", [this] { _board.close(); }, UiStyle::button(22, {0, 48})).take_focus();
 	_board.place();
 }

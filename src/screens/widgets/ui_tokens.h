@@ -22,26 +22,16 @@ inline constexpr Colour
 	GOOD       = {0.561, 0.851, 0.604},
 	BAR_HP     = {0.788, 0.231, 0.275},
 	BAR_EXP    = {0.851, 0.659, 0.235},
-	BAR_ULT    = {0.604, 0.424, 0.847},
-	BAR_HP_LOW = {0.91, 0.341, 0.29},
-	WORST_BACKDROP = {0.686, 0.78, 0.867};     // the brightest sky behind a plate
+	BAR_HP_LOW = {0.91, 0.341, 0.29};
 
-inline constexpr double HP_LOW_RATIO  = 0.3;
 inline constexpr double OUTLINE_ALPHA = 0.88;
 inline constexpr int    OUTLINE_MIN   = 3;  // px
-inline constexpr double GAP_XS = 4, GAP_S = 8, GAP_M = 12, GAP_L = 16, GAP_XL = 24;
-inline constexpr double RADIUS_FRAME = 12, RADIUS_PLATE = 9, RADIUS_TILE = 6, RADIUS_BAR = 4;
-inline constexpr double BAR_H_HP = 24, BAR_H_MINOR = 12;
+inline constexpr double GAP_XS = 4, GAP_S = 8, GAP_M = 12, GAP_L = 16;
+inline constexpr double RADIUS_PLATE = 9, RADIUS_BAR = 4;
 inline constexpr double TOUCH_MIN = 44;     // the smallest side of what a finger must hit
 
-int    font_px(int size, double scale);  // doubled on screens with a scale of 1.75 and more
-bool   is_galmuri_size(int px);
-int    step_down(int px);                // the next smaller size of the pixel font
-int    outline_px(int font_size);
-double rel_lum(const Colour& colour);    // the web's rule for readability
-double contrast(const Colour& a, const Colour& b);
-Colour blend(const Colour& front, const Colour& back);
-Colour plate_over_sky();
-bool   readable(const Colour& ink);      // on a plate before the brightest sky
+int font_px(int size, double scale);  // doubled on screens with a scale of 1.75 and more
+int step_down(int px);                // the next smaller size of the pixel font
+int outline_px(int font_size);
 
 }  // namespace Tok

@@ -1,6 +1,5 @@
 #include "screens/widgets/words.h"
 
-#include "core/geometry.h"
 #include "core/hangul.h"
 #include "core/text.h"
 
@@ -37,13 +36,9 @@ std::string count_unit(std::string_view type) {
 	return type.empty() || begins("collect") || begins("gather") ? "개" : "번";
 }
 
-std::string map_range_text(double meters) { return fill("지도 %dm 까지", round_half_away(meters)); }
-
 std::string exp_text(int percent, bool maxed) {
 	return maxed ? "레벨 끝까지 올렸다!" : fill("다음 레벨까지 %d%%", std::clamp(percent, 0, 100));
 }
-
-std::string ult_text(int percent, bool ready) { return ready ? "필살기 준비 끝!" : fill("필살기 %d%%", std::clamp(percent, 0, 100)); }
 
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist) {
 	return fill("%s까지\n%s %s", place, to_josa(compass), dist);

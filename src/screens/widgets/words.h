@@ -5,19 +5,13 @@
 
 namespace Words {
 
-struct Renamed { std::string_view term, shown; };
-inline constexpr Renamed          RENAMED[] = {{"EXP", "경험치"}, {"궁극기", "필살기"}, {"HP", "체력"}};
-inline constexpr std::string_view BANNED[]  = {"EXP", "MAX", "Lv.", "HP "};  // players shouldn't read these
-
 std::string_view euro(std::string_view word);      // "으로" or "로"
 std::string      to_josa(std::string_view word);   // the word with it
 std::string      eul_reul(std::string_view word);  // the word with "을" or "를"
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit = "개");
 std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"
-std::string map_range_text(double meters);
 std::string exp_text(int percent, bool maxed);
-std::string ult_text(int percent, bool ready);
 std::string for_touch(std::string advice);  // which names keys: the buttons that fingers have for them
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist);
 

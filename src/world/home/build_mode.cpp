@@ -39,7 +39,7 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 		choose(Building::next_category(_pick));
 		_stage.toast(fill("분류: %s", label()));
 	});
-	_stage.wishes.build_pick.connect(*this, [this](int pick) {
+	_stage.wishes.block_picked.connect(*this, [this](int pick) {
 		choose(pick);
 		_stage.sfx.play("click");
 	});

@@ -43,7 +43,7 @@ Plots::Plots(Stage& stage) : _stage(stage), _blocks(stage.models) {
 	_stage.warps.moved.connect(*this, [this] { stand_at_once(); });
 	_stage.sites.found.connect(*this, [this] { guide("find"); });
 	_stage.warps.came_home.connect(*this, [this] { guide("warp"); });
-	_stage.wishes.land_bought.connect(*this, [this](std::string land) { bought(land); });
+	_stage.wishes.land_changed_hands.connect(*this, [this](std::string land) { bought(land); });
 }
 
 // ---- where one stands

@@ -46,7 +46,7 @@ TEST(WindowPanel, finds_a_syllable_that_is_still_being_written) {
 	h.run();
 	ASSERT_TRUE(h.click("찾기"));
 	h.run({composing("검")});
-	EXPECT_TRUE(h.see("검", h.see("고르자")->parent()->parent()));
+	EXPECT_TRUE(see(*h.see("고르자")->parent()->parent(), "검"));
 	EXPECT_FALSE(h.see("방패"));
 }
 

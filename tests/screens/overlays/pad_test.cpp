@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace {
 
 struct Sofa {
@@ -166,9 +168,13 @@ TEST(GamePad, answers_whoever_asks) {
 }
 
 TEST(GamePad, explains_itself) {
-	auto rows = GamePad::guide_rows();
-	EXPECT_EQ(rows.size(), 28u);
-	EXPECT_EQ(rows[17].control, "공유");
+	for (int button = 0; button < int(PadButton::COUNT); button++) EXPECT_NE(GamePad::job_of(PadButton(button)), "") << button;
 	EXPECT_EQ(GamePad::job_of(PadButton::L3), "달리기");
 	EXPECT_EQ(GamePad::job_of(PadButton::COUNT), "");
+	std::set<std::string> told;
+	for (auto& row : GamePad::guide_rows()) {
+		EXPECT_NE(row.job, "") << row.control;
+		EXPECT_TRUE(told.insert(row.control).second) << row.control << " is told twice";
+	}
+	EXPECT_TRUE(told.count("공유"));
 }

@@ -62,23 +62,7 @@ struct Title {
 		servers.tick(0.1);
 		ui.layout();
 	}
-	static Element* see(const Element& in, std::string_view words) {
-		for (auto& child : in.children()) {
-			if (!child->visible) continue;
-			std::string text;
-			if (auto* button = dynamic_cast<Button*>(child.get())) text = *button->text;
-			if (auto* label = dynamic_cast<Label*>(child.get())) text = *label->text;
-			if (auto* field = dynamic_cast<Field*>(child.get())) text = field->typed() + field->placeholder;
-			if (!text.empty() && contains(text, words)) return child.get();
-			if (Element* found = see(*child, words)) return found;
-		}
-		return nullptr;
-	}
-	Element* see(std::string_view words) const {
-		for (auto layer = ui.layers().rbegin(); layer != ui.layers().rend(); ++layer)
-			if (Element* found = see(**layer, words)) return found;
-		return nullptr;
-	}
+	Element* see(std::string_view words) const { return ::see(ui, words); }
 	void press(std::string_view words) {
 		auto* button = dynamic_cast<Button*>(see(words));
 		ASSERT_TRUE(button) << words;

@@ -1,0 +1,38 @@
+// Where one stands, and where one is led: for the HUD and for every window that names a place.
+#include "core/text.h"
+#include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/dungeon_layout.h"
+#include "rules/game.h"
+#include "rules/land/world_map.h"
+#include "rules/travel/map_data.h"
+#include "rules/travel/warp.h"
+#include "screens/menu/window_memory.h"
+#include "screens/menu/windows.h"
+#include "screens/widgets/words.h"
+
+std::string place_name(const HudLinks& links, double x, double z) {
+	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
+	if (here.dungeon) return here.dungeon->name + " 안";
+	if (here.zone) return here.zone->name + " 안";
+	if (here.site.kind == "high_field" || here.site.kind == "healing") return here.site.name.empty() ? "들판" : here.site.name;
+	return WorldMap::field_label(here.site.chunk);
+}
+
+// A dungeon lies under a hill: one is led before its gate.
+static Vec2 way_in(const Desk& desk, const Destination& place) {
+	for (auto& site : Warp::sites(desk.game.data)) {
+		const DungeonDef* dungeon = site.id == place.id ? desk.game.data.dungeons.find(site.dungeon) : nullptr;
+		if (!dungeon) continue;
+		const DungeonLayout& layout = desk.dungeons.of(*dungeon);
+		const Vec3           origin = Dungeon::origin(desk.game.data, *dungeon);
+		return Vec2{origin.x, origin.z} + layout.entrance + step_of(layout.entrance_side) * 4.0;
+	}
+	return place.at;
+}
+
+void guide_to(const Desk& desk, const Destination& place) {
+	desk.memory.destination    = place;
+	desk.memory.destination.at = way_in(desk, place);
+	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
+}
