@@ -164,16 +164,16 @@ static std::string fail_help(const std::string& address) {
 
 // The line has closed by itself.
 void Net::lost() {
-	const std::string tried  = _tried;
-	const bool        hosted = _role == Host, online = !_code.empty(), was_open = _open;
-	std::string       reason = _line->reason();
-	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) reason = "중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.";
-	if (!online) return end(!reason.empty() ? reason : was_open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(tried));
-	if (hosted && !_clashed && contains(reason, RelayFrames::CODE_TAKEN)) {
+	const std::string reason = _line->reason();
+	if (_code.empty()) return end(!reason.empty() ? reason : _open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(_tried));
+	if (_role == Host && !_clashed && contains(reason, RelayFrames::CODE_TAKEN)) {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
 	}
-	if (!reason.empty() || !was_open) return end(reason.empty() ? "인터넷 방이 끊겼어. 다시 들어가 보자." : reason);
+	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) return end("중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.");
+	if (!reason.empty()) return end(reason);
+	if (!_open) return end("인터넷 방이 끊겼어. 다시 들어가 보자.");
+
 	Back back{_code, _role, BACK_FOR};
 	end("인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
 	if (alone()) _back = std::move(back);

@@ -98,7 +98,7 @@ void GamePad::tick(double seconds) {
 	hold(right, std::exchange(_right_trigger, right), Action::Attack);
 	if (_controls.building) _controls.break_block |= left && !std::exchange(_left_trigger, left);
 	else hold(left, std::exchange(_left_trigger, left), Action::Guard);
-	taps(pad, _controls.locked);
+	taps(pad);
 }
 
 // In menus the left stick does what the cross does, and both go on while they are held, slowly at first: lists are long.
@@ -146,12 +146,12 @@ void GamePad::hold(bool now, bool before, Action action) {
 }
 
 // A button pressed in a window and still down afterwards was not meant for the game.
-void GamePad::taps(const Pad& pad, bool menu_only) {
+void GamePad::taps(const Pad& pad) {
 	for (const Tap& tap : TAPS) {
 		size_t i     = size_t(tap.button);
 		bool   fresh = pad.down(tap.button) && !_down[i];
 		_down[i]     = pad.down(tap.button);
-		if (fresh && (tap.in_menus || !menu_only)) _input.tap(key_of(tap, _controls));
+		if (fresh && (tap.in_menus || !_controls.locked)) _input.tap(key_of(tap, _controls));
 	}
 }
 

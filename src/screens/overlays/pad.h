@@ -41,6 +41,6 @@ private:
 	void steer(const Pad& pad, double seconds);
 	void browse(const Pad& pad, double seconds);
 	void hold(bool now, bool before, Action action);
-	void taps(const Pad& pad, bool menu_only);
+	void taps(const Pad& pad);
 	void release_holds();
 };

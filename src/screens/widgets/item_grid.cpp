@@ -38,25 +38,11 @@ protected:
 		if (content.mark) box.border = MARK, box.border_width = 3;
 		if (over) box.border = Tok::INK_TITLE, box.border_width = 3;
 		painter.box({{0, 0}, size()}, box);
+		if (content.icon) paint_picture(painter);
+		else if (!content.name.empty()) paint_name(painter);
 
 		const Font& font = ui().font;
 		double      line = font.line_height(LETTERS), up = font.ascent(LETTERS);
-		Colour      tint = content.dim ? DIM : Colour{};
-		if (content.icon) {
-			Vec2   own{content.icon->width, content.icon->height}, room = size() - Vec2{8};
-			double zoom = std::min(room.x / own.x, room.y / own.y);
-			if (zoom > 1) zoom = std::floor(zoom);  // pixel art stays square
-			Vec2 drawn = glm::round(own * zoom);
-			painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, content.icon, tint, content.icon->smooth && zoom < 1);
-		} else if (!content.name.empty()) {
-			auto& lines = ui().scratch_lines();
-			font.wrap(content.name, LETTERS, size().x - 2 * INSET, lines);
-			double y = std::floor((size().y - line * double(lines.size())) / 2) + up;
-			for (auto words : lines) {
-				painter.line_of_text(words, {std::floor((size().x - font.width(words, LETTERS)) / 2), y}, letters(tint));
-				y += line;
-			}
-		}
 		if (!content.tag.empty()) {  // as much of it as there is room for
 			auto& lines = ui().scratch_lines();
 			font.wrap(content.tag, LETTERS, size().x - INSET, lines);
@@ -99,6 +85,27 @@ private:
 	ItemGrid& _grid;
 	int       _index;
 	bool      _finger = false;
+
+	Colour tint_of_content() const { return content.dim ? DIM : Colour{}; }
+
+	void paint_picture(Painter& painter) {
+		Vec2   own{content.icon->width, content.icon->height}, room = size() - Vec2{8};
+		double zoom = std::min(room.x / own.x, room.y / own.y);
+		if (zoom > 1) zoom = std::floor(zoom);  // pixel art stays square
+		Vec2 drawn = glm::round(own * zoom);
+		painter.picture({glm::floor((size() - drawn) * 0.5), drawn}, content.icon, tint_of_content(), content.icon->smooth && zoom < 1);
+	}
+
+	void paint_name(Painter& painter) {
+		const Font& font  = ui().font;
+		auto&       lines = ui().scratch_lines();
+		font.wrap(content.name, LETTERS, size().x - 2 * INSET, lines);
+		double line = font.line_height(LETTERS), y = std::floor((size().y - line * double(lines.size())) / 2) + font.ascent(LETTERS);
+		for (auto words : lines) {
+			painter.line_of_text(words, {std::floor((size().x - font.width(words, LETTERS)) / 2), y}, letters(tint_of_content()));
+			y += line;
+		}
+	}
 
 	bool act(Press press) {
 		if (_grid.chosen) _grid.chosen(_index);
