@@ -69,16 +69,19 @@ void Avatar::listen() {
 	});
 }
 
+void add_flat_shadow(const Stage& stage, Node& player) {
+	if (!stage.flat_shadows()) return;
+	auto shadow = contact_shadow(stage.models, PlayerBody::RADIUS);
+	shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
+	player.add(std::move(shadow));
+}
+
 void Avatar::enter() {
 	PlayerBody& body = _stage.body;
 	body.camera.eye().far = _stage.gfx.far_plane;
 	_stage.root().add(std::move(_outside));
 	_stage.scene.camera = &body.camera.eye();
-	if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
-		auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
-		shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
-		body.add(std::move(shadow));
-	}
+	add_flat_shadow(_stage, body);
 	dress();
 }
 

@@ -27,3 +27,5 @@ private:
 
 	void listen();
 };
+
+void add_flat_shadow(const Stage& stage, Node& player);  // one's own body or a friend's; nothing where they cast real ones

@@ -38,5 +38,7 @@ Stage::Stage(const Machine& machine, World& world)
 
 CharacterState& Stage::character() const { return game.player.state; }
 double          Stage::clock() const { return character().clock; }
+std::string     Stage::my_name() const { return character().name.empty() ? "나" : character().name; }
 bool            Stage::light() const { return game.platform.light_gfx; }
+bool            Stage::flat_shadows() const { return light() || game.platform.gfx_tier <= 0; }
 Node&           Stage::root() const { return scene.root(); }

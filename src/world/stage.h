@@ -98,7 +98,9 @@ struct Stage : Machine {
 	Zones&            zones;
 
 	CharacterState& character() const;
-	double          clock() const;  // game time, s
-	bool            light() const;  // the lightest graphics of all
+	double          clock() const;         // game time, s
+	std::string     my_name() const;       // "나" until one has a name
+	bool            light() const;         // the lightest graphics of all
+	bool            flat_shadows() const;  // a dark spot underfoot: with these graphics nothing casts a real one
 	Node&           root() const;
 };

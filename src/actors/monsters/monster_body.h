@@ -132,6 +132,7 @@ protected:
 
 private:
 	using Tell = MonsterView::Tell;
+	static constexpr double LUNGE = 0.45;  // s, from the end of a wind-up until it stands again
 
 	const MonsterLinks& _links;
 	MonsterView         _view;

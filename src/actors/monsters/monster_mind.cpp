@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double STRIKE_AGAIN = 1.6, MELEE_TELL = 0.5, LUNGE = 0.45;  // s
+constexpr double STRIKE_AGAIN = 1.6, MELEE_TELL = 0.5;  // s
 constexpr double FARTHEST_LUNGE = 5;             // m
 constexpr double OUT = 0.1, IN_AGAIN = 2;        // m beyond the leash, m inside it
 constexpr double LOOK_AHEAD = 0.6;               // s of its way

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr Vec3   EYE = {0, 1.1, 0}, CHEST = {0, 0.9, 0};  // from the middle of the own body, of the target's
-constexpr double LUNGE = 0.45, LOOK_AGAIN = 0.22;          // s
+constexpr double LOOK_AGAIN = 0.22;                        // s
 constexpr int    THROUGH = 4;                              // of its own kind that a shot passes
 
 }  // namespace

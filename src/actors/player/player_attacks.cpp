@@ -1,6 +1,7 @@
 #include "actors/player/player_attacks.h"
 
 #include "actors/effects/comet.h"
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "actors/sight.h"
 #include "rules/combat/aim.h"
@@ -27,33 +28,22 @@ bool PlayerAttacks::open_to(const Node& target) const {
 	return sees(*_body.scene(), _body.world_at() + CHEST * 0.5, target.world_at() + CHEST);
 }
 
-Node* PlayerAttacks::aimed_monster(double range) const {
-	Vec3  from = _body.world_at(), forward = _body.camera.heading();
-	Node* best = nullptr;
-	for (Node* monster : seen("monster")) {
-		Vec3   to  = monster->world_at();
-		double far = flat_distance(from, to);
-		if (far >= range || !Aim::can_hit(from, to, forward, range) || !open_to(*monster)) continue;
+Node* PlayerAttacks::nearest_ahead(std::string_view group, double range) const {
+	const Vec3 from = _body.world_at(), forward = _body.camera.heading();
+	Node*      best = nullptr;
+	for (Node* node : seen(group)) {
+		const Vec3   to  = node->world_at();
+		const double far = flat_distance(from, to);
+		if (far >= range || !Aim::can_hit(from, to, forward, range) || !open_to(*node)) continue;
 		range = far;
-		best  = monster;
+		best  = node;
 	}
 	return best;
 }
 
+Node* PlayerAttacks::aimed_monster(double range) const { return nearest_ahead("monster", range); }
 Node* PlayerAttacks::nearest_monster() const { return aimed_monster(WeaponStyle::reach(_body.facts.weapon)); }
-
-Node* PlayerAttacks::nearest_remote() const {
-	Vec3   from = _body.world_at(), forward = _body.camera.heading();
-	double range = RANGE;
-	Node*  best  = nullptr;
-	for (Node* other : seen("remote_player")) {
-		double far = flat_distance(from, other->world_at());
-		if (far >= range || !Aim::can_hit(from, other->world_at(), forward, RANGE) || !open_to(*other)) continue;
-		range = far;
-		best  = other;
-	}
-	return best;
-}
+Node* PlayerAttacks::nearest_remote() const { return nearest_ahead(RemotePlayer::GROUP, RANGE); }
 
 Node* PlayerAttacks::nearest_npc() const {
 	Vec3   from = _body.world_at(), forward = _body.camera.heading();
@@ -105,36 +95,29 @@ void PlayerAttacks::face_ahead() {
 	if (!_body.first_person) _body.face_point(_body.world_at() + _body.camera.heading(), _length);
 }
 
-void PlayerAttacks::queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras) {
-	_pending = Pending{kind, Handle<Node>(target), range, std::move(extras)};
-}
-
 void PlayerAttacks::attack() {
-	const std::string shape = _body.facts.weapon;
-	double            reach = WeaponStyle::reach(shape);
-	Vec3              here  = _body.world_at();
 	_timer = _body.facts.attack_interval;
 	swing();
 	face_ahead();
 	trail_color = PLAIN;
-	_pending.reset();
+	_pending    = WeaponStyle::is_ranged(_body.facts.weapon) ? aim_shot() : aim_blow();
+	_body.attack_swung(_pending && (_pending->kind == Pending::Monster || _pending->kind == Pending::Shot));
+}
 
-	if (WeaponStyle::is_ranged(shape)) {
-		double range  = WeaponStyle::shot_range(shape);
-		Node*  target = aimed_monster(range);
-		if (target) queue(Pending::Shot, *target, range);
-		else if (Node* other = nearest_remote()) queue(Pending::Remote, *other, RANGE);  // a friend one only strikes, also with a bow
-		return _body.attack_swung(target != nullptr);
-	}
-	if (Node* target = nearest_monster()) {
-		queue(Pending::Monster, *target, reach, cleave_targets(*target));
-		return _body.attack_swung(true);
-	}
+std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_shot() const {
+	const double range = WeaponStyle::shot_range(_body.facts.weapon);
+	if (Node* target = aimed_monster(range)) return Pending{Pending::Shot, *target, range};
+	if (Node* other = nearest_remote()) return Pending{Pending::Remote, *other, RANGE};  // a friend one only strikes, also with a bow
+	return {};
+}
+
+std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_blow() {
+	const double reach = WeaponStyle::reach(_body.facts.weapon);
+	const Vec3   here  = _body.world_at();
+	if (Node* target = nearest_monster()) return Pending{Pending::Monster, *target, reach, cleave_targets(*target)};
 	// The eye may rest on one above or beside the heading.
-	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster") && open_to(*eye.node)) {
-		queue(Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at())));
-		return _body.attack_swung(true);
-	}
+	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster") && open_to(*eye.node))
+		return Pending{Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at()))};
 	// With nobody ahead one turns to whoever bites from beside or behind.
 	Node*  beside = nullptr;
 	double near   = reach;
@@ -142,12 +125,11 @@ void PlayerAttacks::attack() {
 		if (const Vec3 to = monster->world_at(); Aim::can_hit(here, to, to - here, near) && open_to(*monster)) near = flat_distance(here, to), beside = monster;
 	if (beside) {
 		if (!_body.first_person) _body.face_point(beside->world_at(), _length);
-		queue(Pending::Monster, *beside, reach);
-		return _body.attack_swung(true);
+		return Pending{Pending::Monster, *beside, reach};
 	}
-	if (Node* other = nearest_remote()) queue(Pending::Remote, *other, reach);
-	else if (Node* npc = nearest_npc(); npc && glm::distance(here, npc->world_at()) <= reach) queue(Pending::Npc, *npc, reach);
-	_body.attack_swung(false);
+	if (Node* other = nearest_remote()) return Pending{Pending::Remote, *other, reach};
+	if (Node* npc = nearest_npc(); npc && glm::distance(here, npc->world_at()) <= reach) return Pending{Pending::Npc, *npc, reach};
+	return {};
 }
 
 void PlayerAttacks::skill() {

@@ -84,11 +84,13 @@ private:
 	double       _eat = 0;
 
 	void face_ahead();
-	void queue(Pending::Kind kind, Node& target, double range, std::vector<Handle<Node>> extras = {});
+	std::optional<Pending> aim_shot() const;
+	std::optional<Pending> aim_blow();  // and turns to whoever bites from behind
 	void strike();
 	void shoot(Node& target);
 	void hide_shot();
 	void push_trail();
 	std::vector<Node*> seen(std::string_view group) const;
+	Node*              nearest_ahead(std::string_view group, double range) const;
 	bool open_to(const Node& target) const;
 };

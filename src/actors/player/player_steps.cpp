@@ -14,7 +14,7 @@ constexpr double TURN_SPEED   = 9;     // per s; how fast the avatar turns to wh
 constexpr double DOUBLE_PRESS = 0.35;  // s between two jumps that mean "fly"
 constexpr double HALF         = PlayerBody::HEIGHT / 2;
 
-bool buffered(double pressed, double now) { return Juice::buffered(pressed < 0 ? -1 : std::llround(pressed * 1000), std::llround(now * 1000)); }
+int64_t ms(double seconds) { return seconds < 0 ? -1 : std::llround(seconds * 1000); }  // as buffers count; -1: nothing waits in them
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void PlayerBody::fall(double step) {
 		_air_time = 0;
 		_air_peak = y;
 		_jumped   = false;
-		bool waits = Locomotion::jump_buffered(_jump_at < 0 ? -1 : std::llround(_jump_at * 1000), std::llround(now() * 1000));
+		bool waits = Locomotion::jump_buffered(ms(_jump_at), ms(now()));
 		if (waits && !input_locked && !flying && !swimming) {
 			velocity.y = Locomotion::JUMP_SPEED;
 			_jumped    = true;
@@ -307,11 +307,11 @@ void PlayerBody::act() {
 	if (facts.typing) return;
 
 	if (_skill_at >= 0 && attacks.ready() && !guarding) {
-		bool late = !buffered(std::exchange(_skill_at, -1), now());
+		bool late = !Juice::buffered(ms(std::exchange(_skill_at, -1)), ms(now()));
 		if (!late) attacks.skill();
 	}
 	if (fresh(Action::Attack) && !riding) _attack_at = now();
-	bool wanted = _links.input.held(Action::Attack) || buffered(_attack_at, now());
+	bool wanted = _links.input.held(Action::Attack) || Juice::buffered(ms(_attack_at), ms(now()));
 	if (wanted && attacks.ready() && !guarding && !riding) {
 		_attack_at = -1;
 		attacks.can_plunge() ? attacks.plunge() : attacks.attack();

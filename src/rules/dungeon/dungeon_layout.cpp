@@ -72,6 +72,44 @@ void size_up(std::vector<Room>& rooms, DungeonDice& dice) {
 	}
 }
 
+// A corridor, and a door at each of its ends.
+void join_to_parent(DungeonLayout& dungeon, int room) {
+	const Room& to     = dungeon.rooms[size_t(room)];
+	const Room& from   = dungeon.rooms[size_t(to.parent)];
+	Side        side   = *std::find_if(std::begin(SIDES), std::end(SIDES), [&](Side s) { return neighbour(cell_of(from), s) == cell_of(to); });
+	bool        locked = dungeon.is_boss(room);
+	Door        out    = door_in(dungeon.rooms, to.parent, side, room, locked);
+	Door        in     = door_in(dungeon.rooms, room, opposite(side), to.parent, locked);
+	bool        along  = out.z == in.z;
+	dungeon.corridors.push_back({
+		.x = (out.x + in.x) / 2,
+		.z = (out.z + in.z) / 2,
+		.w = along ? std::abs(in.x - out.x) : DungeonLayout::CORRIDOR_W,
+		.d = along ? DungeonLayout::CORRIDOR_W : std::abs(in.z - out.z),
+		.along_x = along,
+		.from = to.parent,
+		.to = room,
+	});
+	dungeon.doors.push_back(out);
+	dungeon.doors.push_back(in);
+}
+
+void add_porch(DungeonLayout& dungeon, Side side) {
+	const Door door  = door_in(dungeon.rooms, 0, side, DungeonLayout::OUTSIDE);
+	const Vec2 step  = step_of(side);
+	const bool along = step.x != 0;
+	dungeon.entrance_side = side;
+	dungeon.entrance      = Vec2{door.x, door.z} + step * DungeonLayout::PORCH;
+	dungeon.corridors.push_back({
+		.x = door.x + step.x * DungeonLayout::PORCH / 2,
+		.z = door.z + step.y * DungeonLayout::PORCH / 2,
+		.w = along ? DungeonLayout::PORCH : DungeonLayout::CORRIDOR_W,
+		.d = along ? DungeonLayout::CORRIDOR_W : DungeonLayout::PORCH,
+		.along_x = along,
+	});
+	dungeon.doors.push_back(door);
+}
+
 // How far the porch's outer end stays from whatever stands on that side of the entry room.
 double room_before_porch(const DungeonLayout& dungeon, Side side) {
 	const Room& entry = dungeon.rooms[0];
@@ -132,47 +170,10 @@ DungeonLayout lay_out_dungeon(const std::string& id, int rooms, Side entrance) {
 	dungeon.id    = id;
 	dungeon.rooms = grow(std::clamp(rooms, 2, 12), dice);
 	size_up(dungeon.rooms, dice);
-
-	for (int i = 1; i < int(dungeon.rooms.size()); i++) {
-		const Room& to     = dungeon.rooms[size_t(i)];
-		const Room& from   = dungeon.rooms[size_t(to.parent)];
-		Side        side   = *std::find_if(std::begin(SIDES), std::end(SIDES),
-		                                   [&](Side s) { return neighbour(cell_of(from), s) == cell_of(to); });
-		bool        locked = dungeon.is_boss(i);
-		Door        out    = door_in(dungeon.rooms, to.parent, side, i, locked);
-		Door        in     = door_in(dungeon.rooms, i, opposite(side), to.parent, locked);
-		bool        along  = out.z == in.z;
-		dungeon.corridors.push_back({
-			.x = (out.x + in.x) / 2,
-			.z = (out.z + in.z) / 2,
-			.w = along ? std::abs(in.x - out.x) : DungeonLayout::CORRIDOR_W,
-			.d = along ? DungeonLayout::CORRIDOR_W : std::abs(in.z - out.z),
-			.along_x = along,
-			.from = to.parent,
-			.to = i,
-		});
-		dungeon.doors.push_back(out);
-		dungeon.doors.push_back(in);
-	}
-
-	Side side             = open_side(dungeon, entrance);
-	Door door             = door_in(dungeon.rooms, 0, side, DungeonLayout::OUTSIDE);
-	Vec2 step             = step_of(side);
-	bool along            = step.x != 0;
-	dungeon.entrance_side = side;
-	dungeon.entrance      = Vec2{door.x, door.z} + step * DungeonLayout::PORCH;
-	dungeon.corridors.push_back({
-		.x = door.x + step.x * DungeonLayout::PORCH / 2,
-		.z = door.z + step.y * DungeonLayout::PORCH / 2,
-		.w = along ? DungeonLayout::PORCH : DungeonLayout::CORRIDOR_W,
-		.d = along ? DungeonLayout::CORRIDOR_W : DungeonLayout::PORCH,
-		.along_x = along,
-	});
-
-	std::optional<Side> back_door = exit_side(dungeon);
-	dungeon.doors.push_back(door);
-	if (back_door) {
-		dungeon.exit = door_in(dungeon.rooms, dungeon.boss_room(), *back_door, DungeonLayout::EXIT);
+	for (int i = 1; i < int(dungeon.rooms.size()); i++) join_to_parent(dungeon, i);
+	add_porch(dungeon, open_side(dungeon, entrance));
+	if (const std::optional<Side> back = exit_side(dungeon)) {
+		dungeon.exit = door_in(dungeon.rooms, dungeon.boss_room(), *back, DungeonLayout::EXIT);
 		dungeon.doors.push_back(*dungeon.exit);
 	}
 

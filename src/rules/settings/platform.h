@@ -64,7 +64,7 @@ public:
 	bool is_typing() const { return _hardware.typing(); }
 
 	// The text that fits the controls. Both are written where it is called; the caller fills it afterwards.
-	std::string_view hint(std::string_view pc, std::string_view touch) const { return mobile ? touch : pc; }
+	std::string hint(std::string_view pc, std::string_view touch) const { return std::string(mobile ? touch : pc); }
 
 	void capture_mouse();
 	void release_mouse();

@@ -101,7 +101,7 @@ void Editor::build() {
 	title.upright   = Align::Centre;
 	_back           = &head.add<Button>("← 뒤로", [this] { go_to(Page(_page - 1)); });
 	std::string words = " 만들기 창 — 여기서 고치면 게임이 바뀐다";
-	if (_wide) words += std::string(_platform.hint("   (F1 또는 Esc 로 닫기)", "   (오른쪽 위 X 로 닫기)"));
+	if (_wide) words += _platform.hint("   (F1 또는 Esc 로 닫기)", "   (오른쪽 위 X 로 닫기)");
 	head.add<Label>(words, title).grow = true;
 	UiStyle::close_button(head, [this] { close(); });
 

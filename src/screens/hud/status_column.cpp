@@ -172,7 +172,7 @@ void StatusColumn::write_skill() {
 	double          left     = who.current_skill_cd();
 	auto*           skill    = who.current_skill();
 	std::string     tail     = !skill ? "" : left > 0 ? fill("  %.1f초", left) : "  준비!";
-	write(*_skill, std::string(platform.hint("[Q] ", "[기술] ")) + (skill ? skill->name : "없음") + tail, 16);
+	write(*_skill, platform.hint("[Q] ", "[기술] ") + (skill ? skill->name : "없음") + tail, 16);
 	recolour(*_skill, left > 0 ? COOLING : READY);
 
 	std::string buffs = _links.game.buffs.line();

@@ -60,7 +60,7 @@ struct Pages {
 
 Rows::List rows_of(const Desk& desk, Pages& pages) {
 	size_t     count = pages.names.size();
-	Rows::List rows{{.text = std::string(desk.game.platform.hint("[찰칵 찍기]  (F12 — 창이 닫히고 바로 찍힌다)", "[찰칵 찍기]  (창이 닫히고 바로 찍힌다)")), .press = [&desk] { desk.wishes.shot_requested(); }},
+	Rows::List rows{{.text = desk.game.platform.hint("[찰칵 찍기]  (F12 — 창이 닫히고 바로 찍힌다)", "[찰칵 찍기]  (창이 닫히고 바로 찍힌다)"), .press = [&desk] { desk.wishes.shot_requested(); }},
 	                Rows::note(fill("찍은 사진 %d / %d장. 꽉 차면 오래된 것부터 지워진다.", count, Album::MOST))};
 	if (pages.frame) pages.frame->visible = count > 0;
 	if (count == 0) {

@@ -83,7 +83,7 @@ List titles(const Desk& desk, const std::string& search) {
 
 Page codex_window(const Desk& desk) {
 	return {
-		.title = std::string(desk.game.platform.hint("도감 (X)", "도감")),
+		.title = desk.game.platform.hint("도감 (X)", "도감"),
 		.tabs  = {{"monster", "몬스터"}, {"item", "물건"}, {"fish", "물고기"}, {"ach", "업적"}, {"title", "칭호"}},
 		.field = "찾기 — 이름을 쳐 봐",
 		.rows  = [&desk](const Page::Asked& asked) {

@@ -37,8 +37,8 @@ void club(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note("공지: " + (record.notice.empty() ? "(아직 없어)" : record.notice)));
 	if (guild.is_leader(desk.game.player.state.name))
 		rows.push_back({.text = "[공지 바꾸기]", .press = [&desk, text = asked.text] { desk.wishes.guild_notice_requested(text); }});
-	rows.push_back(Rows::note(std::string(desk.game.platform.hint("길드끼리만 이야기하려면 채팅(T)에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라",
-	                                                              "길드끼리만 이야기하려면 [채팅]에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라")), Tok::INK_SUB));
+	rows.push_back(Rows::note(desk.game.platform.hint("길드끼리만 이야기하려면 채팅(T)에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라",
+	                                                  "길드끼리만 이야기하려면 [채팅]에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라"), Tok::INK_SUB));
 	members(desk, rows);
 }
 
@@ -63,7 +63,7 @@ Page guild_window(const Desk& desk) {
 	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
 	if (guild.has_guild()) field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
 	return {
-		.title   = std::string(desk.game.platform.hint("길드 (L)", "길드")),
+		.title   = desk.game.platform.hint("길드 (L)", "길드"),
 		.field   = field,
 		.typed   = leader ? guild.record().notice : "",
 		.longest = guild.has_guild() ? Guild::MAX_NOTICE : Guild::MAX_NAME,

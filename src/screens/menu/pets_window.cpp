@@ -34,7 +34,7 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 
 Page pets_window(const Desk& desk) {
 	return {
-		.title   = std::string(desk.game.platform.hint("펫 (F3)", "펫")),
+		.title   = desk.game.platform.hint("펫 (F3)", "펫"),
 		.field   = fill("이름을 지어 줘 (%d글자까지)", Pet::MAX_NICK),
 		.longest = Pet::MAX_NICK,
 		.rows    = [&desk](const Page::Asked& asked) {

@@ -78,7 +78,7 @@ std::string Satchel::target() const { return ItemSlots::is_empty(_held) ? ItemSl
 void Satchel::use() {
 	look();
 	std::string id = target();
-	if (id.empty()) return _links.toast(std::string(_links.game.platform.hint("먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자.")));
+	if (id.empty()) return _links.toast(_links.game.platform.hint("먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자."));
 	put_down();
 	const std::string& blocked = _links.surroundings.no_warp;
 	if (_links.game.data.items[id].effect == "return_town" && !blocked.empty()) return _links.toast(fill("지금은 못 써 — %s", blocked));
@@ -132,7 +132,7 @@ void Satchel::show_choice(ItemCell& cell, const std::string& id) const {
 
 std::vector<ItemCell> Satchel::quick_cells() const {
 	std::vector<ItemCell> cells;
-	auto hint = [&](const char* keys, const char* fingers) { return std::string(_links.game.platform.hint(keys, fingers)); };
+	auto hint = [&](const char* keys, const char* fingers) { return _links.game.platform.hint(keys, fingers); };
 	for (int i = 0; i < ItemSlots::HOTBAR; i++) {
 		bool     food = i == ItemSlots::FOOD_INDEX, potion = i == ItemSlots::POTION_INDEX, empty = ItemSlots::id_at(_cells, i).empty();
 		ItemCell cell = empty ? ItemCell{} : cell_of(_cells[size_t(i)]);

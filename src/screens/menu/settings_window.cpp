@@ -35,13 +35,13 @@ Page settings_window(const Desk& desk) {
 			for (auto& one : SETTINGS) {
 				if (one.setting == Setting::Creative && !desk.game.creative.is_owner(desk.game.player.state.name)) continue;
 				rows.push_back({.text  = fill(one.text, platform.gfx_level_name()),
-				                .value = std::string(platform.hint(one.key, "")),
+				                .value = platform.hint(one.key, ""),
 				                .press = [&desk, &one] {
 					                if (one.closes) desk.windows.close();  // the answer may open the next window
 					                desk.wishes.setting_picked(one.setting);
 				                }});
 			}
-			rows.push_back({.text = "[찰칵]  화면을 사진으로 남긴다", .value = std::string(platform.hint("F12", "")), .press = [&desk] { desk.wishes.shot_requested(); }});
+			rows.push_back({.text = "[찰칵]  화면을 사진으로 남긴다", .value = platform.hint("F12", ""), .press = [&desk] { desk.wishes.shot_requested(); }});
 			rows.push_back({.text = "[사진첩]  찍은 사진 넘겨 보기", .press = [&desk] { desk.windows.open(album_window(desk)); }});
 			rows.push_back({.text = "[조작법]  어떤 키가 뭘 하는지", .press = [&desk] { desk.windows.open(convenience_window(desk)); }});
 			return rows;

@@ -59,5 +59,5 @@ std::vector<Warp::Destination> my_lands(const Desk& desk) {
 }
 
 Page warp_window(const Desk& desk) {
-	return {.title = std::string(desk.game.platform.hint("순간이동 (H)", "순간이동")), .rows = [&desk](const Page::Asked&) { return rows_of(desk); }};
+	return {.title = desk.game.platform.hint("순간이동 (H)", "순간이동"), .rows = [&desk](const Page::Asked&) { return rows_of(desk); }};
 }

@@ -52,7 +52,7 @@ HitSigns::HitSigns(Ui& ui, Frame& frame, const Platform& platform, const Player&
 	_canvas.place = Place::whole();
 }
 
-double HitSigns::now() const { return double(_frame.clock.ticks_usec()) * 1e-6; }
+double HitSigns::now() const { return _frame.clock.seconds(); }
 
 void HitSigns::damage_flash(double severity) {
 	_flash    = _platform.juice_level > 0 ? clamp(0.18 + severity * 0.35, 0, 0.6) : 0;

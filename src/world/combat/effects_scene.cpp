@@ -59,7 +59,7 @@ void EffectsScene::cheer(int from, int to) {
 	_fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
 	_stage.banner.set_sub("");  // it would lie under the cheer; number and toast tell the damage, too
 
-	double now   = static_cast<double>(_stage.frame.clock.ticks_usec()) * 1e-6;
+	double now   = _stage.frame.clock.seconds();
 	bool   fresh = now - std::exchange(_last_level_up, now) >= Fanfare::RETRIGGER_SEC;
 	if (fresh) _stage.effects.level_pillar(_stage.body.world_at());
 }

@@ -94,7 +94,7 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);
 	const Vec3        from  = _stage.body.world_at();
 	CharacterState&   state = _stage.character();
-	if (monster.belongs == MonsterBody::ToBossRoom) RunTracker::boss_engage(state, eclipse(state.clock), state.clock);  // singers never swing
+	if (monster.belongs == MonsterBody::ToBossRoom) RunTracker::boss_engage(state, eclipse(state.clock), state.clock);  // with any blow: who fights by skills alone never swings
 	const double      flies = gets.thrown * (gets.weapon_pushes ? WeaponStyle::thrown_back(shape, flat_distance(from, monster.world_at())) : 1);
 	if (!monster.follows_host()) monster.knockback(from, round_half_away(push), flies, lift);
 	return wound(monster, damage, Poise::of_hit(shape) * gets.poise);

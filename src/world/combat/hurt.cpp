@@ -25,7 +25,42 @@
 #include "world/stage.h"
 #include "world/village/village.h"
 
-static constexpr Colour SHIELD = {1, 0.92, 0.45};
+namespace {
+
+constexpr Colour SHIELD = {1, 0.92, 0.45};
+
+std::string name_of(const MonsterBody& monster) { return monster.data.name.empty() ? "몬스터" : monster.data.name; }
+
+// Somebody else's to feel: the body that was struck tells whose it is.
+void tell_its_player(Stage& stage, const MonsterBody& by) {
+	const Node& other = *by.victim;
+	if (stage.net.role() != Net::Host || !other.has_meta("peer")) return;
+	stage.net.tell(stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), by.key);
+}
+
+// What the raised shield lets through.
+int64_t hold_off(Stage& stage, MonsterBody& by, int64_t damage) {
+	const Player& who     = stage.game.player;
+	PlayerBody&   body    = stage.body;
+	const bool    perfect = body.perfect_guard();
+	body.guard_impact(perfect);
+	stage.sfx.play("hit");
+	if (perfect) {
+		body.camera.shake_kind("guard");
+		stage.time.hitstop("guard");
+		if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
+	}
+	stage.popups.text(body.world_at() + Popups::OVER_HEAD, perfect ? "딱 막음!" : "막음!", SHIELD);
+	return Combat::guarded_damage(damage, who.block_ratio(), perfect);
+}
+
+void sting(Stage& stage, HitSigns& signs, int64_t taken) {
+	stage.sfx.play("hurt");
+	stage.hud.note_combat();
+	signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, stage.game.player.hp_max)) * 3, 0.2, 1));
+}
+
+}  // namespace
 
 Hurt::Hurt(Stage& stage, HitSigns& signs, Signal<>& fell) : _stage(stage), _signs(signs), _fell(fell) {
 	stage.game.player.died.connect(*this, &Hurt::fall);
@@ -37,53 +72,34 @@ Hurt::Hurt(Stage& stage, HitSigns& signs, Signal<>& fell) : _stage(stage), _sign
 }
 
 void Hurt::struck(MonsterBody& by) {
-	Player&           who  = _stage.game.player;
-	PlayerBody&       body = _stage.body;
-	const std::string name = by.data.name.empty() ? "몬스터" : by.data.name;
-	if (by.victim && by.victim.get() != &body) {  // another player's to feel, whose body tells whose it is
-		const Node& other = *by.victim;
-		if (_stage.net.role() == Net::Host && other.has_meta("peer"))
-			_stage.net.tell(_stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), by.key);
-		return;
-	}
+	Player&     who  = _stage.game.player;
+	PlayerBody& body = _stage.body;
+	if (by.victim && by.victim.get() != &body) return tell_its_player(_stage, by);
 	if (who.hp <= 0) return;
 	if (body.is_invincible()) {
 		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, "휙!", {0.8, 0.95, 1});
 		_stage.sfx.play("swing", -6, 1.4);
 		return who.bump("dodges");
 	}
+
+	const std::string name = name_of(by);
 	RunTracker::detected(who.state);
 	_last_hit_by   = name;
 	int64_t damage = Combat::monster_damage(by.data, who.level(), who.gear_def(), who.defense_power());
 	if (by.charging()) damage = rounded(double(damage) * MobAi::CHARGE_DAMAGE);
-
-	bool held = body.guards_against(by.world_at());
-	if (held) {
-		const bool perfect = body.perfect_guard();
-		damage             = Combat::guarded_damage(damage, who.block_ratio(), perfect);
-		body.guard_impact(perfect);
-		_stage.sfx.play("hit");
-		if (perfect) {
-			body.camera.shake_kind("guard");
-			_stage.time.hitstop("guard");
-			if (!by.follows_host()) by.take_damage(0, Poise::of_parry(who.weapon_shape()));
-		}
-		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, perfect ? "딱 막음!" : "막음!", SHIELD);
-		if (damage <= 0) return _stage.toast(fill("%s의 공격을 방패로 튕겨 냈다!", name));
-	} else if (body.guarding) {
-		_stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
-	}
+	const bool held = body.guards_against(by.world_at());
+	if (held) damage = hold_off(_stage, by, damage);
+	else if (body.guarding) _stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
+	if (held && damage <= 0) return _stage.toast(fill("%s의 공격을 방패로 튕겨 냈다!", name));
 
 	const int64_t taken = who.take_damage(damage);  // at the last hit point the whole of fall() runs in here
 	if (taken <= 0) return _stage.toast(fill("%s의 공격이 안 통한다.", name));
 	_stage.game.ultimate.add(Ultimate::GAIN_HURT);
+	sting(_stage, _signs, taken);
 	body.knockback(by.world_at(), held ? 3 : 7);
-	_stage.sfx.play("hurt");
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
 	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45});
-	_stage.hud.note_combat();
-	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
 	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
@@ -92,13 +108,11 @@ void Hurt::smacked(const MonsterBody& by, int64_t damage) {
 	Player&     who  = _stage.game.player;
 	PlayerBody& body = _stage.body;
 	if (who.hp <= 0) return;
-	_last_hit_by        = by.data.name.empty() ? "몬스터" : by.data.name;
+	_last_hit_by        = name_of(by);
 	const int64_t taken = who.take_damage(damage);
 	if (taken <= 0) return;
-	_stage.sfx.play("hurt");
+	sting(_stage, _signs, taken);
 	body.camera.shake(0.35);
-	_stage.hud.note_combat();
-	_signs.damage_flash(clamp(double(taken) / double(std::max<int64_t>(1, who.hp_max)) * 3, 0.2, 1));
 	_signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 	_stage.toast(fill("%s 에게 %d 맞았다!", _last_hit_by, taken));
 }

@@ -12,17 +12,17 @@
 #include "rules/combat/ultimate.h"
 #include "rules/content/balance.h"
 #include "rules/content/game_data.h"
+#include "rules/feel/motes.h"
 #include "rules/game.h"
 #include "rules/life/daily_tasks.h"
 #include "rules/life/roulette.h"
 #include "rules/player/player.h"
 #include "rules/social/guild.h"
 #include "sound/sfx.h"
+#include "world/combat/monster_key.h"
 #include "world/stage.h"
 
-static constexpr double COINS_FLY = 0.74;  // s until they arrive
-
-double Kills::now() const { return double(_stage.frame.clock.ticks_usec()) * 1e-6; }
+double Kills::now() const { return _stage.frame.clock.seconds(); }
 
 void Kills::tick() {
 	_stage.surroundings.streak      = streak.alive(now()) ? streak.n : 0;
@@ -72,7 +72,7 @@ void Kills::grant(const Kill& kill) {
 
 	if (kill.at) {
 		_stage.effects.motes(*kill.at, _stage.body, paid.drop.gold, paid.exp);
-		_stage.sfx.play_delayed("coin", COINS_FLY);
+		_stage.sfx.play_delayed("coin", Motes::TOTAL_SEC);
 	} else {
 		_stage.sfx.play("coin");
 	}
@@ -99,5 +99,8 @@ Kills::Helpers Kills::take_helpers(const std::string& key) {
 }
 
 void Kills::forget_helpers(const std::string& zone) {
-	std::erase_if(_helpers, [&](auto& entry) { return entry.first.starts_with(zone + "#"); });
+	std::erase_if(_helpers, [&](auto& entry) {
+		const auto key = MonsterKey::read(entry.first);
+		return key && key->place == zone;
+	});
 }

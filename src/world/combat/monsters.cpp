@@ -1,5 +1,6 @@
 #include "world/combat/monsters.h"
 
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "net/net.h"
 #include "rules/game.h"
@@ -14,9 +15,9 @@
 
 #include <algorithm>
 
-static constexpr double LOOK_EVERY = 0.5;  // s
+static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr int    A_FRAME      = 2;
+static constexpr int    A_FRAME      = 2;    // that are made in one
 static constexpr double FIGHTS_AT    = 7;    // m
 
 // The eye stands right behind the player, whose own back would hide whoever they fight.
@@ -51,7 +52,7 @@ Monsters::Monsters(Stage& stage)
 
 MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key) {
 	_links.light       = _stage.light();
-	_links.flat_shadow = _stage.light() || _stage.game.platform.gfx_tier <= 0;
+	_links.flat_shadow = _stage.flat_shadows();
 	auto& monster      = holder.make<MonsterBody>(_links, record, ground, leash, key);
 	monster.slot       = _slot++;
 	monster.targets    = {_stage.body};
@@ -127,7 +128,7 @@ void Monsters::tick(double dt) {
 void Monsters::see_friends() {
 	std::vector<Handle<Node>> now{_stage.body};
 	if (_stage.net.role() == Net::Host)
-		for (Node* other : _stage.scene.group("remote_player")) now.emplace_back(other);
+		for (Node* other : _stage.scene.group(RemotePlayer::GROUP)) now.emplace_back(other);
 	if (now == targets) return;
 	targets = now;
 	for (auto& [key, monster] : _by_key) monster->targets = targets;

@@ -14,6 +14,7 @@
 #include "rules/player/player.h"
 #include "rules/sky/day_number.h"
 #include "world/combat/fights.h"
+#include "world/combat/monster_key.h"
 #include "world/combat/monsters.h"
 #include "world/land/site_stream.h"
 #include "world/land/terrain_stream.h"
@@ -58,14 +59,14 @@ void Population::welcome_newcomers() {
 void Population::look() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
 		if (!site.dungeon.empty()) continue;
-		keep(site.id, false);
+		empty_if_left(site.id, false);
 		if (_stage.monsters.away(site.origin) - site.radius <= LOAD_PAD) fill_zone(site);
 	}
 	look_at_fields();
 }
 
 // Sends them away when all players are, and when in a room others would see more of them.
-void Population::keep(const std::string& id, bool stands) {
+void Population::empty_if_left(const std::string& id, bool stands) {
 	auto found = _folk.find(id);
 	if (found == _folk.end()) return;
 	Folk& folk = found->second;
@@ -84,7 +85,7 @@ void Population::look_at_fields() {
 	for (auto field = _fields.begin(); field != _fields.end();) {
 		const MapSite site   = field->second;
 		const bool    stands = _stage.sites.holder(site.chunk);
-		keep(site.name, stands);
+		empty_if_left(site.name, stands);
 		if (stands) fill_field(site);
 		field = _folk.count(site.name) ? std::next(field) : _fields.erase(field);
 	}
@@ -149,7 +150,7 @@ void Population::fill_zone(const MonsterSite& site) {
 				const Monster* record = _stage.game.data.monsters.find(kind);
 				if (!record) return;
 				auto& monster = _stage.monsters.make(*record, _stage.terrain.snap(site.origin + Vec3{at.x, 0, at.y}, 0), {site.origin, site.radius - RIM}, holder,
-				                                     fill("%s#%d", site.id, slot));
+				                                     MonsterKey{site.id, slot}.text());
 				monster.roams = true;
 				monster.zone  = site.id;
 				if (!monster.follows_host() && SpawnPlan::is_rare(site.id, day, slot)) monster.make_rare();  // else its host says so
@@ -176,7 +177,7 @@ void Population::fill_field(const MapSite& site) {
 			double angle = random.real(0, TAU), far = random.real(5, site.radius - 4);
 			Vec3   middle = _stage.terrain.snap(site.center, 0);
 			Vec3   at     = _stage.terrain.snap(middle + Vec3{std::cos(angle) * far, 0, std::sin(angle) * far}, 0);
-			_stage.monsters.make(*record, at, {middle, site.radius - RIM}, holder, fill("%s#%d", site.name, i)).zone = site.name;
+			_stage.monsters.make(*record, at, {middle, site.radius - RIM}, holder, MonsterKey{site.name, i}.text()).zone = site.name;
 		});
 	_stage.monsters.look();
 }

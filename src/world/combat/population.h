@@ -39,7 +39,7 @@ private:
 	size_t                      _turn = 0;
 
 	void open_ground(const Vec3& at, Node& holder);
-	void keep(const std::string& id, bool stands);
+	void empty_if_left(const std::string& id, bool stands);
 	void look_at_fields();
 	void look_round(const Vec3& player);
 	void fill_zone(const MonsterSite& site);

@@ -29,7 +29,7 @@ private:
 	std::string _flash;
 	double      _flash_at = 0;
 
-	double now() const { return double(_frame.clock.ticks_usec()) * 1e-6; }
+	double now() const { return _frame.clock.seconds(); }
 	void   apply();
 	void   tick_flash();
 };

@@ -144,18 +144,153 @@ void fill_corners(Node& root, const DungeonLayout& layout, const std::vector<Way
 			}
 }
 
-// What nobody walks through: each wall as thick as the bank outside it.
-void add_wall(Stage& stage, Node& on, const Dungeon::Wall& wall, Vec2 outward, double height, const Colour& tint, const std::string& stone) {
-	auto body = dungeon_wall(stage.models, {wall.w, height - BASE, wall.d}, tint, stone);
-	body->at({wall.x, BASE, wall.z});
-	Vec3 thick{wall.w + std::abs(outward.x) * BANK * SOLID, height + 2, wall.d + std::abs(outward.y) * BANK * SOLID};
-	body->add_collider(Collider::box(thick, {outward.x * BANK * SOLID / 2, height / 2 + 1 - BASE, outward.y * BANK * SOLID / 2}));
-	on.add(std::move(body));
+void put(Node& on, std::unique_ptr<Node> thing, const Vec3& at, double yaw = 0) {
+	thing->at(at);
+	thing->turn_y(yaw);
+	on.add(std::move(thing));
 }
 
-void add_roof(Stage& stage, Node& on, double x, double z, double w, double d, double y, const Colour& tint, const std::string& stone) {
-	on.add(floor_slab({w, 0.5, d}, stage.models.tex_mat(stone, std::max(w, d) * 0.3, tint.darkened(0.35), 0.95), {x, y + 0.25, z}));
-}
+// One dungeon while it is being built, part by part.
+struct Mason {
+	Stage&               stage;
+	const DungeonDef&    def;
+	const DungeonLayout& layout;
+	DungeonBuilding&     made;
+	const DungeonLook&   look   = dungeon_look(def.id);
+	Models&              models = stage.models;
+	const Colour&        tint   = def.wall_color;
+
+	// What nobody walks through: each wall as thick as the bank outside it.
+	void wall(Node& on, const Dungeon::Wall& piece, Vec2 outward, double height, const Colour& colour) {
+		auto body = dungeon_wall(models, {piece.w, height - BASE, piece.d}, colour, look.stone);
+		Vec3 thick{piece.w + std::abs(outward.x) * BANK * SOLID, height + 2, piece.d + std::abs(outward.y) * BANK * SOLID};
+		body->add_collider(Collider::box(thick, {outward.x * BANK * SOLID / 2, height / 2 + 1 - BASE, outward.y * BANK * SOLID / 2}));
+		put(on, std::move(body), {piece.x, BASE, piece.z});
+	}
+
+	void roof(Node& on, double x, double z, double w, double d, double y) {
+		on.add(floor_slab({w, 0.5, d}, models.tex_mat(look.stone, std::max(w, d) * 0.3, tint.darkened(0.35), 0.95), {x, y + 0.25, z}));
+	}
+
+	void room(int number) {
+		auto&        room = layout.rooms[size_t(number)];
+		const double top  = ceiling_of(layout, number);
+		Node&        node = made.root.make<Node>(fill("room_%d", number));
+		made.inside.emplace_back(node);
+		node.add(floor_slab({2 * room.hw, FLOOR_H, 2 * room.hd}, models.tex_mat(def.floor_tex, std::max(room.hw, room.hd) * 0.4, tint.lightened(0.22)),
+		                    {room.cx, FLOOR_H / 2, room.cz}));
+		roof(node, room.cx, room.cz, 2 * (room.hw + WALL_T), 2 * (room.hd + WALL_T), top);
+		for (auto& piece : Dungeon::wall_segments(layout, number)) {
+			Vec2 outward = piece.d == WALL_T ? Vec2{0, piece.z > room.cz ? 1 : -1} : Vec2{piece.x > room.cx ? 1 : -1, 0};
+			wall(node, piece, outward, top, tint);
+		}
+		if (top > DungeonBuilding::CEILING) lintels(node, number, top);
+		fires(node, number, top);
+		furnish(stage, node, look, layout, number, Random(StableHash::fnv31(fill("%s:things:%d", def.id, number))));
+		if (layout.is_boss(number))
+			add_title(node, fill("%s — 보스방", def.name), {room.cx, DungeonBuilding::HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
+	}
+
+	// The wall above the openings of a high hall.
+	void lintels(Node& node, int room, double top) {
+		for (auto& door : layout.doors) {
+			if (door.room != room) continue;
+			Vec2 out = step_of(door.side);
+			Vec3 size{out.x != 0 ? WALL_T : DOOR_W, top - WALL_H, out.x != 0 ? DOOR_W : WALL_T};
+			put(node, dungeon_wall(models, size, tint, look.stone), {door.x, WALL_H, door.z});
+		}
+	}
+
+	void fires(Node& node, int number, double top) {
+		auto& room  = layout.rooms[size_t(number)];
+		auto  shine = [&](const Vec3& from) {
+			auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.35), 6, std::max(room.hw, room.hd) * 3);
+			light.at(from);
+			light.attenuation = 1;
+		};
+		for (double corner : {1.0, -1.0}) {  // south-east and north-west, too deep in it for anybody to get caught behind
+			Vec3 at{room.cx + corner * (room.hw - 0.85), FLOOR_H, room.cz + corner * (room.hd - 0.85)};
+			put(node, brazier(models, def.accent_color), at);
+			shine(at + Vec3{0, 2.1, 0});
+		}
+		if (!layout.is_boss(number)) return;
+		put(node, hanging_fire(models, def.accent_color, 0.8), {room.cx, top, room.cz});  // one sees whom one fights
+		shine({room.cx, top - 1.6, room.cz});
+	}
+
+	void corridor(const DungeonLayout::Corridor& way) {
+		const bool outside = way.from == DungeonLayout::OUTSIDE;
+		Node&      node    = outside ? made.root.make<Node>("porch") : *made.inside[size_t(way.to)];
+		if (outside) made.porch = node;
+		node.add(floor_slab({way.w, FLOOR_H, way.d}, models.tex_mat(def.floor_tex, 2, tint.lightened(0.14)), {way.x, FLOOR_H / 2, way.z}));
+		roof(node, way.x, way.z, way.w + (way.along_x ? 0 : 2 * WALL_T), way.d + (way.along_x ? 2 * WALL_T : 0), DungeonBuilding::CEILING);
+		for (auto& piece : Dungeon::corridor_walls(way)) {
+			Vec2 outward = way.along_x ? Vec2{0, piece.z > way.z ? 1 : -1} : Vec2{piece.x > way.x ? 1 : -1, 0};
+			wall(node, piece, outward, DungeonBuilding::CEILING, tint.darkened(0.1));
+		}
+	}
+
+	// Behind an open door whose far side isn't drawn it is dark.
+	void darkness() {
+		auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
+		black->unshaded = true;
+		auto veil       = std::make_shared<Material>(*black);  // of the doors to the meadow
+		veil->blend     = Material::Blend::Alpha;
+		auto fill_door  = [&](double x, double z, Side side, int from, int to) {
+			Vec2  out  = step_of(side);
+			Vec3  size = out.x != 0 ? Vec3{0.1, WALL_H, DOOR_W} : Vec3{DOOR_W, WALL_H, 0.1};
+			auto& dark = made.root.make<MeshNode>("Dark", Form::box(size), to < 0 ? std::make_shared<Material>(*veil) : black, Vec3{x, FLOOR_H + WALL_H / 2, z});
+			dark.showing.casts_shadow = false;
+			made.dark.push_back({dark, from, to});
+		};
+		for (auto& door : layout.doors)
+			if (door.to > door.room || door.to == DungeonLayout::EXIT) fill_door(door.x, door.z, door.side, door.room, door.to);
+		fill_door(layout.entrance.x, layout.entrance.y, layout.entrance_side, 0, DungeonLayout::OUTSIDE);
+	}
+
+	void ramps() {
+		using Ramp = DungeonLayout::Ramp;
+		for (auto& way : layout.ramps()) {
+			const Vec3 at{way.x, 0, way.z};
+			put(made.root, ramp(Ramp::LENGTH, Ramp::WIDTH, Ramp::RISE, models.tex_mat(def.floor_tex, 1.6, tint.lightened(0.18)), at), at, way.yaw);
+		}
+	}
+
+	void door_frames() {
+		auto frame = [&](Vec2 at, Side side) {
+			put(made.root, door_frame(models, DOOR_W, WALL_H - 0.6, tint, def.accent_color), {at.x, BASE, at.y}, door_yaw(side));
+		};
+		for (auto& door : layout.doors) frame({door.x, door.z}, door.side);
+		frame(layout.entrance, layout.entrance_side);  // the mouth of the porch, seen from the road
+	}
+
+	// Before the gate stands what one will find inside.
+	void forecourt() {
+		const Vec2   out = step_of(layout.entrance_side), aside{out.y, -out.x};
+		const double yaw = std::atan2(out.x, out.y);
+		for (double side : {-1.0, 1.0}) {
+			auto place = [&](double before, double far) {
+				Vec2 at = layout.entrance + out * before + aside * far * side;
+				return Vec3{at.x, 0, at.y};
+			};
+			put(made.root, brazier(models, def.accent_color), place(1.8, 3.4));
+			put_thing(stage, made.root, look.corner, place(1.8, 6.8), yaw - side * 0.4, 1.7);
+		}
+		Vec2 glow = layout.entrance + out * 3.0;
+		made.root.make<LightNode>("GateFire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.5), 3, 13).at({glow.x, 2.6, glow.y});
+	}
+
+	void gates_and_hill() {
+		const Vec2             out  = step_of(layout.entrance_side), title = layout.entrance + out * 0.8;
+		const std::vector<Way> ways = ways_of(layout);
+		for (auto& way : ways) add_gate(stage, made.root, way, tint);
+		const Vec2 top = ways[0].middle();
+		put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
+		add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
+		raise_hill(stage, made.root, def, layout, ways);
+		fill_corners(made.root, layout, ways);
+	}
+};
 
 }  // namespace
 
@@ -167,114 +302,14 @@ Node& hang_door(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 }
 
 DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, const Vec3& origin) {
-	Models&         models = stage.models;
-	const Colour&   tint   = def.wall_color;
 	DungeonBuilding made{.root = stage.root().make<Node>("dungeon_" + def.id, origin)};
-	const DungeonLook& look = dungeon_look(def.id);
-
-	for (int i = 0; i < int(layout.rooms.size()); i++) {
-		auto&  room = layout.rooms[size_t(i)];
-		double top  = ceiling_of(layout, i);
-		Node&  node = made.root.make<Node>(fill("room_%d", i));
-		made.inside.emplace_back(node);
-
-		node.add(floor_slab({2 * room.hw, FLOOR_H, 2 * room.hd}, models.tex_mat(def.floor_tex, std::max(room.hw, room.hd) * 0.4, tint.lightened(0.22)),
-		                    {room.cx, FLOOR_H / 2, room.cz}));
-		add_roof(stage, node, room.cx, room.cz, 2 * (room.hw + WALL_T), 2 * (room.hd + WALL_T), top, tint, look.stone);
-		for (auto& wall : Dungeon::wall_segments(layout, i)) {
-			Vec2 outward = wall.d == WALL_T ? Vec2{0, wall.z > room.cz ? 1 : -1} : Vec2{wall.x > room.cx ? 1 : -1, 0};
-			add_wall(stage, node, wall, outward, top, tint, look.stone);
-		}
-		for (auto& door : layout.doors) {  // the wall above the openings of a high hall
-			if (door.room != i || top <= CEILING) continue;
-			Vec2 out = step_of(door.side);
-			Vec3 size{out.x != 0 ? WALL_T : DOOR_W, top - WALL_H, out.x != 0 ? DOOR_W : WALL_T};
-			auto lintel = dungeon_wall(models, size, tint, look.stone);
-			lintel->at({door.x, WALL_H, door.z});
-			node.add(std::move(lintel));
-		}
-
-		auto shine = [&](const Vec3& from) {
-			auto& light       = node.make<LightNode>("Fire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.35), 6, std::max(room.hw, room.hd) * 3);
-			light.at(from);
-			light.attenuation = 1;
-		};
-		for (double corner : {1.0, -1.0}) {  // south-east and north-west, too deep in it for anybody to get caught behind
-			Vec3 fire{room.cx + corner * (room.hw - 0.85), FLOOR_H, room.cz + corner * (room.hd - 0.85)};
-			auto bowl = brazier(models, def.accent_color);
-			bowl->at(fire);
-			node.add(std::move(bowl));
-			shine(fire + Vec3{0, 2.1, 0});
-		}
-		if (layout.is_boss(i)) {  // one sees whom one fights
-			auto fire = hanging_fire(models, def.accent_color, 0.8);
-			fire->at({room.cx, top, room.cz});
-			node.add(std::move(fire));
-			shine({room.cx, top - 1.6, room.cz});
-		}
-		furnish(stage, node, look, layout, i, Random(StableHash::fnv31(fill("%s:things:%d", def.id, i))));
-		if (layout.is_boss(i)) add_title(node, fill("%s — 보스방", def.name), {room.cx, HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
-	}
-
-	for (auto& c : layout.corridors) {
-		Node& node = c.from == DungeonLayout::OUTSIDE ? made.root.make<Node>("porch") : *made.inside[size_t(c.to)];
-		if (c.from == DungeonLayout::OUTSIDE) made.porch = node;
-		node.add(floor_slab({c.w, FLOOR_H, c.d}, models.tex_mat(def.floor_tex, 2, tint.lightened(0.14)), {c.x, FLOOR_H / 2, c.z}));
-		add_roof(stage, node, c.x, c.z, c.w + (c.along_x ? 0 : 2 * WALL_T), c.d + (c.along_x ? 2 * WALL_T : 0), CEILING, tint, look.stone);
-		for (auto& wall : Dungeon::corridor_walls(c))
-			add_wall(stage, node, wall, c.along_x ? Vec2{0, wall.z > c.z ? 1 : -1} : Vec2{wall.x > c.x ? 1 : -1, 0}, CEILING, tint.darkened(0.1), look.stone);
-	}
-
-	// Behind an open door whose far side isn't drawn it is dark.
-	auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
-	black->unshaded = true;
-	auto veil       = std::make_shared<Material>(*black);  // of the doors to the meadow
-	veil->blend     = Material::Blend::Alpha;
-	auto darkness = [&](double x, double z, Side side, int from, int to) {
-		Vec2 out  = step_of(side);
-		Vec3 size = out.x != 0 ? Vec3{0.1, WALL_H, DOOR_W} : Vec3{DOOR_W, WALL_H, 0.1};
-		auto& dark = made.root.make<MeshNode>("Dark", Form::box(size), to < 0 ? std::make_shared<Material>(*veil) : black, Vec3{x, FLOOR_H + WALL_H / 2, z});
-		dark.showing.casts_shadow = false;
-		made.dark.push_back({dark, from, to});
-	};
-	for (auto& door : layout.doors)
-		if (door.to > door.room || door.to == DungeonLayout::EXIT) darkness(door.x, door.z, door.side, door.room, door.to);
-	darkness(layout.entrance.x, layout.entrance.y, layout.entrance_side, 0, DungeonLayout::OUTSIDE);
-
-	for (auto& way : layout.ramps()) {
-		auto apron = ramp(DungeonLayout::Ramp::LENGTH, DungeonLayout::Ramp::WIDTH, DungeonLayout::Ramp::RISE, models.tex_mat(def.floor_tex, 1.6, tint.lightened(0.18)), {way.x, 0, way.z});
-		apron->turn_y(way.yaw);
-		made.root.add(std::move(apron));
-	}
-	auto frame = [&](Vec2 at, Side side) {
-		auto stones = door_frame(models, DOOR_W, WALL_H - 0.6, tint, def.accent_color);
-		stones->at({at.x, BASE, at.y});
-		stones->turn_y(door_yaw(side));
-		made.root.add(std::move(stones));
-	};
-	for (auto& door : layout.doors) frame({door.x, door.z}, door.side);
-	frame(layout.entrance, layout.entrance_side);  // the mouth of the porch, seen from the road
-
-	// Before the gate stands what one will find inside.
-	Vec2 out = step_of(layout.entrance_side), aside{out.y, -out.x};
-	for (double side : {-1.0, 1.0}) {
-		auto place = [&](double before, double far) { return Vec3{layout.entrance.x + out.x * before + aside.x * far * side, 0, layout.entrance.y + out.y * before + aside.y * far * side}; };
-		auto bowl  = brazier(models, def.accent_color);
-		bowl->at(place(1.8, 3.4));
-		made.root.add(std::move(bowl));
-		double yaw = std::atan2(out.x, out.y);
-		put_thing(stage, made.root, look.corner, place(1.8, 6.8), yaw - side * 0.4, 1.7);
-	}
-	Vec2  glow  = layout.entrance + out * 3.0;
-	auto& light = made.root.make<LightNode>("GateFire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.5), 3, 13);
-	light.at({glow.x, 2.6, glow.y});
-	std::vector<Way> ways = ways_of(layout);
-	for (auto& way : ways) add_gate(stage, made.root, way, tint);
-	Vec2 top = ways[0].middle();
-	put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
-	Vec2 title = layout.entrance + out * 0.8;
-	add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
-	raise_hill(stage, made.root, def, layout, ways);
-	fill_corners(made.root, layout, ways);
+	Mason           mason{stage, def, layout, made};
+	for (int i = 0; i < int(layout.rooms.size()); i++) mason.room(i);
+	for (auto& corridor : layout.corridors) mason.corridor(corridor);  // each hangs on the room to which it leads
+	mason.darkness();
+	mason.ramps();
+	mason.door_frames();
+	mason.forecourt();
+	mason.gates_and_hill();
 	return made;
 }

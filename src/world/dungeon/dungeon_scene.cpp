@@ -1,7 +1,6 @@
 #include "world/dungeon/dungeon_scene.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
@@ -23,7 +22,9 @@
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
+#include "world/combat/monster_key.h"
 #include "world/combat/monsters.h"
+#include "world/combat/population.h"
 #include "world/land/warp_scene.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
@@ -46,6 +47,17 @@ constexpr double DUSTY       = 0.03;  // share of light that a metre of the air 
 constexpr double SOFT_FROM   = 16;    // m: beyond it things blur
 constexpr double DARKENS     = 1.5;   // a second
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
+
+bool sees_door(double x, double z, Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; }
+
+// The room, and through its open doors those behind it: from within all round, with a way `ahead` in one line only.
+void look_into(const DungeonLayout& layout, int room, std::optional<Side> ahead, bool boss_shut, std::vector<bool>& seen) {
+	seen[size_t(room)] = true;
+	for (auto& door : layout.doors) {
+		if (door.room != room || door.to < 0 || (ahead && door.side != *ahead) || (door.locked && boss_shut)) continue;
+		look_into(layout, door.to, door.side, boss_shut, seen);
+	}
+}
 
 void vanish(Handle<Node>& node) {
 	if (node) node->remove_later();
@@ -144,7 +156,7 @@ void DungeonScene::step_out_of(const Standing& dungeon) {
 DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
 	DungeonLayout layout = _stage.dungeons.of(def);
 	Vec3          origin = Dungeon::origin(_stage.game.data, def);
-	auto&         made   = _standing.emplace(def.id, Standing{DungeonBuilding::build(_stage, def, layout, origin), def, layout, origin, {}, {}, {}, {}, {}, {}, {}}).first->second;
+	auto&         made   = _standing.emplace(def.id, Standing{.building = DungeonBuilding::build(_stage, def, layout, origin), .def = def, .layout = layout, .origin = origin}).first->second;
 	Node&         root   = made.building.root;
 
 	for (auto& door : layout.doors) {
@@ -204,9 +216,9 @@ void DungeonScene::refresh(Standing& dungeon) {
 	if (Dungeon::is_cleared(_stage.character(), def.id) && (!dungeon.chest || dungeon.exit_slab)) open_reward(dungeon);
 
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
-	if (dungeon.folk && (edge > 130 || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
-	if (!dungeon.folk && edge <= 80) populate(dungeon);
-	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= 130;  // else others fight there
+	if (dungeon.folk && (edge > Population::UNLOAD_PAD || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
+	if (!dungeon.folk && edge <= Population::LOAD_PAD) populate(dungeon);
+	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;  // else others fight there
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {
@@ -235,37 +247,32 @@ void DungeonScene::open_reward(Standing& dungeon) {
 
 // ---- what can be seen
 
-// The hill always stands. Inside it only what an eye could reach: the next rooms, and on through doors in one line.
-void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
-	auto&  layout = dungeon.layout;
-	double x = player.x - dungeon.origin.x, z = player.z - dungeon.origin.z;
-	bool   inside = dungeon.under_roof(player);
-	auto   before = [&](Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; };
-
+std::vector<bool> DungeonScene::Standing::rooms_seen_from(const Vec3& at) const {
 	std::vector<bool> seen(layout.rooms.size());
-	std::function<void(int, std::optional<Side>)> look_from = [&](int room, std::optional<Side> ahead) {
-		seen[size_t(room)] = true;
-		for (auto& door : layout.doors) {
-			if (door.room != room || door.to < 0 || (ahead && door.side != *ahead)) continue;
-			if (!door.locked || dungeon.boss_doors.empty()) look_from(door.to, door.side);
-		}
-	};
-	bool at_mouth = before(layout.entrance), at_exit = layout.exit && !dungeon.exit_slab && before({layout.exit->x, layout.exit->z});
-	if (int here = layout.room_at(x, z); here >= 0) {
-		look_from(here, {});
-	} else if (inside) {
+	const double x = at.x - origin.x, z = at.z - origin.z;
+	const auto   look = [&](int room, std::optional<Side> ahead = {}) { look_into(layout, room, ahead, !boss_doors.empty(), seen); };
+	if (const int here = layout.room_at(x, z); here >= 0) {
+		look(here);
+	} else if (under_roof(at)) {
 		for (auto& way : layout.corridors)
 			if (std::abs(x - way.x) <= way.w / 2 && std::abs(z - way.z) <= way.d / 2)
 				for (int end : {way.from, way.to})
-					if (end >= 0) look_from(end, {});
+					if (end >= 0) look(end);
 	} else {
-		if (at_mouth && !dungeon.gate) look_from(0, opposite(layout.entrance_side));
-		if (at_exit) look_from(layout.boss_room(), opposite(layout.exit->side));
+		if (!gate && sees_door(x, z, layout.entrance)) look(0, opposite(layout.entrance_side));
+		if (layout.exit && !exit_slab && sees_door(x, z, {layout.exit->x, layout.exit->z})) look(layout.boss_room(), opposite(layout.exit->side));
 	}
+	return seen;
+}
+
+// The hill always stands. Inside it only what an eye could reach: the next rooms, and on through doors in one line.
+void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
+	const std::vector<bool> seen = dungeon.rooms_seen_from(player);
+	const double x = player.x - dungeon.origin.x, z = player.z - dungeon.origin.z;
+	const bool   inside = dungeon.under_roof(player);
 	for (int i = 0; i < int(seen.size()); i++)
 		if (auto& room = dungeon.building.inside[size_t(i)]) room->visible = seen[size_t(i)];
-	bool porch = seen[0] || at_mouth;
-	if (dungeon.building.porch) dungeon.building.porch->visible = porch;
+	if (dungeon.building.porch) dungeon.building.porch->visible = seen[0] || sees_door(x, z, dungeon.layout.entrance);
 	for (auto& dark : dungeon.building.dark) {
 		auto* pane = dark.node ? dark.node->as<MeshNode>() : nullptr;
 		if (!pane) continue;
@@ -324,7 +331,7 @@ void DungeonScene::populate(Standing& dungeon) {
 		_stage.monsters.bring(*dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
 			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
 			if (!record) return;
-			auto& monster   = _stage.monsters.make(*record, floor + Vec3{spawn.x, 0, spawn.z}, leash, folk, fill("%s#%d", site, i));
+			auto& monster   = _stage.monsters.make(*record, floor + Vec3{spawn.x, 0, spawn.z}, leash, folk, MonsterKey{site, int64_t(i)}.text());
 			monster.zone    = id;
 			monster.on_land = false;
 			monster.belongs = spawn.boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;

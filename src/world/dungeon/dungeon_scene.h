@@ -38,6 +38,7 @@ private:
 
 		bool within(const Vec3& at, double margin = 0) const { return flat_distance(at, origin) <= layout.radius + margin; }
 		bool under_roof(const Vec3& at, double margin = 0) const;
+		std::vector<bool> rooms_seen_from(const Vec3& at) const;
 	};
 
 	Stage&                          _stage;

@@ -67,17 +67,17 @@ Land& BuildMode::land(const std::string& id) const { return _stage.character().l
 void BuildMode::toggle() {
 	if (_stage.body.build_mode) {
 		end();
-		_stage.toast(std::string(_stage.game.platform.hint("집짓기 끝. (다시 지으려면 B)", "집짓기 끝. (다시 지으려면 [집짓기])")));
+		_stage.toast(_stage.game.platform.hint("집짓기 끝. (다시 지으려면 B)", "집짓기 끝. (다시 지으려면 [집짓기])"));
 		_stage.session.save(CharacterSession::Quiet);
 		return;
 	}
 	if (!_plots.own_here())
-		return _stage.toast(std::string(_stage.game.platform.hint("여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 B를 눌러!", "여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 [집짓기] 를 눌러!")));
+		return _stage.toast(_stage.game.platform.hint("여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 B를 눌러!", "여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 [집짓기] 를 눌러!"));
 	if (_stage.body.riding) return _stage.toast("말에서 내려야 집을 짓지.");
 	_stage.body.build_mode = true;
 	choose(_pick);
-	_stage.toast(std::string(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
-	                                                   "집짓기 시작! 아래 색 조각을 눌러 물건을 골라. [때리기]=놓기 · [집짓기끄기]=끝")));
+	_stage.toast(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
+	                                       "집짓기 시작! 아래 색 조각을 눌러 물건을 골라. [때리기]=놓기 · [집짓기끄기]=끝"));
 	if (!_stage.game.platform.mobile && land(_plots.own_here()->id).blocks.empty())
 		_stage.toast(_stage.input.pads.empty() ? "H 를 누르면 집 한 채가 통째로 선다!" : "십자키 ↑ 를 누르면 집 한 채가 통째로 선다!");
 }
@@ -107,7 +107,7 @@ std::optional<BuildMode::Target> BuildMode::target() const {
 	std::optional<Plots::Here> here = _plots.own_here();
 	if (!here) return {};
 	const PlayerBody& body = _stage.body;
-	Vec3 eye = body.camera.at(), way = const_cast<PlayerBody&>(body).camera.forward(), head = body.world_at() + Vec3{0, EYES, 0};
+	Vec3 eye = body.camera.at(), way = body.camera.forward(), head = body.world_at() + Vec3{0, EYES, 0};
 	Vec3 from = eye + way * std::max(0.0, glm::dot(head - eye, way));
 	return Target{*here, Building::aim(land(here->id).blocks, here->local(from), way)};
 }

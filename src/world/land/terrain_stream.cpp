@@ -87,11 +87,12 @@ void TerrainStream::follow(const Vec3& player) {
 	for (Chunk chunk : WorldMap::chunks_around(here, _rings))
 		if (!_ground.count(chunk) && std::find(_queue.begin(), _queue.end(), chunk) == _queue.end()) _queue.push_back(chunk);
 
-	std::erase_if(_ground, [&](auto& square) {
-		if (distance(square.first, here) <= _rings + 1 || distance(square.first, {}) <= 1) return false;  // villagers stand there, whoever comes and goes
-		square.second->remove_later();
-		return _changed = true;
+	const size_t gone = std::erase_if(_ground, [&](auto& square) {
+		const bool stays = distance(square.first, here) <= _rings + 1 || distance(square.first, {}) <= 1;  // villagers stand there, whoever comes and goes
+		if (!stays) square.second->remove_later();
+		return !stays;
 	});
+	if (gone) _changed = true;
 	std::erase_if(_queue, [&](Chunk chunk) { return distance(chunk, here) > _rings + 1; });
 	std::erase_if(_sampling, [&](auto& job) { return distance(job.first, here) > _rings + 1; });
 

@@ -29,12 +29,33 @@
 #include "world/stage.h"
 #include "world/village/village.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr double PAD_LEAST = 0.5;  // s that the landing pad stays
 constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
 constexpr double VEIL_MOST = 1.2, VEIL_FADES = 0.25;  // s
+
+struct Goal {
+	Vec3        to;
+	double      yaw;
+	std::string name;
+};
+
+// At its rim, with the gate of its dungeon ahead if it has one.
+Goal goal_at(const Stage& stage, const MonsterSite& site) {
+	Vec3 gate = site.origin;
+	for (auto* dungeon : Dungeon::defs(stage.game.data)) {
+		if (site.dungeon.empty() ? dungeon->zone != site.id : dungeon->id != site.dungeon) continue;
+		const Vec2 door = stage.dungeons.of(*dungeon).entrance;
+		gate += Vec3{door.x, 0, door.y};
+		break;
+	}
+	const Vec3 to = Warp::arrival_point(site.origin, site.radius, Village::REVIVE_POINT);
+	return {to, Warp::face_yaw(to, gate), site.name};
+}
 
 }  // namespace
 
@@ -130,7 +151,7 @@ void WarpScene::discover(const Vec3& player) {
 		if (dungeon && !Dungeon::is_revealed(*dungeon, _stage.character(), night)) continue;
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
-		std::string_view how = !_stage.input.answered(Key::H) ? "" : _stage.game.platform.hint(" 이제 H 를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동] 으로 여기에 올 수 있어.");
+		const std::string how = _stage.input.answered(Key::H) ? _stage.game.platform.hint(" 이제 H 를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동] 으로 여기에 올 수 있어.") : "";
 		_stage.toast(fill("%s 발견!%s", site.name, how));
 	}
 }
@@ -149,28 +170,14 @@ void WarpScene::request(const std::string& id) {
 	if (std::string land = Warp::land_id_of(id); !land.empty()) return go_to_land(land);
 	if (!Warp::is_found(_stage.character().warps, id)) return _stage.toast("아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
 
-	Vec3                  to   = Village::REVIVE_POINT;
-	std::string           name = Warp::VILLAGE_NAME;
-	double                yaw  = Village::REVIVE_FACING;
+	Goal goal{Village::REVIVE_POINT, Village::REVIVE_FACING, Warp::VILLAGE_NAME};
 	if (id != Warp::VILLAGE_ID) {
-		const MonsterSite* site = nullptr;
-		for (auto& one : sites())
-			if (one.id == id) site = &one;
-		if (!site) return _stage.toast("거기가 어딘지 모르겠어…");
-		to   = Warp::arrival_point(site->origin, site->radius, Village::REVIVE_POINT);
-		name = site->name;
-
-		Vec3 gate = site->origin;
-		for (auto* dungeon : Dungeon::defs(_stage.game.data)) {
-			if (site->dungeon.empty() ? dungeon->zone != site->id : dungeon->id != site->dungeon) continue;
-			Vec2 door = _stage.dungeons.of(*dungeon).entrance;
-			gate += Vec3{door.x, 0, door.y};
-			break;
-		}
-		yaw = Warp::face_yaw(to, gate);
+		const auto site = std::find_if(sites().begin(), sites().end(), [&](const MonsterSite& one) { return one.id == id; });
+		if (site == sites().end()) return _stage.toast("거기가 어딘지 모르겠어…");
+		goal = goal_at(_stage, *site);
 	}
-	meet(to, yaw);
-	arrive(fill("%s 도착!", name));
+	meet(goal.to, goal.yaw);
+	arrive(fill("%s 도착!", goal.name));
 }
 
 void WarpScene::go_to_land(const std::string& land) {

@@ -80,7 +80,7 @@ void FishingScene::cast() {
 	_float->make<MeshNode>("Line", Form::box({0.012, 0.012, 1}), _stage.models.mat({0.9, 0.92, 0.95})).showing.casts_shadow = false;
 	_stage.body.face_point(_float_at, 1.5);
 	_stage.body.camera.attend(_float_at, 0);
-	_stage.toast(std::string(_stage.game.platform.hint("찌를 던졌다… 찌가 쑥 들어갈 때 F!", "찌를 던졌다… 찌가 쑥 들어갈 때 [말걸기]!")));
+	_stage.toast(_stage.game.platform.hint("찌를 던졌다… 찌가 쑥 들어갈 때 F!", "찌를 던졌다… 찌가 쑥 들어갈 때 [말걸기]!"));
 	_stage.sfx.play("click");
 }
 

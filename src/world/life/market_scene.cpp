@@ -50,8 +50,8 @@ void MarketScene::open() {
 	_open     = true;
 	_customer = Market::CUSTOMER_SEC;
 	build();
-	_stage.toast(std::string(_stage.game.platform.hint("오늘은 장날! 광장에 장이 섰다. 자리 앞에서 F 를 누르면 자리를 빌린다.",
-	                                                   "오늘은 장날! 광장에 장이 섰다. 자리 앞에서 [말걸기] 를 누르면 자리를 빌린다.")));
+	_stage.toast(_stage.game.platform.hint("오늘은 장날! 광장에 장이 섰다. 자리 앞에서 F 를 누르면 자리를 빌린다.",
+	                                       "오늘은 장날! 광장에 장이 섰다. 자리 앞에서 [말걸기] 를 누르면 자리를 빌린다."));
 	_stage.sfx.play("levelup");
 }
 
@@ -112,8 +112,7 @@ void MarketScene::build_stall(int slot, bool mine) {
 	}
 
 	if (mine) {
-		const std::string& name = _stage.character().name;
-		add_sign(*_stalls, fill("%s의 좌판", name.empty() ? "나" : name), at + Vec3{0, 4.2, 0});
+		add_sign(*_stalls, fill("%s의 좌판", _stage.my_name()), at + Vec3{0, 4.2, 0});
 		return;
 	}
 	auto seller = villager(models, "shop", fill("market_%d_%d", day, slot));

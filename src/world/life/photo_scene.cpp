@@ -70,5 +70,5 @@ void PhotoScene::tick() {
 	bool kept = !std::exchange(_film, nullptr)->name.empty();
 	if (!kept) return _stage.toast("사진을 못 찍었어... 저장할 곳이 없나 봐.");
 	_stage.sfx.play("unlock");
-	_stage.toast(std::string(_stage.game.platform.hint("찰칵! (F12) 사진첩에 넣었다. (U → 사진첩)", "찰칵! 사진첩에 넣었다. (편의 → 사진첩)")));
+	_stage.toast(_stage.game.platform.hint("찰칵! (F12) 사진첩에 넣었다. (U → 사진첩)", "찰칵! 사진첩에 넣었다. (편의 → 사진첩)"));
 }

@@ -26,24 +26,6 @@ namespace {
 
 constexpr double FIRST_READ = 4;  // s: who shares a secret speaks at length, and the screen holds one such text
 
-struct Told {
-	int64_t whom = 0;  // the character's seed
-	Texts   jobs;
-};
-
-// The jobs that have come within reach since it last looked.
-void tell_open_jobs(const Stage& stage, Told& told) {
-	const Player& who = stage.game.player;
-	if (who.state.name.empty() || who.hp <= 0) return;
-	if (told.whom != who.state.save_seed) told = {who.state.save_seed, {}};
-	Texts fresh;
-	for (const JobOption& job : JobSystem::options_for(who, stage.game.data.jobs, false))
-		if (job.available && add_once(told.jobs, job.id)) fresh.push_back(job.name);
-	if (fresh.empty()) return;
-	stage.toast(fill("이제 [%s] 직업을 고를 수 있다! 마을 북쪽 전직 교관에게 가 보자.", join(fresh, ", ")));
-	stage.sfx.play("unlock");
-}
-
 // Somebody's secret or a deed has opened a way that no job master speaks of.
 void tell_found_job(const Stage& stage, const Job& job) {
 	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + JobSystem::how_to(job);  // a phone has no room for it; the job master tells it, too
@@ -55,7 +37,7 @@ void tell_found_job(const Stage& stage, const Job& job) {
 }  // namespace
 
 QuestScene::QuestScene(Stage& stage) : _stage(stage) {
-	_stage.frame.every(*this, 1, [this, told = std::make_shared<Told>()] { tell_open_jobs(_stage, *told); });
+	_stage.frame.every(*this, 1, [this] { tell_open_jobs(); });
 	_stage.game.player.quest_progressed.connect(*this, [this](ActiveQuest) { done(); });
 	_stage.game.player.job_unlocked.connect(*this, [this](const Job* job) {
 		_stage.frame.after(*this, FIRST_READ, [this, job] {
@@ -68,6 +50,18 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 		if (!std::exchange(_fallen, false) || !chosen.id.empty() || chosen.peer) return;
 		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 	});
+}
+
+void QuestScene::tell_open_jobs() {
+	const Player& who = _stage.game.player;
+	if (who.state.name.empty() || who.hp <= 0) return;
+	if (std::exchange(_told, who.state.save_seed) != who.state.save_seed) _told_jobs.clear();
+	Texts fresh;
+	for (const JobOption& job : JobSystem::options_for(who, _stage.game.data.jobs, false))
+		if (job.available && add_once(_told_jobs, job.id)) fresh.push_back(job.name);
+	if (fresh.empty()) return;
+	_stage.toast(fill("이제 [%s] 직업을 고를 수 있다! 마을 북쪽 전직 교관에게 가 보자.", join(fresh, ", ")));
+	_stage.sfx.play("unlock");
 }
 
 void QuestScene::lead_there() {

@@ -31,7 +31,7 @@ void ChatEntry::submit(const std::string& text) {
 	if (line.starts_with("/"))
 		if (int emote = Social::emote_from_text(line); emote >= 0) return _social.emote(emote);
 	if (line.starts_with("#")) return _guild.say(line.substr(1));
-	auto said = chat.say(state.name.empty() ? "나" : state.name,
+	auto said = chat.say(_stage.my_name(),
 	                     here ? fill("지금 여기 있어 — %s (%s)", MapData::coord_text(at.x, at.z), _stage.hud.place_name(at.x, at.z)) : text);
 	if (!said) return;
 	_bubble.say(_stage.body, said.text, BUBBLE_TIME);

@@ -35,9 +35,9 @@ CreativeScene::CreativeScene(Stage& stage) : _stage(stage) {
 
 bool CreativeScene::hear(const Event& event) {
 	if (event.ctrl || _stage.ui.covers_hud() || _stage.ui.is_typing()) return false;
-	if (event.tapped(Key::V)) return show_everything(), true;
-	if (!event.tapped(Key::C) || !_stage.hud.hands_free()) return false;
-	toggle();
+	if (event.tapped(Key::V)) show_everything();
+	else if (event.tapped(Key::C) && _stage.hud.hands_free()) toggle();
+	else return false;
 	return true;
 }
 

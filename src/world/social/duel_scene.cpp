@@ -71,9 +71,8 @@ DuelScene::DuelScene(Stage& stage, JailScene& jail, MountScene& mount) : _stage(
 	_jail.closing.connect(*this, [this] { call_off(); });
 	_stage.game.player.replaced.connect(*this, [this] { call_off(); });
 	hear_others();
+	watch_bout();
 }
-
-std::string DuelScene::my_name() const { return _stage.character().name.empty() ? "나" : _stage.character().name; }
 
 Bout::Rival DuelScene::rival(int id) const {
 	const Peer* peer = _stage.net.peer(id);
@@ -108,7 +107,9 @@ void DuelScene::hear_others() {
 	net.calls.duel_ko.heard.connect(*this, [hear](PeerId from, int64_t tag) { hear(from, {Bout::Word::KnockedOut, tag}); });
 	net.calls.duel_round.heard.connect(*this, [hear](PeerId from, int64_t tag, bool won) { hear(from, {Bout::Word::Verdict, tag, 0, won}); });
 	net.left.connect(*this, [this](PeerId id, std::string) { _bout.lose_sight(id); });
+}
 
+void DuelScene::watch_bout() {
 	_bout.challenged.connect(*this, [this] {
 		_stage.prompt.ask(*this, {.rank = Prompt::Rival, .text = fill("%s 님의 결투 신청!", _bout.rival().name), .yes = "승낙", .no = "거절"},
 		                  [this](bool yes) { _bout.answer(yes); });
@@ -122,7 +123,7 @@ void DuelScene::hear_others() {
 		_stage.prompt.ask(*this, {.rank = Prompt::Running, .text = "결투 중!", .no = "그만하기"},
 		                  [this](bool) { _bout.give_up("내가 그만뒀다. "); });
 		if (_duel.i_asked) _stage.toast(fill("%s 님이 결투를 받아줬다!", _bout.rival().name));
-		_hud.begin({my_name(), _duel.me.level}, {_bout.rival().name, _duel.foe.level});
+		_hud.begin({_stage.my_name(), _duel.me.level}, {_bout.rival().name, _duel.foe.level});
 		_stage.sfx.play("levelup");
 	});
 	_bout.felt.connect(*this, [this](int damage, bool great) { feel(damage, great); });
@@ -203,7 +204,7 @@ void DuelScene::ask(Node* somebody, int whom) {
 	if (whom) return ask_friend(whom);
 	auto* villager = somebody ? somebody->as<NpcBody>() : nullptr;
 	if (!villager || villager->role == "fallen")
-		return _stage.toast(std::string(_stage.game.platform.hint("가까이에 결투할 사람이 없다. 사람 옆에 가서 P.", "가까이에 결투할 사람이 없다. 사람 옆에 가서 [더보기]▸[결투].")));
+		return _stage.toast(_stage.game.platform.hint("가까이에 결투할 사람이 없다. 사람 옆에 가서 P.", "가까이에 결투할 사람이 없다. 사람 옆에 가서 [더보기]▸[결투]."));
 	ask_villager(*villager);
 }
 
@@ -242,7 +243,7 @@ void DuelScene::wait_for_villager(double dt) {
 	}
 	const int level = _stage.game.player.level();
 	begin_with_bot(level, DuelBot::level_of(_villager, level));
-	_hud.begin({my_name(), level}, {_villager, _duel.foe.level});
+	_hud.begin({_stage.my_name(), level}, {_villager, _duel.foe.level});
 }
 
 void DuelScene::be_challenged() {

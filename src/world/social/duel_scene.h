@@ -36,9 +36,9 @@ private:
 	double          _answer_left = 0;   // s until a villager has made up their mind
 	double          _challenge_left = CHALLENGE_EVERY;
 
-	std::string my_name() const;
 	Bout::Rival rival(int peer) const;
 	void hear_others();
+	void watch_bout();
 	void ask(Node* somebody, int whom = 0);  // 0: the nearest friend, else that villager
 	void ask_friend(int whom);
 	void ask_villager(NpcBody& villager);

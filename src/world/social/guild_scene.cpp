@@ -37,8 +37,6 @@ GuildScene::GuildScene(Stage& stage) : _stage(stage) {
 	guild.guild_said.connect(*this, [this](std::string who, std::string text) { _stage.game.chat.hear({"[길드] " + who, text}); });
 }
 
-std::string GuildScene::me() const { return _stage.character().name.empty() ? "나" : _stage.character().name; }
-
 Texts GuildScene::here() const {
 	Texts names;
 	for (const Peer& peer : _stage.net.peers)
@@ -66,7 +64,7 @@ void GuildScene::found(const std::string& name) {
 	Wallet& wallet = _stage.game.player.wallet;
 	if (const Result named = guild.check_name(name); !named) return _stage.toast(named.reason);
 	if (wallet.gold < Guild::CREATE_COST) return _stage.toast(fill("골드가 모자라. 길드를 만들려면 %d골드가 필요해.", Guild::CREATE_COST));
-	const Guild::Named made = guild.create(name, me());
+	const Guild::Named made = guild.create(name, _stage.my_name());
 	if (!made) return _stage.toast(made.reason);
 	wallet.add(-Guild::CREATE_COST);
 	_stage.toast(fill("길드 [%s] 를 만들었다! L 을 눌러 친구를 초대해 봐.", made.name));
@@ -74,7 +72,7 @@ void GuildScene::found(const std::string& name) {
 }
 
 void GuildScene::leave() {
-	const Guild::Left left = _stage.game.guild.leave(me());
+	const Guild::Left left = _stage.game.guild.leave(_stage.my_name());
 	if (!left) return _stage.toast(left.reason);
 	_stage.net.tell(_stage.net.calls.guild, EVERYBODY, "sync", GuildCard{left.news});
 	_stage.toast(fill("길드 [%s] 에서 나왔다.", left.news.name));
@@ -83,7 +81,7 @@ void GuildScene::leave() {
 
 void GuildScene::set_notice(const std::string& text) {
 	Guild& guild = _stage.game.guild;
-	if (!guild.is_leader(me())) return;
+	if (!guild.is_leader(_stage.my_name())) return;
 	guild.set_notice(text);
 	tell_all();
 	_stage.toast("공지를 바꿨어.");
@@ -92,7 +90,7 @@ void GuildScene::set_notice(const std::string& text) {
 
 void GuildScene::put_out(const std::string& who) {
 	Guild& guild = _stage.game.guild;
-	if (!guild.is_leader(me()) || who == me()) return;
+	if (!guild.is_leader(_stage.my_name()) || who == _stage.my_name()) return;
 	if (const Result out = guild.remove_member(who); !out) return _stage.toast(out.reason);
 	tell_all();
 	_stage.toast(fill("%s 을(를) 길드에서 내보냈어.", who));
@@ -102,7 +100,7 @@ void GuildScene::invite(int peer) {
 	const Guild& guild = _stage.game.guild;
 	if (!guild.has_guild()) return _stage.toast("먼저 길드를 만들어야 초대할 수 있어.");
 	if (guild.record().members.size() >= Guild::MAX_MEMBERS) return _stage.toast(fill("길드가 꽉 찼어(%d명).", Guild::MAX_MEMBERS));
-	if (const Peer* whom = _stage.net.peer(peer); whom && !guild.is_leader(me()) && holds(guild.record().removed, whom->own_name))
+	if (const Peer* whom = _stage.net.peer(peer); whom && !guild.is_leader(_stage.my_name()) && holds(guild.record().removed, whom->own_name))
 		return _stage.toast("길드장이 내보낸 친구야. 다시 부를 수 있는 건 길드장뿐이야.");
 	_invited.insert(peer);
 	_stage.net.tell(_stage.net.calls.guild, peer, "invite", GuildCard{guild.record()});
@@ -110,7 +108,7 @@ void GuildScene::invite(int peer) {
 }
 
 void GuildScene::say(const std::string& text) {
-	const Guild::Named said = _stage.game.guild.say(me(), cut(one_line(text), 0, Chat::MAX_LENGTH));
+	const Guild::Named said = _stage.game.guild.say(_stage.my_name(), cut(one_line(text), 0, Chat::MAX_LENGTH));
 	if (!said) return _stage.toast(said.reason);
 	_stage.net.tell(_stage.net.calls.guild_chat, EVERYBODY, _stage.game.guild.record().name, said.name);
 }
@@ -129,9 +127,9 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	} else if (what == "decline" && _invited.erase(from)) {
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
 	} else if (what == "sync") {
-		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, me(), here());
+		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
 		if (heard.kicked) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", heard.name));
-		else if (heard.changed && guild.is_leader(me())) tell_all();  // the others believe the leader alone
+		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all();  // the others believe the leader alone
 	}
 }
 
@@ -146,7 +144,7 @@ void GuildScene::be_invited(int from, const GuildRecord& record) {
 			answer(inviter, "decline");
 			return _stage.toast("길드 초대를 거절했다.");
 		}
-		const Guild::Named joined = _stage.game.guild.join(record, me());
+		const Guild::Named joined = _stage.game.guild.join(record, _stage.my_name());
 		answer(inviter, joined ? "accept" : "decline");
 		if (!joined) return _stage.toast(joined.reason);
 		_stage.toast(fill("길드 [%s] 에 들어왔다! 채팅에서 # 을 붙이면 길드끼리만 이야기해.", joined.name));

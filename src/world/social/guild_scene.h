@@ -21,7 +21,6 @@ private:
 	std::set<int> _met;          // members in the room who know my list,
 	std::string   _met_as;       // of this guild
 
-	std::string me() const;
 	Texts here() const;  // who of us is in the room, by the names of their characters
 	void  found(const std::string& name);
 	void  leave();

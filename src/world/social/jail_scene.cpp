@@ -31,7 +31,7 @@ void JailScene::strike(Node* somebody) {
 	Game& game = _stage.game;
 	auto* npc  = somebody ? somebody->as<NpcBody>() : nullptr;
 	if (npc && npc->role == "fallen")
-		return _stage.toast(std::string(game.platform.hint("쓰러진 사람이야! Enter 로 말을 걸어 일으켜 주자.", "쓰러진 사람이야! [말걸기] 로 일으켜 주자.")));
+		return _stage.toast(game.platform.hint("쓰러진 사람이야! Enter 로 말을 걸어 일으켜 주자.", "쓰러진 사람이야! [말걸기] 로 일으켜 주자."));
 	if (game.creative.enabled()) return _stage.toast("크리에이티브에서는 사람을 못 때린다.");
 	if (game.jail.locked() || _overlooks > 0) return;
 	if (_practice.forgives()) return _stage.toast("사람 말고 허공에다 휘둘러 보자!");

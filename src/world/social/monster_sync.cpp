@@ -1,6 +1,7 @@
 #include "world/social/monster_sync.h"
 
 #include "actors/effects/effects.h"
+#include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
@@ -14,10 +15,12 @@
 #include "rules/social/party.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
+#include "world/combat/monster_key.h"
 #include "world/combat/monsters.h"
 #include "world/stage.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -27,6 +30,12 @@ constexpr double UNTOLD_BY  = 50;    // m from the player; farther away it needn
 constexpr double QUIET      = 1.5;   // s: the host's line has paused, and says nothing about anything
 constexpr double LATE       = 5;     // s that a death may come later than the last blow that counts
 constexpr double STRUCK_BY  = 40;    // m: as far as any of them reaches, and a slow line's worth of running
+
+// The monsters of one place that somebody stands near enough to hear of.
+struct Told {
+	std::vector<HerdRow> rows;
+	std::set<PeerId>     hearers;
+};
 
 }  // namespace
 
@@ -49,7 +58,7 @@ void MonsterSync::tick(double dt) {
 
 Node* MonsterSync::body_of(PeerId who) const {
 	if (who == _stage.net.me()) return &_stage.body;
-	for (Node* other : _stage.scene.group("remote_player"))
+	for (Node* other : _stage.scene.group(RemotePlayer::GROUP))
 		if (PeerId(other->number("peer")) == who) return other;
 	return nullptr;
 }
@@ -67,44 +76,34 @@ HerdRow MonsterSync::row_of(const MonsterBody& monster) const {
 
 // Each guest hears of what is near them; what is near most of them goes out once.
 void MonsterSync::tell_herds() {
-	const std::vector<Peer>& peers = _stage.net.peers;
-	struct Near {
-		std::vector<HerdRow> rows;
-		std::vector<bool>    heard_by;
-	};
-	std::map<std::string, Near, std::less<>> places;
+	const std::vector<Peer>&    peers = _stage.net.peers;
+	std::map<std::string, Told> places;
 	for (auto& monster : _stage.monsters.all()) {
-		if (monster->key.empty() || monster->dead() || !monster->visible || monster->going()) continue;
-		const Vec3 at   = monster->world_at();
-		Near*      near = nullptr;
-		const size_t mark = monster->key.rfind('#');
-		int64_t      slot = 0;
-		if (mark == std::string::npos || !read_whole(std::string_view(monster->key).substr(mark + 1), slot)) continue;
-		for (size_t i = 0; i < peers.size(); i++) {
-			if (glm::distance(peers[i].now.at, at) >= REACH) continue;
-			if (!near) {
-				near = &places[monster->key.substr(0, mark)];
-				near->heard_by.resize(peers.size());
-				near->rows.push_back(row_of(*monster));
-				near->rows.back().slot = int(slot);
-			}
-			near->heard_by[i] = true;
-		}
+		if (monster->dead() || !monster->visible || monster->going()) continue;
+		const std::optional<MonsterKey> key = MonsterKey::read(monster->key);
+		const auto hears = [&](const Peer& peer) { return glm::distance(peer.now.at, monster->world_at()) < REACH; };
+		if (!key || std::none_of(peers.begin(), peers.end(), hears)) continue;
+		Told& here = places[key->place];
+		here.rows.push_back(row_of(*monster));
+		here.rows.back().slot = int(key->slot);
+		for (const Peer& peer : peers)
+			if (hears(peer)) here.hearers.insert(peer.id);
 	}
 
 	_number++;
-	auto tell = [this](PeerId to, const std::string& place, const Near& near) {
-		for (size_t from = 0; from < near.rows.size(); from += Herd::MOST) {
-			const size_t until = std::min(from + Herd::MOST, near.rows.size());
-			_stage.net.tell(_stage.net.calls.herd, to, _number, Herd{place, {near.rows.begin() + long(from), near.rows.begin() + long(until)}});
-		}
-	};
-	auto for_all = [&](const Near& near) { return 2 * size_t(std::count(near.heard_by.begin(), near.heard_by.end(), true)) > peers.size(); };
-	for (auto& [place, near] : places)
-		if (for_all(near)) tell(EVERYBODY, place, near);
-	for (size_t i = 0; i < peers.size(); i++)
-		for (auto& [place, near] : places)
-			if (near.heard_by[i] && !for_all(near)) tell(peers[i].id, place, near);
+	const auto for_all = [&](const Told& told) { return 2 * told.hearers.size() > peers.size(); };
+	for (auto& [place, told] : places)
+		if (for_all(told)) tell(EVERYBODY, place, told.rows);
+	for (const Peer& peer : peers)
+		for (auto& [place, told] : places)
+			if (told.hearers.count(peer.id) && !for_all(told)) tell(peer.id, place, told.rows);
+}
+
+void MonsterSync::tell(PeerId to, const std::string& place, const std::vector<HerdRow>& rows) {
+	for (size_t from = 0; from < rows.size(); from += Herd::MOST) {
+		const size_t until = std::min(from + Herd::MOST, rows.size());
+		_stage.net.tell(_stage.net.calls.herd, to, _number, Herd{place, {rows.begin() + long(from), rows.begin() + long(until)}});
+	}
 }
 
 void MonsterSync::strike(PeerId by, const std::string& key, int64_t damage) {
@@ -117,50 +116,60 @@ void MonsterSync::strike(PeerId by, const std::string& key, int64_t damage) {
 	monster->take_damage(damage);
 }
 
+// Those who struck it lately and still stand near.
+std::vector<MonsterSync::Share> MonsterSync::who_helped(const Vec3& spot, const Kills::Helpers& helpers) const {
+	std::vector<Share> all;
+	for (auto& [who, help] : helpers) {
+		const Peer* peer = _stage.net.peer(who);
+		if (who != 0 && !peer) continue;  // gone meanwhile
+		const double away = who == 0 ? _stage.monsters.from_me(spot) : glm::distance(peer->now.at, spot);
+		if (Party::eligible(_stage.fights.kills.now() - help.at, away)) all.push_back({who, who == 0 ? _stage.game.player.level() : peer->score.level, double(help.damage)});
+	}
+	return all;
+}
+
 // Those of the host's party who helped share by level and damage; anybody else who helped gets all of it, as if alone.
 double MonsterSync::share_out(const MonsterBody& fallen, const Kills::Helpers& helpers) {
 	if (_stage.net.role() != Net::Host) return 1;
-	Net&              net  = _stage.net;
-	const Party&      party = _stage.game.party;
-	const std::string kind = fallen.data.id;
-	const Vec3        spot = fallen.world_at();
-	net.tell(net.calls.mob_dead, EVERYBODY, ++_number, fallen.key, kind);
+	_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, ++_number, fallen.key, fallen.data.id);
 
-	const double now = _stage.fights.kills.now(), away = _stage.monsters.from_me(spot);
-	const bool   near = away <= SpawnPlan::AWAKE_RANGE;  // a host farther away has no part in what its guests do
-	const double rest = near ? BYSTANDER : 0;
+	const Vec3               spot   = fallen.world_at();
+	const bool               near   = _stage.monsters.from_me(spot) <= SpawnPlan::AWAKE_RANGE;  // a host farther away has no part in what its guests do
+	const std::vector<Share> helped = who_helped(spot, helpers);
+	if (helped.empty()) return near ? 1 : 0;
+
 	std::vector<Share> together;
-	bool any = false;
-	for (auto& [who, help] : helpers) {
-		const Peer*  peer = net.peer(who);
-		if (who != 0 && !peer) continue;  // gone meanwhile
-		const double far  = who == 0 ? away : glm::distance(peer->now.at, spot);
-		if (!Party::eligible(now - help.at, far)) continue;
-		any = true;
-		if (who == 0 || party.is_member(who)) together.push_back({who, who == 0 ? _stage.game.player.level() : peer->score.level, double(help.damage)});
-		else net.tell(net.calls.mob_award, who, kind, 1.0, 1);
+	for (const Share& one : helped) {
+		if (one.who == 0 || _stage.game.party.is_member(one.who)) together.push_back(one);
+		else award(one.who, fallen);
 	}
-	if (!any) return near ? 1 : 0;
-	if (together.empty()) return rest;
-	if (together.size() == 1) {
-		if (together[0].who == 0) return 1;
-		net.tell(net.calls.mob_award, together[0].who, kind, 1.0, 1);
-		return rest;
-	}
+	const double bystander = near ? BYSTANDER : 0;
+	if (together.size() > 1) return divide(fallen, together).value_or(bystander);
+	if (together.empty()) return bystander;
+	if (together[0].who == 0) return 1;
+	award(together[0].who, fallen);
+	return bystander;
+}
 
+// What of it is ours; nothing when we aren't among them.
+std::optional<double> MonsterSync::divide(const MonsterBody& fallen, const std::vector<Share>& together) {
 	std::vector<int>    levels;
 	std::vector<double> damages;
 	for (const Share& one : together) levels.push_back(one.level), damages.push_back(one.damage);
 	const std::vector<double> weights = Party::share_weights(levels, damages);
-	const int sharers = std::min(int(together.size()), Party::MAX_SIZE);
-	double    ours    = rest;
+	const int                 sharers = std::min(int(together.size()), Party::MAX_SIZE);
+	std::optional<double>     ours;
 	for (size_t i = 0; i < together.size(); i++) {
 		const double mult = Party::award_mult(weights[i], sharers, together[i].level, fallen.data.level);
 		if (together[i].who == 0) ours = mult;
-		else net.tell(net.calls.mob_award, together[i].who, kind, mult, sharers);
+		else award(together[i].who, fallen, mult, sharers);
 	}
 	cheer(sharers);
 	return ours;
+}
+
+void MonsterSync::award(PeerId who, const MonsterBody& fallen, double mult, int sharers) {
+	_stage.net.tell(_stage.net.calls.mob_award, who, fallen.data.id, mult, sharers);
 }
 
 void MonsterSync::cheer(int sharers) {
@@ -173,7 +182,7 @@ void MonsterSync::cheer(int sharers) {
 void MonsterSync::follow(int64_t number, const Herd& herd) {
 	if (!_stage.monsters.copied()) return;
 	for (const HerdRow& row : herd.rows) {
-		MonsterBody* copy = _stage.monsters.find(fill("%s#%d", herd.place, row.slot));
+		MonsterBody* copy = _stage.monsters.find(MonsterKey{herd.place, row.slot}.text());
 		if (!copy || number <= copy->last_word) continue;  // a death that came first is newer
 		copy->follow_host(true);
 		copy->last_word = number;

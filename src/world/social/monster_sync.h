@@ -20,7 +20,7 @@ public:
 
 private:
 	struct Share {
-		PeerId who;
+		PeerId who;  // 0: the player here
 		int    level;
 		double damage;
 	};
@@ -34,9 +34,13 @@ private:
 
 	// As the host.
 	void    tell_herds();
+	void    tell(PeerId to, const std::string& place, const std::vector<HerdRow>& rows);
 	HerdRow row_of(const MonsterBody& monster) const;
 	void    strike(PeerId by, const std::string& key, int64_t damage);
 	double  share_out(const MonsterBody& fallen, const Kills::Helpers& helpers);
+	std::vector<Share>    who_helped(const Vec3& spot, const Kills::Helpers& helpers) const;
+	std::optional<double> divide(const MonsterBody& fallen, const std::vector<Share>& together);
+	void    award(PeerId who, const MonsterBody& fallen, double mult = 1, int sharers = 1);
 	void    cheer(int sharers);
 
 	// As a guest.

@@ -6,7 +6,6 @@
 #include "actors/player/player_body.h"
 #include "core/text.h"
 #include "engine/scene/scene.h"
-#include "models/bricks/light_spots.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/combat/ultimate.h"
@@ -16,6 +15,7 @@
 #include "rules/settings/platform.h"
 #include "rules/social/chat.h"
 #include "sound/sfx.h"
+#include "world/avatar.h"
 #include "world/home/plots.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
@@ -106,11 +106,7 @@ void PeersScene::see_to(PeerId id) {
 	if (!guest.body) {
 		auto made = std::make_unique<RemotePlayer>(_stage.models, *who, [&ground = _stage.ground](double x, double z) { return ground.surface(x, z); },
 		                                           [&terrain = _stage.terrain](double x, double z) { return terrain.water(x, z); });
-		if (_stage.light() || _stage.game.platform.gfx_tier <= 0) {  // no real shadow there
-			auto shadow = contact_shadow(_stage.models, PlayerBody::RADIUS);
-			shadow->at({0, -PlayerBody::HEIGHT / 2 + BLOB_LIFT, 0});
-			made->add(std::move(shadow));
-		}
+		add_flat_shadow(_stage, *made);
 		LabelNode& name     = add_sign(made->crown, "", {0, 1.35, 0}, 0.006);
 		name.font_size      = 44;
 		name.outline        = 14;

@@ -63,8 +63,7 @@ void SocialScene::ping() {
 	const Vec3  at    = aimed ? aimed->world_at() : _stage.body.world_at();
 	const int   kind  = aimed ? Social::Danger : Social::Go;
 	_stage.net.tell(_stage.net.calls.ping, EVERYBODY, at.x, at.z, kind);
-	const std::string& name = _stage.character().name;
-	show(at.x, at.z, kind, name.empty() ? "나" : name);
+	show(at.x, at.z, kind, _stage.my_name());
 }
 
 void SocialScene::show(double x, double z, int kind, const std::string& who) {

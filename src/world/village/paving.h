@@ -1,6 +1,7 @@
 // The slabs of the village: what one walks on, and how high light and signs must lie above them.
 #pragma once
 #include "core/geometry.h"
+#include "rules/life/market.h"
 
 namespace Paving {
 
@@ -8,7 +9,7 @@ inline constexpr Vec3   PLAZA{0, 0, 6};
 inline constexpr double PLAZA_RADIUS = 15;
 inline constexpr double DIRT_RADIUS  = 33;    // of the trodden ground round the origin
 inline constexpr double DIRT_TOP     = 0.13;
-inline constexpr int    MARKET_SLOTS = 8;
+inline constexpr int    MARKET_SLOTS = Market::SLOTS;  // a place for each stall
 inline constexpr double SLOT_TOP     = 0.36;  // where a seller stands on market day
 
 Vec3   market_slot(int index);
