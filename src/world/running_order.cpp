@@ -208,15 +208,17 @@ void World::tell_notice() {
 	hud.set_mode(creative.mode());
 	stage.controls.asked = prompt.open();
 	const bool fight_waits = duels.duel().active() && hud.windows.is_open();  // its line would lie on the window
-	hud.set_notice(notice_line({
+	const std::string danger = Advice::warning(game.player.level(), stage.surroundings.at, game.data);
+	const std::string notice = notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
 		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
 		.duel     = fight_waits ? "" : duels.notice(),
-		.danger   = Advice::warning(game.player.level(), stage.surroundings.at, game.data),
+		.danger   = danger,
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
 		.touch    = game.platform.mobile,
-	}));
+	});
+	hud.set_notice(notice, !danger.empty() && notice == danger);
 }
 
 void World::tick(double dt) {

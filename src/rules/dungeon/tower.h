@@ -10,7 +10,7 @@ namespace Tower {
 
 inline constexpr int    MAX_FLOOR = 100, BOSS_EVERY = 10;  // other floors count as the nearest one
 inline constexpr double ARENA_HALF = 18, WALL_H = 6;       // m
-inline constexpr double LEASH_RADIUS = 16;                 // m from the middle that monsters may stray
+inline constexpr double LEASH_RADIUS = 24;                 // m from the middle that monsters may stray: into every corner
 inline constexpr double SPAWN_RING = 11;                   // m
 inline constexpr double WARP_SEC = 5;                      // s between a cleared floor and the next
 inline constexpr const char* TICKET = "tower_ticket";      // taken by the caller on entry

@@ -34,6 +34,7 @@
 namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
+constexpr Colour NOTICE_INK{1, 0.9, 0.4};
 constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54;  // px
 
 BoxStyle solid_plate() {
@@ -71,7 +72,7 @@ struct Hud::Inside {
 	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}));
 	ChatLine      chat{layer, links};
 	Panel&        plate   = layer.add<Panel>(UiStyle::hud_panel());
-	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.9, 0.4}, Align::Centre, true));
+	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, NOTICE_INK, Align::Centre, true));
 	Label&        mode    = layer.add<Label>("", UiStyle::text(16, {0.6, 1, 0.7}, Align::End));
 	Label&        popup   = layer.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.93, 0.55}, Align::Centre, true));
 	double        popped_at = -99;  // s
@@ -157,7 +158,10 @@ void Hud::toast(const std::string& text, const std::string& icon) {
 	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(line, _in->links.game.clock.seconds(), icon);
 }
 
-void Hud::set_notice(const std::string& text) {
+void Hud::set_notice(const std::string& text, bool warns) {
+	TextStyle style    = _in->notice.style;
+	style.colour       = warns ? Tok::WARN : NOTICE_INK;
+	_in->notice.style  = style;
 	_in->notice.text   = text;
 	_in->plate.visible = !text.empty();
 }
@@ -314,12 +318,14 @@ void Hud::Inside::lay_out() {
 	lay_out_hotbar(safe, margin);
 	lay_out_palette(safe, margin);
 
-	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - std::max(frame.clock.size.x, right.min_width()) - margin, above};
+	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());  // that column hides while somebody needs the top
+	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
 	lay_out_window(middle.left);
 	if (middle.right - middle.left < SENTENCE) middle = {safe.left() + margin, safe.right() - margin, status_bottom};  // a phone held upright: below them
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
+	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y);  // long lines wrap: its foot stays above the help line
 	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
 	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
 	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line

@@ -22,7 +22,7 @@ public:
 	bool         hands_free() const;  // for the game: no window and no text line needs them
 
 	void toast(const std::string& text, const std::string& icon = "");
-	void set_notice(const std::string& text);                 // top middle
+	void set_notice(const std::string& text, bool warns = false);  // top middle
 	void set_mode(const std::string& text);                   // lower right
 	void set_mission(const std::vector<std::string>& lines);  // none: nothing to do
 	void set_destination(const Destination& place);           // without a name: no way is shown

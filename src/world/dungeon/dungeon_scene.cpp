@@ -36,6 +36,7 @@ namespace {
 
 constexpr double RUN_MARGIN  = 8;     // m beyond the rim within which one still counts as inside
 constexpr double CLEAR_FOR   = 45;    // s that a room stays empty of those whom one has slain in it
+constexpr double BOSS_AWAY   = 180;   // s: time enough for the chest and the way out
 constexpr double HEARD       = 25;    // m beyond the rim from which one hears the boss's door
 constexpr double CHEST_REACH = 3;     // m
 constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
@@ -171,7 +172,7 @@ DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
 			if (Dungeon::is_cleared(_stage.character(), def.id)) continue;
 			made.exit_slab = hang_door(_stage, root, def, door);
 			add_sign(*made.exit_slab, "나가는 문 — 보스를 잡으면 열린다", {0, 4.2, 0});
-		} else if (door.locked) {
+		} else if (door.locked && !Dungeon::boss_door_open(def, _stage.character())) {
 			made.boss_doors.emplace_back(hang_door(_stage, root, def, door));
 		}
 	}
@@ -335,7 +336,7 @@ void DungeonScene::populate(Standing& dungeon) {
 			monster.zone    = id;
 			monster.on_land = false;
 			monster.belongs = spawn.boss ? MonsterBody::ToBossRoom : MonsterBody::ToDungeon;
-			monster.respawn = CLEAR_FOR;
+			monster.respawn = spawn.boss ? BOSS_AWAY : CLEAR_FOR;
 		});
 	}
 	_stage.monsters.look();

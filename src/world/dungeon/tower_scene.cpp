@@ -114,7 +114,8 @@ void TowerScene::count(MonsterBody& dead) {
 	if (floor() == 0 || dead.parent() != _monsters.get()) return;  // and not of the floor before
 	_alive = std::max(0, _alive - 1);
 	tell();
-	if (_alive == 0) clear();
+	if (_alive == 0) return clear();
+	_stage.toast(fill("남은 몬스터 %d마리.", _alive));  // the mission steps aside while one fights
 }
 
 void TowerScene::tell() {

@@ -66,13 +66,13 @@ void FarmingScene::act(bool swap) {
 	const std::string key = Farming::key_of({cell.x, cell.z});
 	if (key == _worked) return;  // still on it, with the key held
 	Land& land = _stage.character().lands[here->id];
-	if (!land.crops.has(key)) {
-		// Who presses half a step beside a golden bed means that one. Who walks on with the key held sows again what they reaped.
-		const std::string ripe = pressed ? ripe_beside(land, key) : "";
-		if (ripe.empty()) return sow(*here, key, seeds);
+	// Who presses half a step beside a golden bed means that one. Who walks on with the key held sows again what they reaped.
+	const std::string ripe = !pressed || is_ripe(land, key) ? "" : ripe_beside(land, key);
+	if (!ripe.empty()) {
 		_worked = key;
 		return reap(*here, ripe);
 	}
+	if (!land.crops.has(key)) return sow(*here, key, seeds);
 
 	// Fingers and pads have no second key: pressing once more sows the next kind instead.
 	const bool one_key = _stage.game.platform.mobile || !_stage.input.pads.empty();
@@ -82,12 +82,16 @@ void FarmingScene::act(bool swap) {
 	sow(*here, key, all);
 }
 
+bool FarmingScene::is_ripe(const Land& land, const std::string& key) const {
+	const Crop* crop = land.crops.find(key);
+	return crop && Farming::is_ripe(*crop, _stage.game.data.items[crop->seed], now(), rate());
+}
+
 std::string FarmingScene::ripe_beside(const Land& land, const std::string& beside) const {
 	const Farming::Cell cell = Farming::cell_of_key(beside);
 	for (auto [x, z] : {std::pair{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
-		const std::string key  = Farming::key_of({cell.x + x, cell.z + z});
-		const Crop*       crop = land.crops.find(key);
-		if (crop && Farming::is_ripe(*crop, _stage.game.data.items[crop->seed], now(), rate())) return key;
+		const std::string key = Farming::key_of({cell.x + x, cell.z + z});
+		if (is_ripe(land, key)) return key;
 	}
 	return "";
 }

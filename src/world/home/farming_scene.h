@@ -35,6 +35,7 @@ private:
 	int64_t now() const;
 	void    act(bool swap_seed);
 	void    swap_seed(const Texts& seeds);
+	bool    is_ripe(const Land& land, const std::string& cell) const;
 	std::string ripe_beside(const Land& land, const std::string& cell) const;  // "" for none
 	void    refuse(const std::string& why);
 	void    reap(const Plots::Here& here, const std::string& cell);

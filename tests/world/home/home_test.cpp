@@ -133,6 +133,11 @@ TEST(Home, a_press_beside_a_ripe_bed_reaps_it_and_holding_on_sows_again) {
 	EXPECT_FALSE(w.mine().crops.has("1,0"));
 	EXPECT_FALSE(w.mine().crops.has("0,0"));
 
+	w.mine().crops = {{"0,0", {"seed_carrot", w.game.clock.unix_time()}}, {"1,0", {"seed_carrot", 0}}};
+	w.tap(Key::G);
+	EXPECT_FALSE(w.mine().crops.has("1,0")) << "a foot on a green bed is no reason to leave the golden one";
+	EXPECT_TRUE(w.mine().crops.has("0,0"));
+
 	w.mine().crops = {{"0,0", {"seed_carrot", 0}}, {"1,0", {"seed_carrot", 0}}};
 	for (int i = 0; i < 3; i++) {
 		w.input.push(key_down(Key::G));
