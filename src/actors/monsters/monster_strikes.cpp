@@ -154,5 +154,7 @@ void MonsterBody::call_for_help() {
 	std::string whom = MobAi::summon_id(data);
 	if (whom.empty()) return;
 	_links.sound("levelup", -10, 0.7);
-	summon_requested(*this, whom, leash.clamped(MobAi::summon_spot(soles(), live_minions(), MobAi::summon_max(data))));
+	const Vec3 beside = leash.clamped(MobAi::summon_spot(soles(), live_minions(), MobAi::summon_max(data)));
+	const Vec3 up{0, 1, 0};
+	summon_requested(*this, whom, sees(*scene(), soles() + up, beside + up) ? beside : soles());  // not behind a wall
 }

@@ -20,11 +20,8 @@ std::vector<std::string> Player::learnable_jobs() const {
 std::vector<LearnedSkill> Player::learn_default_skills() {
 	const std::vector<std::string> jobs = learnable_jobs();
 	std::vector<LearnedSkill> learned;
-	auto melted = [&](const std::string& id) {  // gone for good, as one was told
-		return std::any_of(skills.begin(), skills.end(), [&](const LearnedSkill& skill) { return holds(skill.materials, id); });
-	};
 	for (const Skill& skill : _services.data.skills) {
-		if (skill.req_level > state.level || has_skill(skill.id) || melted(skill.id)) continue;
+		if (skill.req_level > state.level || has_skill(skill.id)) continue;
 		if (!holds(jobs, skill.job)) continue;
 		skills.emplace_back(skill);
 		learned.emplace_back(skill);

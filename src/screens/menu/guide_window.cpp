@@ -17,7 +17,8 @@ using Rows::List, Rows::note;
 List zones(const Desk& desk) {
 	List rows;
 	for (auto& place : MapData::places(desk.game.data, desk.map, desk.game.player.state, desk.surroundings.at)) {
-		if (place.kind == MapPlace::Kind::Village) continue;
+		using Kind = MapPlace::Kind;
+		if (place.kind != Kind::Zone && place.kind != Kind::Dungeon && place.kind != Kind::WildField) continue;
 		const std::string levels = MapData::level_text(place.low, place.high);
 		rows.push_back(note(fill("%s   %s · 마을에서 %s %s%s", place.name, levels.empty() ? "레벨 모름" : levels, MapData::distance_text(glm::length(place.at)), MapData::compass(place.at),
 		                         place.kind == MapPlace::Kind::Dungeon ? "  · 던전" : "")));

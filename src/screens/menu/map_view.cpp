@@ -181,7 +181,7 @@ double MapView::reach_of_lakes(size_t count) const {
 
 void MapView::find_room_for_names() {
 	const Destination& to = _desk.memory.destination;
-	const bool goal_stays = glm::distance(_flag, to.at) * _sheet.scale() < SLOP;  // a friend walks on
+	const bool goal_stays = to.name.empty() == _names.back().lines.empty() && glm::distance(_flag, to.at) * _sheet.scale() < SLOP;  // a friend walks on
 	if (goal_stays && _named_for.size == _sheet.size && _named_for.zoom == _sheet.zoom && _named_for.middle == _sheet.middle) return;
 	_named_for    = _sheet;
 	_flag         = to.at;

@@ -30,12 +30,12 @@ void fuse(const Desk& desk) {
 	desk.toast(fused ? fill("새 스킬 탄생: %s", fused.skill.name) : fused.reason);
 }
 
-// What is melted is gone for good: nobody loses it by a button pressed in passing.
+// Nobody loses a skill by a button pressed in passing. What one has melted is learned again with the next level.
 void ask_to_fuse(const Desk& desk) {
 	std::vector<std::string> names;
 	for (int picked : desk.memory.picked_skills) names.push_back(desk.game.player.skills[size_t(picked)].name);
 	if (names.size() < 2) return fuse(desk);  // which tells what is missing
-	desk.windows.confirm(fill("%s — 섞으면 이 스킬들은 사라진다. 정말 섞을까?", join(names, " + ")), "융합!", [&desk] {
+	desk.windows.confirm(fill("%s — 섞으면 이 스킬들은 사라진다. 레벨이 오르면 다시 배우지만, 섞은 건 못 되돌린다. 정말 섞을까?", join(names, " + ")), "융합!", [&desk] {
 		fuse(desk);
 		desk.windows.open(skills_window(desk));
 	});

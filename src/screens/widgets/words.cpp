@@ -20,7 +20,8 @@ std::string eul_reul(std::string_view word) { return std::string(word) + std::st
 
 std::string for_touch(std::string advice) {
 	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles
-		{"Tab 으로", "[바꾸기] 로"}, {"Tab으로", "[바꾸기]로"}, {"Q 로", "[스킬] 로"}, {"Q로", "[스킬]로"}, {"K 를", "[스킬창] 을"}, {"P 를", "[더보기]▸[결투] 를"}, {"L 을", "[메뉴]▸[길드] 를"}, {"발판에서 F", "발판에서 [말걸기]"}};
+		{"Tab 으로", "[바꾸기] 로"}, {"Tab으로", "[바꾸기]로"}, {"Q 로", "[스킬] 로"}, {"Q로", "[스킬]로"}, {"K 를", "[스킬창] 을"}, {"P 를", "[더보기]▸[결투] 를"}, {"L 을", "[더보기]▸[길드] 를"}, {"발판에서 F", "발판에서 [말걸기]"},
+		{"가방(I)", "[가방]"}, {"(B 로 끄기)", "([집짓기끄기] 로 끄기)"}, {"도감 X", "도감"}};
 	for (auto& name : NAMES) advice = replace_all(advice, name.key, name.button);
 	return advice;
 }

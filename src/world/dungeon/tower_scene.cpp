@@ -111,7 +111,7 @@ void TowerScene::bring_next() {
 }
 
 void TowerScene::count(MonsterBody& dead) {
-	if (floor() == 0 || dead.parent() != _monsters.get()) return;  // and not of the floor before
+	if (floor() == 0 || dead.parent() != _monsters.get() || dead.belongs != MonsterBody::ToTower) return;  // not of the floor before, nor called for help
 	_alive = std::max(0, _alive - 1);
 	tell();
 	if (_alive == 0) return clear();

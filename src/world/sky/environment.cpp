@@ -31,8 +31,10 @@ void WorldEnvironment::build() {
 
 void WorldEnvironment::apply_graphics() {
 	const GraphicsPreset& gfx = _stage.gfx;
-	_stage.models.light = _stage.light();  // what is built from here on; what stands stays as it is
-	_stage.models.tier  = _stage.game.platform.gfx_tier;
+	Models& models = _stage.models;
+	if (models.light != _stage.light() || models.tier != _stage.game.platform.gfx_tier) models.clear_caches();
+	models.light = _stage.light();  // what is built from here on; what stands stays as it is
+	models.tier  = _stage.game.platform.gfx_tier;
 
 	Environment& air = _stage.scene.environment;
 	air.ambient_occlusion = gfx.ssao;

@@ -197,8 +197,8 @@ void MonsterSync::fall(int64_t number, const std::string& key, const std::string
 	const Kills::Helpers ours = _stage.fights.kills.take_helpers(key);
 	const bool           mine = !ours.empty() && _stage.fights.kills.now() - ours.begin()->second.at <= Party::TAG_WINDOW + LATE;
 	MonsterBody* copy = _stage.monsters.find(key);
-	_earned  = mine ? kind : "";
-	_fallen  = copy ? copy->data.id : kind;
+	_earned  = mine && copy ? kind : "";
+	_fallen  = copy ? copy->data.id : "";
 	_fell_at = {};
 	if (!copy || !copy->follows_host()) return;
 	const Vec3 at = copy->world_at();
