@@ -11,7 +11,7 @@ class Random;
 std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::string& key = "");
 
 MaterialRef window_pane(Models& models);  // mirrors the sky: light by day, dark by night
-MaterialRef lit_pane(Models& models);  // the same with somebody at home; one for each house, so that each has its hour
+MaterialRef lit_pane(Models& models);     // the same with somebody at home; one for each house, so that each has its hour
 
 // The two ends of a roof whose ridge runs along z: wall and timber, boards along the edges. `foot`: the middle of its lower face.
 void add_gables(Bricks& on, const Vec3& roof, const Vec3& foot, const MaterialRef& wall, const MaterialRef& beam);

@@ -26,6 +26,61 @@ Result useless(const Item& item) {
 	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);
 }
 
+// One for each kind of item. What was of use is gone from the bag.
+
+ItemUse hatch(Player& player, Pet& pets, const Item& egg) {
+	const Pet::Hatched hatched = pets.hatch(player.state, egg.pet);
+	if (!hatched) return {hatched};
+	player.consume_item(egg.id);
+	ItemUse use{ok(), ItemUse::Pet, egg.id, egg.name};
+	use.pet = hatched.species->name;
+	use.again = hatched.again;
+	use.level = hatched.level;
+	return use;
+}
+
+ItemUse set_off(Player& player, const Item& item) {
+	player.consume_item(item.id);
+	ItemUse use{ok(), ItemUse::Effect, item.id, item.name};
+	use.effect = item.effect;
+	return use;
+}
+
+ItemUse cure(Player& player, Buffs& buffs, const Item& medicine) {
+	if (!buffs.has_bad()) return {refuse("아픈 데가 없는데? 아껴 두자.")};
+	player.consume_item(medicine.id);
+	buffs.cure_bad();
+	return {ok(), ItemUse::Cure, medicine.id, medicine.name, player.heal(CURE_HEAL)};
+}
+
+ItemUse ready_skills(Player& player, const Item& potion) {
+	player.clear_skill_cooldowns();
+	player.consume_item(potion.id);
+	return {ok(), ItemUse::Mana, potion.id, potion.name};
+}
+
+// Food, potions and whatever else heals or strengthens.
+ItemUse swallow(Player& player, const Player::Services& services, const Item& item) {
+	const bool raw_fish = item.type == "fish" && item.heal <= 0;
+	int64_t amount = raw_fish ? FoodRule::power(item) : item.heal;
+	if (amount <= 0 && services.creative.can_use_anything()) amount = 10;
+	const std::string buff = Buffs::buff_for(item);
+	if (amount <= 0 && buff.empty()) return {useless(item)};
+	if (buff.empty() && player.hp >= player.hp_max) return {refuse("이미 멀쩡한데?")};
+
+	player.consume_item(item.id);
+	ItemUse use{ok(), ItemUse::Heal, item.id, item.name};
+	if (amount > 0) use.healed = player.heal(amount);
+	if (!buff.empty()) {
+		services.buffs.add(buff, buff == "full" ? Buffs::food_seconds(amount) : 0);
+		use.buff = buff;
+		use.buff_name = Buffs::info(buff)->name;
+	}
+	if (raw_fish) services.buffs.add("upset");
+	use.raw_fish = raw_fish;
+	return use;
+}
+
 }  // namespace
 
 std::string Player::best_potion_id() const {
@@ -95,7 +150,6 @@ ItemUse Player::drink_potion(std::string_view given) {
 }
 
 ItemUse Player::use_item(const std::string& asked) {
-	Buffs& buffs = _services.buffs;
 	if (!_services.data.items.has(asked)) return {refuse("그런 물건이 없네.")};
 	if (!at_hand(asked)) return {refuse("가방에 없네.")};
 	const Item& item = _services.data.items[asked];
@@ -104,52 +158,11 @@ ItemUse Player::use_item(const std::string& asked) {
 	if (Equipment::slot_of(item) != GearSlot::None) return {equip_item(id), ItemUse::Equip, id, item.name};  // also while down
 	if (hp <= 0) return {refuse("쓰러진 채로는 아무것도 못 쓴다.")};
 
-	if (!item.pet.empty()) {
-		const Pet::Hatched hatched = _services.pets.hatch(state, item.pet);
-		if (!hatched) return {hatched};
-		consume_item(id);
-		ItemUse use{ok(), ItemUse::Pet, id, item.name};
-		use.pet = hatched.species->name;
-		use.again = hatched.again;
-		use.level = hatched.level;
-		return use;
-	}
+	if (!item.pet.empty()) return hatch(*this, _services.pets, item);
 	if (!item.mount.empty()) return {ok(), ItemUse::Mount, id, item.name};
-	if (!item.effect.empty()) {
-		consume_item(id);
-		ItemUse use{ok(), ItemUse::Effect, id, item.name};
-		use.effect = item.effect;
-		return use;
-	}
-	if (!item.cure.empty()) {
-		if (!buffs.has_bad()) return {refuse("아픈 데가 없는데? 아껴 두자.")};
-		consume_item(id);
-		buffs.cure_bad();
-		return {ok(), ItemUse::Cure, id, item.name, heal(CURE_HEAL)};
-	}
-	if (item.mana > 0) {
-		if (_cooldowns.empty()) return {refuse("스킬이 이미 다 준비됐어.")};
-		clear_skill_cooldowns();
-		consume_item(id);
-		return {ok(), ItemUse::Mana, id, item.name};
-	}
-
-	const bool raw_fish = item.type == "fish" && item.heal <= 0;
-	int64_t amount = raw_fish ? FoodRule::power(item) : item.heal;
-	if (amount <= 0 && _services.creative.can_use_anything()) amount = 10;
-	const std::string buff = Buffs::buff_for(item);
-	if (amount <= 0 && buff.empty()) return {useless(item)};
-	if (buff.empty() && hp >= hp_max) return {refuse("이미 멀쩡한데?")};
-
-	consume_item(id);
-	ItemUse use{ok(), ItemUse::Heal, id, item.name};
-	if (amount > 0) use.healed = heal(amount);
-	if (!buff.empty()) {
-		buffs.add(buff, buff == "full" ? Buffs::food_seconds(amount) : 0);
-		use.buff = buff;
-		use.buff_name = Buffs::info(buff)->name;
-	}
-	if (raw_fish) buffs.add("upset");
-	use.raw_fish = raw_fish;
-	return use;
+	if (!item.effect.empty()) return set_off(*this, item);
+	if (!item.cure.empty()) return cure(*this, _services.buffs, item);
+	if (item.mana > 0 && _cooldowns.empty()) return {refuse("스킬이 이미 다 준비됐어.")};
+	if (item.mana > 0) return ready_skills(*this, item);
+	return swallow(*this, _services, item);
 }

@@ -168,7 +168,7 @@ bool is_free(const GameData& data, const std::vector<Road>& roads, const Vec3& a
 		if (flat_distance(at, zone.origin) < zone.radius + reach) return false;
 	for (auto& dungeon : data.dungeons)
 		if (!data.zones.has(dungeon.zone) && flat_distance(at, {dungeon.x, 0, dungeon.z}) < 60 + reach) return false;
-	return std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(at.x, at.z, reach); });
+	return !on_road(roads, at.x, at.z, reach);
 }
 
 }  // namespace

@@ -54,8 +54,7 @@ std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* wha
 		if (!is_wild(stage, spot.pos.x, spot.pos.z)) continue;
 		spot.pos.y = stage.terrain.height(spot.pos.x, spot.pos.z);
 		if (luck > likely(spot.pos)) continue;
-		bool taken = false;
-		for (auto& road : roads) taken |= road.covers(spot.pos.x, spot.pos.z, 2);
+		bool taken = on_road(roads, spot.pos.x, spot.pos.z, 2);
 		for (auto& landmark : great) taken |= flat_distance(landmark.at, spot.pos) < landmark.reach + 2;
 		if (!taken) spots.push_back(spot);
 	}
@@ -111,7 +110,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 			auto    height = [&](double x, double z) { return stage.terrain.height(x, z); };
 			auto    skip   = [&](double x, double z) {
 				if (std::max(std::abs(x - middle.x), std::abs(z - middle.z)) > WorldMap::CHUNK / 4) return true;
-				if (std::any_of(roads->begin(), roads->end(), [&](auto& road) { return road.covers(x, z, -0.4); })) return true;
+				if (on_road(*roads, x, z, -0.4)) return true;
 				double y = stage.terrain.height(x, z);
 				return y < -0.1 || y > HIGHEST_TREE || (stage.terrain.levelled(x, z) >= 0.85 && !open_land(stage, site, x, z));
 			};

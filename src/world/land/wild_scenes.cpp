@@ -112,7 +112,7 @@ struct Ground {
 	bool free(double x, double z, double margin) const {
 		double y = stage.terrain.height(x, z);
 		if (y > HIGHEST || y < BEACH || stage.terrain.slope(x, z) > 0.5) return false;
-		return open_land(stage, site, x, z, margin) && std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, 1 + margin); }) &&
+		return open_land(stage, site, x, z, margin) && !on_road(roads, x, z, 1 + margin) &&
 		       std::none_of(great.begin(), great.end(), [&](auto& landmark) { return flat_distance(landmark.at, {x, 0, z}) < landmark.reach + 1 + margin; });
 	}
 };

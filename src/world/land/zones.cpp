@@ -1,7 +1,5 @@
 #include "world/land/zones.h"
 
-#include <algorithm>
-
 #include "actors/player/player_body.h"
 #include "core/random.h"
 #include "core/stable_hash.h"
@@ -40,7 +38,7 @@ void grow_rim(Stage& stage, const Zone& zone) {
 	Random            dice(StableHash::fnv31(zone.id + "|rim"));
 	std::vector<Road> roads  = plan_roads(stage.game.data);
 	auto              height = [&](double x, double z) { return stage.terrain.height(x, z); };
-	auto              taken  = [&](double x, double z) { return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, 1.2); }); };
+	auto              taken  = [&](double x, double z) { return on_road(roads, x, z, 1.2); };
 	Colour            leaf   = zone.color.lightened(0.04);
 	std::vector<Grown>         bushes;
 	std::vector<Scatter::Spot> stones;
@@ -121,7 +119,7 @@ BatchNode* Zones::build_plants(const Zone& zone, Random& random) {
 	Colour leaf  = zone.color.lightened(0.05);
 	auto   places = spots(zone, "|tree", zone.tree, zone.origin + up(FLOOR_TOP - 0.02));
 	auto   roads  = plan_roads(_stage.game.data);
-	std::erase_if(places, [&](auto& spot) { return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(spot.pos.x, spot.pos.z, 1.5); }); });
+	std::erase_if(places, [&](auto& spot) { return on_road(roads, spot.pos.x, spot.pos.z, 1.5); });
 	auto   trees = Scatter::split_individual(places, zone.dead ? 0 : 5);
 	for (auto& spot : trees.solo) {
 		auto grown = tree(models, random, leaf, zone.dead);
@@ -183,9 +181,7 @@ void Zones::decorate(const Zone& zone, Random& random, BatchNode* grass) {
 	Random            own(StableHash::fnv31(zone.id + "|more"));
 	std::vector<Road> roads = plan_roads(_stage.game.data);
 	for (auto& row : decor->more)
-		put_decor(_stage.models, always, row, zone.origin, zone.radius, own, [&](Node& piece) {
-			return std::none_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(piece.at().x, piece.at().z, 2); });
-		});
+		put_decor(_stage.models, always, row, zone.origin, zone.radius, own, [&](Node& piece) { return !on_road(roads, piece.at().x, piece.at().z, 2); });
 	always.each([&](Node& part) {
 		if (part.name == NIGHT_LIGHT) _stage.sky.add_night_light(part);
 	});

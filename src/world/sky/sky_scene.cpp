@@ -203,104 +203,171 @@ void SkyScene::follow_player(double t) {
 	if (_weather) _weather->at(here + Vec3{0, _season && Season::look(*_season).fall == Season::Fall::Rain ? RAIN_TOP : WEATHER_TOP, 0});
 }
 
-void SkyScene::paint(double t) {
-	double clock   = _stage.clock();
-	double lit     = Daylight::daylight(t);
-	double bright  = Daylight::brightness_factor(_stage.game.platform.brightness);
-	double wet     = rain();
-	double stars   = Daylight::night_alpha(t) * (1 - wet);  // and the moon: none shines through rain clouds
-	double white   = std::max(_stage.scene.snow, 0.0);
-	bool   eclipse = is_eclipse();
-	if (white == 0) _stage.scene.snow = -wet;
+struct SkyScene::Moment {
+	double t;        // of the day, 0..1
+	double lit;      // 0 by night .. 1 by day
+	double bright;   // × the light, as the player likes it
+	double wet;      // 0..1, of rain
+	double white;    // 0..1, of snow
+	double glow;     // 0..1, of dawn and dusk
+	double moonlit;  // 0..1
+	bool   eclipse;
+	Colour shine, top, horizon;  // of the sun, and of the sky above and below
 
-	Colour shine = Daylight::sun_color(t), top = Daylight::sky_top(t), horizon = Daylight::sky_horizon(t);
-	if (_clouds) {
-		_clouds->material->set("lit_color", shine.mixed({1, 1, 1}, 0.35).darkened(0.55 * (1 - lit)));
-		_clouds->material->set("dark_color", top.mixed(shine.darkened(0.35), 0.35 * lit).darkened(0.15).mixed({0.8, 0.87, 0.95}, 0.8 * lit));
-		_clouds->material->set("opacity", 0.55 + 0.35 * lit);
-		_clouds->material->set("coverage", blend(0.5, 0.3, wet));
-	}
-	if (_cards) {
-		Colour tone = shine.mixed({1, 1, 1}, 0.4).darkened(0.6 * (1 - lit)).with_alpha(0.52);
-		for (auto& card : _cards->children()) card->as<MeshNode>()->material->albedo = tone;
-	}
-	if (_hills) {
-		for (auto& ring : _hills->children())
-			ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(t), horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * lit * white);
-	}
+	const LowSun& low() const { return Daylight::hour(t) < 12 ? MORNING : EVENING; }
+	double        twilight() const { return 0.8 * glow * (1 - moonlit); }
 
-	if (eclipse) {
+	void redden() {
 		top     = top.mixed({0.3, 0.05, 0.07}, 0.55);
 		horizon = horizon.mixed({0.45, 0.1, 0.1}, 0.45);
 		shine   = shine.mixed({1.0, 0.35, 0.3}, 0.6);
 	}
+};
 
-	LightNode& sun  = _air.sun();
-	Vec3       turn = Daylight::sun_rotation_deg(t);
+SkyScene::Moment SkyScene::moment(double t) const {
+	return {
+		.t       = t,
+		.lit     = Daylight::daylight(t),
+		.bright  = Daylight::brightness_factor(_stage.game.platform.brightness),
+		.wet     = rain(),
+		.white   = std::max(_stage.scene.snow, 0.0),
+		.glow    = Daylight::horizon_glow(t),
+		.moonlit = Daylight::night_alpha(t),
+		.eclipse = is_eclipse(),
+		.shine   = Daylight::sun_color(t),
+		.top     = Daylight::sky_top(t),
+		.horizon = Daylight::sky_horizon(t),
+	};
+}
+
+// Each step may change what the ones before it have painted.
+void SkyScene::paint(double t) {
+	Moment now = moment(t);
+	if (now.white == 0) _stage.scene.snow = -now.wet;
+
+	paint_clouds(now);
+	paint_hills(now);
+	if (now.eclipse) now.redden();  // all but clouds and hills
+	paint_sun(now);
+	paint_air(now);
+	expose(now);
+
+	dim_under_roof();
+	if (now.wet > 0) mix_in_rain(now);
+	if (_zone.share > 0 && _roof < 1) mix_in_zone(now.lit);
+
+	paint_stars(now);
+	paint_windows(now);
+	switch_lamps(now);
+}
+
+void SkyScene::paint_clouds(const Moment& now) {
+	const double lit = now.lit;
+	if (_clouds) {
+		_clouds->material->set("lit_color", now.shine.mixed({1, 1, 1}, 0.35).darkened(0.55 * (1 - lit)));
+		_clouds->material->set("dark_color", now.top.mixed(now.shine.darkened(0.35), 0.35 * lit).darkened(0.15).mixed({0.8, 0.87, 0.95}, 0.8 * lit));
+		_clouds->material->set("opacity", 0.55 + 0.35 * lit);
+		_clouds->material->set("coverage", blend(0.5, 0.3, now.wet));
+	}
+	if (_cards) {
+		Colour tone = now.shine.mixed({1, 1, 1}, 0.4).darkened(0.6 * (1 - lit)).with_alpha(0.52);
+		for (auto& card : _cards->children()) card->as<MeshNode>()->material->albedo = tone;
+	}
+}
+
+void SkyScene::paint_hills(const Moment& now) {
+	if (!_hills) return;
+	for (auto& ring : _hills->children())
+		ring->as<MeshNode>()->material->albedo = skyline_tint(Daylight::fog_color(now.t), now.horizon, ring->number("sky_layer")).mixed({1, 1, 1}, 0.55 * now.lit * now.white);
+}
+
+void SkyScene::paint_sun(const Moment& now) {
+	const LowSun& low  = now.low();
+	const Vec3    turn = Daylight::sun_rotation_deg(now.t);
+	LightNode&    sun  = _air.sun();
 	sun.turn(turn * radians(1));
-	double         glow = Daylight::horizon_glow(t), moonlit = Daylight::night_alpha(t);
-	const LowSun&  low  = Daylight::hour(t) < 12 ? MORNING : EVENING;
-	sun.colour         = shine.mixed(low.shine, glow * (1 - moonlit));
-	sun.energy         = Daylight::sun_energy(t) * bright * (1 - 0.75 * wet) * blend(blend(1, low.sun, glow), MOONLIGHT, moonlit);
-	sun.shadow_opacity = Daylight::shadow_opacity(t) * (1 - 0.65 * wet);
-	sun.specular       = 1 - wet;  // no disc before the clouds, no glitter on the lake
+	sun.colour         = now.shine.mixed(low.shine, now.glow * (1 - now.moonlit));
+	sun.energy         = Daylight::sun_energy(now.t) * now.bright * (1 - 0.75 * now.wet) * blend(blend(1, low.sun, now.glow), MOONLIGHT, now.moonlit);
+	sun.shadow_opacity = Daylight::shadow_opacity(now.t) * (1 - 0.65 * now.wet);
+	sun.specular       = 1 - now.wet;  // no disc before the clouds, no glitter on the lake
 	_air.sun_height(std::abs(turn.x));
-	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, lit);
+	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, now.lit);
+}
 
+void SkyScene::paint_air(const Moment& now) {
 	// The season has its own air; by night it hardly shows.
-	double pull = (0.3 + 0.3 * lit) * (1 - 0.7 * Daylight::horizon_glow(t));  // nor does it take the red from the evening
-	auto   now  = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
+	const double clock  = _stage.clock();
+	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // nor does it take the red from the evening
+	auto         season = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
-	Environment& air   = _stage.scene.environment;
-	air.ground_horizon = horizon.darkened(0.45);
-	air.ground_bottom  = top.darkened(0.7);
-	air.sky_top        = top.mixed(now(&Season::Look::sky_top), pull * 0.7);
-	air.sky_horizon    = horizon.mixed(now(&Season::Look::sky_horizon), pull);
-	air.sky_curve      = Daylight::sky_curve(t);
-	air.fog_colour     = Daylight::fog_color(t).mixed(now(&Season::Look::fog), pull);
-	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * lit) + Daylight::fog_extra(t));
-	air.ambient_energy = Daylight::ambient_energy(t) * bright * blend(1 + LOW_SUN * low.fill * glow, STARLIGHT, moonlit);
-	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * glow);
-	const double twilight = 0.8 * glow * (1 - moonlit);
-	air.sky_top        = air.sky_top.mixed(low.top, twilight);
-	air.sky_horizon    = air.sky_horizon.mixed(low.horizon, twilight);
-	air.fog_colour     = air.fog_colour.mixed(low.haze, twilight);
-	air.exposure       = Daylight::exposure(t) * blend(1, bright, 0.5) * blend(AT_NIGHT, AT_NOON, lit) * (1 - (_stage.light() ? 1.6 : 1) * DAZZLE * lit * white);
-	air.saturation     = _stage.gfx.saturation * Daylight::grade_saturation(t) * blend(1, CALMER, lit);
-	air.contrast       = _stage.gfx.contrast * Daylight::grade_contrast(t);
+	const LowSun& low  = now.low();
+	Environment&  air  = _stage.scene.environment;
+	air.ground_horizon = now.horizon.darkened(0.45);
+	air.ground_bottom  = now.top.darkened(0.7);
+	air.sky_top        = now.top.mixed(season(&Season::Look::sky_top), pull * 0.7).mixed(low.top, now.twilight());
+	air.sky_horizon    = now.horizon.mixed(season(&Season::Look::sky_horizon), pull).mixed(low.horizon, now.twilight());
+	air.sky_curve      = Daylight::sky_curve(now.t);
+	air.fog_colour     = Daylight::fog_color(now.t).mixed(season(&Season::Look::fog), pull).mixed(low.haze, now.twilight());
+	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * now.lit) + Daylight::fog_extra(now.t));
+	air.ambient_energy = Daylight::ambient_energy(now.t) * now.bright * blend(1 + LOW_SUN * low.fill * now.glow, STARLIGHT, now.moonlit);
+	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * now.glow);
+}
 
-	double open      = blend(1, LIGHT_INSIDE, _roof);
-	air.sky_energy   = open;
+// How the picture of it all is taken.
+void SkyScene::expose(const Moment& now) {
+	const double dazzle = (_stage.light() ? 1.6 : 1) * DAZZLE * now.lit * now.white;
+	Environment& air    = _stage.scene.environment;
+	air.exposure        = Daylight::exposure(now.t) * blend(1, now.bright, 0.5) * blend(AT_NIGHT, AT_NOON, now.lit) * (1 - dazzle);
+	air.saturation      = _stage.gfx.saturation * Daylight::grade_saturation(now.t) * blend(1, CALMER, now.lit);
+	air.contrast        = _stage.gfx.contrast * Daylight::grade_contrast(now.t);
+}
+
+void SkyScene::dim_under_roof() {
+	const double open = blend(1, LIGHT_INSIDE, _roof);
+	Environment& air  = _stage.scene.environment;
+	air.sky_energy    = open;
 	air.ambient_energy *= open;
-	sun.energy *= 1 - _roof;
+	_air.sun().energy *= 1 - _roof;
 	if (_air.sky_fill()) _air.sky_fill()->energy *= open;
+}
 
-	if (wet > 0) {  // rain clouds take the blue out of the sky and stand close
-		Colour grey = Colour{0.56, 0.61, 0.66}.darkened(0.8 * (1 - lit));
-		for (Colour* part : {&air.sky_top, &air.sky_horizon, &air.fog_colour}) *part = part->mixed(grey, 0.85 * wet);
-		air.fog_density *= 1 + 0.6 * wet;
-		if (_hills)
-			for (auto& ring : _hills->children()) {
-				Colour& tint = ring->as<MeshNode>()->material->albedo;
-				tint         = tint.mixed(grey.darkened(0.1 + 0.15 * ring->number("sky_layer")), 0.85 * wet);
-			}
-		if (_weather) _weather->material->albedo = Season::look(Season::Summer).fall_color.darkened(0.55 * (1 - lit)).with_alpha(0.6);
-	}
+// Rain clouds take the blue out of the sky and stand close.
+void SkyScene::mix_in_rain(const Moment& now) {
+	const Colour grey = Colour{0.56, 0.61, 0.66}.darkened(0.8 * (1 - now.lit));
+	Environment& air  = _stage.scene.environment;
+	for (Colour* part : {&air.sky_top, &air.sky_horizon, &air.fog_colour}) *part = part->mixed(grey, 0.85 * now.wet);
+	air.fog_density *= 1 + 0.6 * now.wet;
+	if (_hills)
+		for (auto& ring : _hills->children()) {
+			Colour& tint = ring->as<MeshNode>()->material->albedo;
+			tint         = tint.mixed(grey.darkened(0.1 + 0.15 * ring->number("sky_layer")), 0.85 * now.wet);
+		}
+	if (_weather) _weather->material->albedo = Season::look(Season::Summer).fall_color.darkened(0.55 * (1 - now.lit)).with_alpha(0.6);
+}
 
-	if (_zone.share > 0 && _roof < 1) mix_in_zone(lit);
+// And the moon: none shines through rain clouds.
+void SkyScene::paint_stars(const Moment& now) {
+	if (!_stars) return;
+	const double shown = now.moonlit * (1 - now.wet);
+	const Colour moon{1.0, 0.98, 0.92};
+	_stars->visible = _moon->visible = shown > 0.02;
+	_stars->material->albedo.a = shown;
+	_moon->material->albedo    = (now.eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(shown);
+}
 
-	if (_stars) {
-		_stars->visible = _moon->visible = stars > 0.02;
-		_stars->material->albedo.a = stars;
-		Colour moon                = {1.0, 0.98, 0.92};
-		_moon->material->albedo    = (eclipse ? moon.mixed({0.95, 0.32, 0.22}, 0.75) : moon).with_alpha(stars);
-	}
-
+// Lit from outside by day, from inside by night.
+void SkyScene::paint_windows(const Moment& now) {
 	for (auto& [glow, energy, late] : _glows)
-		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(t - blend(EARLIEST, LATEST, late)) ? 1 : GLOW_BY_DAY);
+		if (auto material = glow.lock()) material->emission_energy = energy * (Daylight::is_night(now.t - blend(EARLIEST, LATEST, late)) ? 1 : GLOW_BY_DAY);
 	for (auto& pane : _panes)
-		if (auto material = pane.lock()) material->emission = air.sky_horizon.mixed({1, 1, 1}, 0.25 * lit), material->emission_energy = blend(0.1, 0.8, smoothstep(0, 0.3, lit));
-	if (Daylight::is_night(t) == _lamps_on) return;
+		if (auto material = pane.lock()) {
+			material->emission        = _stage.scene.environment.sky_horizon.mixed({1, 1, 1}, 0.25 * now.lit);
+			material->emission_energy = blend(0.1, 0.8, smoothstep(0, 0.3, now.lit));
+		}
+}
+
+void SkyScene::switch_lamps(const Moment& now) {
+	if (Daylight::is_night(now.t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
 		if (lamp) lamp->visible = _lamps_on;

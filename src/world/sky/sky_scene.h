@@ -73,8 +73,22 @@ private:
 	void build_cloud_cards();
 	void build_hills();
 	void follow_player(double t);
+
+	struct Moment;  // what the hour, the rain and the snow make of the sky
+	Moment moment(double t) const;
 	void paint(double t);
+	void paint_clouds(const Moment& now);
+	void paint_hills(const Moment& now);
+	void paint_sun(const Moment& now);
+	void paint_air(const Moment& now);
+	void expose(const Moment& now);
+	void dim_under_roof();
+	void mix_in_rain(const Moment& now);
 	void mix_in_zone(double lit);
+	void paint_stars(const Moment& now);
+	void paint_windows(const Moment& now);
+	void switch_lamps(const Moment& now);
+
 	void tint_season();
 	void start_weather(Season::Id season);
 	void tick_weather();

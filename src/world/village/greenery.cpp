@@ -26,10 +26,6 @@ struct Yard {
 	std::vector<Road> roads;
 	Random            dice{StableHash::fnv31("village:greenery")};  // its own: the rest of the world stays where it is
 
-	bool on_road(double x, double z, double margin) const {
-		return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, margin); });
-	}
-
 	void trees(VillagePlan::Circles placed) {
 		for (auto& house : VillageBuildings::all()) {  // nothing before their doors, nor on the way from one to the next
 			Vec3 door = house.to_world({0, 0, -house.d / 2 - 5});
@@ -39,7 +35,7 @@ struct Yard {
 		for (int tries = 0; tries < 400 && planted < TREES; tries++) {
 			double angle = dice.real() * TAU, away = dice.real(27, 47);
 			VillagePlan::Circle spot{std::cos(angle) * away, std::sin(angle) * away, SHADOW};
-			if (!VillagePlan::fits(spot, placed) || on_road(spot.x, spot.z, SHADOW)) continue;
+			if (!VillagePlan::fits(spot, placed) || on_road(roads, spot.x, spot.z, SHADOW)) continue;
 			placed.push_back({spot.x, spot.z, 5});  // no two side by side
 			auto& grown = stage.root().add(tree(stage.models, dice, LINDEN));
 			grown.at({spot.x, 0, spot.z});

@@ -74,6 +74,10 @@ std::vector<Road> plan_roads(const GameData& data) {
 	return roads;
 }
 
+bool on_road(const std::vector<Road>& roads, double x, double z, double margin) {
+	return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z, margin); });
+}
+
 void build_roads(Stage& stage, const std::vector<Road>& roads) {
 	MaterialRef dirt    = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
 	dirt->snowed_on     = dirt->vertex_colour = true;

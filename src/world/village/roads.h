@@ -14,4 +14,5 @@ struct Road {
 
 // One for each zone. Where zones lie one behind the other, the farther road starts at the nearer zone's rim.
 std::vector<Road> plan_roads(const GameData& data);
+bool              on_road(const std::vector<Road>& roads, double x, double z, double margin = 0);
 void              build_roads(Stage& stage, const std::vector<Road>& roads);

@@ -198,6 +198,7 @@ void build_notice_board(Site& site) {
 	site.solid({0.3, 1.7, 2.6}, site.models.tex_mat("plank", 1.2, {0.8, 0.66, 0.44}), at + Vec3{0, 2.0, 0});
 	for (int i = 0; i < 4; i++)
 		site.box({0.06, 0.34, 0.26}, site.paint({0.96, 0.94, 0.88}), at + Vec3{0.17, 1.5 + 0.7 * (i % 2), -0.8 + 0.55 * i});
+	add_sign(site.body, "게시판", VillageBuildings::NOTICE_BOARD + Vec3{1.2, site.plan.pod + 3.0, 0});
 }
 
 // With a woven border and a medallion; in a shop before the counter.
@@ -217,47 +218,48 @@ constexpr struct {
 	void (*furnish)(Site&, const VillageBuilding::Obstacle&);
 } FURNITURE[] = {{"hall", furnish_hall}, {"shop", furnish_shop}, {"realty", furnish_realty}, {"smithy", furnish_smithy}};
 
-void build(Stage& stage, const VillageBuilding& b) {
-	Models&     models = stage.models;
-	std::string key    = std::string("bld:") + b.id;
-	auto&       body   = stage.root().make<StaticBody>(std::string("bld_") + b.id);
-	auto        even   = [](const MaterialRef& shared) {  // stones and planks of one size on long and short walls
-		auto wall       = std::make_shared<Material>(*shared);
-		wall->triplanar = true;
-		wall->uv_scale  = Vec3{0.36};
-		return wall;
+// Stones and planks of one size on long and short walls.
+MaterialRef even(const MaterialRef& shared) {
+	auto wall       = std::make_shared<Material>(*shared);
+	wall->triplanar = true;
+	wall->uv_scale  = Vec3{0.36};
+	return wall;
+}
+
+Site begin(Models& models, const VillageBuilding& b, StaticBody& body, Node& small) {
+	const std::string key = std::string("bld:") + b.id;
+	return {
+		.plan   = b,
+		.models = models,
+		.body   = body,
+		.bricks = Bricks(models, body),
+		.small  = Bricks(models, small),
+		.wall   = even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
+		.floor  = models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
+		.roof   = models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
+		.wood   = models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}),
+		.pane   = lit_pane(models),
+		.blind  = models.mat_fresh({0.1, 0.12, 0.18}, 0.6),
 	};
-	Node&       small = body.make<Node>("Small");
-	Site        site{b, models, body, Bricks(models, body), Bricks(models, small),
-	                 even(b.stone ? models.tex_mat_varied("stonewall", key, 4, {0.86, 0.84, 0.8}) : models.tex_mat_varied("plank", key, 4, {0.72, 0.56, 0.38})),
-	                 models.tex_mat_varied("stonewall", key + ":f", 3, {0.66, 0.62, 0.58}),
-	                 models.tex_mat_varied("roof", key + ":r", 6, {0.8, 0.6, 0.55}),
-	                 models.tex_mat_varied("plank", key + ":w", 2, {0.42, 0.3, 0.2}), lit_pane(models), models.mat_fresh({0.1, 0.12, 0.18}, 0.6)};
-	stage.sky.show_daylight(site.blind);
+}
 
-	build_shell(site);
-	if (b.id != std::string_view("smithy")) lay_rug(site);
-	for (auto& [building, furnish] : FURNITURE)
-		if (building == b.id)
-			for (auto& obstacle : b.obstacles) furnish(site, obstacle);
-	furnish_walls(site);
-	if (&b == &VillageBuildings::hall()) {
-		build_notice_board(site);
-		add_sign(body, "게시판", VillageBuildings::NOTICE_BOARD + Vec3{1.2, b.pod + 3.0, 0});
-	}
+void furnish(Site& site) {
+	for (auto& [building, put] : FURNITURE)
+		if (building == site.plan.id)
+			for (auto& obstacle : site.plan.obstacles) put(site, obstacle);
+}
 
-	body.each([&](Node& part) {
-		if (part.name == "Window") stage.sky.glow_at_night(part, 0.2);
-	});
+void hang_titles(Site& site) {
+	const VillageBuilding& b = site.plan;
+	const double over_door = -b.d / 2 - 0.6;
+	add_title(site.body, b.title, {0, b.pod + b.h + 3.4, over_door});
+	add_title(site.body, b.sub, {0, b.pod + b.h + 2.4, over_door}, 36);
+}
 
-	double over_door = -b.d / 2 - 0.6;
-	add_title(body, b.title, {0, b.pod + b.h + 3.4, over_door});
-	add_title(body, b.sub, {0, b.pod + b.h + 2.4, over_door}, 36);
-	body.turn_y(b.yaw());
-	body.at(b.center);
-
-	Vec3 lamp{0, b.pod + b.h - 1.1, 0};  // where the light inside comes from
-	site.bricks.tube(0.03, 0.03, 1.1, site.wood, lamp + Vec3{0, 0.55, 0});
+// Where the light inside comes from.
+void hang_chandelier(Site& site, Node& small) {
+	const Vec3 at{0, site.plan.pod + site.plan.h - 1.1, 0};
+	site.bricks.tube(0.03, 0.03, 1.1, site.wood, at + Vec3{0, 0.55, 0});
 	const Piece chandelier[] = {
 		{Hoop, {1.3, 0.1, 1.3},   {0, 0, 0},       {},          ink({0.22, 0.2, 0.2}, 0.6)},
 		{Box,  {1.2, 0.05, 0.05}, {0, 0, 0},       {},          ink({0.22, 0.2, 0.2}, 0.6)},
@@ -265,12 +267,17 @@ void build(Stage& stage, const VillageBuilding& b) {
 		{Tube, {0.05, 0.2, 0.05}, {0.58, 0.14, 0}, {},          ink({0.93, 0.9, 0.8}), Six},
 		{Tube, {0.04, 0.15, 0},   {0.58, 0.31, 0}, {},          glow({1, 0.78, 0.42}, 1.6), Six},
 	};
-	Bricks(models, small.make<Node>("Chandelier", lamp)).add(chandelier);
-	show_near(small, 34);
+	Bricks(site.models, small.make<Node>("Chandelier", at)).add(chandelier);
+}
 
-	auto& inside = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
-	inside.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
+void light_inside(Stage& stage, const VillageBuilding& b) {
+	auto& light = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
+	light.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
+}
 
+// On both sides of the steps.
+void set_torches(Stage& stage, const VillageBuilding& b) {
+	Models& models = stage.models;
 	for (double side : {-1.0, 1.0}) {
 		Vec3   at = b.to_world({side * (b.door_w / 2 + 1.2), 0, -b.d / 2 - 2.6});
 		Bricks torch(models, stage.root());
@@ -279,6 +286,30 @@ void build(Stage& stage, const VillageBuilding& b) {
 		torch.flame(0.19, models.emissive({1, 0.55, 0.18}, 1.8), at + Vec3{0, 2.48, 0});
 		add_lamp(stage, TORCH, at + Vec3{0, 2.8, 0});
 	}
+}
+
+void build(Stage& stage, const VillageBuilding& b) {
+	auto& body  = stage.root().make<StaticBody>(std::string("bld_") + b.id);
+	Node& small = body.make<Node>("Small");
+	Site  site  = begin(stage.models, b, body, small);
+
+	build_shell(site);
+	if (b.id != std::string_view("smithy")) lay_rug(site);
+	furnish(site);
+	furnish_walls(site);
+	if (&b == &VillageBuildings::hall()) build_notice_board(site);
+	hang_titles(site);
+	hang_chandelier(site, small);
+	show_near(small, 34);
+	body.turn_y(b.yaw());
+	body.at(b.center);
+
+	stage.sky.show_daylight(site.blind);
+	body.each([&](Node& part) {
+		if (part.name == "Window") stage.sky.glow_at_night(part, 0.2);
+	});
+	light_inside(stage, b);
+	set_torches(stage, b);
 }
 
 }  // namespace

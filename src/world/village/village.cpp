@@ -78,7 +78,7 @@ void Village::build_ground(Random& random) {
 		if (std::hypot(x - Paving::PLAZA.x, z - Paving::PLAZA.z) < 16.3) return true;
 		for (auto& house : VillageBuildings::all())
 			if (std::hypot(x - house.center.x, z - house.center.z) < std::max(house.w, house.d) / 2 + 2) return true;
-		return std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(x, z); });
+		return on_road(roads, x, z);
 	};
 	auto height = [&](double x, double z) {
 		return std::hypot(x, z) < Paving::DIRT_RADIUS ? Paving::DIRT_TOP : _stage.terrain.height(x, z);
@@ -166,8 +166,7 @@ void Village::plant_trees(Random& random) {
 		double away  = random.real(54, 76);
 		Vec3   at    = on_circle(angle, away);
 		auto   grown = tree(_stage.models, random, {0.28, 0.48, 0.24});
-		bool   in_the_way = std::any_of(roads.begin(), roads.end(), [&](auto& road) { return road.covers(at.x, at.z, 1.5); });
-		if (in_the_way) continue;
+		if (on_road(roads, at.x, at.z, 1.5)) continue;
 		auto& placed = place(_stage.root(), std::move(grown), at);
 		if (i % 2) _stage.sky.bloom_in_spring(placed);
 	}
