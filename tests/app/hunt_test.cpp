@@ -236,6 +236,7 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 		EXPECT_TRUE(go(place(chest.x, chest.y), 2.2));
 		const int64_t gold = h.who.wallet.gold;
 		h.talk();
-		EXPECT_EQ(h.who.wallet.gold, gold + den.reward_gold) << h.heard;
+		EXPECT_TRUE(Dungeon::is_looted(h.who.state, den.id)) << h.heard;
+		EXPECT_GE(h.who.wallet.gold, gold + den.reward_gold) << h.heard;  // achievements may pay meanwhile
 	}
 }
