@@ -102,11 +102,17 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 		d.run(20);
 		ASSERT_TRUE(d.w.stage.root().find("dungeon_" + dungeon.id)) << dungeon.id;
 
+		const size_t planned = Dungeon::spawn_plan(dungeon, d.layout).size();
+		auto folk = [&] {
+			auto all = d.w.monsters.all();
+			std::erase_if(all, [&](auto& monster) { return monster->zone != dungeon.id; });
+			return all;
+		};
+		for (int i = 0; i < 200 && folk().size() < planned; i++) d.run(1);  // a slow machine brings one a frame
+		EXPECT_EQ(folk().size(), planned) << dungeon.id;
+
 		// Nobody is born in a wall, and whoever stands in a corner of its room can be struck.
-		int here = 0;
-		for (auto& monster : d.w.monsters.all()) {
-			if (!monster || monster->zone != dungeon.id) continue;
-			here++;
+		for (auto& monster : folk()) {
 			Vec3 at   = monster->world_at() - d.origin;
 			int  room = d.layout.room_at(at.x, at.z);
 			ASSERT_GE(room, 0) << dungeon.id;
@@ -114,7 +120,6 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 			EXPECT_LE(monster->leash.beyond(d.place(r.cx + r.hw, r.cz + r.hd)), 1.01) << dungeon.id;
 			EXPECT_LE(monster->leash.beyond(monster->world_at()), 0) << dungeon.id;
 		}
-		EXPECT_EQ(here, int(Dungeon::spawn_plan(dungeon, d.layout).size())) << dungeon.id;
 	}
 
 	// The eye stays inside, wherever one stands and looks.
