@@ -206,7 +206,7 @@ void SiteStream::add_decor(Node& holder, const MapSite& site, std::span<const De
 				return !row.floats || water > ground + 0.3;
 			});
 			lay_in_snow(pieces);
-			show_near(pieces, 220);
+			show_near(pieces, 150);
 		});
 }
 

@@ -28,7 +28,7 @@ constexpr int    ACROSS  = 6;                          // scenes on a square's s
 constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
 constexpr double VILLAGE = 62;                         // m; its own people plant what is nearer
 constexpr double HIGHEST = 20, BEACH = -0.1;
-constexpr double LOW_SEEN = 44;  // m
+constexpr double LOW_SEEN = 34;  // m
 
 constexpr Colour OAK{0.34, 0.55, 0.26}, YOUNG{0.5, 0.66, 0.3}, BIRCH{0.6, 0.7, 0.32}, DEEP{0.24, 0.44, 0.24}, OLIVE{0.44, 0.5, 0.28};
 constexpr Colour MAY{0.9, 0.88, 0.8}, ROSE{0.82, 0.5, 0.56}, GORSE{0.84, 0.72, 0.24};
