@@ -30,7 +30,8 @@ function(browser_page target)
 	set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${site} SUFFIX .js)
 	add_dependencies(${target} package_files)
 	add_custom_command(TARGET ${target} POST_BUILD COMMAND ${CMAKE_COMMAND} -E copy
-		${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.ttf ${site})  # the page writes with it, too
+		${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.ttf ${site}  # the page writes with it, too
+		COMMAND gzip -9 -k -f morakan.js morakan.wasm morakan.data Galmuri11.ttf WORKING_DIRECTORY ${site})
 	file(GLOB data CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 	set_target_properties(${target} PROPERTIES LINK_DEPENDS "${painted};${data}")
 	target_link_options(${target} PRIVATE

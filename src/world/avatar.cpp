@@ -92,6 +92,7 @@ void Avatar::tick() {
 	facts.attack_interval  = game.player.attack_interval();
 	facts.speed_bonus      = game.buffs.bonus("speed");
 	facts.creative         = game.creative.enabled();
+	facts.fallen           = game.player.hp <= 0;
 	facts.jailed           = _stage.character().jail_left > 0;
 	game.creative.flying   = _stage.body.flying;
 	facts.juice            = game.platform.juice_level;

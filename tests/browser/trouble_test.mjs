@@ -4,16 +4,18 @@ import assert from "node:assert";
 import { readFileSync } from "node:fs";
 import { createServer } from "node:http";
 import test, { after, before } from "node:test";
+import { gzipSync } from "node:zlib";
 import { open_browser } from "./open.mjs";
 
 const read = path => readFileSync(new URL("../../" + path, import.meta.url));
 const index = String(read("src/app/page/index.html")).replace("20_000", "1500");
-const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400");
+const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400").replace("PATIENCE = 20_000", "PATIENCE = 900");
 const files_js = String(read("src/app/page/files.js")).replace("PATIENCE = 8000", "PATIENCE = 800");
-assert(index.includes("1500") && page_js.includes("= 400;") && files_js.includes("= 800;"));
+assert(index.includes("1500") && page_js.includes("= 400;") && page_js.includes("= 900;") && files_js.includes("= 800;"));
 const FILES = {
-	"": index, "page.js": page_js, "files.js": files_js, "morakan.data": "nothing",
-	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "Galmuri11.ttf": read("node_modules/galmuri/dist/Galmuri11.ttf"),
+	"": index, "page.js": page_js, "files.js": files_js, "morakan.data.gz": gzipSync("nothing"),
+	"morakan.js.gz": gzipSync(read("build-web/tab.js")), "morakan.wasm.gz": gzipSync(read("build-web/tab.wasm")),
+	"Galmuri11.ttf.gz": gzipSync(read("node_modules/galmuri/dist/Galmuri11.ttf")),
 };
 const TYPES = { js: "text/javascript", ttf: "font/ttf" };
 
@@ -54,7 +56,7 @@ const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun &&
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
-for (const file of ["page.js", "files.js", "morakan.js", "morakan.wasm", "morakan.data", "Galmuri11.ttf"])
+for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.ttf.gz"])
 	for (const how of ["missing", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {
 			fault = { [file]: how };

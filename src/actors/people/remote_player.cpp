@@ -170,17 +170,9 @@ void RemotePlayer::pose(double seconds) {
 	}
 	if (busy && _doing == Act::Eat) PlayerAttacks::eat_pose(_limbs.rig, _done);
 	_limbs.guard_pose(seconds);
-	if (_trail.now().hp <= 0) return lie(seconds);
+	if (_trail.now().hp <= 0) return _limbs.rig.lie(seconds);
 	if (busy && _doing == Act::Roll && !_limbs.bearing.swimming) _limbs.roll_pose(_done);
 	else _limbs.swim_pose(seconds);
-}
-
-// On the back, until they wake up in the village.
-void RemotePlayer::lie(double seconds) {
-	constexpr double LOW = 0.7;  // m below where the middle of one who stands is
-	const double     k   = eased(9, seconds);
-	ease_x(_limbs.rig.body, PI / 2, k);
-	_limbs.rig.height(blend(_limbs.rig.body->at().y, -LOW, k));
 }
 
 void RemotePlayer::tick(double seconds) {

@@ -70,6 +70,5 @@ private:
 	void   move(double seconds);
 	void   act(double seconds);
 	void   pose(double seconds);
-	void   lie(double seconds);
 	void   fly(double seconds);  // the shot
 };

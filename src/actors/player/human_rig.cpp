@@ -23,6 +23,14 @@ HumanRig::HumanRig(Node* human) : body(human) {
 	if (arm_l) home_l = arm_l->at();
 }
 
+void HumanRig::lie(double step) {
+	constexpr double LOW = 0.7;  // m below where the middle of one who stands is
+	if (!body) return;
+	const double k = eased(9, step);
+	ease_x(body, PI / 2, k);
+	height(blend(body->at().y, -LOW, k));
+}
+
 void HumanRig::height(double y) {
 	if (body) body->at({body->at().x, y, body->at().z});
 }

@@ -19,6 +19,7 @@ struct HumanRig {
 	void rest_arms();                   // back on the shoulders after a thrust, the wrist straight
 	void lower_arm(double step);        // after a swing
 
+	void lie(double step);              // on the back, for whoever has fallen
 	void height(double y);
 };
 

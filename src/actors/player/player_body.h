@@ -25,6 +25,7 @@ struct PlayerFacts {
 	double      speed_bonus     = 0;       // share, of buffs
 	double      juice           = 1;       // strength of shakes and kicks, 0..1
 	bool        creative = false, jailed = false;
+	bool        fallen   = false;          // no hit points left
 	bool        typing   = false;          // a text field has the focus
 	bool        pointer_captured = true;   // the mouse turns the view
 };

@@ -262,7 +262,8 @@ void PlayerBody::pose(double step, double falling) {
 	limbs.guard_pose(step);
 	camera.step(step);
 	feet(step, falling);
-	if (is_rolling() && !swimming) limbs.roll_pose(Dodge::progress(now(), _dodge_at));
+	if (facts.fallen) limbs.rig.lie(step);
+	else if (is_rolling() && !swimming) limbs.roll_pose(Dodge::progress(now(), _dodge_at));
 	else limbs.swim_pose(step);
 }
 

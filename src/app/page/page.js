@@ -1,6 +1,7 @@
 // What the page does for the game: fetches it, starts it, and tells what went wrong and what to do then.
 "use strict";
 
+const PATIENCE = 20_000;     // ms; a line that is broken for longer won't come back by itself
 const SILENCE = 15_000;      // ms; a server that sends nothing for so long has forgotten us
 const RELOAD_EVERY = 60_000;  // ms; a device that loses its graphics more often won't be helped by another try
 const AGAIN = ["다시 열기", () => location.reload()];
@@ -83,12 +84,15 @@ async function fetch_once(name) {
 	}
 }
 
+// Packed, the files are a third as large. Browsers that can't unpack them take them as they are.
 async function fetch_part(name) {
-	for (let tries = 2; ; tries--) {
+	const packed = "DecompressionStream" in window;
+	for (const begun = performance.now(); ;) {
 		try {
-			return await fetch_once(name);
+			const file = await fetch_once(packed ? name + ".gz" : name);
+			return packed ? await new Response(new Blob([file]).stream().pipeThrough(new DecompressionStream("gzip"))).arrayBuffer() : file;
 		} catch (failed) {
-			if (!tries) throw failed;
+			if (performance.now() - begun > PATIENCE) throw failed;
 			await new Promise(done => setTimeout(done, 500));
 		}
 	}

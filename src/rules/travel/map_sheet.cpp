@@ -82,19 +82,19 @@ std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const 
 			if (i != own && spots[i].line >= 0 && !spots[i].rect.common(round).empty()) return false;
 		return true;
 	};
-	// A name on somebody else's mark would be taken for its name.
+	// A name nearer to somebody else's mark than to its own would be taken for the other's.
 	auto misleads = [&](const Rect& rect, size_t own) {
+		auto away = [&](size_t i) { return glm::distance(wishes[i].at, glm::clamp(wishes[i].at, rect.at, rect.end())); };
 		for (size_t i = 0; i < wishes.size(); i++)
-			if (i != own && !wishes[i].lines.empty() && rect.contains(wishes[i].at)) return true;
+			if (i != own && !wishes[i].lines.empty() && away(i) < away(own)) return true;
 		return false;
 	};
 	auto find_room = [&](size_t i, int line) {
 		if (line > 0 && wishes[i].lines[size_t(line)].x > sheet.size.x) return false;
-		for (bool strict : {true, false})
-			for (int slot = 0; slot < 4 && (strict || line == 0); slot++) {
-				Rect rect = kept_inside(beside(wishes[i], wishes[i].lines[size_t(line)], slot), sheet);
-				if (is_free(rect, i) && !(strict && misleads(rect, i))) return spots[i] = {line, rect}, true;
-			}
+		for (int slot = 0; slot < 4; slot++) {
+			Rect rect = kept_inside(beside(wishes[i], wishes[i].lines[size_t(line)], slot), sheet);
+			if (is_free(rect, i) && !misleads(rect, i)) return spots[i] = {line, rect}, true;
+		}
 		return false;
 	};
 	size_t most = 0;

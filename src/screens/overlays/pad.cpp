@@ -96,8 +96,9 @@ void GamePad::tick(double seconds) {
 	}
 	bool right = pad.right_trigger >= TRIGGER_ON, left = pad.left_trigger >= TRIGGER_ON;
 	hold(right, std::exchange(_right_trigger, right), Action::Attack);
-	if (_controls.building) _controls.break_block |= left && !std::exchange(_left_trigger, left);
-	else hold(left, std::exchange(_left_trigger, left), Action::Guard);
+	const bool pulled = std::exchange(_left_trigger, left);
+	if (!_controls.building) hold(left, pulled, Action::Guard);
+	else if (!_controls.locked) _controls.break_block |= left && !pulled;
 	taps(pad);
 }
 

@@ -14,8 +14,8 @@ namespace {
 constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
-constexpr Colour INK{0.08, 0.07, 0.06}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
-constexpr Colour RED{0.96, 0.5, 0.42}, SKY{0.6, 0.78, 0.92}, LEAF{0.66, 0.84, 0.6}, SAND{0.88, 0.84, 0.74};
+constexpr Colour INK{1, 1, 1}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
+constexpr Colour RED{0.6, 0.1, 0.08}, SKY{0.06, 0.2, 0.36}, LEAF{0.08, 0.26, 0.08}, SAND{0.12, 0.1, 0.08};  // dark, so that white words stand out on any ground
 
 BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
 	return {.fill = fill, .border = edge, .border_width = 3, .radius = radius};

@@ -36,12 +36,15 @@ TutorialView::TutorialView(Ui& ui, Platform& platform) : _ui(ui), _platform(plat
 TutorialView::~TutorialView() { _layer->remove(); }
 
 void TutorialView::place() {
-	Rect room = ScreenLayout::tutorial_rect(_ui.size());
+	const Rect safe = UiStyle::safe_area(_ui);
+	Rect       room = ScreenLayout::tutorial_rect(safe.size), line = ScreenLayout::dialog_rect(safe.size);
+	room.at += safe.at;
+	line.at += safe.at;
 	if (_name) _name->min_size = Vec2{std::min(400.0, room.size.x - 40), 44};
 	double spare = std::max(0.0, std::floor(room.size.y - 2 * Tok::GAP_M - _page->full_height(room.size.x - 2 * Tok::GAP_L)));
-	double above = _name && _platform.mobile ? 12 - room.top() : std::floor(spare / 2);  // a phone's keyboard covers the lower half
+	double above = _name && _platform.mobile ? 12 + safe.top() - room.top() : std::floor(spare / 2);  // a phone's keyboard covers the lower half
 	_panel->place  = Place::at({room.left(), room.top() + above, room.size.x, room.size.y - spare});
-	_dialog->place = Place::at(ScreenLayout::dialog_rect(_ui.size()));
+	_dialog->place = Place::at(line);
 }
 
 void TutorialView::open_page(std::string_view title) {

@@ -22,8 +22,8 @@ namespace {
 constexpr double WALL_H = DungeonLayout::WALL_H, WALL_T = DungeonLayout::WALL_T, FLOOR_H = DungeonLayout::FLOOR_H, DOOR_W = DungeonLayout::DOOR_W;
 constexpr double BASE = 0.2;  // of walls and frames, just inside the floor
 constexpr double BANK = 5;    // m that the hill reaches beyond the walls
-constexpr double SOLID = 0.92;  // of it; the rest is no higher than a knee
 constexpr double CELL = 1.25; // m between the points of its cloth
+constexpr double KNEE = 0.5;  // m: where it is higher, it is solid
 
 double ceiling_of(const DungeonLayout& layout, int room) { return layout.is_boss(room) ? DungeonBuilding::HALL : DungeonBuilding::CEILING; }
 
@@ -126,22 +126,20 @@ void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 			mesh->indices.insert(mesh->indices.end(), {a, b, d, b, e, d});
 		}
 	root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
-}
 
-// The hill is round where two walls meet; there nobody walks into it, either.
-void fill_corners(Node& root, const DungeonLayout& layout, const std::vector<Way>& ways) {
-	constexpr double WIDE = 0.66 * BANK;  // m: what fits under the round
-	const std::vector<Vault> inside = vaults(layout);
-	auto& bank = root.make<StaticBody>("Bank");
-	for (auto& room : layout.rooms)
-		for (double x : {-1.0, 1.0})
-			for (double z : {-1.0, 1.0}) {
-				const Vec2 at{room.cx + x * (room.hw + WALL_T + WIDE / 2), room.cz + z * (room.hd + WALL_T + WIDE / 2)};
-				auto on_a_way   = [&](const Way& way) { return way.keeps_free(at.x, at.y, WIDE / 2); };
-				auto in_a_vault = [&](const Vault& vault) { return vault.away(at.x, at.y) < WIDE / 2; };
-				if (std::any_of(ways.begin(), ways.end(), on_a_way) || std::any_of(inside.begin(), inside.end(), in_a_vault)) continue;
-				bank.add_collider(Collider::box({WIDE, WALL_H, WIDE}, {at.x, WALL_H / 2, at.y}));
-			}
+	// Nobody wades into it: all that is higher than a knee is solid, row by row, but for the rooms themselves.
+	auto& bank   = root.make<StaticBody>("Bank");
+	auto  is_solid = [&](int c, int r) {
+		const double x = at(c) + CELL / 2, z = at(r) + CELL / 2;
+		auto dug_out   = [&](const Vault& room) { return std::abs(room.x - x) < room.w / 2 - WALL_T + CELL / 2 && std::abs(room.z - z) < room.d / 2 - WALL_T + CELL / 2; };
+		return (y_at(c + 1, r) + y_at(c, r + 1)) / 2 > KNEE && !is_gate(x, z) && std::none_of(rooms.begin(), rooms.end(), dug_out);
+	};
+	for (int r = 0; r < side; r++)
+		for (int c = 0, first = 0; c <= side; c++) {
+			if (c < side && is_solid(c, r)) continue;
+			if (c > first) bank.add_collider(Collider::box({(c - first) * CELL, WALL_H + 2, CELL}, {(at(first) + at(c)) / 2, WALL_H / 2, at(r) + CELL / 2}));
+			first = c + 1;
+		}
 }
 
 void put(Node& on, std::unique_ptr<Node> thing, const Vec3& at, double yaw = 0) {
@@ -160,12 +158,8 @@ struct Mason {
 	Models&              models = stage.models;
 	const Colour&        tint   = def.wall_color;
 
-	// What nobody walks through: each wall as thick as the bank outside it.
-	void wall(Node& on, const Dungeon::Wall& piece, Vec2 outward, double height, const Colour& colour) {
-		auto body = dungeon_wall(models, {piece.w, height - BASE, piece.d}, colour, look.stone);
-		Vec3 thick{piece.w + std::abs(outward.x) * BANK * SOLID, height + 2, piece.d + std::abs(outward.y) * BANK * SOLID};
-		body->add_collider(Collider::box(thick, {outward.x * BANK * SOLID / 2, height / 2 + 1 - BASE, outward.y * BANK * SOLID / 2}));
-		put(on, std::move(body), {piece.x, BASE, piece.z});
+	void wall(Node& on, const Dungeon::Wall& piece, double height, const Colour& colour) {
+		put(on, dungeon_wall(models, {piece.w, height - BASE, piece.d}, colour, look.stone), {piece.x, BASE, piece.z});
 	}
 
 	void roof(Node& on, double x, double z, double w, double d, double y) {
@@ -180,10 +174,7 @@ struct Mason {
 		node.add(floor_slab({2 * room.hw, FLOOR_H, 2 * room.hd}, models.tex_mat(def.floor_tex, std::max(room.hw, room.hd) * 0.4, tint.lightened(0.22)),
 		                    {room.cx, FLOOR_H / 2, room.cz}));
 		roof(node, room.cx, room.cz, 2 * (room.hw + WALL_T), 2 * (room.hd + WALL_T), top);
-		for (auto& piece : Dungeon::wall_segments(layout, number)) {
-			Vec2 outward = piece.d == WALL_T ? Vec2{0, piece.z > room.cz ? 1 : -1} : Vec2{piece.x > room.cx ? 1 : -1, 0};
-			wall(node, piece, outward, top, tint);
-		}
+		for (auto& piece : Dungeon::wall_segments(layout, number)) wall(node, piece, top, tint);
 		if (top > DungeonBuilding::CEILING) lintels(node, number, top);
 		fires(node, number, top);
 		furnish(stage, node, look, layout, number, Random(StableHash::fnv31(fill("%s:things:%d", def.id, number))));
@@ -224,10 +215,7 @@ struct Mason {
 		if (outside) made.porch = node;
 		node.add(floor_slab({way.w, FLOOR_H, way.d}, models.tex_mat(def.floor_tex, 2, tint.lightened(0.14)), {way.x, FLOOR_H / 2, way.z}));
 		roof(node, way.x, way.z, way.w + (way.along_x ? 0 : 2 * WALL_T), way.d + (way.along_x ? 2 * WALL_T : 0), DungeonBuilding::CEILING);
-		for (auto& piece : Dungeon::corridor_walls(way)) {
-			Vec2 outward = way.along_x ? Vec2{0, piece.z > way.z ? 1 : -1} : Vec2{piece.x > way.x ? 1 : -1, 0};
-			wall(node, piece, outward, DungeonBuilding::CEILING, tint.darkened(0.1));
-		}
+		for (auto& piece : Dungeon::corridor_walls(way)) wall(node, piece, DungeonBuilding::CEILING, tint.darkened(0.1));
 	}
 
 	// Behind an open door whose far side isn't drawn it is dark.
@@ -288,7 +276,6 @@ struct Mason {
 		put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
 		add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
 		raise_hill(stage, made.root, def, layout, ways);
-		fill_corners(made.root, layout, ways);
 	}
 };
 

@@ -167,7 +167,7 @@ void Plots::put_sign(Node& plot, const std::string& title, const std::string& no
 	add_block(_stage.models, sign, {0, 1, 0}, {0.16, 2, 0.16}, {0.46, 0.34, 0.22});
 	add_block(_stage.models, sign, {0, 2.2, 0}, {3.2, 1.2, 0.12}, {0.9, 0.86, 0.74});
 	add_sign(sign, title, {0, 3.3, 0});
-	if (!note.empty()) add_sign(sign, note, {0, 2.95, 0}, 0.0055);
+	if (!note.empty()) add_sign(sign, note, {0, 2.6, 0}, 0.0055);
 }
 
 void Plots::put_block(Plot& plot, Building::Cell cell, const Building::Block& block) {

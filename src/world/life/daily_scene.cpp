@@ -10,6 +10,7 @@
 #include "rules/monsters/loot.h"
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
+#include "rules/sky/day_number.h"
 #include "rules/social/jail.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
@@ -33,7 +34,7 @@ DailyScene::DailyScene(Stage& stage) : _stage(stage) {
 void DailyScene::settle_tasks() {
 	Player& who = _stage.game.player;
 	if (who.state.name.empty()) return;  // nobody plays yet
-	for (const DailyTasks::Task& task : DailyTasks::settle(who, Roulette::today(_stage.game.clock, who.state))) {
+	for (const DailyTasks::Task& task : DailyTasks::settle(who, DayNumber::today(_stage.game.clock, who.state.tasks.day))) {
 		_stage.toast(fill("오늘의 할 일 끝! +%d골드  +%d EXP", task.reward_gold, task.reward_exp));
 		_stage.sfx.play("unlock");
 		who.gain_exp(task.reward_exp);

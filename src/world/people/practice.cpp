@@ -11,6 +11,8 @@
 #include "world/character_session.h"
 #include "world/stage.h"
 
+#include <algorithm>
+
 Practice::Practice(Stage& stage) : _stage(stage) {
 	Tutorial& tutorial = _stage.game.tutorial;
 	tutorial.practice_done.connect(*this, [this](std::string_view) {
@@ -37,7 +39,15 @@ void Practice::start() {
 	show();
 }
 
-void Practice::show() { _stage.hud.set_mission(_stage.game.tutorial.practice_lines(_stage.game.platform.mobile, !_stage.input.pads.empty())); }
+void Practice::show() {
+	const bool fingers = _stage.game.platform.mobile;
+	Texts      lines   = _stage.game.tutorial.practice_lines(fingers, !_stage.input.pads.empty());
+	if (fingers && !lines.empty()) {  // stick and buttons leave room for one task at a time
+		auto next = std::find_if(lines.begin() + 1, lines.end(), [](auto& line) { return line.starts_with("  ○ "); });
+		lines     = {lines[0], *next};
+	}
+	_stage.hud.set_mission(lines);
+}
 
 void Practice::tick() {
 	Tutorial&         tutorial = _stage.game.tutorial;

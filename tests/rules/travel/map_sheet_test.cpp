@@ -47,12 +47,15 @@ TEST(MapNames, find_room_without_lying_over_each_other) {
 }
 
 TEST(MapNames, keep_off_the_marks_of_others) {
-	// The upper one's name would stand below it, right on the other.
-	std::vector<MapNames::Wish> wishes{{.at = {200, 100}, .r = 10, .lines = {{60, 12}}, .priority = 2}, {.at = {200, 122}, .r = 10, .lines = {{60, 12}}, .priority = 1}};
-	auto spots = MapNames::place(wishes, {{0, 0}, {400, 300}});
-	for (size_t i : {0, 1}) {
-		EXPECT_EQ(spots[i].line, 0);
-		EXPECT_FALSE(spots[i].rect.contains(wishes[1 - i].at)) << i;
+	// The upper one's name would stand below it: on the other, or so near that it would be taken for the other's.
+	for (double below : {22, 36}) {
+		std::vector<MapNames::Wish> wishes{{.at = {200, 100}, .r = 10, .lines = {{60, 12}}, .priority = 2}, {.at = {200, 100 + below}, .r = 10, .lines = {{60, 12}}, .priority = 1}};
+		auto spots = MapNames::place(wishes, {{0, 0}, {400, 300}});
+		for (size_t i : {0, 1}) {
+			auto away = [&](Vec2 mark) { return glm::distance(mark, glm::clamp(mark, spots[i].rect.at, spots[i].rect.end())); };
+			EXPECT_EQ(spots[i].line, 0);
+			EXPECT_LT(away(wishes[i].at), away(wishes[1 - i].at)) << i << " " << below;
+		}
 	}
 }
 

@@ -154,6 +154,14 @@ TEST(GamePad, builds_and_sows_on_ones_own_land) {
 	EXPECT_FALSE(s.input.held(Action::Guard));
 	s.frame();
 	EXPECT_FALSE(s.controls.break_block) << "once a pull";
+	for (bool in_a_window : {false, true}) {
+		s.input.pads[0].left_trigger = 0;
+		s.frame();
+		s.controls.locked            = in_a_window;
+		s.input.pads[0].left_trigger = 1;
+		s.frame();
+		EXPECT_EQ(std::exchange(s.controls.break_block, false), !in_a_window);
+	}
 }
 
 TEST(GamePad, answers_whoever_asks) {
