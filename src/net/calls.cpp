@@ -3,6 +3,7 @@
 #include "core/geometry.h"
 #include "core/text.h"
 #include "rules/social/chat.h"
+#include "rules/social/social.h"
 
 bool fair_share(std::string&, double& mult, int64_t& sharers) {
 	mult    = clamp(mult, 0, 10);
@@ -11,7 +12,7 @@ bool fair_share(std::string&, double& mult, int64_t& sharers) {
 }
 
 bool known_emote(int& emote) {
-	emote = std::clamp(emote, 0, 7);
+	emote = std::clamp(emote, 0, int(std::size(Social::EMOTES)) - 1);
 	return true;
 }
 
@@ -25,7 +26,7 @@ bool fair_gift(int64_t& gift, std::string& item, int64_t& count) {
 bool within_world(double& x, double& z, int& kind) {
 	x    = clamp(x, -Snapshots::WORLD_LIMIT, Snapshots::WORLD_LIMIT);
 	z    = clamp(z, -Snapshots::WORLD_LIMIT, Snapshots::WORLD_LIMIT);
-	kind = std::clamp(kind, 0, 2);
+	kind = std::clamp(kind, 0, int(std::size(Social::PINGS)) - 1);
 	return true;
 }
 
@@ -41,7 +42,7 @@ bool fair_herd(int64_t&, Herd& herd) {
 		row.hp_max = std::max<int64_t>(row.hp_max, 1);
 		row.hp     = std::clamp<int64_t>(row.hp, 0, row.hp_max);
 		row.tell   = clamp(row.tell, 0, 5);
-		row.kind   = std::clamp(row.kind, 0, 3);
+		row.kind   = std::clamp(row.kind, 0, HerdRow::KINDS - 1);
 	}
 	return true;
 }

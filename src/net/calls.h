@@ -3,6 +3,8 @@
 // dropped before anybody hears it.
 #pragma once
 #include "core/signal.h"
+#include "core/stable_hash.h"
+#include "core/text.h"
 #include "net/bounds.h"
 #include "net/feat.h"
 #include "net/guild_card.h"
@@ -36,11 +38,18 @@ public:
 	const Stranger         stranger;
 	const Pause            pause;
 
+	virtual std::string shape() const = 0;  // of what it carries
 	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false: not what the row says, nobody heard it
 };
 
 struct CallList {
 	std::vector<AnyCall*> all;  // both sides count them in this order
+
+	std::string version() const {  // the same where all rows and what they carry are the same
+		std::string shapes;
+		for (const AnyCall* call : all) shapes += fill("%s %d %s;", call->name, int(call->sender), call->shape());
+		return fill("%d", StableHash::fnv31(shapes));
+	}
 };
 
 template <class... Args>
@@ -60,6 +69,13 @@ public:
 		Packer packer;
 		packer(args...);
 		return std::move(packer.bytes);
+	}
+
+	std::string shape() const override {
+		Packer packer;
+		packer.shape = true;
+		packer(Args{}...);
+		return packer.bytes;
 	}
 
 	bool arrive(PeerId from, std::string_view bytes) override {
@@ -113,7 +129,7 @@ struct Calls : CallList {
 
 	// Who one is.
 	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, {1}};
-	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // which save: the host alone hears it
+	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // version of these rows / which save: the host alone hears it
 	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // to everybody, who answer with theirs
 	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
 	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};
@@ -153,4 +169,6 @@ struct Calls : CallList {
 	Call<int64_t, std::string, std::string> mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // number, key, monster
 	Call<std::string, double, int64_t>      mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
 	Call<int64_t, std::string>              mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, key
+
+	Call<std::string> inside{*this, "inside", Anybody, Reliable, AskName, cut_to<48>};  // in which dungeon one is: the host fills it
 };

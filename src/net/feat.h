@@ -6,7 +6,7 @@
 #include <string>
 
 struct Feat {
-	enum Kind { Shot, Skill, GreatBlow };
+	enum Kind : int { Shot, Skill, GreatBlow };
 
 	Kind        kind = Shot;
 	Vec3        at{0};    // where it lands

@@ -8,6 +8,8 @@
 #include <vector>
 
 struct HerdRow {
+	static constexpr int KINDS = 4;  // of strike
+
 	int     slot = 0;            // "field#3" is number 3 of the field
 	Vec3    at{0};               // to a centimetre
 	double  yaw = 0;

@@ -20,11 +20,16 @@ static constexpr double ASK_AGAIN    = 3;     // s
 static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
 static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
+static constexpr size_t PATIENCE = 1'000'000;  // bytes of one guest that may wait to be passed on
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
 	calls.who_are_you.heard.connect(*this, &Net::answer);
-	calls.identity.heard.connect(*this, [this](PeerId from, std::string identity) { _identities[from] = identity; });
+	calls.identity.heard.connect(*this, [this](PeerId from, std::string identity) {
+		const size_t slash = identity.find('/');
+		if (_role == Host && identity.substr(0, slash) != calls.version()) return kick(from, "방장과 게임 버전이 달라. 둘 다 새로 받고 다시 만나자!");
+		_identities[from] = slash == identity.npos ? "" : identity.substr(slash + 1);
+	});
 	calls.hello.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, true); });
 	calls.hello_back.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, false); });
 	calls.score.heard.connect(*this, [this](PeerId from, Score score) {
@@ -130,6 +135,11 @@ Net::Room Net::join_server(int slot, const std::string& host, const std::string&
 
 // May be called by whoever hears something just now, so the line ends later.
 void Net::leave() {
+	if (_role != Alone) leaving();
+	go();
+}
+
+void Net::go() {
 	_back = {};
 	if (_role == Alone) return;
 	_post.send_all(*_line);
@@ -149,7 +159,7 @@ void Net::leave() {
 }
 
 void Net::end(const std::string& reason) {
-	leave();
+	go();
 	join_failed(reason);
 }
 
@@ -256,7 +266,7 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 		known->introduce(hello);
 		return introduced_again(from);
 	}
-	if (_role == Host && !admit(from)) return;
+	if ((_role == Host && !admit(from)) || peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;
 	std::vector<std::string> taken{_game.player.state.name};
 	for (auto& peer : peers) taken.push_back(peer.name);
 	Peer newcomer{.id = from, .name = Peers::unique_name(cut(hello.name, 0, MAX_NAME), taken), .own_name = hello.name};
@@ -296,6 +306,11 @@ std::string Net::identity() const {
 	return state.name.empty() ? "" : fill("%d:%s", state.save_seed, state.name);
 }
 
+const Peer* Net::owner_of(const std::string& land) const {
+	auto owner = std::find_if(peers.begin(), peers.end(), [&](const Peer& peer) { return peer.lands.has(land); });
+	return owner == peers.end() ? nullptr : &*owner;
+}
+
 Score Net::my_score() const {
 	const Player& player = _game.player;
 	return {player.state.level, player.wallet.gold, player.state.stat("kills"), _game.codex.done_count()};
@@ -325,7 +340,7 @@ void Net::tell_news(double seconds) {
 	if (now.name.empty() || now.same_looks(_told)) return;
 	bool first = now.name != _told.name;
 	_told      = std::move(now);
-	if (first && _role == Guest) tell(calls.identity, HOST, identity());
+	if (first && _role == Guest) tell(calls.identity, HOST, calls.version() + "/" + identity());
 	tell(calls.hello, EVERYBODY, _told);
 	if (first) send_my_lands();
 }
@@ -386,10 +401,15 @@ void Net::take(const Line::Event& event) {
 			size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
 			if (letter.to == HOST || letter.to == EVERYBODY) arrive(letter.from, letter.message);
+			if (_line.get() != line || _kicks.count(event.from)) return;  // what it said has ended it: nobody else hears of it
 			if (letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
 		} else if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) {
 			arrive(letter.from, letter.message);
 		}
+	}
+	if (_role == Host && event.bytes.size() > 1000 && _post.waiting(event.from) > PATIENCE) {
+		_post.drop(event.from);
+		kick(event.from, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어.");
 	}
 }
 

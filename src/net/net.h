@@ -52,11 +52,13 @@ public:
 	std::string              invitation() const;  // for friends, to be copied: a link in a browser, else the code
 
 	Signal<std::string> status_changed, join_failed;  // what the player reads
+	Signal<>            leaving;                      // by one's own choice; the others can still hear
 
 	// ---- who is here
 	std::vector<Peer> peers;  // in the order in which they came; keep ids, not references
 
 	const Peer* peer(PeerId id) const;
+	const Peer* owner_of(const std::string& land) const;  // none: nobody else has built there
 	std::string name_of(PeerId id) const;                                    // "누군가" for a stranger
 	PeerId      nearest_peer(const Vec3& from, double farthest = 6) const;  // 0: nobody
 
@@ -109,6 +111,7 @@ private:
 
 	Room   enter(Role role, std::unique_ptr<Line> line, const std::string& status);
 	Room   fail(const std::string& reason);
+	void   go();  // leaves, whoever wanted it
 	void   end(const std::string& reason);
 	void   lost();
 	void   find_back();

@@ -16,6 +16,7 @@ To same_bits(const From& value) { return __builtin_bit_cast(To, value); }
 class Packer {
 public:
 	std::string bytes;
+	bool        shape = false;  // of an empty list, too, what would stand in it
 
 	template <class... Values>
 	void operator()(const Values&... values) { (put(values), ...); }
@@ -44,6 +45,7 @@ private:
 	template <class T>
 	void put(const std::vector<T>& list) {
 		put_whole(int64_t(list.size()));
+		if (shape && list.empty()) put(T{});
 		for (auto& one : list) put(one);
 	}
 };

@@ -4,6 +4,16 @@
 
 void Post::put(bool reliable, Letter letter) { (reliable ? _sure : _loose).push_back(std::move(letter)); }
 
+size_t Post::waiting(PeerId from) const {
+	size_t bytes = 0;
+	for (const Letter& letter : _sure) bytes += letter.from == from ? letter.message.size() + sizeof(Letter) : 0;
+	return bytes;
+}
+
+void Post::drop(PeerId from) {
+	std::erase_if(_sure, [from](const Letter& letter) { return letter.from == from; });
+}
+
 void Post::send(Line& line, double seconds) {
 	_wait -= seconds;
 	if (_wait > 0 || line.state() != Line::Open) return;

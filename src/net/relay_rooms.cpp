@@ -69,7 +69,7 @@ void RelayRooms::leave(Seat* seat) {
 }
 
 // Takes them out of their room; a host's guests have none any more.
-void RelayRooms::stand_up(Seat& seat) {
+void RelayRooms::stand_up(Seat& seat, std::string_view why) {
 	Room* room = std::exchange(seat._room, nullptr);
 	if (!room) return;
 	if (seat._id != HOST) {
@@ -79,7 +79,7 @@ void RelayRooms::stand_up(Seat& seat) {
 	auto ended = _rooms.extract(room->code);
 	for (auto& [id, guest] : ended.mapped().guests) {
 		guest->_room = nullptr;
-		dismiss(*guest, {Control::Refused, 0, "방장이 방을 떠났어. 혼자 하기로 돌아간다."});
+		dismiss(*guest, {Control::Refused, 0, std::string(why)});
 	}
 }
 
@@ -164,7 +164,7 @@ void RelayRooms::tick(double seconds) {
 		seat->_quiet += seconds;
 		seat->_allowance = std::min(GUEST_BURST, seat->_allowance + GUEST_RATE * seconds);
 		if (seat->_quiet > _silence && seat->_state != Seat::Lost) {
-			stand_up(*seat);
+			stand_up(*seat, "");  // without a reason its guests look for the way back
 			seat->_state = Seat::Lost;
 			seat->_look();
 		} else if (ask) {

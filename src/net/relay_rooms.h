@@ -78,7 +78,7 @@ private:
 	static std::shared_ptr<Message> write(Message::Kind kind, bool reliable, std::string_view bytes);
 	static std::shared_ptr<Message> write(const RelayFrames::Control& control);
 	void pass(Seat& to, const std::shared_ptr<Message>& message);
-	void stand_up(Seat& seat);
+	void stand_up(Seat& seat, std::string_view why = "방장이 방을 떠났어. 혼자 하기로 돌아간다.");
 	void dismiss(Seat& seat, const RelayFrames::Control& last_words);
 	void help_the_drowned();
 };

@@ -105,6 +105,18 @@ TEST(Net, one_character_plays_once_in_a_room) {
 	room.pass(1);
 	EXPECT_TRUE(copy.net.alone());
 	EXPECT_EQ(names_of(host.net), "영희");
+	EXPECT_FALSE(contains(twin.log, "철수2")) << twin.log;  // nobody else hears of it
+}
+
+TEST(Net, a_host_refuses_games_whose_messages_differ) {
+	Company   room;
+	Somebody &host = room.add("철수"), &other = room.add("");
+	Call<int> one_more{other.net.calls, "one_more", Anybody, Reliable, AskName};
+	other.game.player.state.name = "영희";
+	room.pass(1);
+	EXPECT_TRUE(other.net.alone());
+	EXPECT_TRUE(contains(other.log, "게임 버전이 달라")) << other.log;
+	EXPECT_EQ(names_of(host.net), "");
 }
 
 TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {

@@ -205,7 +205,7 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 		if (s < 10) relay.rooms.hear_life(*host.seat);
 	}
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Lost);
-	EXPECT_TRUE(contains(guest.read(), "방장이"));
+	EXPECT_FALSE(contains(guest.read(), "방장이"));  // without a reason one looks for the way back
 }
 
 TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {

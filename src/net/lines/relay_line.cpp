@@ -6,6 +6,8 @@
 
 using RelayFrames::Control;
 
+static constexpr int MAX_MESSAGES = 20'000;  // a poll: thirty friends in a minute's stall; a flood must not hold up the frame
+
 double RelayLine::steady_clock() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 RelayLine::RelayLine(std::unique_ptr<WebSocket> socket, Clock clock) : _socket(std::move(socket)), _clock(std::move(clock)), _last(_clock()) {}
@@ -26,13 +28,16 @@ void RelayLine::close() {
 void RelayLine::poll() {
 	if (_state == Closed) return;
 	const bool over = _socket->state() == WebSocket::Closed;  // looked at first: nothing comes after that
-	while (auto message = _socket->next()) {
+	int left = MAX_MESSAGES;
+	for (; left > 0; left--) {
+		auto message = _socket->next();
+		if (!message) break;
 		_quiet = 0;
 		if (!_leaving) hear(*message);
 		if (_state == Closed) return;
 	}
 	make_room();
-	if (over) return end(_me || _leaving ? "" : RelayFrames::UNREACHED);
+	if (over && left > 0) return end(_me || _leaving ? "" : RelayFrames::UNREACHED);
 
 	const double now = _clock();
 	_quiet += std::min(now - std::exchange(_last, now), 0.25);  // after a stall, what came meanwhile may not be here yet

@@ -1,5 +1,6 @@
 // At the realtor's: every plot one has seen, to buy or to sell.
 #include "core/hangul.h"
+#include "net/net.h"
 #include "rules/game.h"
 #include "rules/home/realty.h"
 #include "rules/land/world_map.h"
@@ -47,6 +48,8 @@ Page realty_window(const Desk& desk) {
 			if (plot.owned) {
 				const Land* land = who.state.lands.find(plot.id);
 				rows.push_back({.text = fill("★ %s — 내 땅  [되팔기 %d골드]", where, (land ? land->price : 0) / 2), .press = [&desk, plot] { ask_to_sell(desk, plot); }});
+			} else if (const Peer* owner = desk.net.owner_of(plot.id)) {
+				rows.push_back(Rows::note(fill("%s — %s의 땅", where, owner->name)));
 			} else {
 				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, plot] { buy(desk, plot); }});
 			}

@@ -39,8 +39,7 @@ void Kills::died(MonsterBody& monster) {
 		if (!monster.key.empty()) share *= share_out(monster, take_helpers(monster.key));
 		for (auto& minion : std::exchange(monster.minions, {}))  // they fall with whoever called them, and pay first
 			if (minion) minion->take_damage(999999);
-		if (share <= 0) return;
-		grant({record.id, at, monster.rare(), monster.zone, share});
+		if (share > 0) grant({record.id, at, monster.rare(), monster.zone, share});
 	}
 	_slain(monster);
 }

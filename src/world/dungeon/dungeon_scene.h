@@ -44,9 +44,11 @@ private:
 	Stage&                          _stage;
 	DungeonVisit                    _run{_stage};
 	std::map<std::string, Standing> _standing;
+	std::map<std::string, double>   _friends_in;  // as the host: when a guest last said that it is in that dungeon, s
 	double                          _dark = 0;  // 0 under the sky .. 1 inside
 
 	Standing&              build(const DungeonDef& def);
+	bool                   wanted(const DungeonDef& def) const;
 	std::vector<Standing*> build_revealed();  // those that weren't there yet
 	void step_out_of(const Standing& dungeon);
 	void remove(std::string id);  // a copy: its own name in the map goes, too

@@ -48,6 +48,7 @@ void DungeonVisit::leave() {
 void DungeonVisit::tick() { RunTracker::tick(_stage.character(), _stage.clock()); }
 
 void DungeonVisit::pay_trials() {
+	if (!_stage.character().run || !_stage.character().run->boss) return;  // others have felled it
 	Texts lines;
 	for (auto& trial : RunTracker::earned(_stage.character()))
 		if (RunTracker::grant(_stage.character(), trial)) lines.push_back(passed(_stage.game.data, trial));

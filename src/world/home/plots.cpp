@@ -65,7 +65,9 @@ std::optional<Plots::Here> Plots::own_here() const {
 
 std::optional<UseOffer> Plots::offer() const {
 	std::optional<MapSite> site = site_here();
-	if (!site || Realty::owns(_stage.character(), Realty::land_id(site->chunk))) return {};
+	if (!site) return {};
+	const std::string land = Realty::land_id(site->chunk);
+	if (Realty::owns(_stage.character(), land) || _stage.net.owner_of(land)) return {};
 	Vec3 at = Realty::plot_origin(*site, _stage.terrain);
 	return UseOffer{fill("이 땅 사기 — %d골드", Realty::price_for(site->chunk, site->kind)), at + Vec3{0, 1.7, -HALF - 0.6}};
 }

@@ -20,7 +20,9 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 			_stage.toast(fill("선물이 돌아왔다 — %s %d개", name_of(gift.item), gift.count));
 		}
 	});
-	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) { Gifts::close(_stage.character(), id, from); });
+	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) {
+		if (!Gifts::close(_stage.character(), id, from).empty()) _stage.session.save(CharacterSession::Quiet);  // or an older save would give it twice
+	});
 	net.left.connect(*this, [this](PeerId id, std::string name) {
 		_gifts.forget(id);  // and its questions with it
 		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));

@@ -31,6 +31,8 @@ constexpr double QUIET      = 1.5;   // s: the host's line has paused, and says 
 constexpr double LATE       = 5;     // s that a death may come later than the last blow that counts
 constexpr double STRUCK_BY  = 40;    // m: as far as any of them reaches, and a slow line's worth of running
 
+static_assert(HerdRow::KINDS == int(MonsterView::Tell::Call) + 1);
+
 // The monsters of one place that somebody stands near enough to hear of.
 struct Told {
 	std::vector<HerdRow> rows;
@@ -210,6 +212,7 @@ void MonsterSync::fall(int64_t number, const std::string& key, const std::string
 	_stage.effects.remains(at, monster_tint(copy->data.id, copy->data.difficulty), monster_kind(copy->data.id), copy->data.id);
 	if (mine) _stage.sfx.play_impact("kill_hit");
 	copy->net_die();
+	_stage.fights.slain(*copy);
 }
 
 // For each death once, only for what we struck ourselves, and never more than so many can share.

@@ -204,6 +204,8 @@ TEST(Friends, are_answered_one_after_the_other) {
 
 	e.at_host.wishes.guild_removal_requested("영희");
 	e.pass(5);
+	EXPECT_TRUE(e.guest.game.guild.has_guild());  // nobody leaves unasked
+	e.tap(e.guest, Key::Y);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }
 

@@ -4,6 +4,7 @@
 
 #include "actors/people/remote_player.h"
 #include "rules/character/leveling.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/social/party.h"
 
 #include <gtest/gtest.h>
@@ -143,6 +144,7 @@ TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
 	EXPECT_GT(slain, 0);
 	EXPECT_GT(earned(t.guest), 0);
 	EXPECT_EQ(earned(t.host), 0);
+	EXPECT_EQ(Dungeon::kills(who.state, "rabbit_den"), slain);  // which open the boss's door
 }
 
 TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
