@@ -62,7 +62,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	_cascade_count = cascade_count;
 	_frame++;
 	for (size_t s = 0; s < PASSES; s++) {
-		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->lit = false;
+		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->lit = false, bin->top = -1e9;
 		_used[s].clear();
 	}
 	clear.clear();
@@ -241,6 +241,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored);
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
+			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
 		}
 	if (!(stages >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
@@ -386,11 +387,12 @@ void Gather::sort() {
 	loose.swap(in_order);
 
 	// The ground lies behind nearly everything, also under floors and roads: last, most of it is hidden already. It is what
-	// stands still and has a surface of its own. What looks alike stands together.
+	// stands still and has a surface of its own. Paving and roads lie in sheets over each other: the highest first. What looks
+	// alike stands together.
 	auto ground = [&](const Bin* bin) { return bin->look != ANY_LOOK && looks[bin->look].code && looks[bin->look].code->vertex.empty(); };
 	for (auto& bins : _used)
 		std::sort(bins.begin(), bins.end(), [&](Bin* a, Bin* b) {
-			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, ground(bin), bin->look, bin->lit, bin->mesh, bin->mirrored}; };
+			auto order = [&](Bin* bin) { return std::tuple{meshes[bin->mesh].made, ground(bin), -bin->top, bin->look, bin->lit, bin->mesh, bin->mirrored}; };
 			return order(a) < order(b);
 		});
 }

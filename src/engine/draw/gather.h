@@ -56,6 +56,7 @@ public:
 		uint16_t              mesh = 0, look = 0;
 		bool                  mirrored = false;
 		bool                  lit = false;  // by a lamp: none is looked for where none reaches
+		double                top = -1e9;   // m, of the highest piece with a mesh of its own
 		std::vector<Instance> pieces;
 		size_t                offset = 0;  // in the frame's buffer, bytes
 	};

@@ -23,7 +23,12 @@ vec3 place(vec2 uv) {
 
 void main() {
 	vec3 p = place(v_uv);
-	if (p.z > 150.0) { f_out = vec4(0.0, 0.0, 0.0, 1.0); return; }
+#ifdef FINE
+	const vec4 NOTHING = vec4(0.0, 0.0, 0.0, 1.0);
+#else
+	const vec4 NOTHING = vec4(1.0);
+#endif
+	if (p.z > 150.0) { f_out = NOTHING; return; }
 	vec3 n = normalize(cross(dFdy(p), dFdx(p)));
 	n = n.z > 0.0 ? -n : n;
 	ivec2 tile = ivec2(gl_FragCoord.xy) & 3;  // each of 4 × 4 neighbours looks elsewhere; the mean of them is smooth
@@ -169,6 +174,9 @@ uniform sampler2D picture4;  // mist
 void main() {
 	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
 	vec4 corner = texture(picture1, v_uv);
+#ifndef FINE
+	corner.a = corner.r;  // one channel is all there is
+#endif
 	float taken = (1.0 - corner.a) * mix(f_give.x, 1.0, clamp(c.a, 0.0, 1.0));
 #ifdef FINE
 	vec4 far = texture(picture3, v_uv);

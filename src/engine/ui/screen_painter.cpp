@@ -4,6 +4,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstddef>
 #include <string>
@@ -26,32 +27,31 @@ void main() {
 	gl_Position = vec4(place.x / view.x * 2.0 - 1.0, 1.0 - place.y / view.y * 2.0, 0.0, 1.0);
 })";
 
-// Pictures come with alpha multiplied in, so that they have no dark seams when shrunk.
-const char* FRAGMENT = R"(#version 300 es
+// Pictures come with alpha multiplied in, so that they have no dark seams when shrunk. Each program looks up one texture:
+// software rasterisers and many phones go through every branch.
+const char* LETTERS = R"(#version 300 es
 precision highp float;
-uniform sampler2D letters;
-uniform sampler2D picture0, picture1, picture2, picture3, picture4, picture5, picture6;
+uniform sampler2D sheet;
 in vec2 uv;
 in vec4 colour;
 flat in float source;
 out vec4 result;
-vec4 look(sampler2D picture, vec2 dx, vec2 dy) {
-	if (fract(source) < 0.25) return textureGrad(picture, uv, dx, dy);
-	vec2 size = vec2(textureSize(picture, 0));
-	return textureLod(picture, (floor(uv * size) + 0.5) / size, 0.0);
-}
 void main() {
-	vec2 dx = dFdx(uv), dy = dFdy(uv);
-	int kind = int(source + 0.01);
-	vec4 own = vec4(1.0);
-	if (kind == 1) own = vec4(textureLod(letters, uv / vec2(textureSize(letters, 0)), 0.0).r);
-	else if (kind == 2) own = look(picture0, dx, dy);
-	else if (kind == 3) own = look(picture1, dx, dy);
-	else if (kind == 4) own = look(picture2, dx, dy);
-	else if (kind == 5) own = look(picture3, dx, dy);
-	else if (kind == 6) own = look(picture4, dx, dy);
-	else if (kind == 7) own = look(picture5, dx, dy);
-	else if (kind == 8) own = look(picture6, dx, dy);
+	float cover = textureLod(sheet, uv / vec2(textureSize(sheet, 0)), 0.0).r;
+	result = vec4(colour.rgb * colour.a, colour.a) * (source > 0.5 ? cover : 1.0);
+})";
+
+const char* PICTURE = R"(#version 300 es
+precision highp float;
+uniform sampler2D sheet;
+in vec2 uv;
+in vec4 colour;
+flat in float source;
+out vec4 result;
+void main() {
+	vec2 size = vec2(textureSize(sheet, 0)), dx = dFdx(uv), dy = dFdy(uv);
+	bool blurs = fract(source) < 0.25;
+	vec4 own = textureGrad(sheet, blurs ? uv : (floor(uv * size) + 0.5) / size, blurs ? dx : vec2(0.0), blurs ? dy : vec2(0.0));
 	result = own * vec4(colour.rgb * colour.a, colour.a);
 })";
 
@@ -79,18 +79,17 @@ void filter(bool smooth, bool mipmaps) {
 }  // namespace
 
 ScreenPainter::ScreenPainter() {
-	unsigned vertex = compile(GL_VERTEX_SHADER, VERTEX), fragment = compile(GL_FRAGMENT_SHADER, FRAGMENT);
-	_program = glCreateProgram();
-	glAttachShader(_program, vertex);
-	glAttachShader(_program, fragment);
-	glLinkProgram(_program);
+	unsigned vertex = compile(GL_VERTEX_SHADER, VERTEX);
+	for (Brush* brush : {&_letters, &_picture}) {
+		unsigned fragment = compile(GL_FRAGMENT_SHADER, brush == &_letters ? LETTERS : PICTURE);
+		brush->program = glCreateProgram();
+		glAttachShader(brush->program, vertex);
+		glAttachShader(brush->program, fragment);
+		glLinkProgram(brush->program);
+		glDeleteShader(fragment);
+		brush->view = glGetUniformLocation(brush->program, "view");
+	}
 	glDeleteShader(vertex);
-	glDeleteShader(fragment);
-	_view = glGetUniformLocation(_program, "view");
-	glUseProgram(_program);
-	glUniform1i(glGetUniformLocation(_program, "letters"), 0);
-	for (int i = 0; i < Painter::PICTURES; i++)
-		glUniform1i(glGetUniformLocation(_program, ("picture" + std::to_string(i)).c_str()), i + 1);
 
 	glGenVertexArrays(1, &_array);
 	glGenBuffers(1, &_vertices);
@@ -113,7 +112,7 @@ ScreenPainter::~ScreenPainter() {
 	glDeleteBuffers(1, &_vertices);
 	glDeleteBuffers(1, &_indices);
 	glDeleteVertexArrays(1, &_array);
-	glDeleteProgram(_program);
+	for (Brush* brush : {&_letters, &_picture}) glDeleteProgram(brush->program);
 }
 
 void ScreenPainter::upload(const Font::Sheet& sheet) {
@@ -170,8 +169,10 @@ void ScreenPainter::show(const Painter& painter, Vec2 device_size) {
 	glEnable(GL_BLEND);
 	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 	glEnable(GL_SCISSOR_TEST);
-	glUseProgram(_program);
-	glUniform2f(_view, float(device_size.x), float(device_size.y));
+	for (Brush* brush : {&_letters, &_picture}) {
+		glUseProgram(brush->program);
+		glUniform2f(brush->view, float(device_size.x), float(device_size.y));
+	}
 	upload(painter.font().sheet());
 
 	glBindVertexArray(_array);
@@ -181,18 +182,20 @@ void ScreenPainter::show(const Painter& painter, Vec2 device_size) {
 
 	for (const Painter::Batch& batch : painter.batches()) {
 		if (batch.count == 0 || batch.clip.empty()) continue;
-		for (int i = 0; i < Painter::PICTURES; i++) {
-			glActiveTexture(GL_TEXTURE1 + unsigned(i));
-			if (i < batch.used) glBindTexture(GL_TEXTURE_2D, upload(batch.pictures[size_t(i)]));
-			else glBindTexture(GL_TEXTURE_2D, _sheet);  // something must be there
-		}
 		Vec2 low = glm::floor(batch.clip.at), high = glm::ceil(batch.clip.end());
 		glScissor(int(low.x), int(device_size.y - high.y), int(high.x - low.x), int(high.y - low.y));
-		glDrawElements(GL_TRIANGLES, int(batch.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(batch.first * sizeof(uint32_t)));
+		// Neighbours that look at the same texture go together; plain colours go with letters.
+		auto sheet_of = [&](size_t i) { return std::max(int(painter.vertices()[painter.indices()[i]].source + 0.01f), 1); };
+		for (size_t from = batch.first, end = from + batch.count, to; from < end; from = to) {
+			const int sheet = sheet_of(from);
+			for (to = from + 3; to < end && sheet_of(to) == sheet;) to += 3;
+			glUseProgram(sheet == 1 ? _letters.program : _picture.program);
+			glBindTexture(GL_TEXTURE_2D, sheet == 1 ? _sheet : upload(batch.pictures[size_t(sheet - 2)]));
+			glDrawElements(GL_TRIANGLES, int(to - from), GL_UNSIGNED_INT, reinterpret_cast<void*>(from * sizeof(uint32_t)));
+		}
 	}
 
 	glBindVertexArray(0);
-	glActiveTexture(GL_TEXTURE0);
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_BLEND);
 }

@@ -17,8 +17,13 @@ private:
 		unsigned                     name     = 0;
 		int                          revision = -1;
 	};
-	unsigned _program = 0, _array = 0, _vertices = 0, _indices = 0, _sheet = 0;
-	int      _view = -1, _sheet_version = -1, _sheet_height = 0;
+	struct Brush {
+		unsigned program = 0;
+		int      view    = -1;
+	};
+	Brush    _letters, _picture;
+	unsigned _array = 0, _vertices = 0, _indices = 0, _sheet = 0;
+	int      _sheet_version = -1, _sheet_height = 0;
 	std::unordered_map<const Texture*, Uploaded> _pictures;
 
 	unsigned upload(const std::shared_ptr<const Texture>& picture);
