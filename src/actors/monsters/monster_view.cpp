@@ -81,12 +81,12 @@ void surface(inout Surface s) {
 	vec2  at  = vec2((uv.x - 0.5) * wide, uv.y * deep);
 	float far = length(at), side = abs(at.x) / wide * 2.0;
 	s.albedo  = tint;
-	if (kind < 0.5) s.alpha = far > deep || at.y < 0.5 * far ? 0.0 : far > deep - 0.18 ? 0.95 : far < deep * share ? 0.6 : 0.25;
+	if (kind < 0.5) s.alpha = far > deep || at.y < 0.5 * far ? 0.0 : far > deep - 0.14 ? 0.9 : far < deep * share ? 0.32 : 0.1;
 	else if (kind < 1.5) s.alpha = fract(at.y * 0.8 - share * 2.0) < 0.6 ? 0.9 : 0.0;
-	else if (kind < 2.5) s.alpha = side > 0.9 ? 0.9 : fract((at.y + abs(at.x)) * 0.6 - share * 2.0) < 0.5 ? 0.75 : 0.2;
+	else if (kind < 2.5) s.alpha = side > 0.9 ? 0.9 : fract((at.y + abs(at.x)) * 0.6 - share * 2.0) < 0.5 ? 0.42 : 0.1;
 	else {
 		far = length(uv - 0.5) * 2.0;
-		s.alpha = far > 1.0 ? 0.0 : fract(far * 3.0 - share * 2.0) > 0.6 ? 0.85 : 0.2;
+		s.alpha = far > 1.0 ? 0.0 : fract(far * 3.0 - share * 2.0) > 0.6 ? 0.6 : 0.1;
 	}
 }
 )";

@@ -96,7 +96,8 @@ const Species& species_of(std::string_view kind) {
 // A plate on the ground, orbs around, a crown above and a shine all over. Some hover: their feet are not on the ground.
 void mark_boss(Models& models, Node& body, double ground, double foot, double top) {
 	// The plate is large: as bright and solid as the rest it would drown the monster in its own glow.
-	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.mat_glass({1, 0.7, 0.2, 0.35}), aura = models.mat_glass({1, 0.78, 0.3, 0.12});
+	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.mat_glass({1, 0.7, 0.2, 0.35}), aura = models.mat_glass({1, 0.78, 0.3, 0.22});
+	aura->cull = Material::Cull::Front;  // a halo behind the monster, whose own colours stay
 	Bricks on(models, body);
 	on.tube(1.15, 1.25, 0.05, plate, {0, ground + 0.04, 0});
 	on.tube(0.42, 0.38, 0.12, glow, {0, top + 0.14, 0});  // holds the crown's points together

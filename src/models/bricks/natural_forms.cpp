@@ -27,7 +27,7 @@ double crown(const Vec3& way) { return 0.84 + 0.07 * std::sin(4.3 * way.x + 5 * 
 
 // Hollows and what looks down get less light.
 glm::vec4 leaf_shade(const Vec3& way, double own) {
-	auto light = static_cast<float>((0.86 + 0.16 * way.y) * (1 + 1.5 * (crown(way) - 0.84)) * own);
+	auto light = static_cast<float>((0.84 + 0.22 * way.y) * (1 + 1.5 * (crown(way) - 0.84)) * own);
 	return {light, light, light, 1};
 }
 
@@ -37,7 +37,8 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double r
 	Net  net(segments, rings);
 	for (size_t i = 0; i < net.ways.size(); i++) {
 		const Vec3& way  = net.ways[i];
-		double      tuft = i % 2 ? ragged : -ragged;
+		const bool  pole = i < segments || i >= size_t(segments) * rings;  // all of its points are one
+		double      tuft = pole ? 0 : i % 2 ? ragged : -ragged;
 		mesh->points.emplace_back(way * (crown(way) * (1 + tuft)));
 		mesh->normals.emplace_back(way);
 		mesh->colours.push_back(leaf_shade(way, 0.92 + tuft));
@@ -47,7 +48,7 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double r
 }
 
 std::shared_ptr<const MeshData> clump_with_leaves() {
-	constexpr int LEAVES = 60;
+	constexpr int LEAVES = 150;
 	auto mesh = bare_clump(8, 5, 0), far = bare_clump(8, 4, 0.1);
 	far->coarse  = bare_clump(6, 3, 0.08);
 	mesh->coarse = far;
@@ -55,11 +56,11 @@ std::shared_ptr<const MeshData> clump_with_leaves() {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};
 		Vec3   along = glm::normalize(glm::cross(way, Vec3{std::sin(7.0 * i), 0.2, std::cos(7.0 * i)})), across = glm::cross(way, along);
-		Vec3   root  = way * (crown(way) * 0.87);  // within the clump, whose sides are flat: no leaf hangs in the air
+		Vec3   root  = way * (crown(way) * 0.92);  // within the clump, whose sides are flat: no leaf hangs in the air
 		auto   first = static_cast<uint32_t>(mesh->points.size());
-		for (const Vec3& point : {root - across * 0.15, root + across * 0.15, root + way * 0.1 + along * 0.24}) mesh->points.emplace_back(point);
+		for (const Vec3& point : {root - across * 0.085, root + across * 0.085, root + way * 0.08 + along * 0.16}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, way);
-		mesh->colours.insert(mesh->colours.end(), 3, leaf_shade(way, 0.9 + 0.08 * (i % 4)));
+		mesh->colours.insert(mesh->colours.end(), 3, leaf_shade(way, 0.94 + 0.07 * (i % 4)));
 		mesh->indices.insert(mesh->indices.end(), {first, first + 1, first + 2});
 	}
 	return mesh;

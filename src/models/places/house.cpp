@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "models/bricks/pieces.h"
+#include "models/bricks/tex_variant.h"
 
 #include <algorithm>
 
@@ -36,7 +37,7 @@ struct Site {
 	void choose_materials(const std::string& key, const Colour& plaster, uint32_t style) {
 		const bool plain = key.empty();
 		beam  = models.mat(BEAM, 0.9);
-		walls = plain ? models.mat(plaster, 0.95) : models.tex_mat_varied("plank", key + ":w", std::max(w, d) * 0.26, plaster, 0.95);
+		walls = plain ? models.mat(plaster, 0.95) : models.mat(TexVariant::tint(plaster, key + ":w"), 0.95, 0, false);  // limewash between dark beams
 		roof  = plain ? models.mat(ROOFS[style], 0.9) : models.tex_mat_varied("roof", key + ":r", 5, ROOFS[style], 0.9);
 		stone = plain ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
 		paint = models.mat(PAINTS[style], 0.85);
@@ -231,6 +232,7 @@ MaterialRef window_pane(Models& models) { return models.mat({0.5, 0.6, 0.68}, 0.
 MaterialRef lit_pane(Models& models) {
 	MaterialRef lit = models.emissive({1, 0.8, 0.42}, 0.95), dark = window_pane(models);
 	lit->albedo = dark->albedo, lit->roughness = dark->roughness, lit->metallic = dark->metallic;
+	lit->normal_texture = nullptr;  // a wall's grain would look like peeling paint
 	return lit;
 }
 

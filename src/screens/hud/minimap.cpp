@@ -140,7 +140,7 @@ void Minimap::paint_rim(Painter& painter) {
 	painter.circle({0, 0}, radius - 1, 2, RIM);
 	painter.text("북", {0, -radius + 5}, UiStyle::text(LETTERS, Tok::INK_BODY, Align::Centre));
 	if (_links.game.platform.mobile) return;  // buttons begin right below
-	TextStyle below = UiStyle::text(LETTERS, Tok::INK_BODY, Align::Centre);
+	TextStyle below = UiStyle::text(LETTERS, Tok::INK_BODY, Align::End);
 	below.upright   = Align::End;
-	painter.text(range_text(), {0, radius - 4}, below);
+	painter.text(range_text(), {-0.4 * radius, radius}, below);  // beside the disc: flags in the south stay free
 }
