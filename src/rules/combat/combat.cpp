@@ -13,33 +13,6 @@ constexpr double GUARD_BASE = 0.45, GUARD_SOFT = 120, GUARD_MAX = 0.88, GUARD_PL
 constexpr double MIN_INTERVAL = 0.12, HASTE_PER_PLUS = 0.004, MAX_HASTE = 0.45;
 constexpr double BACKSTAB_DOT = -0.3;
 
-struct Row {
-	std::string_view shape;
-	double           interval;  // s between swings
-	Swing            swing;
-};
-constexpr Row WEAPONS[] = {
-	{"dagger",     0.24, {"slash", 0.2,  0.92, 0.4,  0.95, "swing_st"}},
-	{"sword",      0.38, {"slash", 0.3,  0.82, 0.55, 1.45, "swing"}},
-	{"spear",      0.46, {"stab",  0.32, 0.7,  0.6,  2.0,  "swing_st"}},
-	{"bow",        0.44, {"stab",  0.34, 0.85, 0.35, 0.8,  "swing_st"}},
-	{"staff",      0.5,  {"stab",  0.38, 0.75, 0.5,  1.55, "swing"}},
-	{"axe",        0.56, {"heavy", 0.44, 0.6,  0.55, 1.35, "swing_hv"}},
-	{"mace",       0.62, {"heavy", 0.5,  0.55, 0.5,  1.2,  "swing_hv"}},
-	{"pick",       0.58, {"heavy", 0.46, 0.6,  0.52, 1.25, "swing_hv"}},
-	{"rod",        0.62, {"stab",  0.4,  0.8,  0.45, 1.3,  "swing_st"}},
-	{"torch",      0.42, {"slash", 0.32, 0.85, 0.45, 1.0,  "swing"}},
-	{"greatsword", 0.78, {"heavy", 0.6,  0.42, 0.7,  2.1,  "swing_hv"}},
-	{"shield",     0.55, {"heavy", 0.42, 0.65, 0.4,  0.85, "swing_hv"}},
-	{"none",       0.45, {"punch", 0.26, 0.9,  0.3,  0.7,  "swing"}},
-	{"",           0.45, {}},
-};
-
-const Row& weapon(std::string_view shape) {
-	const Row* last = std::end(WEAPONS) - 1;
-	return *std::find_if(std::begin(WEAPONS), last, [&](const Row& row) { return row.shape == shape; });
-}
-
 // Between two directions on the ground; `or_else` when one of them is no direction.
 double cosine(const Vec3& a, const Vec3& b, double shortest, double or_else) {
 	double la = std::hypot(a.x, a.z), lb = std::hypot(b.x, b.z);

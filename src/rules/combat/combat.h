@@ -1,7 +1,7 @@
 // Every number of the fight between player and monsters: attack, defence, shields, swings, skills.
-// A weapon shape that a table lacks takes that table's last row.
 #pragma once
 #include "core/geometry.h"
+#include "rules/gear/weapons.h"
 
 #include <string>
 #include <string_view>
@@ -33,13 +33,7 @@ double      shape_power(std::string_view shape);                              //
 double      attacks_per_second(std::string_view shape, int plus = 0);
 std::string speed_label(std::string_view shape, int plus = 0);
 
-struct Swing {
-	std::string_view style     = "slash";  // slash, stab, heavy, punch: how the arm moves
-	double           time      = 0.35;     // s
-	double           move_mult = 0.8;      // × speed meanwhile
-	double           trail_root = 0.55, trail_tip = 1.45;  // m along the arm
-	std::string_view sfx       = "swing";
-};
+using ::Swing;
 Swing  swing_profile(std::string_view shape, double interval = 0);  // never longer than the interval lets it be
 double swing_move_mult(const Swing& swing, bool swinging);
 

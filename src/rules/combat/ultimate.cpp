@@ -5,6 +5,7 @@
 #include "rules/settings/creative.h"
 
 #include <algorithm>
+#include "rules/gear/weapons.h"
 
 bool Ultimate::endless() const { return _creative.is_owner(trim(_who.name)); }
 
@@ -34,15 +35,6 @@ void Ultimate::reset() {
 	changed(_charge);
 }
 
-std::string_view Ultimate::name_for(std::string_view shape) {
-	constexpr std::string_view NAMES[][2] = {
-		{"sword", "필살! 하늘가르기"},      {"greatsword", "필살! 대지쪼개기"}, {"dagger", "필살! 그림자 연격"}, {"spear", "필살! 백열 찌르기"},
-		{"bow", "필살! 화살비"},            {"staff", "필살! 유성 낙하"},       {"rod", "필살! 유성 낙하"},      {"axe", "필살! 땅울림"},
-		{"mace", "필살! 땅울림"},           {"pick", "필살! 곡괭이 폭풍"},      {"torch", "필살! 불꽃 회오리"},  {"shield", "필살! 방패 돌진"},
-	};
-	for (auto& row : NAMES)
-		if (row[0] == shape) return row[1];
-	return "필살! 두룽 주먹";
-}
+std::string_view Ultimate::name_for(std::string_view shape) { return weapon(shape).ultimate; }
 
 int64_t Ultimate::damage_of(int64_t attack) { return saturated(double(std::max<int64_t>(attack, 1)) * POWER / 100); }

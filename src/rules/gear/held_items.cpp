@@ -1,23 +1,10 @@
 #include "rules/gear/held_items.h"
 #include <algorithm>
 #include "core/text.h"
+#include "rules/gear/weapons.h"
 
 namespace {
 
-constexpr WordRule SHAPE_RULES[] = {
-	{"torch", "torch lantern candle 횃불 등불 촛불"},
-	{"rod", "fishing 낚싯대 낚시"},
-	{"pick", "pickaxe pick_ hoe shovel sickle scythe_farm watering 곡괭이 호미 삽 물뿌리개 농기구"},
-	{"shield", "shield aegis buckler bulwark guard lid door 방패 이지스 뚜껑 문짝"},
-	{"bow", "bow arbalest 활 궁"},
-	{"staff", "staff wand scepter rod_magic 지팡이 홀"},
-	{"spear", "spear lance trident halberd glaive pike scythe 창 삼지창 낫 미늘창"},
-	{"dagger", "dagger knife shiv stiletto 단검 부엌칼 비수"},
-	{"axe", "axe cleaver hatchet 도끼"},
-	{"mace", "mace hammer club maul crusher flail cudgel pot 철퇴 망치 몽둥이 방망이 냄비"},
-	{"greatsword", "greatsword claymore zweihander slayer 대검"},
-	{"sword", "sword blade saber sabre katana edge rapier 검 도신"},
-};
 constexpr WordRule TONE_RULES[] = {
 	{"fire", "fire flame ember magma lava burn 화염 불꽃 용암 작열"},
 	{"ice", "ice frost glacier snow 얼음 서리 빙 눈꽃"},
@@ -41,23 +28,17 @@ bool among(const std::string_view (&list)[N], std::string_view what) { return st
 
 }  // namespace
 
-bool HeldItems::is_shape(std::string_view shape) { return among(SHAPES, shape); }
+bool HeldItems::is_shape(std::string_view shape) { return *weapon(shape).shape; }
 bool HeldItems::is_tone(std::string_view tone) { return among(TONES, tone); }
 
-bool HeldItems::is_two_handed(std::string_view shape) {
-	static constexpr std::string_view TWO_HANDED[] = {"greatsword", "spear", "bow", "staff", "pick", "rod"};
-	return among(TWO_HANDED, shape);
-}
-
-bool HeldItems::can_offhand(std::string_view shape) {
-	static constexpr std::string_view OFFHAND[] = {"shield", "torch", "dagger", "none"};
-	return among(OFFHAND, shape);
-}
+bool HeldItems::is_two_handed(std::string_view shape) { return weapon(shape).hands == Weapon::Two; }
+bool HeldItems::can_offhand(std::string_view shape) { return weapon(shape).hands == Weapon::Either; }
 
 std::string HeldItems::shape_of(const Item& item) {
 	if (item.empty()) return "none";
 	if (is_shape(item.shape)) return item.shape;
-	if (const char* shape = guess(SHAPE_RULES, item)) return shape;
+	for (const Weapon& weapon : weapons())
+		if (const WordRule rule{weapon.shape, weapon.words}; guess({&rule, 1}, item)) return weapon.shape;
 	return item.type == "weapon" ? "sword" : item.type == "shield" ? "shield" : item.type == "tool" ? "pick" : "none";
 }
 

@@ -5,8 +5,6 @@
 
 namespace HeldItems {
 
-inline constexpr std::string_view SHAPES[] = {"sword", "greatsword", "axe", "mace", "spear", "bow", "staff",
-                                              "dagger", "shield", "rod", "pick", "torch", "none"};
 inline constexpr std::string_view DEFAULT_TONE = "steel";
 
 bool is_shape(std::string_view shape);

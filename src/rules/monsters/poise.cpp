@@ -2,6 +2,7 @@
 
 #include "core/stable_hash.h"
 #include "rules/content/balance.h"
+#include "rules/gear/weapons.h"
 
 #include <algorithm>
 
@@ -10,12 +11,7 @@ namespace {
 constexpr double SHARE_OF_HP = 0.35, LEAST = 6;
 constexpr double QUIET = 2, REGAIN = 0.25;             // s until it comes back, share of all a second
 constexpr double RESIST = 5, FIRM = 2.5, RESISTS = 0.5;  // s in all, s in which nothing shakes it, × after that
-constexpr double PARRY = 3, UNKNOWN = 0.8;
-
-constexpr struct { std::string_view shape; double strength; } BY_SHAPE[] = {
-	{"dagger", 0.45}, {"sword", 1.0}, {"spear", 0.85}, {"bow", 0.55}, {"staff", 0.7}, {"axe", 1.45},       {"mace", 1.7},
-	{"pick", 1.4},    {"rod", 1.55},  {"torch", 0.8},  {"greatsword", 1.9},           {"shield", 1.6},     {"none", 0.6},
-};
+constexpr double PARRY = 3;
 
 constexpr std::string_view FACES[] = {"@_@", ">_<", "O_O", "×_×"};
 
@@ -50,11 +46,7 @@ void Poise::pass(double seconds) {
 double Poise::resist_mult() const { return resist > RESIST - FIRM ? 0 : resist > 0 ? RESISTS : 1; }
 double Poise::ratio() const { return max <= 0 ? 1 : clamp(left / max, 0, 1); }
 
-double Poise::of_hit(std::string_view shape) {
-	for (auto& row : BY_SHAPE)
-		if (row.shape == shape) return row.strength;
-	return UNKNOWN;
-}
+double Poise::of_hit(std::string_view shape) { return weapon(shape).poise; }
 
 double Poise::of_skill(std::string_view shape, int64_t power) { return of_hit(shape) * (1 + std::sqrt(double(std::max<int64_t>(power, 0))) * 0.35); }
 double Poise::of_parry(std::string_view shape) { return of_hit(shape) * PARRY; }
