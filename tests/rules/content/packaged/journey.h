@@ -45,7 +45,7 @@ public:
 	}
 
 private:
-	static constexpr double WALK  = 6;    // s from one monster, vein or tree to the next, looking around included
+	static constexpr double WALK  = 2;    // s from one monster, vein or tree to the next, looking around included: they stand in groups
 	static constexpr double VISIT = 90;   // s for a walk to the village and back
 	static constexpr double FAR   = 120;  // s more to the lakes and dungeons beyond the zones
 	static constexpr int    PACK  = 8;    // potions that fit a small purse

@@ -41,12 +41,19 @@ inline std::vector<Gathered> gathered() {
 	return all;
 }
 
+inline bool in_a_chest(const std::string& key) {
+	for (const DungeonDef& dungeon : packaged().dungeons)
+		for (const ItemCount& found : dungeon.reward)
+			if (found.item == key) return true;
+	return key.empty();
+}
+
 // The level from which a player meets this monster without help: its own, or never.
 inline int met_at(const Monster& monster) {
 	const GameData& data = packaged();
 	if (!monster.zone.empty() && data.zones[monster.zone].dungeon.empty()) return monster.level;
 	for (const DungeonDef& dungeon : data.dungeons) {
-		if (dungeon.hidden || !dungeon.key_item.empty()) continue;
+		if (!in_a_chest(dungeon.key_item)) continue;
 		if (dungeon.boss == monster.id || std::count(dungeon.mobs.begin(), dungeon.mobs.end(), monster.id))
 			return std::max(monster.level, dungeon.level_min);
 	}

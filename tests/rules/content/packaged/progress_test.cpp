@@ -229,7 +229,8 @@ int64_t armour_at(int level) {
 	return sum;
 }
 
-// A character of the same level and with the gear of that level needs 3 to 8 strokes, and is hurt but not felled by one blow.
+// A character of the same level and with the gear of that level needs 3 to 8 strokes, later up to 14: the great blow counts as
+// eight, and shouldn't end every fight by itself. One blow hurts, but fells nobody.
 TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 	std::map<int, int> best;  // weapons by level
 	for (const Item& item : packaged().items)
@@ -246,7 +247,8 @@ TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 			EXPECT_GE(strokes, 40) << monster.id << " falls after " << strokes << " strokes: too soft for a boss";
 			EXPECT_TRUE(monster.poise >= 12 && monster.poise <= 25) << monster.id << ": a boss's poise should be 12 to 25";
 		} else {
-			EXPECT_TRUE(strokes >= 2.5 && strokes <= 9) << monster.id << " falls after " << strokes << " strokes; 3 to 8 feel right";
+			const double least = monster.level < 45 ? 2.5 : 9, most = 9 + std::clamp(monster.level - 20, 0, 25) / 5.0;
+			EXPECT_TRUE(strokes >= least && strokes <= most) << monster.id << " falls after " << strokes << " strokes; " << least << " to " << most << " feel right";
 			EXPECT_TRUE(monster.poise >= 2 && monster.poise <= 4) << monster.id << ": poise should be 2 to 4";
 		}
 	}
