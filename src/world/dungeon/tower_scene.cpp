@@ -23,6 +23,7 @@
 #include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
+#include "world/dungeon/dungeon_looks.h"
 #include "world/land/warp_scene.h"
 #include "world/social/jail_scene.h"
 #include "world/stage.h"
@@ -206,6 +207,21 @@ void TowerScene::take_down() {
 	_stage.warps.held_back = "";
 }
 
+// Every ten floors remember another dungeon: its things stand between the pillars and hang from the ceiling, where nobody walks.
+void TowerScene::furnish() {
+	constexpr std::string_view LIKE[] = {"rabbit_den", "leaky_cistern", "goblin_den", "prison_depths", "moonlit_tomb",
+	                                     "sunken_palace", "clock_vault", "ember_nest", "isolated_dungeon", "server_room"};
+	constexpr double SIZE = 1.6, FROM_WALL = 1.1;
+	const DungeonLook& look = dungeon_look(LIKE[band_of(floor())]);
+	for (int i = 0; i < 16; i++) {
+		const double turn = i / 4 * TAU / 4, along = (i % 4 - 1.5) * HALF / 2;
+		const Vec3   out{std::sin(turn), 0, std::cos(turn)}, aside{out.z, 0, -out.x};
+		put_thing(_stage, *_arena, i % 4 == 0 ? look.corner : look.wall, out * (HALF - FROM_WALL) + aside * along, turn + TAU / 2, SIZE);
+	}
+	for (int i = 0; i < 12; i++)
+		put_thing(_stage, *_arena, look.ceiling, {std::sin(i * 2.4) * (4 + i), HIGH, std::cos(i * 2.4) * (4 + i)}, i, SIZE);
+}
+
 // Every ten floors are built of another stone.
 void TowerScene::build() {
 	struct Band {
@@ -241,6 +257,7 @@ void TowerScene::build() {
 			arena.add(brazier(models, band.fire)).at(corner);
 			arena.make<LightNode>("Fire", LightNode::Point, band.fire, 3, 20).at(corner + Vec3{0, 2.2, 0});
 		}
+	furnish();
 	arena.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0.92, 0.78}, 2.2, HALF * 2.2).at({0, HIGH - 0.8, 0});
 	add_block(models, arena, {0, 0.08, 0}, {5, 0.2, 5}, band.fire.darkened(0.35));
 	_sign = add_title(arena, "타워", {0, HIGH - 1.2, -HALF + 1.6});

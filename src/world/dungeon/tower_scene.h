@@ -45,6 +45,7 @@ private:
 
 	void enter(int floor);
 	void build();
+	void furnish();
 	void people(int floor);
 	void bring_next();
 	void count(MonsterBody& dead);
