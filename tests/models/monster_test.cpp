@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr const char* KINDS[] = {"rabbit", "rodent", "mole", "bat", "wyvern", "dragon", "lizard", "snake", "frog", "slime", "snail", "spider",
+constexpr const char* BEASTS[] = {"rabbit", "rodent", "mole", "bat", "wyvern", "dragon", "lizard", "snake", "frog", "slime", "snail", "spider",
 	"scorpion", "worm", "bug", "fish", "scarecrow", "bird", "sheep", "boar", "beast", "treant", "fairy", "wisp", "ghost", "zombie", "skeleton",
 	"goblin", "orc", "troll", "golem", "machine", "knight", "bandit", "tentacle", "mage"};
 constexpr const char* HOVERING = "bat bird dragon wyvern fairy wisp ghost fish";
@@ -25,13 +25,13 @@ TEST(Monster, is_sorted_by_the_first_word_that_fits) {
 	};
 	for (auto [id, kind] : cases) EXPECT_EQ(monster_kind(id), kind) << id;
 	std::set<std::string_view> kinds;
-	for (auto id : KINDS) kinds.insert(monster_kind(id));
+	for (auto id : BEASTS) kinds.insert(monster_kind(id));
 	EXPECT_EQ(kinds.size(), 36u);
 }
 
 TEST(Monster, stands_on_the_ground_or_hovers_above_it) {
 	Models models;
-	for (std::string kind : KINDS) {
+	for (std::string kind : BEASTS) {
 		auto   model = monster(models, kind, {0.5, 0.4, 0.3});
 		double feet  = model->bounds().low.y + model->number("foot_offset");
 		bool   hovers = std::string(HOVERING).find(kind) != std::string::npos;

@@ -24,7 +24,7 @@
 
 namespace {
 
-struct Somebody {
+struct Visitor {
 	TempFolder   folder;
 	Hardware     hardware;
 	std::unique_ptr<Game>  game;
@@ -33,7 +33,7 @@ struct Somebody {
 	std::unique_ptr<Net>   net;
 	std::string  failed;
 
-	Somebody(const std::string& relay, const std::string& name) {
+	Visitor(const std::string& relay, const std::string& name) {
 		std::ofstream(folder.path + "/config.json") << "{\"relay\": \"" << relay << "\"}";
 		game = std::make_unique<Game>(Folders{PACKAGE_DIR, folder.path}, hardware);
 		net  = std::make_unique<Net>(*game, around, *doors);
@@ -46,7 +46,7 @@ struct Somebody {
 
 // Frames of all, in real time, until it is so.
 template <class What>
-bool soon(std::initializer_list<Somebody*> all, What what, double seconds = 20) {
+bool soon(std::initializer_list<Visitor*> all, What what, double seconds = 20) {
 	for (double t = 0; t < seconds; t += 0.01) {
 		for (auto* one : all) one->net->hear(), one->net->tick(0.01);
 		if (what()) return true;
@@ -81,7 +81,7 @@ bool soon(Line& line, What what, double seconds = 10) {
 TEST(RelayProcess, lets_games_meet_until_it_ends) {
 	RelayProcess relay;
 	ASSERT_GT(relay.port, 0);
-	Somebody host(relay.url, "철수"), guest(relay.url + "/", "영희"), other(relay.url, "민수");
+	Visitor host(relay.url, "철수"), guest(relay.url + "/", "영희"), other(relay.url, "민수");
 	std::string code = host.net->host_online().code;
 	ASSERT_TRUE(soon({&host}, [&] { return host.net->connected(); }));
 	guest.net->join_online(lower(code));
@@ -113,7 +113,7 @@ TEST(RelayProcess, lets_games_meet_until_it_ends) {
 
 TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
 	RelayProcess relay;
-	Somebody host(relay.url, "철수"), guest(relay.url, "영희");
+	Visitor host(relay.url, "철수"), guest(relay.url, "영희");
 	std::string code = host.net->host_online().code;
 	ASSERT_TRUE(soon({&host}, [&] { return host.net->connected(); }));
 	guest.net->join_online(code);

@@ -37,7 +37,7 @@ struct Relay {
 		player.seat    = rooms.enter(address, host, [&player] { player.looks++; });
 		return player;
 	}
-	void say(Player& from, PeerId to, const std::string& text, int mode = Reliable, PeerId claimed = 77) {
+	void say(Player& from, PeerId to, const std::string& text, int mode = RelayFrames::Reliable, PeerId claimed = 77) {
 		rooms.hear_frame(*from.seat, pack(to, claimed, make_flags(mode, 0), text));
 	}
 };
@@ -178,7 +178,7 @@ TEST(RelayRooms, a_slow_player_loses_steps_then_the_room_and_costs_nobody_else) 
 	const std::string step(1000, 's'), word(1000, 'w');
 	int steps = 0;
 	for (int i = 0; i < 300; i++) {
-		relay.say(host, 0, i % 10 ? step : word, i % 10 ? Ordered : Reliable);
+		relay.say(host, 0, i % 10 ? step : word, i % 10 ? Ordered : RelayFrames::Reliable);
 		steps += int(split(quick.read(), ">").size()) - 1;
 	}
 	EXPECT_EQ(steps, 300);
@@ -260,7 +260,7 @@ TEST(RelayLine, ends_with_a_sentence) {
 TEST(RelayLine, outlives_a_game_that_stood_still) {
 	Hand hand;
 	hand.open(1);
-	for (int i = 0; i < 5000; i++) hand.socket.came.push_back({false, pack(1, 2, make_flags(i % 5 ? Ordered : Reliable, 0), "")});
+	for (int i = 0; i < 5000; i++) hand.socket.came.push_back({false, pack(1, 2, make_flags(i % 5 ? Ordered : RelayFrames::Reliable, 0), "")});
 	hand.now += 60;
 	hand.line.poll();
 	EXPECT_EQ(hand.line.state(), Line::Open);

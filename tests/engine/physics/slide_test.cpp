@@ -8,7 +8,7 @@ namespace {
 constexpr double STEP = 1.0 / 60;
 
 // The avatar's body on its own: gravity in the air, a wished ground velocity, nothing else.
-struct Field {
+struct Course {
 	Physics physics;
 	BodyId  body = BodyId::None;
 
@@ -41,7 +41,7 @@ std::shared_ptr<GroundHeights> hills(double steep = 1) {
 
 TEST(Slide, runs_over_hills_without_a_bump) {
 	for (double turn : {0.0, 0.7, 1.571, 2.9, 4.4}) {
-		Field f;
+		Course f;
 		f.physics.add_static({Collider::ground(hills())});
 		Vec3 way{std::cos(turn), 0, std::sin(turn)};
 		f.enter(way * -40.0 + Vec3{0, 9, 0});
@@ -70,7 +70,7 @@ TEST(GroundHeights, surface_is_what_a_ray_meets) {
 
 TEST(Slide, stands_on_the_very_surface_of_the_mesh) {
 	auto g = std::make_shared<GroundHeights>(GroundHeights{2, 2, 4, {0, 2, 2, 0}});  // the cut runs between the two 2s
-	Field f;
+	Course f;
 	f.physics.add_static({Collider::ground(g)});
 	auto middle = f.physics.ray({0, 9, 0}, {0, -9, 0});
 	ASSERT_TRUE(middle);
@@ -79,7 +79,7 @@ TEST(Slide, stands_on_the_very_surface_of_the_mesh) {
 }
 
 TEST(Slide, never_trips_over_a_floor_of_blocks) {
-	Field f;
+	Course f;
 	for (int x = 0; x < 90; x++)
 		for (int z = -3; z < 4; z++) f.physics.add_static({Collider::box(Vec3{1}, {x, -0.5, z})});
 	f.enter({0, 0.5, 0.31});
@@ -93,7 +93,7 @@ TEST(Slide, never_trips_over_a_floor_of_blocks) {
 }
 
 TEST(Slide, glides_along_a_wall_of_blocks) {
-	Field f;
+	Course f;
 	f.floor();
 	for (int x = 0; x < 90; x++)
 		for (int y = 0; y < 3; y++) f.physics.add_static({Collider::box(Vec3{1}, {x, y + 0.5, 0})});
@@ -112,7 +112,7 @@ TEST(Slide, climbs_lips_and_low_steps_only) {
 		{0.19, 1, false}, {0.19, 6, false}, {0.19, 10, false}, {0.25, 13, false},  {1, 13.5, false},
 	};
 	for (auto [high, speed, up] : cases) {
-		Field f;
+		Course f;
 		f.floor();
 		f.physics.add_static({Collider::box({4, high, 20}, {5, high / 2, 0})});
 		f.enter({0, 0, 0});
@@ -124,7 +124,7 @@ TEST(Slide, climbs_lips_and_low_steps_only) {
 
 TEST(Slide, walks_up_and_down_stairs_and_ramps) {
 	for (double speed : {2.0, 6.0, 10.0}) {
-		Field f;
+		Course f;
 		f.floor();
 		std::vector<Collider> stairs;  // 14°: 0.15 m up for 0.6 m
 		for (int i = 0; i < 12; i++) stairs.push_back(Collider::box({0.6, 0.15 * (i + 1), 6}, {5 + 0.6 * i, 0.075 * (i + 1), 0}));
@@ -147,7 +147,7 @@ TEST(Slide, walks_up_and_down_stairs_and_ramps) {
 TEST(Slide, stands_still_on_slopes_that_carry_and_slides_off_others) {
 	struct { double angle; bool stands; } cases[] = {{0, true}, {20, true}, {45, true}, {54, true}, {57, false}, {70, false}};
 	for (auto [angle, stands] : cases) {
-		Field f;
+		Course f;
 		f.physics.add_static({Collider::box({60, 2, 20}, {0, 0, 0}, {0, 0, radians(angle)})});
 		f.enter({0, 3 + 1 / std::cos(radians(angle)), 0});
 		for (int i = 0; i < 120 && !f.who().on_floor; i++) f.step(Vec3{0});
@@ -163,7 +163,7 @@ TEST(Slide, stands_still_on_slopes_that_carry_and_slides_off_others) {
 }
 
 TEST(Slide, does_not_run_up_what_is_too_steep) {
-	Field f;
+	Course f;
 	f.floor();
 	f.physics.add_static({Collider::box({60, 2, 20}, {20, 0, 0}, {0, 0, radians(60)})});
 	f.enter({0, 0, 0});
@@ -179,7 +179,7 @@ TEST(Slide, does_not_run_up_what_is_too_steep) {
 TEST(Slide, snaps_down_only_from_the_floor_and_not_while_rising) {
 	struct { double deep; bool stays; } cases[] = {{0.3, true}, {0.75, true}, {0.9, false}};
 	for (auto [deep, stays] : cases) {
-		Field f;
+		Course f;
 		f.floor(-deep);
 		f.physics.add_static({Collider::box({4, 1, 4}, {0, -0.5, 0})});
 		f.enter({0, 0, 0});
@@ -191,7 +191,7 @@ TEST(Slide, snaps_down_only_from_the_floor_and_not_while_rising) {
 		}
 		EXPECT_EQ(flying <= 4, stays) << deep;
 	}
-	Field f;
+	Course f;
 	f.floor();
 	f.enter({0, 0.6, 0});
 	f.step(Vec3{0});
@@ -201,7 +201,7 @@ TEST(Slide, snaps_down_only_from_the_floor_and_not_while_rising) {
 
 TEST(Slide, a_held_jump_peaks_where_the_game_wants_it) {
 	for (double step : {1.0 / 60, 1.0 / 3000}) {  // also in slow motion, where a step lifts by hairs
-		Field f;
+		Course f;
 		f.floor();
 		f.enter({0, 0, 0});
 		f.run(Vec3{0}, 0.1);
@@ -222,7 +222,7 @@ TEST(Slide, a_held_jump_peaks_where_the_game_wants_it) {
 }
 
 TEST(Slide, ceilings_end_a_jump_and_low_beams_stop_a_run) {
-	Field f;
+	Course f;
 	f.floor();
 	f.physics.add_static({Collider::box({4, 0.2, 4}, {0, 2.3, 0})});
 	f.enter({0, 0, 0});
@@ -242,7 +242,7 @@ TEST(Slide, ceilings_end_a_jump_and_low_beams_stop_a_run) {
 TEST(Slide, fast_bodies_pass_nothing) {
 	struct { Vec3 velocity; } cases[] = {{{0, -30, 0}}, {{14, 0, 0}}, {{13.5, -30, 2}}};
 	for (auto& c : cases) {
-		Field f;
+		Course f;
 		f.physics.add_static({Collider::box({60, 0.1, 60}, {0, -0.05, 0}), Collider::box({0.1, 9, 60}, {4, 4.5, 0})});
 		f.enter({0, 5, 0});
 		for (int i = 0; i < 120; i++) {
@@ -262,7 +262,7 @@ TEST(Slide, a_body_inside_another_is_eased_out) {
 		{"heap", {Collider::box({3, 3, 3}, {0.3, 1.5, 0})}},
 	};
 	for (auto& c : cases) {
-		Field f;
+		Course f;
 		f.floor();
 		f.physics.add_static(c.colliders);
 		f.enter({0, 0, 0});
@@ -279,7 +279,7 @@ TEST(Slide, a_body_inside_another_is_eased_out) {
 }
 
 TEST(Slide, bodies_obstruct_but_never_push) {
-	Field f;
+	Course f;
 	f.floor();
 	BodyId other = f.physics.add_walker(1.05, 0.55, {3, 0.525, 0});  // lower than twice its radius: a ball
 	f.physics.slide(other, STEP);
@@ -306,7 +306,7 @@ TEST(Slide, is_never_caught_between_two_things) {
 		{"steep slope against a wall", {Collider::box({8, 2, 8}, {-2.5, 1, 0}, {0, 0, radians(-62)}), Collider::box({1, 20, 8}, {1, 0, 0})}},
 	};
 	for (auto& c : cases) {
-		Field f;
+		Course f;
 		f.floor(-30);
 		f.physics.add_static(c.colliders);
 		f.enter({0, 6, 0});

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* KINDS[] = {"died_to", "gear_broke", "lost_gold", "jailed", "scammed", "cheap_sale", "junk_catch", "big_fish", "boss_kill", "level_up",
+constexpr const char* HEARSAY[] = {"died_to", "gear_broke", "lost_gold", "jailed", "scammed", "cheap_sale", "junk_catch", "big_fish", "boss_kill", "level_up",
 	"attend_streak", "attend_full", "pet_named", "pet_hatched"};
 
 struct Village {
@@ -49,7 +49,7 @@ TEST(Gossip, blows_numbers_up) {
 
 // Every kind, from every mouth: no slot left open, and short enough for a bubble.
 TEST(Gossip, tells_every_rumour_in_a_line) {
-	for (const char* kind : KINDS) {
+	for (const char* kind : HEARSAY) {
 		ASSERT_TRUE(RumourWords::kind(kind)) << kind;
 		for (const char* npc : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "j", "k", "l"}) {
 			Village v;

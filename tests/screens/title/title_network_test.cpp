@@ -26,7 +26,7 @@ struct Way : Ether::Door {
 	std::unique_ptr<Datagrams> datagrams(int) override { return std::make_unique<Silence>(); }
 };
 
-struct Title {
+struct JoiningTitle {
 	struct Machine : Hardware {
 		bool in_browser = false;
 		bool web() const override { return in_browser; }
@@ -45,7 +45,7 @@ struct Title {
 	std::unique_ptr<TitleScreen> title;
 	std::string  told;
 
-	explicit Title(Ether& ether, const ScreenKind& screen = SCREENS[0], const std::string& page = "") : window(input, {.size = screen.size, .headless = true}), way(ether) {
+	explicit JoiningTitle(Ether& ether, const ScreenKind& screen = SCREENS[0], const std::string& page = "") : window(input, {.size = screen.size, .headless = true}), way(ether) {
 		way.page             = page;
 		hardware.in_browser  = !page.empty();
 		game.platform.mobile = input.touch_mode = screen.touch;
@@ -81,8 +81,8 @@ struct Title {
 
 TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	Ether ether;
-	Title host(ether), guest(ether);
-	for (Title* one : {&host, &guest}) one->press("친구랑 같이 하기");
+	JoiningTitle host(ether), guest(ether);
+	for (JoiningTitle* one : {&host, &guest}) one->press("친구랑 같이 하기");
 	host.press("인터넷 방 만들기");
 	EXPECT_TRUE(host.see("새 캐릭터 만들기")) << "one begins to play next";
 	const std::string code = host.net.room_code();
@@ -120,7 +120,7 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 
 TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
 	Ether ether;
-	Title title(ether);
+	JoiningTitle title(ether);
 	title.press("친구랑 같이 하기");
 	title.write("초대 코드 여섯 글자", "ABC23");
 	EXPECT_TRUE(title.see("초대 코드 여섯 글자를 그대로 적어 줘."));
@@ -130,7 +130,7 @@ TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
 	title.press("인터넷 방 만들기");
 
 	// Somebody else has the code already: the room gets a new one, and that is the one to read out and to copy.
-	Title other(ether);
+	JoiningTitle other(ether);
 	other.net.host_online(title.net.room_code());
 	const std::string taken = other.net.room_code();
 	other.run(), other.run();
@@ -142,7 +142,7 @@ TEST(TitleNetwork, says_what_went_wrong_and_where_to_mend_it) {
 
 TEST(TitleNetwork, a_link_leads_a_browser_into_the_room) {
 	Ether ether;
-	Title host(ether, SCREENS[0], "https://play.example/game/?old=1#top");
+	JoiningTitle host(ether, SCREENS[0], "https://play.example/game/?old=1#top");
 	host.press("친구랑 같이 하기");
 	EXPECT_FALSE(host.see("공개 서버 고르기")) << "there are none in a browser";
 	EXPECT_FALSE(host.see("친구 방 주소"));
@@ -150,18 +150,18 @@ TEST(TitleNetwork, a_link_leads_a_browser_into_the_room) {
 	host.press("복사");
 	EXPECT_EQ(host.window.clipboard(), "https://play.example/game/?code=" + host.net.room_code());
 
-	Title guest(ether, SCREENS[0], host.window.clipboard());
+	JoiningTitle guest(ether, SCREENS[0], host.window.clipboard());
 	guest.run();
 	EXPECT_TRUE(guest.net.connected());
 	EXPECT_EQ(guest.net.room_code(), host.net.room_code());
-	EXPECT_TRUE(Title(ether, SCREENS[0], "https://play.example/?code=ABC23").net.alone());
+	EXPECT_TRUE(JoiningTitle(ether, SCREENS[0], "https://play.example/?code=ABC23").net.alone());
 }
 
 TEST(TitleNetwork, fits_every_screen_and_every_hand) {
 	for (auto& screen : SCREENS) {
 		const Density density(screen);
 		Ether ether;
-		Title title(ether, screen);
+		JoiningTitle title(ether, screen);
 		auto  look = [&](const char* what) {
 			title.run();
 			for (auto& fault : ScreenFaults::of(title.ui, title.top())) ADD_FAILURE() << screen.name << ", " << what << ": " << fault.what;
@@ -191,7 +191,7 @@ TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 		if (screen.size.y < 720) continue;
 		const Density density(screen);
 		Ether ether;
-		Title title(ether, screen);
+		JoiningTitle title(ether, screen);
 		SafeFile::make_folder(title.user.in("saves"));
 		for (const char* slot : {"1", "2", "3"}) {
 			title.game.player.state.name = slot;
