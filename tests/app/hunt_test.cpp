@@ -228,7 +228,11 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 			EXPECT_TRUE(go(middle(next), 3)) << next;
 		}
 		ASSERT_EQ(room(), layout.boss_room());
-		fight([&](MonsterBody& one) { return one.data.id == den.boss; }, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
+		fight([&](MonsterBody& one) {
+			if (one.data.id != den.boss) return false;
+			EXPECT_EQ(layout.room_at(one.world_at().x - origin.x, one.world_at().z - origin.z), layout.boss_room());
+			return true;
+		}, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
 		ASSERT_TRUE(Dungeon::is_cleared(h.who.state, den.id)) << h.heard;
 
 		const Vec2 chest = Dungeon::chest_spot(layout);
