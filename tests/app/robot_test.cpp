@@ -19,13 +19,19 @@ int asked(const char* name, int or_else) {
 	return text ? std::atoi(text) : or_else;
 }
 
+void frame(Program& program) {
+	constexpr double SECONDS = 1 / 20.0;  // three steps
+	program.game.clock.advance(SECONDS);
+	program.frame(SECONDS);
+}
+
 struct Newcomer {
 	Program&    program;
 	Random      random;
 	PlayerBody& body = program.world.stage.body;
 
 	void frames(double seconds) {
-		for (int i = 0; i < seconds * 20; i++) program.frame(1 / 20.0);  // three steps each
+		for (int i = 0; i < seconds * 20; i++) frame(program);
 	}
 
 	void decide() {
@@ -63,10 +69,11 @@ struct Newcomer {
 TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	TempFolder user;
 	Program program({.folders = {PACKAGE_DIR, user.path}, .headless = true, .title = false});
+	program.game.clock.stop();
 	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
-	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
-	for (int i = 0; i < 10; i++) program.frame(1 / 20.0);
+	for (int i = 0; i < 2000 && !ready; i++) frame(program);
+	for (int i = 0; i < 10; i++) frame(program);
 	ASSERT_TRUE(ready);
 	ASSERT_FALSE(program.world.stage.body.input_locked);  // without a window nobody is asked anything
 

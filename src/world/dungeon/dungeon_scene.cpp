@@ -44,7 +44,7 @@ constexpr double CHEST_REACH = 3;     // m
 constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
-constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
+constexpr double WALL        = 1;     // m before the walls and doors of their room that monsters turn round: no corner is safe
 constexpr double BANK        = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // share of light that a metre of the air inside throws on
 constexpr double SOFT_FROM   = 16;    // m: beyond it things blur
@@ -341,7 +341,7 @@ void DungeonScene::populate(Standing& dungeon) {
 		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
 		const auto& room  = dungeon.layout.rooms[size_t(plan[i].room)];
 		const Vec3  floor = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
-		const Leash leash{floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER};
+		const Leash leash = Leash::hall(floor + Vec3{room.cx, 0, room.cz}, {room.hw - WALL, room.hd - WALL});
 		_stage.monsters.bring(*dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
 			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
 			if (!record) return;
