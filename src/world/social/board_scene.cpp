@@ -21,7 +21,7 @@ BoardScene::BoardScene(Stage& stage) : _stage(stage) {
 	Net& net = _stage.net;
 	_stage.wishes.note_written.connect(*this, [this](std::string text) { write(text); });
 	net.calls.note.heard.connect(*this, [this](PeerId from, std::string text) {
-		if (_stage.net.role() == Net::Host && _stage.game.board.add_post(_stage.net.name_of(from), Chat::clean(text).text)) tell_all();
+		if (_stage.net.role() == Net::Host && _stage.game.board.add_post(_stage.net.name_of(from), Chat::clean(text).text, Board::Guest)) tell_all();
 	});
 	net.calls.board.heard.connect(*this, [this](PeerId, std::string board) {
 		if (_stage.net.role() == Net::Guest) _stage.game.board.visit(board);

@@ -149,14 +149,19 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 		for (int i = 0; i < 200 && folk().size() < planned; i++) d.run(1);  // a slow machine brings one a frame
 		EXPECT_EQ(folk().size(), planned) << dungeon.id;
 
-		// Nobody is born in a wall, and whoever stands in a corner of its room can be struck.
+		// Nobody is born in a wall or leaves its room, and whoever stands in a corner of it can be struck.
 		for (auto& monster : folk()) {
 			Vec3 at   = monster->world_at() - d.origin;
 			int  room = d.layout.room_at(at.x, at.z);
 			ASSERT_GE(room, 0) << dungeon.id;
 			auto& r = d.layout.rooms[size_t(room)];
-			EXPECT_LE(monster->leash.beyond(d.place(r.cx + r.hw, r.cz + r.hd)), 1.01) << dungeon.id;
+			const Vec3 corner = d.place(r.cx + r.hw, r.cz + r.hd);
+			EXPECT_TRUE(MonsterBody::reaches(monster->leash.clamped(corner), corner)) << dungeon.id;
 			EXPECT_LE(monster->leash.beyond(monster->world_at()), 0) << dungeon.id;
+			for (auto& door : d.layout.doors) {
+				if (door.room != room) continue;
+				EXPECT_GT(monster->leash.beyond(d.place(door.x, door.z)), 0) << dungeon.id;
+			}
 		}
 		expect_solid_hill(d);
 	}
