@@ -80,7 +80,7 @@ TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	std::vector<Vec3> places{{0, 2, 8}};
 	for (auto& zone : program.game.data.zones) places.push_back(Vec3{zone.origin.x, 0, zone.origin.z});
 	for (int seed = 1; seed <= asked("ROBOT_SEEDS", 2); seed++) {
-		Newcomer  robot{program, Random(seed)};
+		Newcomer robot{program, Random(seed)};
 		double each = asked("ROBOT_MINUTES", 12) * 60.0 / double(places.size());
 		for (Vec3 place : places) {
 			program.world.warps.go(program.world.stage.terrain.snap(place, 1.2));
