@@ -30,7 +30,6 @@ struct Hunter : Played {
 	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
 		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
 		game.game.platform.mobile = hand == Hand::Fingers;
-		game.game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
 		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
 	}
 	Pad& pad() { return game.input.pads.front(); }
