@@ -187,6 +187,7 @@ private:
 	void come_back(const Vec3& at);
 	Vec3 next_birthplace() const;
 	void settle();
+	bool clear_of_rocks(const Vec3& at) const;
 	void stop_fighting();
 	void wake_or_rest();                       // which of the scene's calls it wants
 

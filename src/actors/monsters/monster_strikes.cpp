@@ -116,7 +116,8 @@ bool MonsterBody::free_line() {
 	return _sight;
 }
 
-bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + EYE, target.world_at() + CHEST); }
+// The line that the player's own blows take: whoever is struck can strike back.
+bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + CHEST, target.world_at() + CHEST * 0.5); }
 
 bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
 
