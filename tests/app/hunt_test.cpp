@@ -28,7 +28,6 @@ struct Hunter : Played {
 	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
 		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
 		game.game.platform.mobile = hand == Hand::Fingers;
-		game.game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
 		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
 	}
 	Pad& pad() { return game.input.pads.front(); }
@@ -229,7 +228,11 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 			EXPECT_TRUE(go(middle(next), 3)) << next;
 		}
 		ASSERT_EQ(room(), layout.boss_room());
-		fight([&](MonsterBody& one) { return one.data.id == den.boss; }, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
+		fight([&](MonsterBody& one) {
+			if (one.data.id != den.boss) return false;
+			EXPECT_EQ(layout.room_at(one.world_at().x - origin.x, one.world_at().z - origin.z), layout.boss_room());
+			return true;
+		}, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
 		ASSERT_TRUE(Dungeon::is_cleared(h.who.state, den.id)) << h.heard;
 
 		const Vec2 chest = Dungeon::chest_spot(layout);

@@ -22,8 +22,15 @@ double spread(const Vec3& at) {  // so that a pack doesn't breathe in step
 
 }  // namespace
 
+double Leash::beyond(const Vec3& place) const {
+	if (radius <= 0) return -1e9;
+	if (sides == Vec2{0}) return flat_distance(centre, place) - radius;
+	return std::max(std::abs(place.x - centre.x) - sides.x, std::abs(place.z - centre.z) - sides.y);
+}
+
 Vec3 Leash::clamped(const Vec3& place) const {
 	if (beyond(place) <= 0) return place;
+	if (sides != Vec2{0}) return {clamp(place.x, centre.x - sides.x, centre.x + sides.x), place.y, clamp(place.z, centre.z - sides.y, centre.z + sides.y)};
 	Vec3 way = Vec3{place.x - centre.x, 0, place.z - centre.z} * (radius / flat_distance(centre, place));
 	return {centre.x + way.x, place.y, centre.z + way.z};
 }

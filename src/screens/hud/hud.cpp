@@ -82,6 +82,7 @@ struct Hud::Inside {
 	double        bag_wait = 0;  // s
 	bool          covered = false;
 	double        above   = 0;  // px at the top that belong to somebody else
+	Rect          window{};     // where an open one stands
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
@@ -92,6 +93,7 @@ struct Hud::Inside {
 	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
+	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
 	void look_into_bag(double seconds);
 	struct Free { double left, right, top; };  // px: what the columns leave between them, from `top` down
 	void put_mission_into(Free& middle, double wide, double margin);
@@ -345,7 +347,9 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	const double most = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + 16;
 	const double wide = std::min(most, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
-	if (palette.visible && top + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
+	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	if (!stands_free(line)) plate.visible = false;  // it waits until the window is closed
 }
 
 // Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
@@ -399,17 +403,17 @@ void Hud::Inside::lay_out_window(double left) {
 	Rect rect   = ScreenLayout::panel_rect(screen);
 	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
 	windows.place(rect);
-	auto stands_free = [&](const Element& one) { return !windows.is_open() || one.rect().common(rect).empty(); };
-	status.visible  = stands_free(status);
-	right.visible   = stands_free(right) && !(links.game.platform.mobile && palette.visible);
-	minimap.visible = stands_free(minimap);
-	hotbar.visible  = stands_free(hotbar);
-	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
-	mode.visible    = stands_free(mode);
+	window          = rect;
+	status.visible  = stands_free(status.rect());
+	right.visible   = stands_free(right.rect()) && !(links.game.platform.mobile && palette.visible);
+	minimap.visible = stands_free(minimap.rect());
+	hotbar.visible  = stands_free(hotbar.rect());
+	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help.rect());
+	mode.visible    = stands_free(mode.rect());
 	if (above > 0) right.visible = minimap.visible = false;
-	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
+	mission.visible = mission.should_show() && !palette.visible && stands_free(mission.rect());
 	const bool beneath = links.game.platform.mobile && windows.is_open();  // there both begin beside the status column
-	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible && !beneath));
+	chat.show_log(chat.is_open() || (stands_free(status.rect()) && !palette.visible && !beneath));
 
 	foot.visible = !status.visible && foot_toasts.visible;
 	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};

@@ -29,7 +29,7 @@ constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNG
 }  // namespace
 
 Minimap::Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory)
-	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
+	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.clock, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
 	group = "plate";  // names in the world keep clear of it
 }
 

@@ -22,12 +22,16 @@
 
 namespace {
 
-// What the job brings at once, and how one comes to use it.
-std::string skills_of(const Job& job, const Game& game) {
-	std::vector<std::string> names;
-	for (const LearnedSkill& skill : game.player.skills)
-		if (skill.job == job.id) names.push_back(skill.name);
-	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), game.platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+// What is new, and how one comes to use it.
+std::string news_of(const std::vector<LearnedSkill>& skills, const Platform& platform) {
+	Texts names;
+	for (const LearnedSkill& skill : skills) names.push_back(skill.name);
+	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+}
+
+std::vector<LearnedSkill> skills_of(const Job& job, std::vector<LearnedSkill> skills) {
+	std::erase_if(skills, [&](const LearnedSkill& skill) { return skill.job != job.id; });
+	return skills;
 }
 
 }  // namespace
@@ -35,9 +39,10 @@ std::string skills_of(const Job& job, const Game& game) {
 EffectsScene::EffectsScene(Stage& stage) : _stage(stage) {
 	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
+	stage.game.player.skills_learned.connect(*this, [this](const std::vector<LearnedSkill>& skills) { _stage.toast(news_of(skills, _stage.game.platform)); });
 	stage.wishes.job_taken.connect(*this, [this](std::string id) {
 		const Job& job = _stage.game.data.jobs[id];
-		_stage.fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, skills_of(job, _stage.game)});
+		_stage.fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, news_of(skills_of(job, _stage.game.player.skills), _stage.game.platform)});
 		_stage.effects.level_pillar(_stage.body.world_at());
 		_stage.sfx.play("levelup");
 	});
