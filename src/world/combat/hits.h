@@ -21,6 +21,7 @@ public:
 		bool    lucky = false, from_behind = false;
 	};
 	Blow weigh(Kind kind, const MonsterBody& monster, int64_t damage);
+	Handle<MonsterBody> struck;  // last, by any blow
 	bool land(Kind kind, MonsterBody& monster, int64_t damage, double lift = 0);  // push and wound; true when it died of it
 
 	// Of those who stand within `radius` of the player with nothing solid in between.
