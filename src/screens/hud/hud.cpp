@@ -35,6 +35,7 @@ namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr Colour NOTICE_INK{1, 0.9, 0.4};
+constexpr double BODY = 0.21;  // × the screen's height: so far left of its middle the player's own body reaches
 constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54, NOTICE_GAP = 16;  // px
 
 BoxStyle solid_plate() {
@@ -43,8 +44,8 @@ BoxStyle solid_plate() {
 	return plate;
 }
 
-// Only keys that work.
-constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  M — 세계 지도  ·  H — 순간이동  ·  T — 채팅";
+// Only keys that work. It wraps between them, so all other blanks hold together.
+constexpr const char* HELP = "U\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";
 
 }  // namespace
 
@@ -69,7 +70,7 @@ struct Hud::Inside {
 	Panel&        foot    = layer.add<Panel>(solid_plate());  // the toasts, while a window covers the status column
 	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
 	ItemGrid&     hotbar  = layer.add<ItemGrid>(ItemSlots::HOTBAR, HOTBAR_CELL);
-	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}));
+	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}, Align::Start, true));
 	ChatLine      chat{layer, links};
 	Panel&        plate   = layer.add<Panel>(UiStyle::hud_panel());
 	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, NOTICE_INK, Align::Centre, true));
@@ -110,9 +111,6 @@ struct Hud::Inside {
 Hud::Hud(const HudLinks& links) : Hud(std::make_unique<Inside>(links)) {}
 
 Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), chat(in->chat), _in(std::move(in)) {
-	TextStyle help  = _in->help.style;
-	help.clip       = true;
-	_in->help.style = help;
 	BoxStyle plate  = _in->plate.style;
 	plate.margin    = {11, 5};
 	_in->plate.style   = plate;
@@ -294,7 +292,7 @@ void Hud::Inside::write_place(const std::string& name) {
 	if (links.game.player.state.show_coord) told.push_back(MapData::coord_text(at.x, at.z));
 	told.push_back(name);
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
+	if (far >= 1 && !links.surroundings.hall) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
 	where.text = join(told, "\n");
 }
 
@@ -318,7 +316,9 @@ void Hud::Inside::lay_out() {
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
 	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * margin, frame.minimap.top()};  // buttons lie below the map
 	right.place = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
-	help.place  = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * margin, frame.help.size.y});
+	const double free  = screen.x > screen.y ? screen.x / 2 - BODY * screen.y - frame.help.left() : frame.help.size.x;
+	const double line  = std::min(frame.help.size.x, free), lines = std::max(help.min_height(line), frame.help.size.y);
+	help.place  = Place::at(Rect{frame.help.left(), frame.help.bottom() - lines, line, lines});
 	mode.place  = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, margin);
 	lay_out_palette(safe, margin);
@@ -334,7 +334,7 @@ void Hud::Inside::lay_out() {
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
-	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y);  // long lines wrap: its foot stays above the help line
+	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y) + lines - frame.help.size.y;  // long lines wrap: its foot stays above the help line
 	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
 	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
 	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line
@@ -392,7 +392,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
 	}
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
-	const double foot = (mission.visible ? mission.rect().top() : field) - 8;
+	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.rect().top())) - 8;
 	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
 	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
 }
