@@ -60,6 +60,7 @@ public:
 	Leash       leash;
 	double      respawn = RESPAWN;      // s from its death to its return; 0: never
 	bool        roams   = false;        // comes back at another place each time
+	bool        strikes_soon = true;    // while it winds up: few others strike before
 	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
 	std::vector<Handle<Node>> targets;  // whom it may hunt

@@ -35,6 +35,7 @@ void MonsterBody::show(double step) {
 // How far and over which ground it will go: that is drawn before it.
 void MonsterBody::announce(MonsterView::Motion& motion) const {
 	const Vec3 here = soles();
+	motion.soon     = strikes_soon;
 	motion.winding  = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
 	motion.reach    = _tell_kind == Tell::Charge ? MobAi::CHARGE_DIST : _tell_kind == Tell::Shot && _swing_at ? flat_distance(here, _swing_at->world_at()) : STRIKE_REACH;
 	if (!on_land) return;
