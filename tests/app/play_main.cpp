@@ -1,9 +1,10 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
 // as a phone's with fingers. Dungeons have four each:
 // `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`; with `bare` neither words nor windows lie over them, with `night` it
-// is dark outside, with `cornered` one has a wall at one's back. `play FOLDER wander` walks about the village for an hour of the
-// game and tells how often something near covers a third of the picture. `play FOLDER fights [prettiest|lightest]` takes twenty
-// pictures of fights, each at a moment of its own, and tells whom they show: is it plain to a stranger, too?
+// is dark outside, with `cornered` one has a wall at one's back. `tower_37` shows that floor as one arrives, `tower_top` the
+// end. `play FOLDER wander` walks about the village for an hour of the game and tells how often something near covers a third
+// of the picture. `play FOLDER fights [prettiest|lightest]` takes twenty pictures of fights, each at a moment of its own, and
+// tells whom they show: is it plain to a stranger, too?
 #include "hands.h"
 #include "homes.h"
 
@@ -13,6 +14,7 @@
 #include "models/beings/human.h"
 #include "models/items/held_models.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/tower.h"
 #include "rules/home/realty.h"
 #include "rules/life/fishing.h"
 #include "rules/life/pet.h"
@@ -93,6 +95,17 @@ struct Play {
 		body.warp_to(to + Vec3{0, where == "road" || where == "gate" ? game.world.ground.surface(to.x, to.z) + 1 : 1.3, 0}, yaw);
 		game.world.look_around();
 		wait_unseen(1);
+	}
+	void climb_to(int floor) {
+		if (game.world.tower.floor() == 0) {
+			game.game.player.add_item(Tower::TICKET);
+			game.world.wishes.tower_start_requested();
+		}
+		game.game.player.state.level = std::max(floor, 5);
+		game.game.player.state.flags.set("tower_floor", floor);  // a saved climb goes on there
+		game.world.session.save();
+		game.world.session.reload();
+		wait(0.9);
 	}
 	void open_map_in(int season) {
 		game.game.player.state.clock = GameTime::DAY_SECONDS * (season * Season::SEASON_DAYS + 1.5);
@@ -394,6 +407,12 @@ const struct {
 		p.game.world.wishes.tower_start_requested();
 		p.wait(1);
 	}},
+	{"tower_top", [](Play& p) {
+		p.climb_to(Tower::MAX_FLOOR);
+		for (auto& monster : p.game.world.monsters.all())
+			if (monster->belongs == MonsterBody::ToTower) monster->take_damage(1000000000);
+		p.wait(2);
+	}},
 	{"shore", [](Play& p) { p.go({648, 0, 150}, -1.6); p.wait(3); }},
 	{"map", [](Play& p) { p.game.input.tap(Key::M); p.wait(1); }},
 	{"map_summer", [](Play& p) { p.open_map_in(1); }},
@@ -490,6 +509,10 @@ int main(int count, char** words) {
 			if (asked("cornered")) play.press(Key::S), play.wait(4), play.game.input.push(key_up(Key::S)), play.wait(0.5);
 			take(name);
 		}
+	for (int floor = 1; floor <= Tower::MAX_FLOOR && !all; floor++) {
+		const std::string name = fill("tower_%d", floor);
+		if (wanted(name)) play.climb_to(floor), take(name);
+	}
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
 	if (asked("fights")) {
 		while (game->game.platform.gfx_step() != (asked("lightest") ? 0 : asked("prettiest") ? 3 : 2)) game->game.platform.cycle_gfx();

@@ -36,7 +36,7 @@ namespace {
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr Colour NOTICE_INK{1, 0.9, 0.4};
 constexpr double BODY = 0.21;  // × the screen's height: so far left of its middle the player's own body reaches
-constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54;  // px
+constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54, NOTICE_GAP = 16;  // px
 
 BoxStyle solid_plate() {
 	BoxStyle plate = UiStyle::panel_plate();
@@ -83,6 +83,7 @@ struct Hud::Inside {
 	double        bag_wait = 0;  // s
 	bool          covered = false;
 	double        above   = 0;  // px at the top that belong to somebody else
+	Rect          window{};     // where an open one stands
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
@@ -93,11 +94,15 @@ struct Hud::Inside {
 	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
+	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
 	void look_into_bag(double seconds);
 	struct Free { double left, right, top; };  // px: what the columns leave between them, from `top` down
 	void put_mission_into(Free& middle, double wide, double margin);
 	void lay_out_notice(const Free& middle);
 	void lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin);
+	bool   upright() const { return links.game.platform.mobile && links.ui.size().y > links.ui.size().x; }  // a phone that is held so
+	double thumbs_from() const;
+	double below_columns(double wide) const;
 	Rect safe_area() const;
 	void write_place(const std::string& name);
 	bool hear(const Event& event);
@@ -287,7 +292,7 @@ void Hud::Inside::write_place(const std::string& name) {
 	if (links.game.player.state.show_coord) told.push_back(MapData::coord_text(at.x, at.z));
 	told.push_back(name);
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
+	if (far >= 1 && !links.surroundings.hall) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
 	where.text = join(told, "\n");
 }
 
@@ -305,7 +310,7 @@ void Hud::Inside::lay_out() {
 	const bool   touch  = links.game.platform.mobile;
 	const auto   frame  = HudLayout::compute(screen, safe, scale);
 
-	status.place_in(frame.status, screen);
+	status.place_in(frame.status, screen, touch ? thumbs_from() - below_columns(safe.size.x - 2 * margin) : screen.y / 2);
 	const double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
@@ -321,7 +326,11 @@ void Hud::Inside::lay_out() {
 	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());  // that column hides while somebody needs the top
 	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
 	lay_out_window(middle.left);
-	if (middle.right - middle.left < SENTENCE) middle = {safe.left() + margin, safe.right() - margin, status_bottom};  // a phone held upright: below them
+	if (middle.right - middle.left < SENTENCE) {  // a phone held upright: below them
+		const double right_bottom = right.visible ? corner.y + right.min_height(place) : 0;
+		middle = {safe.left() + margin, safe.right() - margin, std::max(status_bottom, right_bottom)};
+	}
+	if (touch && plate.visible) mission.visible = false;  // there is room for one of them
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
@@ -342,16 +351,41 @@ void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
 }
 
 void Hud::Inside::lay_out_notice(const Free& middle) {
-	const double most = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + 16;
+	const double most = std::min(WIDEST_LINE, middle.right - middle.left);
 	const double wide = std::min(most, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
+	const double top  = std::min(middle.top + NOTICE_GAP, upright() ? thumbs_from() - plate.min_height(wide) : links.ui.size().y);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
-	if (palette.visible && top + plate.min_height(wide) > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
+	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	if (!stands_free(line)) plate.visible = false;  // it waits until the window is closed
 }
 
-// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
+// The height from which on one presses instead of reading: the upper buttons', or that of the stick, beside which they lie.
+double Hud::Inside::thumbs_from() const {
+	const Vec2 screen = links.ui.size();
+	if (!upright()) return screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
+	for (auto& layer : links.ui.layers())
+		if (const Element* buttons = layer->order == Layers::TOUCH ? layer->find("upper buttons") : nullptr; buttons && !buttons->rect().empty()) return buttons->rect().top() - 4;
+	return screen.y / 2;
+}
+
+// px that the notice or the tasks need there.
+double Hud::Inside::below_columns(double wide) const {
+	if (!upright()) return 0;
+	if (plate.visible) return NOTICE_GAP + plate.min_height(wide);
+	return mission.should_show() ? NOTICE_GAP + mission.min_height(wide) : 0;
+}
+
+// Old lines make room for the status column. While one writes, a phone's keyboard covers the lower half.
 void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin) {
 	constexpr double MOST = 122, NOTICE = 60;  // px of old lines, and for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
+	if (links.game.platform.mobile && !chat.is_open()) {
+		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between that column and the stick
+		if (upright()) log = {middle.left, middle.top + 4 + (plate.visible ? below_columns(middle.right - middle.left) : 0), middle.right - middle.left, 0};
+		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
+		return chat.place(log, {});
+	}
 	if (links.game.platform.mobile) {
 		const double wide = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + NOTICE;
 		const double log  = clamp(links.ui.size().y / 2 - tall - 6 - top, 0, MOST);
@@ -399,17 +433,17 @@ void Hud::Inside::lay_out_window(double left) {
 	Rect rect   = ScreenLayout::panel_rect(screen);
 	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
 	windows.place(rect);
-	auto stands_free = [&](const Element& one) { return !windows.is_open() || one.rect().common(rect).empty(); };
-	status.visible  = stands_free(status);
-	right.visible   = stands_free(right) && !(links.game.platform.mobile && palette.visible);
-	minimap.visible = stands_free(minimap);
-	hotbar.visible  = stands_free(hotbar);
-	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
-	mode.visible    = stands_free(mode);
+	window          = rect;
+	status.visible  = stands_free(status.rect());
+	right.visible   = stands_free(right.rect()) && !(links.game.platform.mobile && palette.visible);
+	minimap.visible = stands_free(minimap.rect());
+	hotbar.visible  = stands_free(hotbar.rect());
+	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help.rect());
+	mode.visible    = stands_free(mode.rect());
 	if (above > 0) right.visible = minimap.visible = false;
-	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
+	mission.visible = mission.should_show() && !palette.visible && stands_free(mission.rect());
 	const bool beneath = links.game.platform.mobile && windows.is_open();  // there both begin beside the status column
-	chat.show_log(chat.is_open() || (stands_free(status) && !palette.visible && !beneath));
+	chat.show_log(chat.is_open() || (stands_free(status.rect()) && !palette.visible && !beneath));
 
 	foot.visible = !status.visible && foot_toasts.visible;
 	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};

@@ -89,6 +89,7 @@ Hits::Blow Hits::weigh(Kind kind, const MonsterBody& monster, int64_t damage) {
 }
 
 bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
+	landed_at = _stage.frame.clock.seconds();
 	struck = monster;
 	const Gets&       gets  = GETS[kind];
 	const std::string shape = _stage.game.player.weapon_shape();
