@@ -1,6 +1,7 @@
 // Which pieces a frame shows, sorted into draws. Walks the scene once for the eye and for every shadow map that is due;
 // a group that none of them sees is passed over whole.
 #pragma once
+#include "engine/draw/cover.h"
 #include "engine/draw/instance.h"
 #include "engine/draw/look.h"
 #include "engine/scene/scene.h"
@@ -34,6 +35,7 @@ struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
 	double near = 0.07, far = 480;
 	double pixels = 500;      // on the screen for a metre at a metre's distance
+	Vec2   view{0};           // half the picture's width and height at a metre's distance; 0: seen without perspective
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
 	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
@@ -97,12 +99,21 @@ private:
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
 		float                 radius = 0;  // of one piece, m
+		float                 reach  = 0;  // m from where a piece stands to its farthest point
 	};
 
 	Eye           _eye;
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
 	std::vector<Ball> _lamps;  // what each reaches
+
+	struct Sight {  // something to draw, and who sees it
+		Node*    node;
+		unsigned seen_by;
+	};
+	std::vector<Sight> _sights;
+	Cover              _cover;
+	std::vector<Instance> _in_view;  // of a cell
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -111,7 +122,10 @@ private:
 	unsigned                                              _frame = 0;
 
 	void     walk(Node& node, unsigned seen_by);
+	void     lay_cover();
+	bool     covers(const MeshNode& node);
 	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
+	bool     hidden(const Vec3& middle, const Vec3& half, const MaterialRef& material) const;
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);

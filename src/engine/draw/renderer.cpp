@@ -286,6 +286,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	double aspect = static_cast<double>(width) / height;
 	double fov    = fov_of(*scene.camera, aspect), tall = scene.camera->tall / 2;
 	Eye    eye    = eye_of(scene, quality, fov, h);
+	if (tall <= 0) eye.view = Vec2{aspect, 1} * std::tan(radians(fov) / 2);
 	if (tall <= 0) eye.near_reach = (NEAR_END + 0.02) * glm::length(Vec3{1, std::tan(radians(fov) / 2), aspect * std::tan(radians(fov) / 2)});
 
 	Mat4 turn        = turned_to(eye);
