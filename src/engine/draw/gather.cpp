@@ -105,7 +105,7 @@ void Gather::lay_cover() {
 
 	std::vector<std::pair<double, const MeshNode*>> large;
 	for (auto& [node, seen_by] : _sights) {
-		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & OF_PLAYER) continue;
+		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & (OF_PLAYER | OF_FOE)) continue;
 		auto& mesh = static_cast<const MeshNode&>(*node);
 		if ((mesh.form.kind != Form::Box && mesh.form.kind != Form::BevelBox) || mesh.showing.sky) continue;
 		const Vec3&  size = mesh.form.size;
