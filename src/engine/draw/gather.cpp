@@ -13,12 +13,15 @@ namespace {
 constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
 constexpr unsigned GIVES_WAY = 1u << 30;  // of that, what is a veil now
-constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY;  // nothing of who sees it
+constexpr unsigned OF_FOE    = 1u << 29;
+constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // nothing of who sees it
+
+// With one's back to a wall the orbs round a boss pass right before the eye: there, one would fill the picture.
+constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 0.7;  // m: gone, whole; radius of what does so
 
 constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
 
 constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
-constexpr double LAND    = 15;    // m; what reaches farther is the ground itself
 
 constexpr double BENDS = 0.2;  // m that wind may move a piece out of its place
 
@@ -102,7 +105,7 @@ void Gather::lay_cover() {
 
 	std::vector<std::pair<double, const MeshNode*>> large;
 	for (auto& [node, seen_by] : _sights) {
-		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & OF_PLAYER) continue;
+		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & (OF_PLAYER | OF_FOE)) continue;
 		auto& mesh = static_cast<const MeshNode&>(*node);
 		if ((mesh.form.kind != Form::Box && mesh.form.kind != Form::BevelBox) || mesh.showing.sky) continue;
 		const Vec3&  size = mesh.form.size;
@@ -134,7 +137,8 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
-	if (node.in_group("player")) seen_by |= _eye.veils ? TELLS : OF_PLAYER;
+	if (node.in_group("player")) seen_by |= _eye.veils ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
+	if (node.in_group("monster")) seen_by |= OF_FOE;
 	if (seen_by & GIVES_WAY && node.in_group("never_veiled")) seen_by &= ~GIVES_WAY;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
@@ -162,7 +166,7 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 }
 
 bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
-	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > LAND) return false;
+	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > _eye.widest) return false;
 	Vec3   reach = half + CLEARED, from = _eye.at - middle;
 	double enters = 0, leaves = 1;  // of the way to the player
 	for (int axis = 0; axis < 3; axis++) {
@@ -262,8 +266,9 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 
 	double near = own.distance(_eye.at);
 	double size = grown(near, node.showing.visibility_end * _eye.decoration);
-	if (size <= 0) return;
 	double radius = std::max({half.x, half.y, half.z});
+	if (seen_by & OF_FOE && radius < SMALL) size *= clamp((near - IN_EYE) / (BESIDE_EYE - IN_EYE), 0, 1);
+	if (size <= 0) return;
 	double far    = near + 2 * glm::length(half);
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {

@@ -41,6 +41,7 @@ struct Eye {
 	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
+	double widest = 15;       // m, half of what does: what reaches farther is the ground itself, or a wall that has to stay
 	double knees = 0;         // m, the player's; what is lower hides nobody
 	bool   veils = false;     // the player's body
 	Volume volume;

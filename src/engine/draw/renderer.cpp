@@ -128,7 +128,8 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	// In first person one stands in one's own way, and nobody looks for the player from afar.
 	eye.knees     = scene.character_pos.y - 0.4;
 	eye.to_player = scene.character_pos - eye.at;
-	if (!scene.opens_view || glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
+	if (!scene.opens_view) eye.widest = 0.9;
+	if (glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
 	eye.veils = scene.veil > 0;
 	return eye;
 }
