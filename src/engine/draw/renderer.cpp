@@ -59,10 +59,10 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs;
+	Programs programs{software};
 	Textures textures{software};
 	Gather   gather{textures};
-	Brush    brush{gather, programs, textures};
+	Brush    brush{gather, programs, textures, software};
 	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
