@@ -274,6 +274,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	gather.looks.begin(!quality.light);
+	gather.meshes.may_be_off = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Volume> volumes;
