@@ -126,6 +126,7 @@ World::World(const Machine& machine)
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
 	  banner(machine.ui, machine.frame, machine.game.platform),
+	  fanfare(machine.ui, machine.frame, machine.game.platform),
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {

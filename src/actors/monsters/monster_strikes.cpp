@@ -34,6 +34,7 @@ void MonsterBody::show(double step) {
 // How far and over which ground it will go: that is drawn before it.
 void MonsterBody::announce(MonsterView::Motion& motion) const {
 	const Vec3 here = soles();
+	motion.soon     = strikes_soon;
 	motion.winding  = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
 	motion.reach    = _tell_kind == Tell::Charge ? MobAi::CHARGE_DIST : _tell_kind == Tell::Shot && _swing_at ? flat_distance(here, _swing_at->world_at()) : STRIKE_REACH;
 	if (!on_land) return;
@@ -116,7 +117,8 @@ bool MonsterBody::free_line() {
 	return _sight;
 }
 
-bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + EYE, target.world_at() + CHEST); }
+// The line that the player's own blows take: whoever is struck can strike back.
+bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + CHEST, target.world_at() + CHEST * 0.5); }
 
 bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
 

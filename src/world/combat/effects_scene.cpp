@@ -13,6 +13,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/fanfare_banner.h"
 #include "screens/overlays/skill_banner.h"
 #include "sound/sfx.h"
 #include "world/combat/popups.h"
@@ -35,13 +36,13 @@ std::vector<LearnedSkill> skills_of(const Job& job, std::vector<LearnedSkill> sk
 
 }  // namespace
 
-EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, stage.frame, stage.game.platform) {
+EffectsScene::EffectsScene(Stage& stage) : _stage(stage) {
 	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
 	stage.game.player.skills_learned.connect(*this, [this](const std::vector<LearnedSkill>& skills) { _stage.toast(news_of(skills, _stage.game.platform)); });
 	stage.wishes.job_taken.connect(*this, [this](std::string id) {
 		const Job& job = _stage.game.data.jobs[id];
-		_fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, news_of(skills_of(job, _stage.game.player.skills), _stage.game.platform)});
+		_stage.fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, news_of(skills_of(job, _stage.game.player.skills), _stage.game.platform)});
 		_stage.effects.level_pillar(_stage.body.world_at());
 		_stage.sfx.play("levelup");
 	});
@@ -61,7 +62,7 @@ void EffectsScene::cheer(int from, int to) {
 	const auto    stats = [&](int level) {
 		return Fanfare::Stats{Vitals::max_hp(level, who.state.growth), Combat::player_attack(level, who.state.growth, who.gear_atk()), Combat::player_defense(level, who.gear_def())};
 	};
-	_fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
+	_stage.fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
 	_stage.banner.set_sub("");  // it would lie under the cheer; number and toast tell the damage, too
 
 	double now   = _stage.frame.clock.seconds();

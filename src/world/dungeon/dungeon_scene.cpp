@@ -9,6 +9,7 @@
 #include "models/models.h"
 #include "models/places/dungeon_kit.h"
 #include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/run_tracker.h"
@@ -309,8 +310,9 @@ void DungeonScene::tick(double dt) {
 		if (dungeon.under_roof(player) || dungeon.under_roof(eye)) here = &dungeon;
 	}
 
-	double step = DARKENS * dt;
-	_dark       = clamp(_dark + (here ? step : -step), 0, 1);
+	const bool   roofed = here || _stage.surroundings.hall;
+	const double step   = DARKENS * dt;
+	_dark = clamp(_dark + (roofed ? step : -step), 0, 1);
 	_stage.sky.roof(_dark);
 	Environment& air = _stage.scene.environment;
 	air.mist_density = blend(Environment{}.mist_density, DUSTY, _dark);  // where the graphics show mist at all
