@@ -87,12 +87,17 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 
 void Brush::solid(int stage) {
 	std::pair worn{-1, false};
+	int       handed_over = triangles;  // a software rasteriser begins at them while we still prepare the next ones
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
 		draw(bin->mesh, bin->offset, bin->pieces.size());
+		if (_software && triangles - handed_over > 5000) {
+			glFlush();
+			handed_over = triangles;
+		}
 	}
 	glFrontFace(GL_CW);
 }

@@ -281,7 +281,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
-	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
+	auto               drawn = meshes.find(node.form, static_cast<float>(pixels), false, _eye.pixels / std::max(near, 0.01));
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);

@@ -60,10 +60,10 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs;
+	Programs programs{software};
 	Textures textures{software};
 	Gather   gather{textures};
-	Brush    brush{gather, programs, textures};
+	Brush    brush{gather, programs, textures, software};
 	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
@@ -300,6 +300,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	gather.looks.begin(!quality.light);
+	gather.meshes.may_be_off = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Volume> volumes;
