@@ -10,9 +10,6 @@
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
 #include <emscripten/html5.h>
@@ -58,12 +55,6 @@ struct Run {
 }  // namespace
 
 int main(int count, char** words) {
-#ifdef __GLIBC__
-	// Drivers ask for the same megabytes in every frame: memory stays here instead of going to the system and back.
-	mallopt(M_MMAP_THRESHOLD, 32 << 20);
-	mallopt(M_TRIM_THRESHOLD, 512 << 20);
-	mallopt(M_TOP_PAD, 64 << 20);
-#endif
 #ifndef __EMSCRIPTEN__
 	// Told to end by the system or the terminal, the game hears it like its window's close button, and saves.
 	SDL_SetHintWithPriority(SDL_HINT_NO_SIGNAL_HANDLERS, "0", SDL_HINT_OVERRIDE);

@@ -18,8 +18,10 @@ public:
 	int64_t day_number() const;   // local calendar days since 1970-01-01
 	std::string stamp() const;    // "2026-12-31 09:05"
 
-	// For tests: time stands still at these values and moves only by `advance`.
+	// For tests: time stands still at these values and moves only by `advance`. What is built for some milliseconds a frame
+	// is then built in one frame, so that each frame of a test does the same on every machine.
 	void stop_at(int64_t unix_seconds, int64_t usec = 0);
+	void stop() { stop_at(unix_time(), ticks_usec()); }
 	void advance(double seconds);
 
 private:

@@ -2,7 +2,4 @@
 #pragma once
 #include "core/text.h"
 
-// Without letters that nobody sees, and those that turn a line round.
-std::string plain_name(std::string_view name);
-
 inline std::string short_text(std::string_view text, size_t letters) { return cut(one_line(text), 0, letters); }  // one line, without blanks at its ends

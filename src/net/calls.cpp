@@ -12,7 +12,7 @@ bool fair_share(std::string&, double& mult, int64_t& sharers) {
 }
 
 bool known_emote(int& emote) {
-	emote = std::clamp(emote, 0, int(std::size(Social::EMOTES)) - 1);
+	emote = std::clamp(emote, 0, Social::EMOTE_COUNT - 1);
 	return true;
 }
 

@@ -38,17 +38,18 @@ public:
 	const Stranger         stranger;
 	const Pause            pause;
 
-	virtual std::string shape() const = 0;  // of what it carries
+	virtual std::string outline() const = 0;  // of what it carries
 	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false: not what the row says, nobody heard it
 };
 
 struct CallList {
 	std::vector<AnyCall*> all;  // both sides count them in this order
 
-	std::string version() const {  // the same where all rows and what they carry are the same
-		std::string shapes;
-		for (const AnyCall* call : all) shapes += fill("%s %d %s;", call->name, int(call->sender), call->shape());
-		return fill("%d", StableHash::fnv31(shapes));
+	// The same in two games that understand each other.
+	std::string fingerprint() const {
+		std::string rows;
+		for (const AnyCall* call : all) rows += fill("%s %d %s\n", call->name, call->sender, call->outline());
+		return std::to_string(StableHash::fnv31(rows));
 	}
 };
 
@@ -71,11 +72,10 @@ public:
 		return std::move(packer.bytes);
 	}
 
-	std::string shape() const override {
-		Packer packer;
-		packer.shape = true;
-		packer(Args{}...);
-		return packer.bytes;
+	std::string outline() const override {
+		Outline outline;
+		outline(Args{}...);
+		return std::move(outline.letters);
 	}
 
 	bool arrive(PeerId from, std::string_view bytes) override {
@@ -127,9 +127,10 @@ bool guild_news(std::string& what, GuildCard& card);
 struct Calls : CallList {
 	static constexpr Pause NEWS{0.4, true}, HOUSES{1, true};  // s
 
-	// Who one is.
+	// Who one is. The rows down to `kicked` keep their places and what they carry for ever: a host refuses games whose other
+	// rows differ, and they can read why.
 	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, {1}};
-	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // version of these rows / which save: the host alone hears it
+	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // fingerprint of all rows / which save: the host alone hears it
 	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // to everybody, who answer with theirs
 	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
 	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};
@@ -170,5 +171,5 @@ struct Calls : CallList {
 	Call<std::string, double, int64_t>      mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
 	Call<int64_t, std::string>              mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, key
 
-	Call<std::string> inside{*this, "inside", Anybody, Reliable, AskName, cut_to<48>};  // in which dungeon one is: the host fills it
+	Call<std::string> inside{*this, "inside", Anybody, Reliable, AskName, cut_to<48>, NEWS};  // the dungeon that one is in: the host fills it
 };

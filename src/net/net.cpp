@@ -20,16 +20,13 @@ static constexpr double ASK_AGAIN    = 3;     // s
 static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
 static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
-static constexpr size_t PATIENCE = 1'000'000;  // bytes of one guest that may wait to be passed on
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
+static constexpr double NAMELESS     = 600;   // s that somebody may think about their name
+static constexpr size_t FLOOD        = 1'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
 	calls.who_are_you.heard.connect(*this, &Net::answer);
-	calls.identity.heard.connect(*this, [this](PeerId from, std::string identity) {
-		const size_t slash = identity.find('/');
-		if (_role == Host && identity.substr(0, slash) != calls.version()) return kick(from, "방장과 게임 버전이 달라. 둘 다 새로 받고 다시 만나자!");
-		_identities[from] = slash == identity.npos ? "" : identity.substr(slash + 1);
-	});
+	calls.identity.heard.connect(*this, &Net::identify);
 	calls.hello.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, true); });
 	calls.hello_back.heard.connect(*this, [this](PeerId from, Hello hello) { meet(from, hello, false); });
 	calls.score.heard.connect(*this, [this](PeerId from, Score score) {
@@ -136,10 +133,10 @@ Net::Room Net::join_server(int slot, const std::string& host, const std::string&
 // May be called by whoever hears something just now, so the line ends later.
 void Net::leave() {
 	if (_role != Alone) leaving();
-	go();
+	part();
 }
 
-void Net::go() {
+void Net::part() {
 	_back = {};
 	if (_role == Alone) return;
 	_post.send_all(*_line);
@@ -151,7 +148,7 @@ void Net::go() {
 	_code.clear(), _title.clear();
 	_slot = -1;
 	_told = {};
-	_kicks.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
+	_kicks.clear(), _nameless.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
 	std::vector<Peer> gone = std::move(peers);
 	peers.clear();
 	for (Peer& peer : gone) left(peer.id, peer.name);
@@ -159,7 +156,7 @@ void Net::go() {
 }
 
 void Net::end(const std::string& reason) {
-	go();
+	part();
 	join_failed(reason);
 }
 
@@ -266,7 +263,8 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 		known->introduce(hello);
 		return introduced_again(from);
 	}
-	if ((_role == Host && !admit(from)) || peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;
+	if (_role == Host && !admit(from)) return;
+	_nameless.erase(from);
 	std::vector<std::string> taken{_game.player.state.name};
 	for (auto& peer : peers) taken.push_back(peer.name);
 	Peer newcomer{.id = from, .name = Peers::unique_name(cut(hello.name, 0, MAX_NAME), taken), .own_name = hello.name};
@@ -275,6 +273,14 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 	joined(from);
 	status_changed(status_text());
 	if (answer_it) answer(from);
+}
+
+// Whose messages differ from ours would play in silence: blows and gifts would arrive as something else, or not at all.
+void Net::identify(PeerId guest, std::string who) {
+	if (_role != Host) return;
+	const std::string ours = calls.fingerprint() + "/";
+	if (!who.starts_with(ours)) return kick(guest, "방장과 게임 버전이 달라. 둘 다 새로 받고 다시 만나자!");
+	_identities[guest] = who.substr(ours.size());
 }
 
 // Nobody plays one character twice: whoever came last keeps it, but never the host's.
@@ -340,7 +346,7 @@ void Net::tell_news(double seconds) {
 	if (now.name.empty() || now.same_looks(_told)) return;
 	bool first = now.name != _told.name;
 	_told      = std::move(now);
-	if (first && _role == Guest) tell(calls.identity, HOST, calls.version() + "/" + identity());
+	if (first && _role == Guest) tell(calls.identity, HOST, calls.fingerprint() + "/" + identity());
 	tell(calls.hello, EVERYBODY, _told);
 	if (first) send_my_lands();
 }
@@ -387,29 +393,25 @@ void Net::hear() {
 
 void Net::take(const Line::Event& event) {
 	if (_kicks.count(event.from)) return;  // they are out; what is still on its way must not bring them back
-	if (event.kind == Line::Event::Joined) return answer(event.from);
+	if (event.kind == Line::Event::Joined) {
+		_nameless[event.from] = NAMELESS;
+		return answer(event.from);
+	}
 	if (event.kind == Line::Event::Left) {
 		forget(event.from);
-		_identities.erase(event.from);
+		_identities.erase(event.from), _nameless.erase(event.from);
 		return tell(calls.gone, EVERYBODY, event.from);
 	}
 	const Line* line = _line.get();
 	for (Letter& letter : Post::open(event.bytes)) {
-		if (_line.get() != line || _kicks.count(event.from)) return;
+		const size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
 		if (_role == Host) {
 			letter.from = event.from;
-			size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
-			if (letter.to == HOST || letter.to == EVERYBODY) arrive(letter.from, letter.message);
-			if (_line.get() != line || _kicks.count(event.from)) return;  // what it said has ended it: nobody else hears of it
-			if (letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
-		} else if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) {
-			arrive(letter.from, letter.message);
 		}
-	}
-	if (_role == Host && event.bytes.size() > 1000 && _post.waiting(event.from) > PATIENCE) {
-		_post.drop(event.from);
-		kick(event.from, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어.");
+		if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) arrive(letter.from, letter.message);
+		if (_line.get() != line || _kicks.count(event.from)) return;  // whose own words put them out is heard by nobody else
+		if (_role == Host && letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
 	}
 }
 
@@ -417,7 +419,9 @@ void Net::arrive(PeerId from, std::string_view message) {
 	if (message.empty() || size_t(uint8_t(message[0])) >= calls.all.size()) return;
 	AnyCall& call = *calls.all[uint8_t(message[0])];
 	if (call.sender == HostOnly && from != HOST) return;
-	if (call.stranger != Hear && !find(from)) {
+	const bool known = find(from);
+	if (!known && from != HOST && peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;  // a false host may speak for thousands
+	if (call.stranger != Hear && !known) {
 		if (call.stranger == AskName && !_told.name.empty() && _asked[from] <= 0) {
 			_asked[from] = ASK_AGAIN;
 			tell(calls.who_are_you, from);
@@ -482,6 +486,26 @@ void Net::end_kicks(double seconds) {
 	}
 }
 
+// Lines on which nobody ever says who plays there would fill the room for good.
+void Net::show_out_nameless(double seconds) {
+	std::vector<PeerId> late;
+	for (auto& [id, left] : _nameless)
+		if ((left -= seconds) <= 0) late.push_back(id);
+	for (PeerId id : late) {
+		_nameless.erase(id);
+		kick(id, "이름을 안 정해서 방에서 나왔어. 정하고 다시 들어와!");
+	}
+}
+
+// Everybody's words wait behind theirs. A slow line does not count: only what they write themselves.
+void Net::show_out_floods() {
+	for (PeerId writer : _post.writers_of_more_than(FLOOD)) {
+		if (writer == HOST) continue;
+		_post.drop(writer);
+		kick(writer, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어.");
+	}
+}
+
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
@@ -498,6 +522,7 @@ void Net::tick(double real_seconds) {
 	if (!_line) return;
 	watch_peers(seconds);
 	end_kicks(seconds);
+	if (_role == Host) show_out_nameless(seconds), show_out_floods();
 
 	// What we tell follows the real clock: a device that draws one picture a second must not seem gone.
 	if (!connected()) return;

@@ -52,13 +52,13 @@ public:
 	std::string              invitation() const;  // for friends, to be copied: a link in a browser, else the code
 
 	Signal<std::string> status_changed, join_failed;  // what the player reads
-	Signal<>            leaving;                      // by one's own choice; the others can still hear
+	Signal<>            leaving;                      // by one's own choice: there is time for a last word
 
 	// ---- who is here
 	std::vector<Peer> peers;  // in the order in which they came; keep ids, not references
 
 	const Peer* peer(PeerId id) const;
-	const Peer* owner_of(const std::string& land) const;  // none: nobody else has built there
+	const Peer* owner_of(const std::string& land) const;                    // null: nobody else here has built on it
 	std::string name_of(PeerId id) const;                                    // "누군가" for a stranger
 	PeerId      nearest_peer(const Vec3& from, double farthest = 6) const;  // 0: nobody
 
@@ -101,6 +101,7 @@ private:
 	bool        _clashed = false;   // the code was taken, and we have tried another one
 	Hello       _told;              // what the others know of us; no name: nothing yet
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
+	std::map<PeerId, double>      _nameless;  // s that a guest's line may go on without a name
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
 	std::map<PeerId, Unread>      _unread;
@@ -111,7 +112,7 @@ private:
 
 	Room   enter(Role role, std::unique_ptr<Line> line, const std::string& status);
 	Room   fail(const std::string& reason);
-	void   go();  // leaves, whoever wanted it
+	void   part();
 	void   end(const std::string& reason);
 	void   lost();
 	void   find_back();
@@ -120,11 +121,14 @@ private:
 	void   hear_late(double seconds);
 	void   watch_peers(double seconds);
 	void   end_kicks(double seconds);
+	void   show_out_nameless(double seconds);
+	void   show_out_floods();
 	void   read_lands();
 	void   send(const AnyCall& call, PeerId to, std::string bytes);
 	Peer*  find(PeerId id);
 	void   forget(PeerId id);
 	void   meet(PeerId from, const Hello& hello, bool answer);
+	void   identify(PeerId guest, std::string who);
 	bool   admit(PeerId newcomer);
 	std::string identity() const;
 	Hello  my_hello() const;

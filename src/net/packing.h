@@ -16,7 +16,6 @@ To same_bits(const From& value) { return __builtin_bit_cast(To, value); }
 class Packer {
 public:
 	std::string bytes;
-	bool        shape = false;  // of an empty list, too, what would stand in it
 
 	template <class... Values>
 	void operator()(const Values&... values) { (put(values), ...); }
@@ -45,8 +44,31 @@ private:
 	template <class T>
 	void put(const std::vector<T>& list) {
 		put_whole(int64_t(list.size()));
-		if (shape && list.empty()) put(T{});
 		for (auto& one : list) put(one);
+	}
+};
+
+// What a message is made of, a letter for each part: whole number, real, double, text, and a list in brackets.
+class Outline {
+public:
+	std::string letters;
+
+	template <class... Values>
+	void operator()(const Values&... values) { (add(values), ...); }
+
+private:
+	template <class T>
+	void add(const T& value) {
+		if constexpr (std::is_floating_point_v<T>) letters += sizeof(T) == 4 ? 'r' : 'd';
+		else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) letters += 'w';
+		else const_cast<T&>(value).pack(*this);  // reads only
+	}
+	void add(const std::string&) { letters += 't'; }
+	template <class T>
+	void add(const std::vector<T>&) {
+		letters += '[';
+		add(T{});
+		letters += ']';
 	}
 };
 

@@ -6,23 +6,29 @@
 
 #include <algorithm>
 
-std::string plain_name(std::string_view name) {
-	std::string out;
-	for (size_t at = 0; at < name.size();) {
-		const uint8_t lead = uint8_t(name[at]);
-		const size_t  size = std::min<size_t>(lead < 0x80 ? 1 : lead < 0xe0 ? 2 : lead < 0xf0 ? 3 : 4, name.size() - at);
-		uint32_t code = size == 1 ? lead : lead & (0xff >> (size + 1));
-		for (size_t i = 1; i < size; i++) code = code << 6 | (uint8_t(name[at + i]) & 0x3f);
-		const bool blank  = code == 0xa0 || (code >= 0x2000 && code <= 0x200a) || code == 0x202f || code == 0x205f || code == 0x3000;
-		const bool unseen = code < 0x20 || (code >= 0x7f && code < 0xa0) || code == 0xad || code == 0x34f || code == 0x61c || (code >= 0x115f && code <= 0x1160) || (code >= 0x17b4 && code <= 0x17b5) ||
-		                    (code >= 0x180b && code <= 0x180f) || (code >= 0x200b && code <= 0x200f) || (code >= 0x2028 && code <= 0x202e) || (code >= 0x2060 && code <= 0x206f) || code == 0x2800 ||
-		                    code == 0x3164 || (code >= 0xfe00 && code <= 0xfe0f) || code == 0xfeff || code == 0xffa0 || code >= 0xe0000;
-		if (blank) out += ' ';
-		else if (!unseen) out += name.substr(at, size);
-		at += size;
-	}
-	return out;
+namespace {
+
+struct Letters { char32_t from, to; };
+
+// Those that nobody sees, or that turn a line round. With one of them behind it a name would look like somebody else's.
+constexpr Letters UNSEEN[] = {
+	{0x0000, 0x001f}, {0x007f, 0x009f}, {0x00ad, 0x00ad}, {0x034f, 0x034f}, {0x061c, 0x061c}, {0x17b4, 0x17b5}, {0x180b, 0x180f},
+	{0x200b, 0x200f}, {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xe0000, 0xe0fff},
+	{0x115f, 0x1160}, {0x3164, 0x3164}, {0xffa0, 0xffa0},  // the fillers of Hangul
+};
+constexpr Letters BLANKS[] = {{0x00a0, 0x00a0}, {0x2000, 0x200a}, {0x202f, 0x202f}, {0x205f, 0x205f}, {0x2800, 0x2800}, {0x3000, 0x3000}};
+
+std::string as_seen(std::string_view name) {
+	const auto among = [](auto& ranges, char32_t letter) {
+		return std::any_of(std::begin(ranges), std::end(ranges), [letter](auto& range) { return letter >= range.from && letter <= range.to; });
+	};
+	std::vector<char32_t> letters = characters(name);
+	std::erase_if(letters, [&](char32_t letter) { return among(UNSEEN, letter); });
+	std::replace_if(letters.begin(), letters.end(), [&](char32_t letter) { return among(BLANKS, letter); }, U' ');
+	return from_characters(letters);
 }
+
+}  // namespace
 
 void Score::tidy() {
 	constexpr int64_t PLENTY = 1'000'000'000'000'000;
@@ -33,7 +39,7 @@ void Score::tidy() {
 }
 
 void Hello::tidy() {
-	name  = short_text(plain_name(name), MAX_OWN_NAME);
+	name  = short_text(as_seen(name), MAX_OWN_NAME);
 	job   = short_text(job, 24);
 	guild = short_text(guild, MAX_NAME);
 	title = Titles::sanitize(title);

@@ -2,16 +2,21 @@
 
 #include "net/packing.h"
 
+#include <map>
+
 void Post::put(bool reliable, Letter letter) { (reliable ? _sure : _loose).push_back(std::move(letter)); }
 
-size_t Post::waiting(PeerId from) const {
-	size_t bytes = 0;
-	for (const Letter& letter : _sure) bytes += letter.from == from ? letter.message.size() + sizeof(Letter) : 0;
-	return bytes;
+std::vector<PeerId> Post::writers_of_more_than(size_t bytes) const {
+	std::map<PeerId, size_t> waits;
+	for (const Letter& letter : _sure) waits[letter.from] += sizeof(Letter) + letter.message.size();
+	std::vector<PeerId> writers;
+	for (auto [writer, size] : waits)
+		if (size > bytes) writers.push_back(writer);
+	return writers;
 }
 
-void Post::drop(PeerId from) {
-	std::erase_if(_sure, [from](const Letter& letter) { return letter.from == from; });
+void Post::drop(PeerId writer) {
+	std::erase_if(_sure, [writer](const Letter& letter) { return letter.from == writer; });
 }
 
 void Post::send(Line& line, double seconds) {

@@ -20,9 +20,9 @@ public:
 
 	static constexpr size_t A_FRAME = 40'000;  // bytes of reliable letters; more would make it long when thirty move in with their houses
 
-	void   put(bool reliable, Letter letter);
-	size_t waiting(PeerId from) const;  // bytes
-	void   drop(PeerId from);
+	void put(bool reliable, Letter letter);
+	std::vector<PeerId> writers_of_more_than(size_t bytes) const;  // that still wait
+	void drop(PeerId writer);               // what they wrote
 	void send(Line& line, double seconds);  // once a frame
 	void send_all(Line& line);              // now: the line ends
 	void forget() { *this = {}; }

@@ -7,6 +7,8 @@
 
 using RelayFrames::Control;
 
+static constexpr const char* HOST_LEFT = "방장이 방을 떠났어. 혼자 하기로 돌아간다.";
+
 std::shared_ptr<RelayRooms::Message> RelayRooms::Seat::take() {
 	auto message = std::move(_waiting.front());
 	_waiting.pop_front();
@@ -26,7 +28,7 @@ std::shared_ptr<RelayRooms::Message> RelayRooms::write(const Control& control) {
 
 // ---- coming and going
 
-RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::function<void()> look) {
+RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::function<void()> look, const std::string& from) {
 	auto  owned = std::make_unique<Seat>();
 	Seat& seat  = *owned;
 	_seats[&seat] = std::move(owned);
@@ -41,6 +43,10 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	std::string_view code  = place == address.npos ? "" : address.substr(place + 6);
 	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");
 	auto found = _rooms.find(code);
+	// The right one, too: else one could go on guessing.
+	int& wrong = _wrong[{from, host}];
+	if (wrong >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
+	if (!from.empty() && host == (found != _rooms.end())) wrong++;
 	if (host) {
 		if (found != _rooms.end()) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
 		Room& room = _rooms[std::string(code)];
@@ -63,13 +69,14 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 }
 
 void RelayRooms::leave(Seat* seat) {
-	stand_up(*seat);
+	stand_up(*seat, HOST_LEFT);
 	help_the_drowned();
 	_seats.erase(seat);
 }
 
-// Takes them out of their room; a host's guests have none any more.
-void RelayRooms::stand_up(Seat& seat, std::string_view why) {
+// Takes them out of their room; a host's guests have none any more, and read its last words. Without any they look for
+// the way back.
+void RelayRooms::stand_up(Seat& seat, const std::string& last_words) {
 	Room* room = std::exchange(seat._room, nullptr);
 	if (!room) return;
 	if (seat._id != HOST) {
@@ -79,12 +86,12 @@ void RelayRooms::stand_up(Seat& seat, std::string_view why) {
 	auto ended = _rooms.extract(room->code);
 	for (auto& [id, guest] : ended.mapped().guests) {
 		guest->_room = nullptr;
-		dismiss(*guest, {Control::Refused, 0, std::string(why)});
+		dismiss(*guest, {Control::Refused, 0, last_words});
 	}
 }
 
 void RelayRooms::dismiss(Seat& seat, const Control& last_words) {
-	stand_up(seat);
+	stand_up(seat, HOST_LEFT);
 	seat._state = Seat::Leaving;
 	auto words  = write(last_words);
 	seat._bytes += words->bytes.size();
@@ -135,7 +142,7 @@ void RelayRooms::hear_frame(Seat& from, std::string_view bytes) {
 
 	Room& room = *from._room;
 	if (from._id != HOST) {
-		from._allowance -= double(bytes.size());
+		from._allowance -= double(std::max(bytes.size(), LEAST));
 		if (from._allowance < 0) return dismiss(from, {Control::Refused, 0, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어."});
 		if (frame->to == HOST) pass(*room.host, message);
 	} else if (frame->to > 0) {
@@ -157,6 +164,7 @@ void RelayRooms::hear_text(Seat& from, std::string_view text) {
 
 // A browser's game can't see pings, so it gets a text as well: one that it doesn't know, and ignores.
 void RelayRooms::tick(double seconds) {
+	_wrong.clear();
 	const bool ask = (_alive_wait -= seconds) <= 0;
 	if (ask) _alive_wait = _silence / 3;
 	auto alive = write(Message::Text, true, R"({"t":"alive"})"), ping = write(Message::Ping, true, "?");  // an empty answer would never reach us
@@ -164,7 +172,7 @@ void RelayRooms::tick(double seconds) {
 		seat->_quiet += seconds;
 		seat->_allowance = std::min(GUEST_BURST, seat->_allowance + GUEST_RATE * seconds);
 		if (seat->_quiet > _silence && seat->_state != Seat::Lost) {
-			stand_up(*seat, "");  // without a reason its guests look for the way back
+			stand_up(*seat, "");  // it may only have slept
 			seat->_state = Seat::Lost;
 			seat->_look();
 		} else if (ask) {

@@ -18,6 +18,8 @@ public:
 	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: from here on, what may get lost does
 	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes; nobody catches up with that
 	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;  // bytes a second, and at once: no guest buries a host
+	static constexpr size_t LEAST       = 2 << 10;   // bytes that each of their frames counts for: nor does a swarm of small ones
+	static constexpr int    WRONG_CODES = 5;         // a second from one address: nobody finds a room by guessing
 
 	// Shared by all who get it.
 	struct Message {
@@ -58,8 +60,8 @@ public:
 	explicit RelayRooms(double silence = SILENCE) : _silence(silence) {}
 
 	// "/room/ABC234". Who can't be let in has a seat, too, and reads there why. `look`: something waits, or the state has
-	// changed; it must call none of these functions by itself.
-	Seat* enter(std::string_view address, bool host, std::function<void()> look);
+	// changed; it must call none of these functions by itself. `from`: where they come from, "" when nobody knows.
+	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "");
 	void  leave(Seat* seat);  // its socket is closed
 	void  hear_frame(Seat& from, std::string_view bytes);
 	void  hear_text(Seat& from, std::string_view text);
@@ -72,13 +74,15 @@ private:
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
+	std::map<std::pair<std::string, bool>, int>  _wrong;    // codes in this second, by where they came from and whether as hosts:
+	                                                        // friends who wait for their host must not keep it out
 	const double                                 _silence;  // s
 	double                                       _alive_wait = 0;  // s
 
 	static std::shared_ptr<Message> write(Message::Kind kind, bool reliable, std::string_view bytes);
 	static std::shared_ptr<Message> write(const RelayFrames::Control& control);
 	void pass(Seat& to, const std::shared_ptr<Message>& message);
-	void stand_up(Seat& seat, std::string_view why = "방장이 방을 떠났어. 혼자 하기로 돌아간다.");
+	void stand_up(Seat& seat, const std::string& last_words);
 	void dismiss(Seat& seat, const RelayFrames::Control& last_words);
 	void help_the_drowned();
 };

@@ -108,7 +108,7 @@ const UseRow USE_KEY[] = {
 	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
 	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
 	{[](World& w) { return w.dungeon_scene.offer(); }, [](World& w) { w.dungeon_scene.open_chest(); }},
-	{[](World& w) { return w.boards.offer(); }, [](World& w) { w.boards.read(); }},
+	{[](World& w) { return w.boards.offer(w.market.offer()); }, [](World& w) { w.boards.read(); }},
 	{[](World& w) { return w.gathering.offer(); }, [](World& w) { w.gathering.act(); }},
 	{[](World& w) { return w.market.offer(); }, [](World& w) { w.market.act(); }},
 	{[](World& w) { return w.fishing.lake(); }, [](World& w) { w.fishing.cast(); }},
@@ -126,6 +126,7 @@ World::World(const Machine& machine)
 	  effects(scene, terrain, machine.models, machine.game.platform),
 	  popups(scene, machine.frame),
 	  banner(machine.ui, machine.frame, machine.game.platform),
+	  fanfare(machine.ui, machine.frame, machine.game.platform),
 	  newcomer(Avatar::make(machine, *this)),
 	  stage(machine, *this),
 	  time(machine.frame, scene.environment, machine.game.platform) {
@@ -207,12 +208,11 @@ void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
 	stage.controls.asked = prompt.open();
-	const bool fight_waits = duels.duel().active() && hud.windows.is_open();  // its line would lie on the window
 	const std::string danger = Advice::warning(game.player.level(), stage.surroundings.at, game.data);
 	const std::string notice = notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
-		.question = prompt.open() && !fight_waits ? prompt.notice(!stage.input.pads.empty()) : "",
-		.duel     = fight_waits ? "" : duels.notice(),
+		.question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "",
+		.duel     = duels.notice(),
 		.danger   = danger,
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it

@@ -25,6 +25,7 @@ Stage::Stage(const Machine& machine, World& world)
 	  effects(world.effects),
 	  popups(world.popups),
 	  banner(world.banner),
+	  fanfare(world.fanfare),
 	  session(world.session),
 	  fights(world.fights),
 	  monsters(world.monsters),

@@ -10,6 +10,7 @@ class Ambience;
 class CharacterSession;
 class DungeonLayouts;
 class Effects;
+class FanfareBanner;
 class Fights;
 class Frame;
 class Game;
@@ -85,6 +86,7 @@ struct Stage : Machine {
 	Effects&             effects;
 	Popups&              popups;
 	SkillBanner&         banner;
+	FanfareBanner&       fanfare;
 
 	CharacterSession& session;
 	Fights&           fights;

@@ -11,6 +11,7 @@
 #include "rules/settings/graphics_presets.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/fanfare_banner.h"
 #include "screens/overlays/skill_banner.h"
 #include "world/avatar.h"
 #include "world/character_session.h"
@@ -93,6 +94,7 @@ public:
 	Effects        effects;
 	Popups         popups;
 	SkillBanner    banner;
+	FanfareBanner  fanfare;
 	std::unique_ptr<PlayerBody> newcomer;  // the avatar, until it enters
 
 	// What many call: each has its name in Stage, too.

@@ -16,7 +16,10 @@ struct Hands {
 	bool     running = true;
 
 	void wait(int frames = 1, double seconds = 1 / 60.0) {
-		for (int i = 0; i < frames && running; i++) running = program.frame(seconds);
+		for (int i = 0; i < frames && running; i++) {
+			program.game.clock.advance(seconds);  // counts once a test has stopped it
+			running = program.frame(seconds);
+		}
 	}
 
 	// The topmost button, label or field whose text holds these words; null when there is none.

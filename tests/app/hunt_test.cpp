@@ -6,6 +6,8 @@
 #include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/tower.h"
+#include "rules/monsters/mob_ai.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -28,7 +30,6 @@ struct Hunter : Played {
 	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
 		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
 		game.game.platform.mobile = hand == Hand::Fingers;
-		game.game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
 		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
 	}
 	Pad& pad() { return game.input.pads.front(); }
@@ -176,6 +177,32 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 	}
 }
 
+// Who throws things from afar pushes one back with each of them: a swordsman must get there all the same.
+TEST(Hunt, clears_a_floor_full_of_shooters_with_a_sword) {
+	Hunter h(Hand::Keys);
+	h.who.state.level = 45;
+	for (const char* id : {"silver_sword", "silver_armor"}) {
+		h.who.add_item(id);
+		EXPECT_TRUE(h.who.equip_item(id)) << id;
+	}
+	h.who.refresh_hp(true);
+	Tower::set_floor(h.who.state, 45);
+	h.w.session.save();
+	h.w.session.reload();
+	h.frames(60);
+	ASSERT_EQ(h.w.tower.floor(), 45);
+	std::vector<std::string> kinds = Tower::mobs_for(45, h.game.game.data.monsters);
+	ASSERT_GE(std::count_if(kinds.begin(), kinds.end(), [&](auto& id) { return MobAi::min_range(h.game.game.data.monsters[id]) > 0; }), 5) << "another floor has more shooters now";
+	for (double t = 0; t < 90 && h.w.tower.monsters_left() > 0; t += 0.1) {
+		if (h.who.hp < h.who.hp_max / 2) h.who.refresh_hp(true);
+		MonsterBody* foe = nullptr;
+		for (auto& one : h.w.monsters.all())
+			if (one && !one->dead() && (!foe || h.w.monsters.away(one->world_at()) < h.w.monsters.away(foe->world_at()))) foe = one.get();
+		foe ? h.fight(*foe) : h.frames(6);
+	}
+	EXPECT_EQ(h.w.tower.monsters_left(), 0);
+}
+
 // Into 토끼 미로, past its folk and its boss to the chest.
 TEST(Hunt, clears_a_dungeon_with_every_hand) {
 	for (Hand hand : {Hand::Pad, Hand::Fingers}) {
@@ -229,7 +256,11 @@ TEST(Hunt, clears_a_dungeon_with_every_hand) {
 			EXPECT_TRUE(go(middle(next), 3)) << next;
 		}
 		ASSERT_EQ(room(), layout.boss_room());
-		fight([&](MonsterBody& one) { return one.data.id == den.boss; }, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
+		fight([&](MonsterBody& one) {
+			if (one.data.id != den.boss) return false;
+			EXPECT_EQ(layout.room_at(one.world_at().x - origin.x, one.world_at().z - origin.z), layout.boss_room());
+			return true;
+		}, [&] { return Dungeon::is_cleared(h.who.state, den.id); });
 		ASSERT_TRUE(Dungeon::is_cleared(h.who.state, den.id)) << h.heard;
 
 		const Vec2 chest = Dungeon::chest_spot(layout);

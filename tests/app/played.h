@@ -30,6 +30,7 @@ struct Played : TempFolder {
 		program.reset();
 		Vec2 size = headless ? Vec2{1280, 720} : Vec2{480, 270};  // small, for whoever draws without a graphics card
 		program   = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, path}, .headless = headless, .size = size});
+		program->game.clock.stop();
 		program->world.stage.toast.connect([this](std::string text) { heard += text + "\n"; });
 		hands.emplace(*program);
 		hands->wait_for("+ 새 캐릭터 만들기");

@@ -38,11 +38,15 @@ protected:
 		renderer   = std::make_unique<Renderer>();
 		bool ready = false;
 		program->world.ready.connect([&] { ready = true; });
-		while (!ready) program->frame(1 / 60.0);
+		program->game.clock.stop();
+		while (!ready) pass(1);
 		program->input.push({.kind = Event::Hidden});  // only `draw_calls` draws
 	}
 	void pass(int frames) {
-		for (int i = 0; i < frames; i++) program->frame(1 / 60.0);
+		for (int i = 0; i < frames; i++) {
+			program->game.clock.advance(1 / 60.0);
+			program->frame(1 / 60.0);
+		}
 	}
 	int draw_calls() {
 		program->world.stage.scene.view_on = true;

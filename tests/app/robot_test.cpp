@@ -19,13 +19,19 @@ int asked(const char* name, int or_else) {
 	return text ? std::atoi(text) : or_else;
 }
 
+void frame(Program& program) {
+	constexpr double SECONDS = 1 / 20.0;  // three steps
+	program.game.clock.advance(SECONDS);
+	program.frame(SECONDS);
+}
+
 struct Newcomer {
 	Program&    program;
 	Random      random;
 	PlayerBody& body = program.world.stage.body;
 
 	void frames(double seconds) {
-		for (int i = 0; i < seconds * 20; i++) program.frame(1 / 20.0);  // three steps each
+		for (int i = 0; i < seconds * 20; i++) frame(program);
 	}
 
 	void decide() {
@@ -63,17 +69,18 @@ struct Newcomer {
 TEST(Robot, is_never_trapped_anywhere_in_the_game) {
 	TempFolder user;
 	Program program({.folders = {PACKAGE_DIR, user.path}, .headless = true, .title = false});
+	program.game.clock.stop();
 	bool ready = false;
 	program.world.ready.connect([&] { ready = true; });
-	for (int i = 0; i < 2000 && !ready; i++) program.frame(1 / 20.0);
-	for (int i = 0; i < 10; i++) program.frame(1 / 20.0);
+	for (int i = 0; i < 2000 && !ready; i++) frame(program);
+	for (int i = 0; i < 10; i++) frame(program);
 	ASSERT_TRUE(ready);
 	ASSERT_FALSE(program.world.stage.body.input_locked);  // without a window nobody is asked anything
 
 	std::vector<Vec3> places{{0, 2, 8}};
 	for (auto& zone : program.game.data.zones) places.push_back(Vec3{zone.origin.x, 0, zone.origin.z});
 	for (int seed = 1; seed <= asked("ROBOT_SEEDS", 2); seed++) {
-		Newcomer  robot{program, Random(seed)};
+		Newcomer robot{program, Random(seed)};
 		double each = asked("ROBOT_MINUTES", 12) * 60.0 / double(places.size());
 		for (Vec3 place : places) {
 			program.world.warps.go(program.world.stage.terrain.snap(place, 1.2));

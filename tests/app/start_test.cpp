@@ -17,7 +17,9 @@ namespace {
 std::unique_ptr<Program> started(const TempFolder& folder, bool headless = false) {
 	std::ofstream(folder.path + "/settings.json", std::ios::app);
 	if (std::filesystem::file_size(folder.path + "/settings.json") == 0) SafeFile::store(folder.path + "/settings.json", R"({"light_gfx": true})");
-	return std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .headless = headless, .size = {480, 270}});
+	auto program = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, folder.path}, .headless = headless, .size = {480, 270}});
+	program->game.clock.stop();
+	return program;
 }
 
 }  // namespace

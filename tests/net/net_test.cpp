@@ -3,6 +3,7 @@
 #include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
+#include "rules/home/building.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -119,6 +120,24 @@ TEST(Net, a_host_refuses_games_whose_messages_differ) {
 	EXPECT_EQ(names_of(host.net), "");
 }
 
+TEST(Net, names_that_look_alike_are_alike) {
+	Company   room;
+	Somebody& host = room.add("나");
+	for (const char* name : {"나\u200b", "\u3164나", "나\u00a0", "나\u202e"}) room.add(name);
+	EXPECT_EQ(names_of(host.net), "나2 나3 나4 나5");
+}
+
+TEST(Net, a_line_without_a_name_ends_after_ten_minutes) {
+	Company   room;
+	Somebody &host = room.add("철수"), &friendly = room.add("영희"), &nobody = room.add("");
+	room.pass(590);
+	EXPECT_FALSE(nobody.net.alone());
+	room.pass(12);
+	EXPECT_TRUE(nobody.net.alone());
+	EXPECT_FALSE(friendly.net.alone());
+	EXPECT_EQ(names_of(host.net), "영희");
+}
+
 TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
 	Company   room;
 	Somebody &host = room.add("철수"), &first = room.add("영희"), &second = room.add("민수");
@@ -178,6 +197,33 @@ TEST(Net, who_repeats_themselves_is_heard_now_and_then_and_to_the_last) {
 	guest.net.leave();
 	room.pass(2);
 	EXPECT_EQ(names_of(host.net), "");  // a late hello brings nobody back
+}
+
+TEST(Net, who_shouts_without_end_is_shown_out_but_no_large_house) {
+	Company   room;
+	Somebody &host = room.add("철수"), &friendly = room.add("민수"), &last = room.add("지우");
+	for (int land = 0; land < int(MAX_LANDS); land++)
+		for (int i = 0; i < int(Building::MAX_BLOCKS); i++)
+			friendly.game.player.state.lands[fill("%d:9", land)].blocks[Building::key_of({i % 18 - 9, i / 324, i / 18 % 18 - 9})] = "plank";
+	for (int newcomer = 0; newcomer < 28; newcomer++) friendly.net.send_my_lands(last.net.me());  // a full room at once
+	room.pass(1);
+
+	// No game of ours: it writes 5 MB a second.
+	auto   loud = Ether::Door(room.ether).join_lan("", ServerSlots::BASE_PORT);
+	Packer shout;
+	shout(Letter{.message = char(std::find(host.net.calls.all.begin(), host.net.calls.all.end(), &host.net.calls.chat) - host.net.calls.all.begin()) + host.net.calls.chat.bytes(std::string(60'000, 'x'))});
+	double now = 0, said = 0, longest = 0;
+	last.net.calls.duel_ult.heard.connect([&](PeerId, int64_t) { longest = std::max(longest, now - said); });
+	for (; now < 5; now += 0.05) {
+		for (int i = 0; i < 4; i++) loud->send(HOST, true, shout.bytes);
+		if (now - said > 0.99) friendly.net.tell(friendly.net.calls.duel_ult, EVERYBODY, 1), said = now;
+		room.pass(0.05);
+	}
+	EXPECT_GT(longest, 0);
+	EXPECT_LT(longest, 0.6);
+	while (loud->next()) {}
+	EXPECT_EQ(loud->state(), Line::Closed);
+	EXPECT_EQ(names_of(host.net), "민수 지우");
 }
 
 TEST(Net, a_bad_line_loses_steps_but_no_words) {

@@ -139,7 +139,7 @@ struct Worker {
 int main(int count, char** words) {
 	const int    rooms   = count > 1 ? std::atoi(words[1]) : 33;
 	const double seconds = count > 2 ? std::atof(words[2]) : 10;
-	RelayProcess relay;
+	RelayProcess relay("15", 0, true);  // which asks nobody where they come from: here all have one address
 	auto of_relay = [&](const char* file, const char* what) {
 		std::ifstream in(fill("/proc/%d/%s", int(relay.id), file));
 		std::string   word;

@@ -155,7 +155,7 @@ TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
 // With the very lines that docs/relay.md gives.
 TEST(RelayProcess, shares_its_rooms_with_another_one) {
 	if (std::system("command -v haproxy > /dev/null")) GTEST_SKIP() << "HAProxy is not installed";
-	RelayProcess one, two;
+	RelayProcess one("15", 0, true), two("15", 0, true);
 	TempFolder   folder;
 	const int    port = free_port();
 	std::string  docs = *SafeFile::load(SOURCE_DIR "/docs/relay.md");

@@ -32,9 +32,9 @@ struct Relay {
 	};
 	std::deque<Player> players;
 
-	Player& enter(const std::string& address, bool host = false) {
+	Player& enter(const std::string& address, bool host = false, const std::string& from = "") {
 		Player& player = players.emplace_back();
-		player.seat    = rooms.enter(address, host, [&player] { player.looks++; });
+		player.seat    = rooms.enter(address, host, [&player] { player.looks++; }, from);
 		return player;
 	}
 	void say(Player& from, PeerId to, const std::string& text, int mode = RelayFrames::Reliable, PeerId claimed = 77) {
@@ -191,9 +191,21 @@ TEST(RelayRooms, a_slow_player_loses_steps_then_the_room_and_costs_nobody_else) 
 	EXPECT_EQ(host.read(), R"({"t":"leave","id":2} )");
 	EXPECT_EQ(quick.seat->state(), RelayRooms::Seat::Taken);
 
-	for (int i = 0; i < 5000; i++) relay.say(quick, 1, word);  // no guest buries the host
+	for (int i = 0; i < 1100; i++) relay.say(quick, 1, "");  // no guest buries the host, not even in crumbs
 	EXPECT_TRUE(quick.read().ends_with("."));
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Taken);
+}
+
+TEST(RelayRooms, let_nobody_guess_a_code) {
+	Relay relay;
+	relay.enter("/room/ABC234", true);
+	auto let_in = [&](const char* code, bool host, const char* from) { return contains(relay.enter(std::string("/room/") + code, host, from).read(), "id"); };
+	for (int i = 0; i < 5; i++) EXPECT_FALSE(let_in("ABC235", false, "1.2.3.4"));
+	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // the sixth may be right and learns nothing
+	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.5"));
+	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // for whom they wait comes in
+	relay.rooms.tick(1);
+	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.4"));
 }
 
 TEST(RelayRooms, a_pulled_cable_empties_the_seat) {

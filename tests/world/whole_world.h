@@ -1,4 +1,5 @@
-// The real world with its real content, without sound, and without a window unless one is asked for.
+// The real world with its real content, without sound, and without a window unless one is asked for. Its clock moves with
+// its frames: how busy the machine is changes nothing. Whoever measures speed lets the clock run: `game.clock = {}`.
 #pragma once
 #include <filesystem>
 
@@ -47,6 +48,7 @@ struct WholeWorld {
 	// `level`: "light" or a tier, 0 to 2. `friends`: the way to other worlds of the same test (tests/net/ether.h).
 	explicit WholeWorld(const std::string& level = "light", const Window::Options& screen = {.headless = true}, Doors* friends = nullptr)
 		: window(input, screen), net(game, surroundings, friends ? *friends : doors) {
+		game.clock.stop();
 		game.data.load_all();
 		game.platform.light_gfx = level == "light";
 		game.platform.gfx_tier  = level == "light" ? 0 : std::stoi(level);
@@ -69,7 +71,7 @@ struct WholeWorld {
 	void run(int frames, double seconds = 1 / 60.0) {
 		Scene& scene = world->stage.scene;
 		for (int i = 0; i < frames; i++) {
-			game.clock.advance(seconds);  // which counts once a test has stopped it
+			game.clock.advance(seconds);
 			frame.run(seconds, {
 				.input    = [this] { input.deliver(); net.hear(); },
 				.step     = [&](double dt) { input.begin_step(); scene.step(dt); input.end_step(); },

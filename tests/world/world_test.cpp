@@ -150,13 +150,10 @@ TEST(World, lets_old_talk_fade_until_somebody_writes) {
 				if (auto* label = dynamic_cast<Label*>(child.get()); label && contains(*label->text, "옛말")) return label->opacity;
 		return -1.0;
 	};
-	WallClock& clock = w.game.clock;
-	WallClock  running = clock;
-	clock.stop_at(0, clock.ticks_usec());
 	w.game.chat.hear({"가람", "옛말"});
 	w.run(1);
 	for (auto [seconds, clearly] : {std::pair{10, 1.0}, {60, 0.0}}) {
-		clock.advance(seconds);
+		w.game.clock.advance(seconds);
 		w.run(10);
 		EXPECT_EQ(shown(), clearly);
 	}
@@ -164,7 +161,6 @@ TEST(World, lets_old_talk_fade_until_somebody_writes) {
 	w.run(10);
 	EXPECT_EQ(shown(), 1);
 	chat.close();
-	clock = running;
 }
 
 TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {

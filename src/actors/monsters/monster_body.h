@@ -29,12 +29,15 @@ struct MonsterLinks {
 	bool   flat_shadow = false;  // a dark spot instead of a real shadow
 };
 
-// The circle that it stays in; heights don't count.
+// The ground that it stays on, a circle or a hall; heights don't count.
 struct Leash {
 	Vec3   centre{0};
 	double radius = 0;  // m; 0: goes where it likes
+	Vec2   sides{0};    // m from the middle along x and z: a hall, whose corners are no farther off than its radius
 
-	double beyond(const Vec3& place) const { return radius > 0 ? flat_distance(centre, place) - radius : -1e9; }  // m outside
+	static Leash hall(const Vec3& centre, const Vec2& sides) { return {centre, glm::length(sides), sides}; }
+
+	double beyond(const Vec3& place) const;   // m outside, below 0 inside
 	Vec3   clamped(const Vec3& place) const;  // the nearest place inside
 };
 
@@ -57,6 +60,7 @@ public:
 	Leash       leash;
 	double      respawn = RESPAWN;      // s from its death to its return; 0: never
 	bool        roams   = false;        // comes back at another place each time
+	bool        strikes_soon = true;    // while it winds up: few others strike before
 	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
 	std::vector<Handle<Node>> targets;  // whom it may hunt
@@ -148,7 +152,7 @@ private:
 	double       _notice = 0, _ground_check = 0;
 	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
 	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
-	int          _side = 1;
+	int          _side = 1, _detours = 0;     // how many in a row
 	bool         _came_round = false;         // to its place beside the target
 	double       _kept_off = 0;               // s that it has wanted to reach its target and couldn't
 
@@ -184,6 +188,7 @@ private:
 	void come_back(const Vec3& at);
 	Vec3 next_birthplace() const;
 	void settle();
+	bool clear_of_rocks(const Vec3& at) const;
 	void stop_fighting();
 	void wake_or_rest();                       // which of the scene's calls it wants
 
@@ -219,7 +224,8 @@ private:
 	void launch_bolt(Node& aimed);
 	void hide_bolt();
 	void fly(double step);
-	bool may_shoot();
+	bool free_line();
+	bool strikes_through(const Node& target) const;
 	bool sees_target(const Node* target) const;
 	bool clear_path(const Vec3& from, const Vec3& to, const Node& target) const;
 	void charge(double step);

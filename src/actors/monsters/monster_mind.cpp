@@ -21,6 +21,7 @@ constexpr int    PLACES = 12, RINGS = 2;         // round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
 constexpr double TURN = 0.4;                     // s from one wind-up in a pack to the next
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
+constexpr int    WIDEST = 3;                     // × that
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
@@ -127,9 +128,10 @@ void MonsterBody::think(double step) {
 	if ((scene()->steps() + slot) % THINKS_EVERY == 0) _target = choose_target();
 
 	for (double* wait : {&_attack_wait, &_sight_wait, &_charge_wait, &_summon_wait, &_rest, &_notice, &_aside}) *wait = std::max(0.0, *wait - step);
-	if (_blocked > BLOCKED) {  // round whatever stands there, the next time on its other side
+	if (_blocked > BLOCKED) {  // round whatever stands there, the next time on its other side and in a wider bow
 		_blocked = 0;
-		_aside   = GOES_ROUND;
+		_detours = std::min(_detours + 1, WIDEST);
+		_aside   = GOES_ROUND * _detours;
 		_side    = -_side;
 	}
 	if (_tell > 0 && (_tell = std::max(0.0, _tell - step)) == 0) {
@@ -180,7 +182,7 @@ void MonsterBody::act(const Vec3& way, double distance, double step) {
 		stand();
 		return face(way);
 	}
-	if (_seen && MobAi::charge_ready(data, distance, _charge_wait)) {
+	if (_seen && MobAi::charge_ready(data, distance, _charge_wait) && free_line()) {
 		stand();
 		face(way);
 		_charge_dir  = MobAi::charge_dir(world_at(), _target->world_at());
@@ -261,7 +263,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 		_summon_wait = MobAi::SUMMON_AGAIN;
 		return wind_up(Tell::Call, -12, 0.8);
 	}
-	if (!may_shoot()) return;
+	if (!free_line()) return void(walk(way, speed));  // round whatever stands there
 	if (another_begins(*this, *_target)) {
 		if (distance > MobAi::attack_range(data)) walk(way, speed);  // it closes in meanwhile
 		return;
@@ -273,6 +275,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 }
 
 void MonsterBody::wind_up(Tell kind, double db, double pitch) {
+	_detours   = 0;
 	_tell_kind = kind;
 	_tell = _tell_length = MobAi::tell_time(data, MELEE_TELL);
 	_surprised = false;
@@ -297,7 +300,10 @@ void MonsterBody::wander(double step) {
 void MonsterBody::next_waypoint() {
 	_wander_step++;
 	_wander_to = MobWander::waypoint(_wander_key, _wander_step, {leash.centre.x, leash.centre.z}, leash.radius, {_home.x, _home.z});
+	const Vec3 inside = leash.clamped({_wander_to.x, 0, _wander_to.y});
+	_wander_to = {inside.x, inside.z};
 	_nearest   = 1e9;
+	_detours   = 0;
 }
 
 // ---- feet
@@ -310,7 +316,8 @@ void MonsterBody::face(const Vec3& way) {
 
 Vec3 MonsterBody::aside(const Vec3& way) const {
 	if (_aside <= 0) return way;
-	double s = std::sin(radians(75)) * _side, c = std::cos(radians(75));
+	const double turn = radians(75 + 35 * std::max(0, _detours - 2));  // at last backwards, out of a pocket
+	double s = std::sin(turn) * _side, c = std::cos(turn);
 	return {way.x * c + way.z * s, 0, way.z * c - way.x * s};
 }
 

@@ -34,6 +34,7 @@ void MonsterBody::show(double step) {
 // How far and over which ground it will go: that is drawn before it.
 void MonsterBody::announce(MonsterView::Motion& motion) const {
 	const Vec3 here = soles();
+	motion.soon     = strikes_soon;
 	motion.winding  = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
 	motion.reach    = _tell_kind == Tell::Charge ? MobAi::CHARGE_DIST : _tell_kind == Tell::Shot && _swing_at ? flat_distance(here, _swing_at->world_at()) : STRIKE_REACH;
 	if (!on_land) return;
@@ -52,7 +53,7 @@ void MonsterBody::lunge(double step) {
 }
 
 void MonsterBody::land_strike(Node& aimed) {
-	if (!reaches(world_at(), aimed.world_at()) || !sees(*scene(), world_at() + EYE, aimed.world_at() + CHEST)) return _links.sound("swing", -9, 0.8);
+	if (!reaches(world_at(), aimed.world_at()) || !strikes_through(aimed)) return _links.sound("swing", -9, 0.8);
 	victim = aimed;
 	hit_player(*this);
 }
@@ -108,14 +109,16 @@ void MonsterBody::fly(double step) {
 	}
 }
 
-bool MonsterBody::may_shoot() {
-	if (!shoots()) return true;
+// Whether a blow or a shot would arrive. Asked only by those about to strike, who then look now and again.
+bool MonsterBody::free_line() {
 	if (_sight_wait > 0) return _sight;
 	_sight_wait = LOOK_AGAIN;
-	_sight      = sees_target(_target.get());
-	if (!_sight) _attack_wait = std::max(_attack_wait, LOOK_AGAIN);
+	_sight      = shoots() ? sees_target(_target.get()) : _target && strikes_through(*_target);
 	return _sight;
 }
+
+// The line that the player's own blows take: whoever is struck can strike back.
+bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + CHEST, target.world_at() + CHEST * 0.5); }
 
 bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
 

@@ -77,7 +77,7 @@ void NpcBody::say(const std::string& text, double seconds) {
 std::string NpcBody::greet(const std::string& player) {
 	_episode++;
 	if (npc_id == "village_chief") return NameBug::greet(player, npc_id, _episode);
-	return persona.greet_line(NameBug::mispronounce(player, npc_id, _episode), player);
+	return persona.greet_line(NameBug::mispronounce(player, npc_id, _episode), player, size_t(_episode));
 }
 
 void NpcBody::step(double seconds) {

@@ -1,5 +1,5 @@
-// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes] [--silence 15]`. It serves the game's page and the
-// rooms in which its players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes] [--silence 15] [--proxy yes]`. It serves the game's page
+// and the rooms in which its players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
 #include "net/lan_addresses.h"
 #include "net/lines/udp_socket.h"
 #include "net/relay_rooms.h"
@@ -14,6 +14,9 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <ctime>
+#include <map>
+#include <string>
 #include <utility>
 
 namespace {
@@ -22,13 +25,63 @@ static_assert(RelayRooms::Message::ROOM_BEFORE >= LWS_PRE);
 
 volatile std::sig_atomic_t ended = 0;  // a signal handler can reach nothing else
 
+// Who has how many sockets open. Nobody can take them all.
+class Doorman {
+public:
+	enum Errand { Stays, Fetches };
+	static constexpr int MOST[] = {64, 256};  // of one address. A school shares one; a browser fetches the page with several at once
+
+	const bool behind_proxy;  // all sockets come from there, and it says in a header whose they are
+
+	explicit Doorman(bool behind_proxy) : behind_proxy(behind_proxy) {}
+
+	bool let_in(const lws* socket, const std::string& from, Errand errand = Stays) {  // also who is in, and changes its errand
+		see_off(socket);
+		const Group group{from, errand};
+		if (!from.empty() && _open[group] >= MOST[errand]) return false;
+		_open[group]++;
+		_groups[socket] = group;
+		return true;
+	}
+	void see_off(const lws* socket) {
+		auto leaving = _groups.extract(socket);
+		if (leaving && --_open[leaving.mapped()] == 0) _open.erase(leaving.mapped());
+	}
+
+private:
+	using Group = std::pair<std::string, Errand>;
+	std::map<const lws*, Group> _groups;
+	std::map<Group, int>        _open;
+};
+
+struct Relay {
+	RelayRooms rooms;
+	Doorman    doorman;
+};
+
+// "" when nobody knows.
+std::string address_of(lws* socket, bool behind_proxy) {
+	char from[64] = "";
+	if (behind_proxy) lws_hdr_copy(socket, from, sizeof from, WSI_TOKEN_X_FORWARDED_FOR);
+	else lws_get_peer_simple(socket, from, sizeof from);
+	return from;
+}
+
+// libwebsockets says some things thousands of times a second: one line a minute tells enough.
+void complain(int, const char* line) {
+	static std::time_t next = 0;  // it hands us nothing of our own
+	if (std::time(nullptr) < next) return;
+	next = std::time(nullptr) + 60;
+	std::fputs(line, stderr);
+}
+
 // What libwebsockets keeps for us with each socket, zeroed at first.
 struct Visitor {
 	RelayRooms::Seat* seat;
 	std::string*      begun;  // the first parts of a message that comes in several
 };
 
-void enter(RelayRooms& rooms, Visitor& visitor, lws* socket) {
+void enter(RelayRooms& rooms, Visitor& visitor, lws* socket, const std::string& from) {
 	char address[128] = "", role[16] = "";
 	lws_hdr_copy(socket, address, sizeof address, WSI_TOKEN_GET_URI);
 	const char* value = lws_get_urlarg_by_name(socket, "role=", role, sizeof role);
@@ -39,7 +92,7 @@ void enter(RelayRooms& rooms, Visitor& visitor, lws* socket) {
 	visitor.seat = rooms.enter(address, value && !std::strcmp(value, "host"), [&visitor, socket] {
 		if (visitor.seat && visitor.seat->state() == RelayRooms::Seat::Lost) lws_set_timeout(socket, PENDING_TIMEOUT_CLOSE_SEND, LWS_TO_KILL_ASYNC);
 		else lws_callback_on_writable(socket);
-	});
+	}, from);
 }
 
 bool hear(RelayRooms& rooms, Visitor& visitor, lws* socket, std::string_view part) {
@@ -72,20 +125,32 @@ bool send(Visitor& visitor, lws* socket) {
 }
 
 int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t size) {
-	auto  rooms   = static_cast<RelayRooms*>(lws_context_user(lws_get_context(socket)));
-	auto  visitor = static_cast<Visitor*>(user);  // null for what concerns no socket
+	auto& [rooms, doorman] = *static_cast<Relay*>(lws_context_user(lws_get_context(socket)));
+	auto visitor = static_cast<Visitor*>(user);  // null for what concerns no socket
 	switch (what) {
-	case LWS_CALLBACK_ESTABLISHED: enter(*rooms, *visitor, socket); return 0;
-	case LWS_CALLBACK_RECEIVE: return hear(*rooms, *visitor, socket, {static_cast<char*>(in), size}) ? 0 : -1;
-	case LWS_CALLBACK_RECEIVE_PONG: rooms->hear_life(*visitor->seat); return 0;
+	case LWS_CALLBACK_SERVER_NEW_CLIENT_INSTANTIATED: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false)) ? 0 : -1;
+	case LWS_CALLBACK_FILTER_HTTP_CONNECTION: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false), Doorman::Fetches) ? 0 : -1;
+	case LWS_CALLBACK_HTTP_FILE_COMPLETION:
+		if (!doorman.behind_proxy && !doorman.let_in(socket, address_of(socket, false))) return -1;
+		break;
+	case LWS_CALLBACK_WSI_DESTROY: doorman.see_off(socket); return 0;
+	case LWS_CALLBACK_ESTABLISHED: {
+		const std::string from = address_of(socket, doorman.behind_proxy);
+		if (doorman.behind_proxy && !doorman.let_in(socket, from)) return -1;
+		enter(rooms, *visitor, socket, from);
+		return 0;
+	}
+	case LWS_CALLBACK_RECEIVE: return hear(rooms, *visitor, socket, {static_cast<char*>(in), size}) ? 0 : -1;
+	case LWS_CALLBACK_RECEIVE_PONG: rooms.hear_life(*visitor->seat); return 0;
 	case LWS_CALLBACK_SERVER_WRITEABLE: return send(*visitor, socket) ? 0 : -1;
 	case LWS_CALLBACK_CLOSED:
-		if (visitor->seat) rooms->leave(visitor->seat);
+		if (visitor->seat) rooms.leave(visitor->seat);
 		delete visitor->begun;
 		*visitor = {};
 		return 0;
-	default: return lws_callback_http_dummy(socket, what, user, in, size);  // the page
+	default: break;
 	}
+	return lws_callback_http_dummy(socket, what, user, in, size);  // the page
 }
 
 struct Clock {
@@ -105,12 +170,13 @@ struct Clock {
 int main(int count, char** words) {
 	int         port = 8000;
 	const char* site = nullptr;
-	bool        only_here = false;
+	bool        only_here = false, proxy = false;
 	double      silence = RelayRooms::SILENCE;  // s
 	for (int i = 1; i + 1 < count; i += 2) {
 		if (!std::strcmp(words[i], "--port")) port = std::atoi(words[i + 1]);
 		if (!std::strcmp(words[i], "--site")) site = words[i + 1];
 		if (!std::strcmp(words[i], "--only-here")) only_here = true;
+		if (!std::strcmp(words[i], "--proxy")) proxy = true;
 		if (!std::strcmp(words[i], "--silence")) silence = std::max(3.0, std::atof(words[i + 1]));
 	}
 	rlimit files{};
@@ -119,7 +185,7 @@ int main(int count, char** words) {
 	setrlimit(RLIMIT_NOFILE, &files);
 	std::signal(SIGINT, [](int) { ended = 1; });
 	std::signal(SIGTERM, [](int) { ended = 1; });
-	lws_set_log_level(LLL_ERR, nullptr);
+	lws_set_log_level(LLL_ERR, complain);
 
 	const lws_protocols protocols[] = {{"relay", answer, sizeof(Visitor), 4096, 0, nullptr, 0}, {}};
 	// Browsers ask each time whether a file is still the one that they know: all parts must be of one build.
@@ -134,13 +200,13 @@ int main(int count, char** words) {
 	page.cache_max_age   = 1;
 	page.cache_reusable  = page.cache_revalidate = 1;
 
-	RelayRooms rooms(silence);
+	Relay relay{RelayRooms(silence), Doorman(proxy)};
 	lws_context_creation_info about{};
 	about.port      = port;
 	about.iface     = only_here ? "127.0.0.1" : nullptr;
 	about.protocols = protocols;
 	about.mounts    = site ? &page : nullptr;
-	about.user      = &rooms;
+	about.user      = &relay;
 	about.pt_serv_buf_size = 128 * 1024;  // bytes of a file sent at once
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
@@ -154,7 +220,7 @@ int main(int count, char** words) {
 		for (auto& address : LanAddresses::pick_lan_ips(network_cards())) std::printf("http://%s:%d/  for friends on the same network\n", address.c_str(), port);
 	std::fflush(stdout);
 
-	Clock clock{{}, context, rooms};
+	Clock clock{{}, context, relay.rooms};
 	clock.set();
 	while (!ended && lws_service(context, 0) >= 0) {}
 	lws_context_destroy(context);

@@ -12,6 +12,8 @@ namespace {
 
 constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
+constexpr unsigned GIVES_WAY = 1u << 30;  // of that, what is a veil now
+constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY;  // nothing of who sees it
 
 constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
 
@@ -118,7 +120,7 @@ void Gather::lay_cover() {
 }
 
 unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
-	unsigned out = 0, whose = seen_by & OF_PLAYER;
+	unsigned out = 0, whose = seen_by & TELLS;
 	if ((seen_by & BY_EYE) && _eye.volume.meets(middle, half)) out = BY_EYE;
 	for (int c = 0; c < _cascade_count; c++)
 		if ((seen_by & (2u << c)) && _cascades[c].meets(middle, half)) out |= 2u << c;
@@ -132,7 +134,8 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
-	if (node.in_group("player")) seen_by |= OF_PLAYER;
+	if (node.in_group("player")) seen_by |= _eye.veils ? TELLS : OF_PLAYER;
+	if (seen_by & GIVES_WAY && node.in_group("never_veiled")) seen_by &= ~GIVES_WAY;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
 		const Bounds& bounds = child->seen_bounds();
@@ -154,7 +157,7 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearPass;
 		}
 	}
-	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~OF_PLAYER) >> 1) << FIRST_CASCADE;
+	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~TELLS) >> 1) << FIRST_CASCADE;
 	return out;
 }
 
@@ -177,10 +180,12 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	});
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player) const {
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const {
 	const auto& code = looks[worn.look].code;
-	if (stage >= FIRST_CASCADE) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (hides && stage != SkyPass) return of_player ? worn.parting : worn.clearing;
+	if (stage >= FIRST_CASCADE || stage == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
+	if (stage == VeiledPass) return worn.veiled;
+	if (stage == VeiledRim) return worn.rim;
+	if (hides && stage != SkyPass) return worn.clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
@@ -263,7 +268,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
-		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | OF_PLAYER;
+		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | TELLS;
 		for (int c = 0; c < _cascade_count; c++)
 			if (radius < _cascades[c].least) seen_by &= ~(2u << c);
 		if (seen_by & BY_EYE && hidden(middle, half, node.material)) seen_by &= ~BY_EYE;
@@ -287,10 +292,12 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	bool of_player = seen_by & OF_PLAYER, hides = of_player ? _eye.looks_past : before_player(middle, half);
+	bool hides    = !(seen_by & OF_PLAYER) && before_player(middle, half);
+	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && stages & BY_BOTH)
+		stages = (stages & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (stages >> s & 1) {
-			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored);
+			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides), mirrored);
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
@@ -384,7 +391,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
-		if (pixels < _eye.least_shadow) seen &= BY_EYE | OF_PLAYER;
+		if (pixels < _eye.least_shadow) seen &= BY_EYE | TELLS;
 		if (!node.showing.sky && seen & BY_EYE && hidden(cell.middle, cell.half, node.material)) seen &= ~BY_EYE;
 		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
 		if (!stages) continue;

@@ -23,8 +23,9 @@ Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever st
 // Depth is split: what is nearer than this is drawn with a range of its own, so that far layers keep their distance.
 inline constexpr double NEAR_END = 1.5;
 
-// Where a piece can be drawn. The first three are the eye's.
-enum Pass { FarPass, NearPass, SkyPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
+// Where a piece can be drawn. All before FIRST_CASCADE are the eye's; the veiled ones are the player's body where it would
+// hide whom they fight: its depth, its colours, its rim.
+enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, VeiledRim, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {
 	Vec3   middle;
@@ -43,7 +44,7 @@ struct Eye {
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
 	double knees = 0;         // m, the player's; what is lower hides nobody
-	bool   looks_past = false;  // the player, at whom they hide
+	bool   veils = false;     // the player's body
 	Volume volume;
 };
 
@@ -129,7 +130,7 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player = false) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
 	bool     before_player(const Vec3& middle, const Vec3& half) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);

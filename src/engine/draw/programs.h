@@ -13,6 +13,8 @@
 enum Switch : uint32_t {
 	PICTURE   = 1u << 0,   // a texture of its own, which doesn't tile
 	BUMPY     = 1u << 1,   // relief and rims: what shows near by
+	VEILED    = 1u << 2,   // the player's body, seen through
+	RIM       = 1u << 3,   // a line round that, with DEPTH
 	FINE      = 1u << 4,   // of the lens: what only the best level shows
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <functional>
 #include <utility>
 
 namespace {
@@ -90,6 +91,7 @@ struct Renderer::Inside {
 	void     share_numbers();
 	void     pass(const glm::mat4& to_clip);
 	void     draw_shadows();
+	void     draw_veiled(std::initializer_list<std::function<void()>> ranges);
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
 	const Quality& usable(const Environment& air, const Quality& wanted);
@@ -128,7 +130,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.knees     = scene.character_pos.y - 0.4;
 	eye.to_player = scene.character_pos - eye.at;
 	if (!scene.opens_view || glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
-	eye.looks_past = scene.watched > 0 && eye.to_player != Vec3{0};
+	eye.veils = scene.veil > 0;
 	return eye;
 }
 
@@ -153,6 +155,20 @@ void Renderer::Inside::draw_shadows() {
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+// The player's body is one even layer, whatever it is made of: only what lies nearest counts, so its depth comes first.
+void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> ranges) {
+	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+	glEnable(GL_POLYGON_OFFSET_FILL);
+	glPolygonOffset(1, 2);  // or it would hide itself here and there
+	for (auto& range : ranges) range(), brush.cast(VeiledDepth);
+	glDisable(GL_POLYGON_OFFSET_FILL);
+	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+	glEnable(GL_BLEND);
+	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+	for (auto& range : ranges) range(), brush.solid(VeiledPass), brush.solid(VeiledRim);
+	glDisable(GL_BLEND);
 }
 
 void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone) {
@@ -203,6 +219,15 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
+
+	for (Node* player : scene.group("player"))
+		player->each([&](Node& node) {
+			const auto* piece = node.as<MeshNode>();
+			if (!piece) return;
+			const Looks::Worn& worn = gather.looks.of(piece->material);
+			for (uint16_t look : {worn.veiled, worn.rim})
+				if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
+		});
 
 	constexpr int AT_ONCE = 16;  // programs that the driver may work at
 	const auto later = [window] { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window)); };  // the rest in the next frames
@@ -351,6 +376,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	brush.clear(true, false);
 	far_pass();
 	brush.clear(false, false);
+	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
+	else if (eye.veils) draw_veiled({far_pass});
 	near_pass();
 	brush.clear(false, true);
 

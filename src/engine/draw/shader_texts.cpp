@@ -13,7 +13,7 @@ precision highp sampler2DArrayShadow;
 layout(std140) uniform Frame {
 	vec3 eye;              float time;
 	vec3 character_pos;    float f_brightness;
-	vec3 f_watched_pos;    float f_watched;
+	vec4 f_veil;
 	vec4 season_tint;
 	vec4 snow;
 	vec3 f_origin;         float f_exposure;

@@ -29,8 +29,16 @@ void main() {
 	uv     = a_uv;
 	move(point, shift);
 #endif
+#ifdef RIM
+	vec3 to_piece = vec3(a_row0.w, a_row1.w, a_row2.w) - f_eye;
+	vec3 metre = vec3(length(vec3(a_row0.x, a_row1.x, a_row2.x)), length(vec3(a_row0.y, a_row1.y, a_row2.y)), length(vec3(a_row0.z, a_row1.z, a_row2.z)));
+	point += sign(a_point) * length(to_piece) * f_veil.z / max(metre, 1e-5);
+#endif
 	vec4 p = vec4(point, 1.0);
 	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
+#ifdef RIM
+	v_at += (v_at - f_eye) * (0.3 / length(to_piece));  // behind the whole body: no line runs across it
+#endif
 	gl_Position = f_to_clip * vec4(v_at, 1.0);
 #ifdef DEPTH
 	if (f_view.z > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands between sun and map still casts
@@ -276,11 +284,7 @@ void main() {
 #ifdef DITHERS
 	// Pixels drop out one by one: far away, or (when it ends nearer than it begins) where they stand between eye and player.
 	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
-	if (f_fades.x > 1.5 && f_fades.y < f_fades.x) {  // the player's own back, where it would hide whom they fight
-		vec3  other = f_watched_pos - eye;
-		float aside = length(to_eye - other * (dot(to_eye, other) / dot(other, other)));
-		keep = mix(1.0, 0.15 + 0.85 * smoothstep(0.2, 0.5, aside), f_watched);
-	} else if (f_fades.y < f_fades.x) {
+	if (f_fades.y < f_fades.x) {
 		vec3  player = character_pos - eye;
 		float away = dot(player, player), along = -dot(to_eye, player) / away;
 		float aside = length(to_eye + player * along);
@@ -406,6 +410,9 @@ void main() {
 	shade *= clear;
 #endif
 
+#ifdef VEILED
+	c = mix(f_ambient[0].rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // thin as mist, it has the air's colour
+#endif
 	float alpha = s.alpha;
 #ifdef FADES
 	alpha *= 1.0 - clamp((far - f_fades.z) / (f_fades.w - f_fades.z), 0.0, 1.0);
@@ -413,11 +420,24 @@ void main() {
 #ifdef LENS
 	c = lens(c);
 #endif
-#ifdef BLENDS
+#ifdef VEILED
+	f_out = vec4(c, f_veil.x);
+#elif defined(BLENDS)
 	f_out = vec4(c, alpha);
 #else
 	f_out = vec4(c, shade);  // the share of its light that comes from all around: what corners take away later
 #endif
+}
+)";
+
+const char RIM[] = R"(
+out vec4 f_out;
+void main() {
+	vec3 c = vec3(0.86, 0.95, 1.0);
+#ifndef LENS
+	c = before_lens(c);
+#endif
+	f_out = vec4(c, f_veil.y);
 }
 )";
 

@@ -10,6 +10,9 @@
 
 #include <algorithm>
 #include <cmath>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace {
 
@@ -100,7 +103,17 @@ struct Window::Inside {
 	void read_pads();
 };
 
+// Drivers without a graphics card ask for the same megabytes in every frame: they stay here instead of going to the system and back.
+static void keep_memory() {
+#ifdef __GLIBC__
+	mallopt(M_MMAP_THRESHOLD, 32 << 20);
+	mallopt(M_TRIM_THRESHOLD, 512 << 20);
+	mallopt(M_TOP_PAD, 64 << 20);
+#endif
+}
+
 void Window::Inside::open(const Options& options) {
+	keep_memory();
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger: no clicks made up from touches
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");

@@ -55,6 +55,12 @@ std::unique_ptr<Node> Blocks::make(const Block& block) {
 	return made;
 }
 
+void Blocks::add_step(Node& door) {
+	auto step = make({&Building::kind_by_id("stairs"), 2});  // they lead up to it
+	step->at({0, -1, -1});
+	door.add(std::move(step));
+}
+
 std::unique_ptr<Node> Blocks::ghost(const Block& block) {
 	if (!_ghost) _ghost = _models.mat_glass(GHOST);
 	auto made = std::make_unique<Node>("Ghost");

@@ -12,6 +12,7 @@ public:
 
 	// A cube of 1 m round its origin; what isn't solid is no body.
 	std::unique_ptr<Node> make(const Building::Block& block);
+	void                  add_step(Node& door);  // before one that hangs a block above the ground
 	std::unique_ptr<Node> ghost(const Building::Block& block);  // what would stand there
 
 	static Bounds solid_part(const Building::Block& block);  // of the cube; empty for what one walks through, or up

@@ -3,6 +3,7 @@
 #pragma once
 #include "core/geometry.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,6 +18,14 @@ struct Surroundings {
 	double speed      = 0;    // m/s over the ground
 	Act    act        = Act::None;
 	double act_share  = 0;    // 0..1 of it done
+
+	// A hall high above the land, which no map knows.
+	struct Hall {
+		std::string name;      // "타워 37층"
+		Vec2        middle{0};
+		double      half = 0;  // m, of a side
+	};
+	std::optional<Hall> hall;  // in which one is
 
 	std::string warp_point;        // at which one stands, "" for none
 	std::string no_warp;           // why one can't jump now, "" when one can

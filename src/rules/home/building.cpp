@@ -264,6 +264,12 @@ int Building::blueprint_undo(Land& land, const Texts& keys, const Blueprint& hou
 
 bool Building::body_free(const Blocks& blocks, int x, int z) { return !solid_at(blocks, {x, 1, z}) && !solid_at(blocks, {x, 2, z}); }
 
+bool Building::has_step(const Blocks& blocks, const Placed& door) {
+	const Cell out = outward(door.rot);
+	const auto is_open = [&](int y) { return !blocks.has(key_of({door.cell.x + out.x, y, door.cell.z + out.z})); };
+	return std::string_view(door.kind->id) == "door" && door.cell.y == 1 && is_open(0) && is_open(1);
+}
+
 Building::Arrival Building::arrival_cell(const Blocks& blocks) {
 	if (blocks.empty()) return {};
 	const auto arrive = [&](int x, int z, double yaw = 0) { return Arrival{{x, 1, z}, yaw, solid_at(blocks, {x, 0, z}) ? 1.0 : 0.0}; };
@@ -278,7 +284,9 @@ Building::Arrival Building::arrival_cell(const Blocks& blocks) {
 	}
 	if (door) {
 		const Cell step = outward(door->rot);
-		return arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(double(-step.x), double(-step.z)));  // whole numbers know no -0, which would turn it about
+		Arrival    to   = arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(double(-step.x), double(-step.z)));  // whole numbers know no -0, which would turn it about
+		if (has_step(blocks, *door)) to.lift = 1;
+		return to;
 	}
 
 	for (int ring = 0; ring < HALF; ++ring)

@@ -100,6 +100,8 @@ struct Arrival {
 	Cell   cell;
 	double yaw = 0, lift = 0;  // m above the ground
 };
+// A door one block above open ground has a step before it. It belongs to the door: nobody builds, counts or keeps it.
+bool    has_step(const Blocks& blocks, const Placed& door);
 Arrival arrival_cell(const Blocks& blocks);  // outside a door, else near the middle
 
 }  // namespace Building

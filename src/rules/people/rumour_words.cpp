@@ -38,7 +38,7 @@ std::string_view word(std::string_view key, const RumourWords::Slots& slots) {
 const RumourWords::Four RumourWords::PREFIX = {"들었어? ", "글쎄, ", "세상에, ", "진짜야, "};
 const RumourWords::Four RumourWords::BIGGER = {"", "황소만 한 ", "집채만 한 ", "산만 한 "};
 const RumourWords::Four RumourWords::PRICEY = {"", "집 한 채 값 ", "임금님이 탐낸 ", "하늘이 내린 "};
-const RumourWords::Four RumourWords::TAIL[2]  = {{"그렇대.", "쉿, 비밀이야.", "난 못 들은 거다?", "그럴 줄 알았어."},
+const RumourWords::Four RumourWords::TAIL[2]  = {{"소문이 그래.", "쉿, 비밀이야.", "난 못 들은 거다?", "그럴 줄 알았어."},
 	{"대단하지?", "나랑 친해.", "내가 키웠어.", "사인 받아 둘걸."}};
 const RumourWords::Four RumourWords::REPLY[2] = {{"어머, 밥은 먹고 다닌대?", "난 더한 것도 들었어.", "쉿, 뒤에 있어!", "가서 좀 토닥여 줘."},
 	{"난 처음부터 알아봤어.", "에이, 설마. …진짜?", "내 얘기도 좀 그렇게 해 줘.", "어제는 더 작았는데?"}};

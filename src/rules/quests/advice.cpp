@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "core/hangul.h"
 #include "core/text.h"
+#include "rules/content/balance.h"
 #include "rules/life/crafting.h"
 #include "rules/life/fishing.h"
 #include "rules/life/gathering.h"
@@ -26,6 +27,11 @@ template <class T>
 void keep_first(std::vector<T>& list, size_t count) {
 	count = std::max<size_t>(count, 1);
 	if (list.size() > count) list.erase(list.begin() + static_cast<std::ptrdiff_t>(count), list.end());
+}
+
+// % of the slain that leave at least one, without luck
+int64_t chance_of(const Drop& drop, const Monster& monster) {
+	return round_half_away(clamp(drop.chance * Balance::mob_reward_mult(monster), 0, 1) * 100);
 }
 
 Advice::Ground ground_of(const Zone& zone, int level, const GameData& data) {
@@ -129,7 +135,7 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 	if (item.shop) add("상점", fill("마을 상점에서 %d골드에 판다", item.price));
 	for (const Monster& monster : data.monsters)
 		for (const Drop& drop : monster.drops)
-			if (drop.item == id) add("사냥", fill("%s (Lv.%d) 를 잡으면 %d%%", monster.name, monster.level, round_half_away(drop.chance * 100)));
+			if (drop.item == id) add("사냥", fill("%s (Lv.%d) 를 잡으면 %d%%", monster.name, monster.level, chance_of(drop, monster)));
 	for (const Recipe& recipe : data.recipes) {
 		if (recipe.result != id) continue;
 		std::vector<std::string> materials;

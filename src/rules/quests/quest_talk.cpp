@@ -20,7 +20,7 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	ActiveQuest& quest = who.active_quest;
 	QuestTalk    talk;
 	if (!quest.empty() && !QuestLog::is_possible(quest, who.state, data)) {
-		talk.toasts.push_back(fill("%s: 그 일은 없던 걸로 됐다네. [%s]", name, quest.title));
+		talk.toasts.push_back(fill("%s의 부탁은 없던 일이 됐다. [%s]", name, quest.title));
 		quest = {};
 	}
 	QuestLog::sync_collect(quest, who.inventory);

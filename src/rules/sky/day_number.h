@@ -1,5 +1,6 @@
 // Which day is today, for everything that happens once a day. The local calendar decides, not the game's; but a
-// system clock that was set back never makes a used day free again.
+// system clock that was set back never makes a used day free again. Only a day more than a year ahead isn't believed:
+// that clock was wrong, and its owner would wait for years.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -8,6 +9,11 @@
 
 namespace DayNumber {
 
-inline int64_t today(const WallClock& clock, int64_t last_used_day) { return std::max(clock.day_number(), last_used_day); }
+inline constexpr int64_t BELIEVED = 365;  // days ahead of the calendar
+
+inline int64_t today(const WallClock& clock, int64_t last_used_day) {
+	const int64_t now = clock.day_number();
+	return last_used_day > now + BELIEVED ? now : std::max(now, last_used_day);
+}
 
 }  // namespace DayNumber

@@ -32,7 +32,7 @@ std::optional<std::vector<Board::Post>> read(std::string_view text) {
 
 Board::Board(const Folders& folders, const WallClock& clock) : _path(folders.in_user("board.json")), _clock(clock) { come_home(); }
 
-Result Board::add_post(std::string_view author, std::string_view text) {
+Result Board::add_post(std::string_view author, std::string_view text, Writer writer) {
 	Post post{0, trim(author), cut(trim(text), 0, MAX_LEN), _clock.stamp()};
 	if (post.author.empty()) post.author = "이름 없는 사람";
 	if (post.text.empty()) return refuse("빈 종이는 못 붙인다.");
@@ -44,15 +44,27 @@ Result Board::add_post(std::string_view author, std::string_view text) {
 	change([&] {
 		for (auto& other : _posts) post.id = std::max(post.id, other.id);
 		post.id++;
+		make_room(writer);
 		_posts.insert(_posts.begin(), post);
-		if (_posts.size() > MAX_POSTS) _posts.resize(MAX_POSTS);
+		if (writer == Guest) _from_guests.push_back(post.id);
 	});
 	return ok();
+}
+
+// The oldest note goes. Names are free, and pauses go by them: guests who write and write only replace their own.
+void Board::make_room(Writer writer) {
+	const auto at = [this](int64_t id) { return std::find_if(_posts.begin(), _posts.end(), [id](const Post& post) { return post.id == id; }); };
+	_guests_wrote += writer == Guest;
+	if (_posts.size() < MAX_POSTS) return;
+	std::erase_if(_from_guests, [&](int64_t id) { return at(id) == _posts.end(); });
+	const bool theirs = writer == Guest && _guests_wrote > FROM_GUESTS && !_from_guests.empty();
+	_posts.erase(theirs ? at(_from_guests.front()) : _posts.end() - 1);
 }
 
 bool Board::remove_post(int64_t id, std::string_view author) {
 	bool found = false;
 	change([&] { found = std::erase_if(_posts, [&](const Post& post) { return post.id == id && post.author == author; }) > 0; });
+	if (found) std::erase(_from_guests, id);  // the next note may get this number
 	return found;
 }
 

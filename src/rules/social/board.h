@@ -14,6 +14,7 @@ class Board {
 public:
 	static constexpr size_t MAX_POSTS = 50, MAX_LEN = 200;  // characters
 	static constexpr double COOLDOWN = 20;                  // s between two notes of one name
+	static constexpr size_t FROM_GUESTS = 10;               // notes of theirs that may push out others, since the program began
 
 	struct Post {
 		int64_t     id = 0;
@@ -29,7 +30,8 @@ public:
 
 	const std::vector<Post>& posts() const { return _posts; }
 	bool   visiting() const { return _visiting; }                   // what hangs here is a host's
-	Result add_post(std::string_view author, std::string_view text);  // one's own board is saved at once
+	enum Writer { Owner, Guest };
+	Result add_post(std::string_view author, std::string_view text, Writer writer = Owner);  // one's own board is saved at once
 	bool   remove_post(int64_t id, std::string_view author);        // false unless it is that author's
 
 	std::string to_json() const;             // what a host sends its guests
@@ -42,6 +44,10 @@ private:
 	std::vector<Post> _posts;
 	bool              _visiting = false, _stored = true;
 	std::map<std::string, double, std::less<>> _last;  // by author, s
+	std::vector<int64_t> _from_guests;      // ids of theirs that hang, the oldest first
+	size_t               _guests_wrote = 0;
+
+	void make_room(Writer writer);
 
 	void change(const std::function<void()>& change);
 };

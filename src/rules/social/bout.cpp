@@ -166,6 +166,7 @@ void Bout::call_off(const std::string& why) {
 
 void Bout::lose_sight(int peer) {
 	if (!_rival.id || peer != _rival.id) return;
+	if (_parting > 0) return end(false, _parting_why);
 	const bool fought = fighting();
 	reset();
 	if (fought) over(true, "상대가 나갔다. ");

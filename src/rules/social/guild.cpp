@@ -135,16 +135,14 @@ Guild::Named Guild::say(const std::string& who, std::string_view text) {
 
 Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from, const std::string& me, const Texts& here) {
 	if (!has_guild()) return {refuse("길드가 없어.")};
+	if (from == me) return {refuse("내 이름을 쓰는 다른 사람이야.")};
 	const GuildRecord news = within_bounds(raw);
 	if (news.name != _guild.name) return {refuse("우리 길드 소식이 아니야.")};
 	// Two guilds may have the same name. Then neither has heard of the other's people.
 	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
 
 	const bool by_leader = is_leader(from);
-	if (by_leader && holds(news.removed, me)) {
-		reset();
-		return {ok(), true, true, news.name};
-	}
+	if (by_leader && holds(news.removed, me)) return {ok(), false, true};
 	const GuildRecord before = _guild;
 	if (by_leader) {
 		for (const Texts* out : {&news.gone, &news.removed})
@@ -167,7 +165,7 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 
 	const bool news_to_us = _guild.members != before.members || _guild.leader != before.leader || _guild.notice != before.notice;
 	if (news_to_us) changed();
-	return {ok(), false, news_to_us, news.name};
+	return {ok(), news_to_us};
 }
 
 void Guild::from_save(const GuildRecord& saved) {

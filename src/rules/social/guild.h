@@ -12,7 +12,7 @@ public:
 
 	struct Named : Result { std::string name; };
 	struct Left : Result { GuildRecord news; };  // what the others need to know
-	struct Synced : Result { bool kicked = false, changed = false; std::string name; };
+	struct Synced : Result { bool changed = false, told_to_go = false; };
 	struct Gained { bool ok = false, leveled = false; int level = 1; };
 
 	// Blots out words that don't belong in a chat. Whoever knows the filter sets it.
@@ -43,7 +43,8 @@ public:
 	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
 	// What another member's record says. Lists only add: the leader's anybody, another's whoever is here. Out is who leaves
 	// by themselves, and whom the leader removed. `from` is the sender's own name, `here` those in the room whose own
-	// records name this guild, the sender among them.
+	// records name this guild, the sender among them. Names are free, so nobody is put out by a leader's word alone: who is
+	// told to go may `leave`, or not.
 	Synced apply_sync(const GuildRecord& news, const std::string& from, const std::string& me, const Texts& here);
 
 	void from_save(const GuildRecord& saved);

@@ -2,13 +2,14 @@
 #pragma once
 #include "core/colour.h"
 
+#include <iterator>
 #include <string_view>
 
 namespace Social {
 
 // Numbered like AnimPose::EMOTES; the number is what travels.
 inline constexpr const char* EMOTES[] = {"인사", "춤", "앉기", "박수", "웃기", "절", "화남", "하트"};
-inline constexpr int         EMOTE_COUNT = 8;
+inline constexpr int         EMOTE_COUNT = int(std::size(EMOTES));
 inline constexpr double      EMOTE_COOL  = 0.5;  // s between two of one player that others listen to
 
 int emote_from_text(std::string_view text);  // "/춤", "고마워" or "wave"; -1 when it is no gesture

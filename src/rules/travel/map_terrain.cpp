@@ -1,6 +1,5 @@
 #include "rules/travel/map_terrain.h"
 
-#include <chrono>
 #include <cmath>
 
 #include "rules/land/terrain.h"
@@ -43,14 +42,13 @@ Colour MapTerrain::colour_of(double height, double slope, double snow_line) {
 MapTerrain::Baking::Baking(const Rect& area, int side, double snow_line, HeightAt height)
 	: area(area), side(std::max(2, side)), snow_line(snow_line), _height(std::move(height)), _heights(size_t(this->side) * size_t(this->side)) {}
 
-bool MapTerrain::Baking::step(double seconds) {
-	using Clock = std::chrono::steady_clock;
-	auto begun  = Clock::now();
-	Vec2 step   = area.size / double(side - 1);
+bool MapTerrain::Baking::step(double seconds, const WallClock& clock) {
+	const double until = clock.seconds() + seconds;
+	const Vec2   step  = area.size / double(side - 1);
 	while (_row < side) {
 		for (int x = 0; x < side; x++) _heights[size_t(_row) * size_t(side) + size_t(x)] = float(_height(area.at.x + x * step.x, area.at.y + _row * step.y));
 		_row++;
-		if (std::chrono::duration<double>(Clock::now() - begun).count() > seconds) break;
+		if (clock.seconds() >= until) break;
 	}
 	return _row >= side;
 }

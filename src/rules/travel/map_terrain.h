@@ -9,6 +9,7 @@
 
 #include "core/colour.h"
 #include "core/rect.h"
+#include "core/wall_clock.h"
 
 namespace MapTerrain {
 
@@ -27,7 +28,7 @@ class Baking {
 public:
 	Baking(const Rect& area, int side, double snow_line, HeightAt height);  // area: x and z, m; side: pixels, 2 at least
 
-	bool step(double seconds);            // at least one row; true once all are there
+	bool step(double seconds, const WallClock& clock);  // at least one row; true once all are there
 	std::vector<uint8_t> pixels() const;  // 4 bytes each, sRGB, north on top; the outermost ones lie on the area's rim
 
 	const Rect   area;

@@ -21,23 +21,27 @@ constexpr double BUDGET = 0.0012;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
 constexpr int    LETTERS    = 13;
+constexpr double HALL_RANGE = 30, ABOVE = 20;        // m; who is that far below isn't in the hall
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNGEON{0.62, 0.52, 0.82}, VILLAGER{0.2, 0.45, 0.95}, MONSTER{0.9, 0.2, 0.18},
-	RIM{0.86, 0.76, 0.46, 0.85};
+	FLOOR{0.42, 0.4, 0.38, 0.9}, RIM{0.86, 0.76, 0.46, 0.85};
 
 }  // namespace
 
 Minimap::Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory)
-	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
+	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.clock, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
 	group = "plate";  // names in the world keep clear of it
 }
 
 Vec2 Minimap::me() const { return {_links.surroundings.at.x, _links.surroundings.at.z}; }
-Rect Minimap::seen() const { return {me() - _range, Vec2{2 * _range}}; }
+Rect Minimap::seen() const { return {me() - range(), Vec2{2 * range()}}; }
+
+// In a hall one wants to see who is in it, not what lies far below.
+double Minimap::range() const { return _links.surroundings.hall ? HALL_RANGE : _range; }
 
 void Minimap::look(double seconds) {
 	if (!_links.surroundings.here) return;
-	_land.look(seen(), _links.game.player.state.clock);
+	if (!_links.surroundings.hall) _land.look(seen(), _links.game.player.state.clock);
 	_wait -= seconds;
 	if (_wait > 0) return;
 	_wait = LOOK_EVERY;
@@ -55,10 +59,10 @@ void Minimap::note_places() {
 	}
 }
 
-std::string Minimap::range_text() const { return fill("지도 %dm 까지", int(_range)); }
+std::string Minimap::range_text() const { return fill("지도 %dm 까지", int(range())); }
 
 std::string Minimap::step_range() {
-	_range = RoundMap::next_range(_range);
+	if (!_links.surroundings.hall) _range = RoundMap::next_range(_range);
 	return range_text();
 }
 
@@ -70,7 +74,8 @@ void Minimap::paint(Painter& painter) {
 	painter.move(size() / 2.0);
 	painter.disc({0, 0}, radius, GROUND);
 	if (_links.surroundings.here) {
-		if (_land.covers(seen())) painter.disc({0, 0}, radius, _land.texture(), _land.part(seen()), {1, 1, 1, 0.9});
+		if (_links.surroundings.hall) paint_hall(painter, *_links.surroundings.hall);
+		else if (_land.covers(seen())) painter.disc({0, 0}, radius, _land.texture(), _land.part(seen()), {1, 1, 1, 0.9});
 		paint_places(painter);
 		paint_beings(painter);
 		paint_marks(painter);
@@ -82,15 +87,29 @@ void Minimap::paint(Painter& painter) {
 
 std::optional<Vec2> Minimap::spot(Vec2 at) const {
 	Vec2 way = at - me();
-	return glm::length(way) > _range ? std::nullopt : std::optional(way / _range * (size().x / 2));
+	return glm::length(way) > range() ? std::nullopt : std::optional(way / range() * (size().x / 2));
 }
 
 // Whoever goes where it points gets there.
 void Minimap::arrow(Painter& painter, Vec2 at, const Colour& colour) {
 	Vec2 way = at - me(), ahead = way / std::max(0.001, glm::length(way)), side{-ahead.y, ahead.x};
-	Vec2 tip = RoundMap::edge_point(way, _range, size().x / 2);
+	Vec2 tip = RoundMap::edge_point(way, range(), size().x / 2);
 	painter.polygon({tip + ahead * 6.0, tip - ahead * 4.0 + side * 5.0, tip - ahead * 4.0 - side * 5.0}, {0, 0, 0, 0.6});
 	painter.polygon({tip + ahead * 5.0, tip - ahead * 3.0 + side * 3.5, tip - ahead * 3.0 - side * 3.5}, colour);
+}
+
+// Its floor, as far as the map reaches.
+void Minimap::paint_hall(Painter& painter, const Surroundings::Hall& hall) {
+	constexpr int     CORNERS = 64;
+	const double      radius  = size().x / 2, scale = radius / range();
+	const Vec2        middle  = (hall.middle - me()) * scale, half{hall.half * scale};
+	std::vector<Vec2> floor;
+	for (int i = 0; i < CORNERS; i++) {
+		const double angle = TAU * i / CORNERS;
+		floor.push_back(glm::clamp(Vec2{std::cos(angle), std::sin(angle)} * radius, middle - half, middle + half));
+	}
+	painter.polygon(floor, FLOOR);
+	painter.lines(floor, 2, RIM, true);
 }
 
 void Minimap::paint_places(Painter& painter) {
@@ -100,7 +119,7 @@ void Minimap::paint_places(Painter& painter) {
 		if (!at) arrow(painter, place.at, place.colour);
 		else if (place.radius > 0) {
 			// A disc that reaches over the rim would stick out of the map.
-			double r = std::min(place.radius / _range * radius, radius - glm::length(*at));
+			double r = std::min(place.radius / range() * radius, radius - glm::length(*at));
 			if (r < 2) continue;
 			painter.disc(*at, r, place.colour.with_alpha(0.3));
 			painter.circle(*at, r, 1.5, place.colour.darkened(0.35));
@@ -114,7 +133,7 @@ void Minimap::paint_places(Painter& painter) {
 void Minimap::paint_beings(Painter& painter) {
 	for (auto& dot : _links.surroundings.dots) {
 		auto at = spot({dot.at.x, dot.at.z});
-		if (!at) continue;
+		if (!at || (_links.surroundings.hall && std::abs(dot.at.y - _links.surroundings.at.y) > ABOVE)) continue;
 		const struct { double radius; Colour colour; } LOOKS[] = {{3, VILLAGER}, {2.5, MONSTER}, {3.5, MapMarks::FRIEND}};
 		auto& [radius, colour] = LOOKS[dot.kind];
 		painter.disc(*at, radius + 1, {1, 1, 1, 0.75});

@@ -1,6 +1,7 @@
 // The small round map in the corner: the land around the player, north up, with dots for people and beasts. What lies
 // beyond it is an arrow at its rim.
 #pragma once
+#include "rules/character/surroundings.h"
 #include "screens/menu/desk.h"
 #include "screens/widgets/land_picture.h"
 
@@ -26,13 +27,15 @@ private:
 	HudLinks            _links;
 	const WindowMemory& _memory;
 	LandPicture         _land;
-	double              _range = 120;  // m from the middle to the rim
+	double              _range = 120;  // m, on open land
 	double              _wait  = 0;    // s until the next look at the places
 	std::vector<Place>  _places;
 
 	Vec2 me() const;
 	Rect seen() const;
+	double range() const;              // m from the middle to the rim
 	void note_places();
+	void paint_hall(Painter& painter, const Surroundings::Hall& hall);
 	void paint_places(Painter& painter);
 	void paint_beings(Painter& painter);
 	void paint_marks(Painter& painter);

@@ -38,7 +38,7 @@ TextStyle ink(int size, const Colour& colour, Align align = Align::Start) { retu
 }  // namespace
 
 MapView::MapView(Element* parent, const Desk& desk, std::vector<MapPlace> known)
-	: Element(parent), places(std::move(known)), _desk(desk), _land(desk.terrain, desk.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
+	: Element(parent), places(std::move(known)), _desk(desk), _land(desk.terrain, desk.game.clock, desk.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
 	name       = "map";
 	pointer    = Pointer::Takes;
 	clips      = true;

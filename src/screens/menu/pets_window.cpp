@@ -24,10 +24,29 @@ void pick(const Desk& desk, const PetSpecies& pet) {
 void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 	auto named = desk.game.pets.rename(desk.game.player.state, pet.id, nick);
 	if (!named) return desk.toast(named.reason.empty() ? "안 되는데?" : named.reason);
+	desk.windows.open(pets_window(desk));
 	if (named.nick.empty()) return desk.toast(fill("이름을 지웠다. 그냥 %s 라고 부르자.", pet.name));
 	desk.sfx.play("unlock");
 	desk.toast(fill("%s! 좋은 이름이야. (마을 사람들은 다르게 부를 거다)", named.nick));
 	desk.game.gossip.record("pet_named", {named.nick});
+}
+
+// A field for each pet alone, at the top: a phone's keyboard covers the rest.
+Page name_window(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
+	return {
+		.title   = "펫 이름 짓기",
+		.field   = fill("이름을 지어 줘 (%d글자까지)", Pet::MAX_NICK),
+		.typed   = nick,
+		.longest = Pet::MAX_NICK,
+		.rows    = [&desk, &pet](const Page::Asked& asked) {
+			const std::string nick = trim(asked.text);
+			return Rows::List{
+				Rows::note(::fill("%s%s 뭐라고 부를까?", pet.name, Hangul::josa(pet.name, "을", "를"))),
+				{.text = nick.empty() ? "[이름 지우기]" : ::fill("[%s%s 부르기]", nick, Hangul::josa(nick, "이라고", "라고")), .press = [&desk, &pet, nick] { name(desk, pet, nick); }},
+				Rows::back(desk, pets_window),
+			};
+		},
+	};
 }
 
 }  // namespace
@@ -35,9 +54,7 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 Page pets_window(const Desk& desk) {
 	return {
 		.title   = desk.game.platform.hint("펫 (F3)", "펫"),
-		.field   = fill("이름을 지어 줘 (%d글자까지)", Pet::MAX_NICK),
-		.longest = Pet::MAX_NICK,
-		.rows    = [&desk](const Page::Asked& asked) {
+		.rows    = [&desk](const Page::Asked&) {
 			auto pets = Pet::rows(desk.game.player.state);
 			auto have = std::count_if(pets.begin(), pets.end(), [](auto& pet) { return pet.have; });
 			Rows::List rows{Rows::heading(fill("친구 %d / %d 마리를 만났어. 몬스터를 잡다 보면 아주 가끔 알이 나온다.", have, pets.size()))};
@@ -49,7 +66,7 @@ Page pets_window(const Desk& desk) {
 				const PetSpecies* species = pet.species;
 				rows.push_back({.text   = Pet::line_of(pet) + (pet.active ? "   [집에 두고 오기]" : "   [데리고 다니기]"), .item = species->egg,
 				                .press  = [&desk, species] { pick(desk, *species); },
-				                .beside = {{.text = "이름 짓기", .press = [&desk, species, nick = asked.text] { name(desk, *species, nick); }}}});
+				                .beside = {{.text = "이름 짓기", .press = [&desk, species, nick = pet.nick] { desk.windows.open(name_window(desk, *species, nick)); }}}});
 				rows.push_back(Rows::note(std::string("      ") + species->desc, Tok::INK_SUB));
 			}
 			rows.push_back(Rows::note("펫은 같이 사냥하면 레벨이 오른다. Lv.20 이 끝. 같은 알을 또 쓰면 경험치가 된다."));

@@ -1,5 +1,6 @@
 // Where one stands, and where one is led: for the HUD and for every window that names a place.
 #include "core/text.h"
+#include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/dungeon_layout.h"
@@ -12,6 +13,7 @@
 #include "screens/widgets/words.h"
 
 std::string place_name(const HudLinks& links, double x, double z) {
+	if (links.surroundings.hall) return links.surroundings.hall->name;
 	MapData::Standing here  = MapData::standing(links.game.data, links.map, links.dungeons, {x, 0, z});
 	if (here.dungeon) return here.dungeon->name + " 안";
 	if (here.zone) return here.zone->name + " 안";

@@ -4,14 +4,14 @@
 #include "engine/frame/frame.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/ui.h"
-#include "rules/feel/fanfare.h"
 #include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/text_fit.h"
 
-static constexpr int    TITLE = 55;   // px
-static constexpr double POP   = 1.2;  // × what a line needs while it pops
+static constexpr int    TITLE  = 55;  // px
+static constexpr double MARGIN = 14;  // px
+static constexpr double POP    = 1.2;  // × what a line needs while it pops
 
 FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
 	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::FANFARE)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
@@ -23,14 +23,17 @@ FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
 double FanfareBanner::seconds() const { return static_cast<double>(_frame.clock.ticks_usec() - _began) * 1e-6; }
 bool   FanfareBanner::is_playing() const { return _layer.visible && seconds() < Fanfare::SEC; }
 
-void FanfareBanner::play(const std::string& title, const std::vector<std::string>& lines) {
-	_title = title;
-	_lines = lines;
+void FanfareBanner::play(const std::string& title, const std::vector<std::string>& lines, const Colour& colour) {
+	_title  = title;
+	_lines  = lines;
+	_colour = colour;
 	if (is_playing()) return;
 	_began         = _frame.clock.ticks_usec();
 	_layer.visible = true;
 	end_in_time();
 }
+
+void FanfareBanner::stop() { _layer.visible = false; }
 
 // Frames may have stood still meanwhile, and another one may have begun.
 void FanfareBanner::end_in_time() {
@@ -38,6 +41,17 @@ void FanfareBanner::end_in_time() {
 		if (is_playing()) end_in_time();
 		else _layer.visible = false;
 	});
+}
+
+// Below an open window, if there is room for them: one reads both.
+double FanfareBanner::top(double usual, double tall) const {
+	for (auto& layer : _layer.ui().layers()) {
+		const Element* window = layer->find("window");
+		if (!window || !window->shown()) continue;
+		const double below = window->on_screen().bottom() + MARGIN;
+		if (below > usual && below + tall < _canvas.size().y) return below;
+	}
+	return usual;
 }
 
 void FanfareBanner::paint(Painter& painter) const {
@@ -51,13 +65,15 @@ void FanfareBanner::paint(Painter& painter) const {
 
 	for (int i = 0; i < (_platform.juice_level <= 0 || _platform.light_gfx ? 1 : 2); i++) {
 		double late = t - 0.12 * i, left = Fanfare::ring_alpha(late);
-		if (Fanfare::ring_alpha(t) > 0 && left > 0) painter.circle(size * 0.5, Fanfare::ring_radius(side, late), 9 * left + 2, Fanfare::COLOR.with_alpha(0.8 * left));
+		if (Fanfare::ring_alpha(t) > 0 && left > 0) painter.circle(size * 0.5, Fanfare::ring_radius(side, late), 9 * left + 2, _colour.with_alpha(0.8 * left));
 	}
 
+	const double under = std::max(74 * scale, 72.0);  // px from there to the first line: clear of the title
+	const double head  = top(box.top(), under + 28 * static_cast<double>(_lines.size()));
 	painter.tint({1, 1, 1, alpha});
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
-		Vec2 at{middle, box.top() + down};
+		Vec2 at{middle, head + down};
 		style.size    = tall;
 		style.outline = outline;
 		style.colour  = colour;
@@ -66,8 +82,8 @@ void FanfareBanner::paint(Painter& painter) const {
 		painter.text(text, at, style);
 		painter.pop();
 	};
-	double pop = Fanfare::title_scale(t), down = 74 * scale;
-	line(_title, 33, TextFit::fit_size(_title, wide, TITLE), 14, Fanfare::COLOR.lightened(0.3), pop);
+	double pop = Fanfare::title_scale(t), down = under;
+	line(_title, 33, TextFit::fit_size(_title, wide, TITLE), 14, _colour.lightened(0.3), pop);
 	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, 22);  // all shrink together
 	for (auto& text : _lines) {
 		line(text, down + 14, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));

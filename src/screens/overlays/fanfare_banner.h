@@ -1,7 +1,8 @@
-// The gold cheer for a new level: what has grown, among swelling rings. It runs in real time, also while the world holds
-// its breath, and lets every click and touch through.
+// Large letters for a great moment: a new level and what has grown with it, a boss that enters. Rings swell round them. They
+// run in real time, also while the world holds its breath, and let every click and touch through.
 #pragma once
 #include "core/handle.h"
+#include "rules/feel/fanfare.h"
 
 #include <cstdint>
 #include <string>
@@ -18,7 +19,9 @@ class FanfareBanner : public Tracked {
 public:
 	FanfareBanner(Ui& ui, Frame& frame, const Platform& platform);
 
-	void play(const std::string& title, const std::vector<std::string>& lines);  // one that shows already only gets new texts
+	// One that shows already only gets new texts.
+	void play(const std::string& title, const std::vector<std::string>& lines, const Colour& colour = Fanfare::COLOR);
+	void stop();
 	bool is_playing() const;
 
 private:
@@ -29,9 +32,11 @@ private:
 
 	std::string              _title;
 	std::vector<std::string> _lines;
+	Colour                   _colour;
 	int64_t                  _began = 0;  // µs on the clock
 
 	double seconds() const;
 	void   end_in_time();
+	double top(double usual, double tall) const;  // px, of the letters
 	void   paint(Painter& painter) const;
 };

@@ -20,7 +20,7 @@ void LandPicture::look(const Rect& seen, double clock) {
 			return ground < water ? Terrain::WATER_Y - (water - ground) : ground;  // a pond lies above the sea, but the picture tells water by the sea
 		});
 	}
-	if (!_baking->step(_budget)) return;
+	if (!_baking->step(_budget, _clock)) return;
 
 	auto picture     = std::make_shared<Texture>();
 	picture->width   = picture->height = _baking->side;

@@ -11,7 +11,8 @@ class Terrain;
 
 class LandPicture {
 public:
-	LandPicture(const Terrain& terrain, int side, double budget) : _terrain(terrain), _side(side), _budget(budget) {}  // px; s a frame
+	LandPicture(const Terrain& terrain, const WallClock& clock, int side, double budget)  // px; s a frame
+		: _terrain(terrain), _clock(clock), _side(side), _budget(budget) {}
 
 	void look(const Rect& seen, double clock);  // each frame; x and z in m, and the game time, which brings the snow
 
@@ -21,9 +22,10 @@ public:
 	bool covers(const Rect& seen) const;
 
 private:
-	const Terrain& _terrain;
-	int            _side;
-	double         _budget;
+	const Terrain&   _terrain;
+	const WallClock& _clock;
+	int              _side;
+	double           _budget;
 
 	std::optional<MapTerrain::Baking> _baking;
 	size_t                            _levelled = 0, _levelled_then = 0;  // flats there were

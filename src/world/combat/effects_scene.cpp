@@ -13,6 +13,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/fanfare_banner.h"
 #include "screens/overlays/skill_banner.h"
 #include "sound/sfx.h"
 #include "world/combat/popups.h"
@@ -21,22 +22,27 @@
 
 namespace {
 
-// What the job brings at once, and how one comes to use it.
-std::string skills_of(const Job& job, const Game& game) {
-	std::vector<std::string> names;
-	for (const LearnedSkill& skill : game.player.skills)
-		if (skill.job == job.id) names.push_back(skill.name);
-	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), game.platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+// What is new, and how one comes to use it.
+std::string news_of(const std::vector<LearnedSkill>& skills, const Platform& platform) {
+	Texts names;
+	for (const LearnedSkill& skill : skills) names.push_back(skill.name);
+	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+}
+
+std::vector<LearnedSkill> skills_of(const Job& job, std::vector<LearnedSkill> skills) {
+	std::erase_if(skills, [&](const LearnedSkill& skill) { return skill.job != job.id; });
+	return skills;
 }
 
 }  // namespace
 
-EffectsScene::EffectsScene(Stage& stage) : _stage(stage), _fanfare(stage.ui, stage.frame, stage.game.platform) {
+EffectsScene::EffectsScene(Stage& stage) : _stage(stage) {
 	stage.body.trail_pushed.connect(*this, [this](Vec3 tip, Vec3 root, Colour colour) { _stage.effects.trail_push(tip, root, colour); });
 	stage.game.player.leveled_up.connect(*this, [this](int from, int to) { cheer(from, to); });
+	stage.game.player.skills_learned.connect(*this, [this](const std::vector<LearnedSkill>& skills) { _stage.toast(news_of(skills, _stage.game.platform)); });
 	stage.wishes.job_taken.connect(*this, [this](std::string id) {
 		const Job& job = _stage.game.data.jobs[id];
-		_fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, skills_of(job, _stage.game)});
+		_stage.fanfare.play(fill("이제 나는 %s!", job.name), {job.desc, news_of(skills_of(job, _stage.game.player.skills), _stage.game.platform)});
 		_stage.effects.level_pillar(_stage.body.world_at());
 		_stage.sfx.play("levelup");
 	});
@@ -56,7 +62,7 @@ void EffectsScene::cheer(int from, int to) {
 	const auto    stats = [&](int level) {
 		return Fanfare::Stats{Vitals::max_hp(level, who.state.growth), Combat::player_attack(level, who.state.growth, who.gear_atk()), Combat::player_defense(level, who.gear_def())};
 	};
-	_fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
+	_stage.fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
 	_stage.banner.set_sub("");  // it would lie under the cheer; number and toast tell the damage, too
 
 	double now   = _stage.frame.clock.seconds();

@@ -1,6 +1,5 @@
 // What shows without a fight: the line of the blade, and a new level with its fanfare and its pillar of light.
 #pragma once
-#include "screens/overlays/fanfare_banner.h"
 #include "world/stage.h"
 
 class EffectsScene : public Tracked {
@@ -10,9 +9,8 @@ public:
 	void build();  // behind the loading screen: whatever a first blow would have to wait for
 
 private:
-	Stage&        _stage;
-	FanfareBanner _fanfare;
-	double        _last_level_up = -99;  // real s
+	Stage& _stage;
+	double _last_level_up = -99;  // real s
 
 	void cheer(int from, int to);
 };

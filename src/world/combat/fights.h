@@ -13,7 +13,7 @@ public:
 
 	void watch(MonsterBody& monster);  // hears its signals
 
-	Signal<MonsterBody&> slain;  // and its reward is paid: dungeon, tower, duel and daily tasks go by it
+	Signal<MonsterBody&> slain;  // by whomever: dungeon, tower, duel and daily tasks go by it. What it pays is paid by then, but a host pays its guests later
 	Signal<>             fell;   // the player: ride, run, climb, duel, building end now, before the body is moved
 
 private:

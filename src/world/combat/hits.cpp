@@ -89,6 +89,8 @@ Hits::Blow Hits::weigh(Kind kind, const MonsterBody& monster, int64_t damage) {
 }
 
 bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
+	landed_at = _stage.frame.clock.seconds();
+	struck = monster;
 	const Gets&       gets  = GETS[kind];
 	const std::string shape = _stage.game.player.weapon_shape();
 	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);

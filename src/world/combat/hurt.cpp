@@ -144,7 +144,9 @@ void Hurt::called(MonsterBody& by, const std::string& whom, const Vec3& where) {
 	const Monster* record = _stage.game.data.monsters.find(whom);
 	if (!record || !by.parent() || by.going() || by.afar || _stage.monsters.room() <= 0) return;  // minions hunt the player here alone
 	const Vec3 ground = by.on_land ? Vec3{where.x, _stage.terrain.height(where.x, where.z), where.z} : where;
-	auto& minion      = _stage.monsters.make(*record, ground, {by.leash.centre, std::max(by.leash.radius, 4.0)}, *by.parent());
+	Leash      leash  = by.leash;
+	leash.radius      = std::max(leash.radius, 4.0);
+	auto& minion      = _stage.monsters.make(*record, ground, leash, *by.parent());
 	minion.zone       = by.zone;
 	minion.on_land    = by.on_land;
 	minion.respawn    = 0;

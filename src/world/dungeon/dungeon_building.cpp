@@ -23,7 +23,6 @@ constexpr double WALL_H = DungeonLayout::WALL_H, WALL_T = DungeonLayout::WALL_T,
 constexpr double BASE = 0.2;  // of walls and frames, just inside the floor
 constexpr double BANK = 5;    // m that the hill reaches beyond the walls
 constexpr double CELL = 1.25; // m between the points of its cloth
-constexpr double KNEE = 0.5;  // m: where it is higher, it is solid
 
 double ceiling_of(const DungeonLayout& layout, int room) { return layout.is_boss(room) ? DungeonBuilding::HALL : DungeonBuilding::CEILING; }
 
@@ -83,64 +82,78 @@ void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
 }
 
 // One cloth of grass over all rooms. It leaves the ways before both doors free.
-void raise_hill(Stage& stage, Node& root, const DungeonDef& def, const DungeonLayout& layout, const std::vector<Way>& ways) {
-	constexpr double LOW = -0.6;  // under the meadow
-	std::vector<Vault> rooms = vaults(layout);
-	Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.16, 2);
-	auto  height = [&](double x, double z) {
-		for (auto& way : ways)
-			if (way.keeps_free(x, z)) return LOW;
-		double y = LOW;
-		for (auto& room : rooms) {
-			double share = clamp(1 - room.away(x, z) / BANK, 0, 1);
-			if (share > 0) y = std::max(y, room.top * std::sin(share * PI / 2) + 1.1 * share * bumps.at(x, z));
-		}
-		return y;
-	};
-	auto is_gate = [&](double x, double z) {  // the cloth would hang before the door
+struct Hill {
+	static constexpr double LOW = -0.6;  // m: under the meadow
+
+	std::vector<Vault>      rooms;
+	const std::vector<Way>& ways;
+	GroundHeights           cloth;
+
+	Hill(const DungeonDef& def, const DungeonLayout& layout, const std::vector<Way>& ways) : rooms(vaults(layout)), ways(ways) {
+		const Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.16, 2);
+		auto height = [&](double x, double z) {
+			for (auto& way : ways)
+				if (way.keeps_free(x, z)) return LOW;
+			double y = LOW;
+			for (auto& room : rooms) {
+				double share = clamp(1 - room.away(x, z) / BANK, 0, 1);
+				if (share > 0) y = std::max(y, room.top * std::sin(share * PI / 2) + 1.1 * share * bumps.at(x, z));
+			}
+			return y;
+		};
+		cloth.columns = cloth.rows = int(std::ceil(2 * (layout.radius + BANK + 2) / CELL)) + 1;
+		cloth.spacing = CELL;
+		for (int r = 0; r < cloth.rows; r++)
+			for (int c = 0; c < cloth.columns; c++) cloth.metres.push_back(float(height(at(c), at(r))));
+	}
+
+	double at(double i) const { return (i - (cloth.columns - 1) / 2.0) * CELL; }  // of a column or row
+	double y(int c, int r) const { return cloth.at(std::clamp(c, 0, cloth.columns - 1), std::clamp(r, 0, cloth.rows - 1)); }
+
+	bool is_gate(int c, int r) const {  // the cloth would hang before the door
+		const double x = at(c + 0.5), z = at(r + 0.5);
 		return std::any_of(ways.begin(), ways.end(), [&](auto& way) { return way.ahead(x, z) > way.edge() - CELL && way.aside(x, z) < Way::WIDE - 1.1; });
-	};
+	}
 
-	int  side = int(std::ceil(2 * (layout.radius + BANK + 2) / CELL));
-	auto at   = [&](int i) { return (i - side / 2.0) * CELL; };
-	std::vector<double> y;
-	for (int r = 0; r <= side; r++)
-		for (int c = 0; c <= side; c++) y.push_back(height(at(c), at(r)));
-	auto y_at = [&](int c, int r) { return y[size_t(std::clamp(r, 0, side) * (side + 1) + std::clamp(c, 0, side))]; };
+	void cover(Stage& stage, Node& root, const Colour& walls) const {
+		const Colour grass = Colour{0.52, 0.68, 0.4}.mixed(walls, 0.15), earth = walls.lightened(0.1);
+		auto mesh = std::make_shared<MeshData>();
+		for (int r = 0; r < cloth.rows; r++)
+			for (int c = 0; c < cloth.columns; c++) {
+				Vec3   normal = glm::normalize(Vec3{y(c - 1, r) - y(c + 1, r), 2 * CELL, y(c, r - 1) - y(c, r + 1)});
+				Colour colour = earth.mixed(grass, clamp((normal.y - 0.2) * 3, 0, 1));
+				mesh->points.push_back(glm::vec3(at(c), y(c, r), at(r)));
+				mesh->normals.push_back(glm::vec3(normal));
+				mesh->uvs.push_back(TerrainChunk::patches(root.at().x + at(c), root.at().z + at(r)));
+				mesh->colours.push_back({float(colour.r), float(colour.g), float(colour.b), 1.f});
+			}
+		for (int r = 0; r + 1 < cloth.rows; r++)
+			for (int c = 0; c + 1 < cloth.columns; c++) {
+				if (std::max({y(c, r), y(c + 1, r), y(c, r + 1), y(c + 1, r + 1)}) < 0 || is_gate(c, r)) continue;
+				auto a = uint32_t(r * cloth.columns + c), b = a + 1, d = a + uint32_t(cloth.columns), e = d + 1;
+				mesh->indices.insert(mesh->indices.end(), {a, b, d, b, e, d});
+			}
+		root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
+	}
 
-	const Colour grass = Colour{0.52, 0.68, 0.4}.mixed(def.wall_color, 0.15), earth = def.wall_color.lightened(0.1);
-	auto mesh = std::make_shared<MeshData>();
-	for (int r = 0; r <= side; r++)
-		for (int c = 0; c <= side; c++) {
-			Vec3   normal = glm::normalize(Vec3{y_at(c - 1, r) - y_at(c + 1, r), 2 * CELL, y_at(c, r - 1) - y_at(c, r + 1)});
-			Colour colour = earth.mixed(grass, clamp((normal.y - 0.2) * 3, 0, 1));
-			mesh->points.push_back(glm::vec3(at(c), y_at(c, r), at(r)));
-			mesh->normals.push_back(glm::vec3(normal));
-			mesh->uvs.push_back(TerrainChunk::patches(root.at().x + at(c), root.at().z + at(r)));
-			mesh->colours.push_back({float(colour.r), float(colour.g), float(colour.b), 1.f});
-		}
-	for (int r = 0; r < side; r++)
-		for (int c = 0; c < side; c++) {
-			if (std::max({y_at(c, r), y_at(c + 1, r), y_at(c, r + 1), y_at(c + 1, r + 1)}) < 0 || is_gate(at(c) + CELL / 2, at(r) + CELL / 2)) continue;
-			auto a = uint32_t(r * (side + 1) + c), b = a + 1, d = a + uint32_t(side) + 1, e = d + 1;
-			mesh->indices.insert(mesh->indices.end(), {a, b, d, b, e, d});
-		}
-	root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
-
-	// Nobody wades into it: all that is higher than a knee is solid, row by row, but for the rooms themselves.
-	auto& bank   = root.make<StaticBody>("Bank");
-	auto  is_solid = [&](int c, int r) {
-		const double x = at(c) + CELL / 2, z = at(r) + CELL / 2;
-		auto dug_out   = [&](const Vault& room) { return std::abs(room.x - x) < room.w / 2 - WALL_T + CELL / 2 && std::abs(room.z - z) < room.d / 2 - WALL_T + CELL / 2; };
-		return (y_at(c + 1, r) + y_at(c, r + 1)) / 2 > KNEE && !is_gate(x, z) && std::none_of(rooms.begin(), rooms.end(), dug_out);
-	};
-	for (int r = 0; r < side; r++)
-		for (int c = 0, first = 0; c <= side; c++) {
-			if (c < side && is_solid(c, r)) continue;
-			if (c > first) bank.add_collider(Collider::box({(c - first) * CELL, WALL_H + 2, CELL}, {(at(first) + at(c)) / 2, WALL_H / 2, at(r) + CELL / 2}));
-			first = c + 1;
-		}
-}
+	// Nobody wades into it: where it is higher than a knee it is solid, strip by strip, but for the rooms themselves.
+	void make_solid(Node& root) const {
+		constexpr double KNEE = 0.5, STRIP = CELL / 2, TALL = WALL_H + 2, DEEP = 1;  // m
+		const int        strips   = 2 * (cloth.columns - 1);
+		auto             is_solid = [&](int i, int k) {
+			const double x = at((i + 0.5) / 2), z = at((k + 0.5) / 2);
+			auto dug_out   = [&](const Vault& room) { return room.away(x, z) < STRIP / 2; };
+			return cloth.surface(x, z) > KNEE && !is_gate(i / 2, k / 2) && std::none_of(rooms.begin(), rooms.end(), dug_out);
+		};
+		auto& bank = root.make<StaticBody>("Bank");
+		for (int k = 0; k < strips; k++)
+			for (int i = 0, first = 0; i <= strips; i++) {
+				if (i < strips && is_solid(i, k)) continue;
+				if (i > first) bank.add_collider(Collider::box({(i - first) * STRIP, TALL, STRIP}, {at((first + i) / 4.0), TALL / 2 - DEEP, at((k + 0.5) / 2)}));
+				first = i + 1;
+			}
+	}
+};
 
 void put(Node& on, std::unique_ptr<Node> thing, const Vec3& at, double yaw = 0) {
 	thing->at(at);
@@ -275,7 +288,9 @@ struct Mason {
 		const Vec2 top = ways[0].middle();
 		put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
 		add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
-		raise_hill(stage, made.root, def, layout, ways);
+		const Hill hill(def, layout, ways);
+		hill.cover(stage, made.root, tint);
+		hill.make_solid(made.root);
 	}
 };
 

@@ -9,6 +9,7 @@
 #include "models/models.h"
 #include "models/places/dungeon_kit.h"
 #include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/dungeon/run_tracker.h"
@@ -44,12 +45,12 @@ constexpr double CHEST_REACH = 3;     // m
 constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
-constexpr double CORNER      = 1;     // m that a leash ends before the room's corner: no corner is safe
+constexpr double WALL        = 1;     // m before the walls and doors of their room that monsters turn round: no corner is safe
 constexpr double BANK        = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // share of light that a metre of the air inside throws on
 constexpr double SOFT_FROM   = 16;    // m: beyond it things blur
 constexpr double DARKENS     = 1.5;   // a second
-constexpr double FRIENDS_IN  = 10;    // s that a guest's word holds: they repeat it while they are inside
+constexpr double SAID_INSIDE = 10;    // s that a guest's word holds, which they repeat at each look
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
 
 bool sees_door(double x, double z, Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; }
@@ -101,9 +102,8 @@ DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
 			Dungeon::mark_inside(_stage.character(), def.id, found != _standing.end() && found->second.under_roof(_stage.body.world_at()));
 		}
 	});
-	_stage.net.calls.inside.heard.connect(*this, [this](PeerId, std::string id) {
-		if (_stage.game.data.dungeons.has(id)) _friends_in[id] = _stage.frame.clock.seconds();
-	});
+	_stage.net.calls.inside.heard.connect(*this, [this](PeerId who, std::string id) { _visits[who] = {id, _stage.frame.clock.seconds() + SAID_INSIDE}; });
+	_stage.net.left.connect(*this, [this](PeerId who, std::string) { _visits.erase(who); });
 	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
 }
 
@@ -115,7 +115,7 @@ void DungeonScene::look() {
 	std::vector<std::string> gone;
 	for (auto& [id, dungeon] : _standing) {
 		const DungeonDef* def = _stage.game.data.dungeons.find(id);
-		if ((!def || !wanted(*def)) && !dungeon.within(player, RUN_MARGIN)) gone.push_back(id);
+		if ((!def || !stands(*def)) && !dungeon.within(player, RUN_MARGIN)) gone.push_back(id);
 	}
 	for (auto& id : gone) remove(id);
 	for (Standing* risen : build_revealed()) step_out_of(*risen);
@@ -132,22 +132,23 @@ void DungeonScene::look() {
 		// Where two circles overlap, the run goes on while its own holds.
 		if (_run.in(id) && !dungeon.within(player, RUN_MARGIN)) _run.leave();
 		else if (!_run.under_way() && dungeon.within(player, RUN_MARGIN)) _run.enter(id);
-		if (_stage.net.role() == Net::Guest && dungeon.within(player, RUN_MARGIN)) _stage.net.tell(_stage.net.calls.inside, HOST, id);
 	}
+	if (_run.under_way() && _stage.net.role() == Net::Guest) _stage.net.tell(_stage.net.calls.inside, HOST, _run.dungeon());
 	_run.tick();
 }
 
-// Also what only a friend has found, while they are in it: the host's monsters are everybody's.
-bool DungeonScene::wanted(const DungeonDef& def) const {
+// A host's monsters are everybody's: what only a guest has found stands here, too, while they are in it.
+bool DungeonScene::stands(const DungeonDef& def) const {
 	if (Dungeon::is_revealed(def, _stage.character(), _stage.sky.is_night())) return true;
-	auto said = _friends_in.find(def.id);
-	return _stage.net.role() == Net::Host && said != _friends_in.end() && _stage.frame.clock.seconds() - said->second < FRIENDS_IN;
+	return _stage.net.role() == Net::Host && std::any_of(_visits.begin(), _visits.end(), [&](auto& visit) {
+		return visit.second.dungeon == def.id && visit.second.until > _stage.frame.clock.seconds();
+	});
 }
 
 std::vector<DungeonScene::Standing*> DungeonScene::build_revealed() {
 	std::vector<Standing*> risen;
 	for (auto& def : _stage.game.data.dungeons)
-		if (!_standing.count(def.id) && wanted(def)) risen.push_back(&build(def));
+		if (!_standing.count(def.id) && stands(def)) risen.push_back(&build(def));
 	return risen;
 }
 
@@ -309,8 +310,9 @@ void DungeonScene::tick(double dt) {
 		if (dungeon.under_roof(player) || dungeon.under_roof(eye)) here = &dungeon;
 	}
 
-	double step = DARKENS * dt;
-	_dark       = clamp(_dark + (here ? step : -step), 0, 1);
+	const bool   roofed = here || _stage.surroundings.hall;
+	const double step   = DARKENS * dt;
+	_dark = clamp(_dark + (roofed ? step : -step), 0, 1);
 	_stage.sky.roof(_dark);
 	Environment& air = _stage.scene.environment;
 	air.mist_density = blend(Environment{}.mist_density, DUSTY, _dark);  // where the graphics show mist at all
@@ -341,7 +343,7 @@ void DungeonScene::populate(Standing& dungeon) {
 		if (!dungeon.folk) dungeon.folk = _stage.root().make<Node>("mobs_" + site);
 		const auto& room  = dungeon.layout.rooms[size_t(plan[i].room)];
 		const Vec3  floor = dungeon.origin + Vec3{0, DungeonLayout::FLOOR_H, 0};
-		const Leash leash{floor + Vec3{room.cx, 0, room.cz}, std::hypot(room.hw, room.hd) - CORNER};
+		const Leash leash = Leash::hall(floor + Vec3{room.cx, 0, room.cz}, {room.hw - WALL, room.hd - WALL});
 		_stage.monsters.bring(*dungeon.folk, [=, this, spawn = plan[i], id = def.id](Node& folk) {
 			const Monster* record = _stage.game.data.monsters.find(spawn.monster);
 			if (!record) return;
@@ -355,12 +357,17 @@ void DungeonScene::populate(Standing& dungeon) {
 	_stage.monsters.look();
 }
 
+// Whoever strikes, a death counts for all inside; for those whose monsters they are also from before the door.
+bool DungeonScene::took_part(const Standing& dungeon, const MonsterBody& slain) const {
+	if (dungeon.within(_stage.body.world_at(), RUN_MARGIN)) return true;
+	return !slain.follows_host() && _stage.monsters.from_me(slain.world_at()) <= SpawnPlan::AWAKE_RANGE;
+}
+
 void DungeonScene::count(MonsterBody& slain) {
 	auto found = _standing.find(slain.zone);
 	if (found == _standing.end() || (slain.belongs != MonsterBody::ToDungeon && slain.belongs != MonsterBody::ToBossRoom)) return;
 	Standing&       dungeon = found->second;
-	const bool near = !slain.follows_host() && _stage.monsters.from_me(slain.world_at()) <= SpawnPlan::AWAKE_RANGE;
-	if (!near && !dungeon.within(_stage.body.world_at(), RUN_MARGIN)) return;  // others fight there
+	if (!took_part(dungeon, slain)) return;
 	CharacterState& state   = _stage.character();
 	const std::string id    = found->first;
 

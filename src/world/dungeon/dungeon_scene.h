@@ -1,6 +1,7 @@
 // The dungeons of the world: which of them stand, whom their doors let in, who waits inside, what the chest holds.
 // Progress is the character's (rules/dungeon); another character finds every door as it was left.
 #pragma once
+#include "net/lines/line.h"
 #include "world/dungeon/dungeon_building.h"
 #include "world/dungeon/dungeon_visit.h"
 
@@ -41,14 +42,19 @@ private:
 		std::vector<bool> rooms_seen_from(const Vec3& at) const;
 	};
 
+	struct Visit {
+		std::string dungeon;
+		double      until = 0;  // s; they say it again and again
+	};
+
 	Stage&                          _stage;
 	DungeonVisit                    _run{_stage};
 	std::map<std::string, Standing> _standing;
-	std::map<std::string, double>   _friends_in;  // as the host: when a guest last said that it is in that dungeon, s
+	std::map<PeerId, Visit>         _visits;    // of guests, as the host
 	double                          _dark = 0;  // 0 under the sky .. 1 inside
 
 	Standing&              build(const DungeonDef& def);
-	bool                   wanted(const DungeonDef& def) const;
+	bool                   stands(const DungeonDef& def) const;  // for me, or for a friend
 	std::vector<Standing*> build_revealed();  // those that weren't there yet
 	void step_out_of(const Standing& dungeon);
 	void remove(std::string id);  // a copy: its own name in the map goes, too
@@ -57,5 +63,6 @@ private:
 	void populate(Standing& dungeon);
 	void open_reward(Standing& dungeon);
 	void count(MonsterBody& slain);
+	bool took_part(const Standing& dungeon, const MonsterBody& slain) const;
 	const Standing* chest_near() const;
 };

@@ -48,10 +48,11 @@ void DungeonVisit::leave() {
 void DungeonVisit::tick() { RunTracker::tick(_stage.character(), _stage.clock()); }
 
 void DungeonVisit::pay_trials() {
-	if (!_stage.character().run || !_stage.character().run->boss) return;  // others have felled it
+	CharacterState& who = _stage.character();
+	if (!who.run || !who.run->boss) return;
 	Texts lines;
-	for (auto& trial : RunTracker::earned(_stage.character()))
-		if (RunTracker::grant(_stage.character(), trial)) lines.push_back(passed(_stage.game.data, trial));
+	for (auto& trial : RunTracker::earned(who))
+		if (RunTracker::grant(who, trial)) lines.push_back(passed(_stage.game.data, trial));
 	if (lines.empty()) return;
 	_stage.sfx.play("levelup");
 	_stage.toast(join(lines, "\n") + "\n전직소에 가면 고를 수 있어요!");

@@ -1,12 +1,15 @@
 #include "world/dungeon/tower_scene.h"
 
+#include "actors/effects/effect_looks.h"
+#include "actors/effects/effects.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/scene/bodies.h"
 #include "engine/scene/things.h"
 #include "models/bricks/pieces.h"
-#include "models/places/dungeon_kit.h"
 #include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/dungeon/run_tracker.h"
 #include "rules/dungeon/tower.h"
@@ -19,11 +22,11 @@
 #include "screens/hud/hud.h"
 #include "screens/menu/villager_windows.h"
 #include "screens/menu/wishes.h"
+#include "screens/overlays/fanfare_banner.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/combat/monsters.h"
-#include "world/dungeon/dungeon_looks.h"
 #include "world/land/warp_scene.h"
 #include "world/social/jail_scene.h"
 #include "world/stage.h"
@@ -35,8 +38,29 @@ namespace {
 constexpr double HALF = Tower::ARENA_HALF, HIGH = Tower::WALL_H;
 constexpr double ROOM_BEHIND = 4.5;  // m from where one arrives to the wall: the eye wants to see one's back
 constexpr const char* NO_WARP = "타워 안에서는 순간이동을 못 써. 한 층을 깨면 나갈 수 있다.";
+constexpr Colour MENACE{1, 0.3, 0.2};  // of a boss's name
 
-int band_of(int floor) { return clamp((floor - 1) / 10, 0, 9); }
+void rain_gold(Node& arena) {
+	auto& gold     = arena.make<EmitterNode>("Gold");
+	gold.material  = EffectLooks::spark(EffectLooks::Star);
+	gold.box       = {HALF, 0.1, HALF};
+	gold.amount    = 500;
+	gold.lifetime  = 3;
+	gold.pre_run   = 0;
+	gold.speed_min = 1.4, gold.speed_max = 3;
+	gold.spin      = 200;
+	gold.quad      = Vec2{0.45};
+	gold.young     = gold.old = Fanfare::COLOR;
+	gold.emitting  = true;
+	gold.at({0, HIGH - 0.2, 0});
+}
+
+void add_pillar(Node& arena, Models& models, double turn, const Colour& light) {
+	MaterialRef shine      = models.mat_glass(light.with_alpha(0.4));
+	shine->emission        = light;
+	shine->emission_energy = 1.4;
+	Bricks(models, arena).tube(0.7, 0.35, HIGH, shine, {std::sin(turn) * HALF / 2, HIGH / 2, -std::cos(turn) * HALF / 2}).showing.casts_shadow = false;
+}
 
 }  // namespace
 
@@ -79,8 +103,9 @@ void TowerScene::enter(int asked) {
 	_next = 0;
 	Tower::set_floor(_stage.character(), asked);
 	const int now = floor();
-	if (_arena && int(_arena->number("band")) != band_of(now)) _arena->remove_now();
 	if (!_arena) build();
+	move_in(TowerPlaces::of_floor(now));
+	_stage.surroundings.hall = {fill("타워 %d층", now), {AT.x, AT.z}, HALF};
 	if (_sign) _sign->text = fill("타워 %d층%s", now, Tower::is_boss_floor(now) ? "  ★보스★" : "");
 	_stage.warps.go(AT + Vec3{0, 1.2, HALF - ROOM_BEHIND}, 0, false);  // first: what stands elsewhere goes to sleep
 	people(now);
@@ -94,13 +119,13 @@ void TowerScene::people(int now) {
 	_coming.clear();
 	const auto ids   = Tower::mobs_for(now, _stage.game.data.monsters);
 	const auto spots = Tower::spawn_spots(now, int(ids.size()));
-	for (size_t i = 0; i < ids.size(); i++) _coming.push_back({ids[i], AT + Vec3{spots[i].x, 0, spots[i].y}});
+	for (size_t i = ids.size(); i-- > 0;) _coming.push_back({ids[i], AT + Vec3{spots[i].x, 0, spots[i].y}});
 	_alive = int(ids.size());
 	tell();
 	if (_alive == 0) clear();  // a content without monsters
 }
 
-// One a frame, so that no frame is long; and whatever the budget says, for an empty floor would pay for nothing.
+// One a frame, so that no frame is long, and a boss before all others; and whatever the budget says, for an empty floor would pay for nothing.
 void TowerScene::bring_next() {
 	if (_coming.empty() || !_monsters) return;
 	const auto&  next = _coming.back();
@@ -109,6 +134,17 @@ void TowerScene::bring_next() {
 	made.respawn = 0;
 	made.on_land = false;
 	_coming.pop_back();
+	if (made.data.boss) announce(made);
+}
+
+void TowerScene::announce(const MonsterBody& boss) {
+	const Vec3 at = boss.soles();
+	_stage.fanfare.stop();
+	_stage.fanfare.play(boss.data.name, {fill("타워 %d층의 주인", floor())}, MENACE);
+	_stage.effects.nova(at, 7, MENACE);
+	_stage.effects.ring(at, 3, MENACE);
+	_stage.sfx.play_layers({"land", "ult_charge", "death"}, 0.12, 0, 0.55);
+	_stage.body.camera.attend(at, 2);
 }
 
 void TowerScene::count(MonsterBody& dead) {
@@ -136,7 +172,9 @@ void TowerScene::clear() {
 	_wait = Tower::WARP_SEC;
 	if (reward.exp > 0) who.gain_exp(reward.exp);
 	const std::string won = Tower::reward_text(reward, _stage.game.data.items) + (bonus > 1 ? "    오늘의 층! 두 배" : "");
+	_stage.fanfare.stop();  // it would lie on the window
 	_stage.sfx.play("levelup");
+	if (_next > 0) prepare(TowerPlaces::of_floor(_next));
 	_stage.hud.windows.open(tower_clear_window(_stage.hud.desk, now, won, [this] { return _wait; }));
 	_asking = true;
 	_stage.hud.set_mission({fill("타워 %d층 클리어!", now), won});
@@ -149,9 +187,38 @@ void TowerScene::tick(double dt) {
 	const Vec3 at = _stage.body.world_at();
 	_stage.body.world_at({::clamp(at.x, AT.x - ROOM, AT.x + ROOM), ::clamp(at.y, AT.y, AT.y + HIGH - 1), ::clamp(at.z, AT.z - ROOM, AT.z + ROOM)});
 	bring_next();
+	_here.go_on();
+	_next_place.go_on();
 	if (_wait <= 0) return;
 	_wait -= dt;
+	if (_next == 0) celebrate();
 	if (_wait <= 0) go_up();
+}
+
+// Five seconds on the top. The hall shines once more in the light of all ten places below, a note higher each time, and
+// gold falls from the ceiling.
+void TowerScene::celebrate() {
+	constexpr double EVERY = 0.4;  // s
+	constexpr double NOTES[TowerPlaces::COUNT] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 24};  // half tones
+	if (_lit == TowerPlaces::COUNT || Tower::WARP_SEC - _wait < _lit * EVERY) return;
+	if (_lit == 0) {
+		rain_gold(*_arena);
+		_stage.fanfare.play("타워 정복!", {fill("%d층을 다 올랐다. 위에는 이제 하늘뿐이다.", Tower::MAX_FLOOR)});
+	}
+	if (_lit == TowerPlaces::COUNT - 4) {
+		_stage.fanfare.stop();
+		_stage.fanfare.play(_stage.my_name(), {"타워 꼭대기에 선 사람"});
+		_stage.effects.level_pillar(_stage.body.world_at());
+	}
+	const Colour light = TowerPlaces::light_of(_lit);
+	_here.node->each([&](Node& node) {
+		if (node.name == TowerPlaces::LIGHT) node.as<LightNode>()->colour = light;
+	});
+	const double turn = _lit * TAU / TowerPlaces::COUNT;
+	_stage.effects.nova(AT + Vec3{std::sin(turn), 0, -std::cos(turn)} * (HALF / 2), 5, light);
+	add_pillar(*_arena, _stage.models, turn, light);
+	_stage.sfx.play("ult_shine", 0, std::exp2(NOTES[_lit] / 12 - 1));
+	if (++_lit == TowerPlaces::COUNT) _stage.sfx.play_layers({"levelup", "unlock", "ult_shine"}, 0.1);
 }
 
 void TowerScene::go_up() {
@@ -201,65 +268,47 @@ void TowerScene::take_down() {
 	if (_arena) _arena->remove_later();
 	if (_arena) _stage.hud.set_mission({});
 	_monsters = _arena = {};
+	_here = _next_place = {};
+	_stage.surroundings.hall.reset();
 	_coming.clear();
-	_alive = _next = 0;
+	_alive = _next = _lit = 0;
 	_wait = 0;
 	_stage.warps.held_back = "";
 }
 
-// Every ten floors remember another dungeon: its things stand between the pillars and hang from the ceiling, where nobody walks.
-void TowerScene::furnish() {
-	constexpr std::string_view LIKE[] = {"rabbit_den", "leaky_cistern", "goblin_den", "prison_depths", "moonlit_tomb",
-	                                     "sunken_palace", "clock_vault", "ember_nest", "isolated_dungeon", "server_room"};
-	constexpr double SIZE = 1.6, FROM_WALL = 1.1;
-	const DungeonLook& look = dungeon_look(LIKE[band_of(floor())]);
-	for (int i = 0; i < 16; i++) {
-		const double turn = i / 4 * TAU / 4, along = (i % 4 - 1.5) * HALF / 2;
-		const Vec3   out{std::sin(turn), 0, std::cos(turn)}, aside{out.z, 0, -out.x};
-		put_thing(_stage, *_arena, i % 4 == 0 ? look.corner : look.wall, out * (HALF - FROM_WALL) + aside * along, turn + TAU / 2, SIZE);
+// What is solid, and stays from the first floor to the last. Whatever else stands here is TowerPlaces'.
+void TowerScene::build() {
+	auto& arena = _stage.root().make<StaticBody>("TowerArena", std::vector{Collider::box({2 * HALF, 0.8, 2 * HALF}, {0, -0.4, 0}), Collider::box({2 * HALF, 0.8, 2 * HALF}, {0, HIGH + 0.4, 0})}, AT);
+	for (double side : {-HALF, HALF}) {
+		arena.add_collider(Collider::box({2 * HALF, HIGH, 0.8}, {0, HIGH / 2, side}));
+		arena.add_collider(Collider::box({0.8, HIGH, 2 * HALF}, {side, HIGH / 2, 0}));
 	}
-	for (int i = 0; i < 12; i++)
-		put_thing(_stage, *_arena, look.ceiling, {std::sin(i * 2.4) * (4 + i), HIGH, std::cos(i * 2.4) * (4 + i)}, i, SIZE);
+	arena.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0.92, 0.78}, 2.2, HALF * 2.2).at({0, HIGH - 0.8, 0});
+	_sign  = add_title(arena, "타워", {0, HIGH - 1.2, -HALF + 1.6});
+	_arena = arena;
+	_stage.warps.held_back = NO_WARP;
 }
 
-// Every ten floors are built of another stone.
-void TowerScene::build() {
-	struct Band {
-		Colour stone, fire;
-	};
-	constexpr Band BANDS[] = {
-		{{0.62, 0.56, 0.48}, {1.0, 0.62, 0.28}},  {{0.52, 0.58, 0.46}, {0.62, 0.9, 0.4}},   {{0.64, 0.46, 0.38}, {1.0, 0.45, 0.2}},
-		{{0.44, 0.54, 0.64}, {0.45, 0.75, 1.0}},  {{0.68, 0.6, 0.4}, {1.0, 0.8, 0.35}},     {{0.5, 0.42, 0.6}, {0.75, 0.5, 1.0}},
-		{{0.42, 0.56, 0.56}, {0.4, 0.95, 0.85}},  {{0.6, 0.4, 0.44}, {1.0, 0.4, 0.5}},      {{0.4, 0.4, 0.46}, {0.9, 0.9, 1.0}},
-		{{0.74, 0.7, 0.62}, {1.0, 0.85, 0.5}},
-	};
-	const Band&  band   = BANDS[band_of(floor())];
-	Models&      models = _stage.models;
-	Node&        arena  = _stage.root().make<Node>("TowerArena", AT);
-	arena.meta("band")  = double(band_of(floor()));
-	_arena              = arena;
-	arena.add(floor_slab({2 * HALF, 0.8, 2 * HALF}, models.tex_mat("stonewall", 12, band.stone.lightened(0.1)), {0, -0.4, 0}));
-	add_solid_block(models, arena, {0, HIGH + 0.4, 0}, {2 * HALF, 0.8, 2 * HALF}, band.stone.darkened(0.5));
-	for (double side : {-HALF, HALF}) {
-		arena.add(dungeon_wall(models, {2 * HALF, HIGH, 0.8}, band.stone)).at({0, 0, side});
-		arena.add(dungeon_wall(models, {0.8, HIGH, 2 * HALF}, band.stone)).at({side, 0, 0});
-	}
-	Bricks on(models, arena);
-	MaterialRef trim = models.mat(band.stone.darkened(0.3), 0.9);
-	for (double side : {-HALF + 0.7, HALF - 0.7})
-		for (double along : {-HALF / 2, 0.0, HALF / 2}) {
-			on.box({1, HIGH, 0.8}, trim, {along, HIGH / 2, side});
-			on.box({0.8, HIGH, 1}, trim, {side, HIGH / 2, along});
-		}
-	for (double x : {-1, 1})
-		for (double z : {-1, 1}) {
-			const Vec3 corner{x * (HALF - 2), 0, z * (HALF - 2)};
-			arena.add(brazier(models, band.fire)).at(corner);
-			arena.make<LightNode>("Fire", LightNode::Point, band.fire, 3, 20).at(corner + Vec3{0, 2.2, 0});
-		}
-	furnish();
-	arena.make<LightNode>("Lamp", LightNode::Point, Colour{1, 0.92, 0.78}, 2.2, HALF * 2.2).at({0, HIGH - 0.8, 0});
-	add_block(models, arena, {0, 0.08, 0}, {5, 0.2, 5}, band.fire.darkened(0.35));
-	_sign = add_title(arena, "타워", {0, HIGH - 1.2, -HALF + 1.6});
-	_stage.warps.held_back = NO_WARP;
+// Another ten floors look different. Their things are made while one waits to go up, and nobody sees them before.
+void TowerScene::prepare(int number) {
+	if (_here.number == number || _next_place.number == number) return;
+	Node& node   = _arena->make<Node>("Place");
+	node.visible = false;
+	_next_place  = {number, node, TowerPlaces::steps(_stage, node, number)};
+}
+
+void TowerScene::move_in(int number) {
+	constexpr int SHELL = 4;  // steps until one stands in a hall
+	prepare(number);
+	if (_here.number == number) return;
+	if (_here.node) _here.node->remove_now();
+	_here               = std::exchange(_next_place, {});
+	_here.node->visible = true;
+	for (int i = 0; i < SHELL; i++) _here.go_on();
+}
+
+void TowerScene::Place::go_on() {
+	if (steps.empty()) return;
+	steps.front()();
+	steps.pop_front();
 }

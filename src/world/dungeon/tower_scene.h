@@ -4,6 +4,7 @@
 #include "core/geometry.h"
 #include "core/result.h"
 #include "core/signal.h"
+#include "world/dungeon/tower_places.h"
 
 #include <string>
 #include <vector>
@@ -33,23 +34,35 @@ private:
 		std::string id;
 		Vec3        at;
 	};
+	struct Place {
+		int          number = -1;  // of TowerPlaces
+		Handle<Node> node;
+		std::deque<std::function<void()>> steps;  // that are left until it stands
+
+		void go_on();
+	};
 
 	Stage&            _stage;
 	Handle<Node>      _arena, _monsters;
 	Handle<LabelNode> _sign;
+	Place             _here, _next_place;
 	std::vector<Coming> _coming;  // who isn't there yet
 	int               _alive = 0;
 	double            _wait  = 0;  // s until the next floor; 0: this one isn't cleared
 	int               _next  = 0;  // 0: that was the top
+	int               _lit   = 0;  // lights that shone there, of ten
 	bool              _asking = false;  // whether to leave now
 
 	void enter(int floor);
 	void build();
-	void furnish();
+	void prepare(int place);
+	void move_in(int place);
 	void people(int floor);
 	void bring_next();
+	void announce(const MonsterBody& boss);
 	void count(MonsterBody& dead);
 	void clear();
+	void celebrate();
 	void go_up();
 	void abort(const std::string& why);
 	void resume();

@@ -120,7 +120,8 @@ void Plots::build(Node& holder, const MapSite& site) {
 	if (mine) {
 		const std::string& name = _stage.character().name;
 		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
-		for (const Building::Placed& block : Building::placed(_stage.character().lands[id].blocks)) put_block(plot, block.cell, block);
+		const Building::Blocks& blocks = _stage.character().lands[id].blocks;
+		for (const Building::Placed& block : Building::placed(blocks)) put_block(plot, block, blocks);
 	} else if (auto found = friends.find(id); found != friends.end()) {
 		put_sign(*plot.node, fill("%s의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
 		_rising[id].clear();
@@ -141,12 +142,16 @@ void Plots::lay_ground(Node& plot, bool mine) {
 
 	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
 	rim->uv_scale = {TILES, TILES * SLOPE / (2 * HALF), 1};
+	auto round      = std::make_shared<Material>(*rim);  // the corners between
+	round->uv_scale = {TILES * TAU * SLOPE / (2 * HALF), rim->uv_scale.y, 1};
 	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
 	for (int side = 0; side < 4; side++) {
 		double yaw = side * PI / 2;
 		Vec3   at{std::sin(yaw) * out, -LIFT / 2 - 0.05, std::cos(yaw) * out}, turn{slope, yaw, 0}, size{2 * HALF, 0.1, SLOPE};
 		ground.add_collider(Collider::box(size, at, turn));
 		on.bevel_box(size, rim, at, turn * (180 / PI), 0).showing.casts_shadow = false;
+		const Vec3 corner = turn_matrix({0, yaw, 0}) * Vec3{HALF, -LIFT / 2, HALF};
+		on.tube(SLOPE, 0, LIFT, round, corner).showing.casts_shadow = false;
 	}
 
 	// Grass creeps up the rim: no edge is as straight as a spade's.
@@ -172,11 +177,12 @@ void Plots::put_sign(Node& plot, const std::string& title, const std::string& no
 	if (!note.empty()) add_sign(sign, note, {0, 2.6, 0}, 0.0055);
 }
 
-void Plots::put_block(Plot& plot, Building::Cell cell, const Building::Block& block) {
+void Plots::put_block(Plot& plot, const Building::Placed& block, const Building::Blocks& all) {
 	auto body = _blocks.make(block);
-	body->at(Building::cell_center(cell));
+	body->at(Building::cell_center(block.cell));
+	if (Building::has_step(all, block)) _blocks.add_step(*body);
 	if (!block.kind->light) _stage.sky.glow_at_night(*body);  // window panes
-	plot.blocks[Building::key_of(cell)] = plot.node->add(std::move(body));
+	plot.blocks[Building::key_of(block.cell)] = plot.node->add(std::move(body));
 }
 
 void Plots::show(const Here& here, Building::Cell cell) {
@@ -187,12 +193,19 @@ void Plots::show(const Here& here, Building::Cell cell) {
 }
 
 void Plots::change(Plot& plot, Building::Cell cell, const Building::Blocks& blocks) {
+	replace(plot, cell, blocks);
+	if (cell.y > 1) return;
+	for (const Building::Cell door : {Building::Cell{cell.x + 1, 1, cell.z}, {cell.x - 1, 1, cell.z}, {cell.x, 1, cell.z + 1}, {cell.x, 1, cell.z - 1}})
+		if (const std::string* value = blocks.find(Building::key_of(door)); value && value->starts_with("door")) replace(plot, door, blocks);  // its step comes or goes
+}
+
+void Plots::replace(Plot& plot, Building::Cell cell, const Building::Blocks& blocks) {
 	const std::string key = Building::key_of(cell);
 	if (auto old = plot.blocks.find(key); old != plot.blocks.end()) {
 		if (old->second) old->second->remove_now();
 		plot.blocks.erase(old);
 	}
-	if (const std::string* value = blocks.find(key)) put_block(plot, cell, Building::parse_value(*value));
+	if (const std::string* value = blocks.find(key)) put_block(plot, {Building::parse_value(*value), cell}, blocks);
 }
 
 // Not the whole house: a visitor keeps the floor under their feet.

@@ -62,8 +62,9 @@ private:
 	void  build(Node& holder, const MapSite& site);
 	void  lay_ground(Node& plot, bool mine);
 	void  put_sign(Node& plot, const std::string& title, const std::string& note);
-	void  put_block(Plot& plot, Building::Cell cell, const Building::Block& block);
+	void  put_block(Plot& plot, const Building::Placed& block, const Building::Blocks& all);
 	void  change(Plot& plot, Building::Cell cell, const Building::Blocks& blocks);
+	void  replace(Plot& plot, Building::Cell cell, const Building::Blocks& blocks);  // that cell alone
 	void  stand_at_once();
 	void  bought(const std::string& land);
 };

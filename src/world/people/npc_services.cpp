@@ -88,7 +88,7 @@ void NpcServices::quests(NpcBody& npc, bool quiet) {
 		_quests.lead_nowhere();
 		_stage.sfx.play("levelup");
 		const size_t done = size_t(_stage.character().stat("quests_done"));
-		npc.say(npc.npc_id == "village_chief" ? GRUMBLES[done % std::size(GRUMBLES)] : std::string(npc.persona.thanks()), 5);
+		npc.say(npc.npc_id == "village_chief" ? GRUMBLES[done % std::size(GRUMBLES)] : std::string(npc.persona.thanks(done)), 5);
 	}
 	if (!talk.said.empty()) npc.say(talk.said, 7);
 	for (const std::string& line : talk.toasts) _stage.toast(line);

@@ -21,7 +21,7 @@ BoardScene::BoardScene(Stage& stage) : _stage(stage) {
 	Net& net = _stage.net;
 	_stage.wishes.note_written.connect(*this, [this](std::string text) { write(text); });
 	net.calls.note.heard.connect(*this, [this](PeerId from, std::string text) {
-		if (_stage.net.role() == Net::Host && _stage.game.board.add_post(_stage.net.name_of(from), Chat::clean(text).text)) tell_all();
+		if (_stage.net.role() == Net::Host && _stage.game.board.add_post(_stage.net.name_of(from), Chat::clean(text).text, Board::Guest)) tell_all();
 	});
 	net.calls.board.heard.connect(*this, [this](PeerId, std::string board) {
 		if (_stage.net.role() == Net::Guest) _stage.game.board.visit(board);
@@ -41,10 +41,12 @@ static Vec3 notes() {
 
 bool BoardScene::at_notes() const { return flat_distance(notes(), _stage.body.world_at()) <= NOTES_RANGE; }
 
-std::optional<UseOffer> BoardScene::offer() {
+std::optional<UseOffer> BoardScene::offer(const std::optional<UseOffer>& stall) {
 	if (at_notes()) return UseOffer{"게시판 보기", notes() + Vec3{0, 2.6, 0}};
-	if (glm::distance(Village::HALL_OF_FAME, _stage.body.world_at()) <= FAME_RANGE) return UseOffer{"명예의 전당 보기", Village::HALL_OF_FAME + Vec3{0, 2.3, 0}};
-	return {};
+	const Vec3 here = _stage.body.world_at();
+	if (glm::distance(Village::HALL_OF_FAME, here) > FAME_RANGE) return {};
+	if (stall && flat_distance(stall->at, here) < flat_distance(Village::HALL_OF_FAME, here)) return {};
+	return UseOffer{"명예의 전당 보기", Village::HALL_OF_FAME + Vec3{0, 2.3, 0}};
 }
 
 void BoardScene::read() { _stage.hud.windows.open(at_notes() ? board_window(_stage.hud.desk) : ranking_window(_stage.hud.desk)); }

@@ -9,7 +9,7 @@ class BoardScene : public Tracked {
 public:
 	explicit BoardScene(Stage& stage);
 
-	std::optional<UseOffer> offer();  // with the use key
+	std::optional<UseOffer> offer(const std::optional<UseOffer>& stall);  // with the use key; a stall that is nearer goes first
 	void                    read();
 
 private:

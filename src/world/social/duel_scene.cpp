@@ -31,7 +31,7 @@ namespace {
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
 constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks like more
-constexpr double HUNTS      = 5;   // s after a blow at a monster in which another may go astray
+constexpr double ASTRAY     = 5;   // s after a blow at a monster in which one at a friend was meant for the next
 constexpr double PEACE      = 3;   // s after a duel in which a blow was still meant for it
 
 // What players tell each other, as text.
@@ -60,7 +60,6 @@ DuelScene::DuelScene(Stage& stage, JailScene& jail, MountScene& mount) : _stage(
 	_stage.input.answers(*this, Key::P);
 	_stage.body.duel_requested.connect(*this, [this](Node* somebody) { ask(somebody); });
 	_stage.wishes.duel_requested.connect(*this, [this](int64_t whom) { ask(_stage.body.attacks.nearest_npc(), int(whom)); });
-	_stage.body.hit_monster.connect(*this, [this](Node*) { _hunted_at = _stage.game.clock.seconds(); });
 	_stage.body.hit_remote.connect(*this, [this](Node* body) { strike(*body); });
 	_stage.fights.skills.swept.connect(*this, [this](double radius, int& struck) { sweep(radius, struck); });
 	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) {
@@ -108,9 +107,7 @@ void DuelScene::hear_others() {
 	net.calls.duel_ult.heard.connect(*this, [hear](PeerId from, int64_t tag) { hear(from, {Bout::Word::Ult, tag}); });
 	net.calls.duel_ko.heard.connect(*this, [hear](PeerId from, int64_t tag) { hear(from, {Bout::Word::KnockedOut, tag}); });
 	net.calls.duel_round.heard.connect(*this, [hear](PeerId from, int64_t tag, bool won) { hear(from, {Bout::Word::Verdict, tag, 0, won}); });
-	net.leaving.connect(*this, [this] {
-		if (_bout.fighting()) _bout.give_up("내가 그만뒀다. ");
-	});
+	net.leaving.connect(*this, [this] { _bout.give_up("내가 그만뒀다. "); });
 	net.left.connect(*this, [this](PeerId id, std::string) { _bout.lose_sight(id); });
 }
 
@@ -147,7 +144,7 @@ void DuelScene::watch_bout() {
 void DuelScene::strike(Node& body) {
 	const int id = int(body.number("peer"));
 	if (!_bout.fighting() || id != _bout.rival().id) {
-		if (_stage.game.clock.seconds() > _hunted_at + HUNTS) _jail.strike(&body);  // friends who hunt together stand in each other's way
+		if (_stage.frame.clock.seconds() - _stage.fights.hits.landed_at > ASTRAY) _jail.strike(&body);
 		return;
 	}
 	const int damage = _bout.strike(_stage.game.player.attack_power());

@@ -23,7 +23,6 @@ public:
 	Bout&       bout() { return _bout; }
 
 private:
-	double _hunted_at = -1e9;  // when a monster was struck last
 	Stage&      _stage;
 	JailScene&  _jail;
 	MountScene& _mount;

@@ -126,16 +126,23 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 		tell_all();
 	} else if (what == "decline" && _invited.erase(from)) {
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
-	} else if (what == "sync" && guild.is_leader(peer->own_name) && holds(record.removed, _stage.my_name())) {  // any stranger may bear that name
-		if (guild.is_leader(_stage.my_name()) || trim(record.name) != guild.record().name) return;
-		_stage.prompt.ask(*this, {.rank = Prompt::Invitation, .text = fill("길드장이 길드 [%s] 에서 내보냈대. 나갈까?", guild.record().name), .yes = "나가기", .no = "남기"}, [this](bool yes) {
-			if (yes) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", _stage.game.guild.leave(_stage.my_name()).news.name));
-		});
 	} else if (what == "sync") {
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
-		if (heard.kicked) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", heard.name));
+		if (heard.told_to_go) be_told_to_go();
 		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all();  // the others believe the leader alone
 	}
+}
+
+// By the leader, or by a stranger who has taken the leader's name. Nobody is asked again and again: who stays, stays.
+void GuildScene::be_told_to_go() {
+	const std::string name = _stage.game.guild.record().name;
+	if (std::exchange(_stays_in, name) == name) return;
+	_stage.prompt.ask(*this, {.rank = Prompt::Invitation, .text = fill("길드장이 길드 [%s] 에서 나가래. 나갈까?", name), .yes = "나가기", .no = "남기"}, [this, name](bool yes) {
+		if (!yes || _stage.game.guild.record().name != name) return;
+		_stays_in.clear();
+		_stage.game.guild.leave(_stage.my_name());
+		_stage.toast(fill("길드 [%s] 에서 나가게 됐어.", name));
+	});
 }
 
 void GuildScene::be_invited(int from, const GuildRecord& record) {

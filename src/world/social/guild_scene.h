@@ -20,6 +20,7 @@ private:
 	int           _inviter = 0;  // who waits for my answer; 0: nobody
 	std::set<int> _met;          // members in the room who know my list,
 	std::string   _met_as;       // of this guild
+	std::string   _stays_in;     // the guild that a leader has told me to leave
 
 	Texts here() const;  // who of us is in the room, by the names of their characters
 	void  found(const std::string& name);
@@ -29,6 +30,7 @@ private:
 	void  invite(int peer);
 	void  hear(int from, const std::string& what, const GuildRecord& record);
 	void  be_invited(int from, const GuildRecord& record);
+	void  be_told_to_go();
 	void  meet();
 	void  tell_all();
 	void  show_window();

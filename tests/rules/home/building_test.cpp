@@ -91,11 +91,11 @@ TEST(Building, lets_one_arrive_at_the_door) {
 		EXPECT_EQ(arrival.lift, lift);
 	};
 	expect({}, {0, 0, 0}, 0, 0);
-	expect(hut, {0, 1, 3}, PI, 0);
+	expect(hut, {0, 1, 3}, PI, 1);  // on the step
 	hut["0,1,3"] = "fence";
 	expect(hut, {0, 1, 0}, 0, 1);
-	expect({{"0,1,2", "door"}, {"-1,1,3", "door@1"}}, {0, 1, 3}, -PI / 2, 0);  // the first by text
-	expect({{"0,1,0", "door@3"}}, {-1, 1, 0}, PI / 2, 0);
+	expect({{"0,1,2", "door"}, {"-1,1,3", "door@1"}}, {0, 1, 3}, -PI / 2, 1);  // the first by text
+	expect({{"0,1,0", "door@3"}}, {-1, 1, 0}, PI / 2, 1);
 	expect({{"0,2,0", "plank"}, {"5,0,5", "plank"}}, {-1, 1, -1}, 0, 0);
 }
 

@@ -117,7 +117,7 @@ TEST(Roulette, lands_by_the_roll) {
 	}
 }
 
-TEST(DayNumber, never_frees_a_used_day) {
+TEST(DayNumber, never_frees_a_used_day_but_one_years_ahead) {
 	WallClock clock;
 	clock.stop_at(1'700'000'000);
 	Character who;
@@ -125,6 +125,14 @@ TEST(DayNumber, never_frees_a_used_day) {
 	Roulette::spin(who, day, 0);
 	clock.stop_at(1'700'000'000 - 86400 * 3);
 	EXPECT_EQ(Roulette::today(clock, who.state), day);
+	clock.stop_at(1'700'000'000);
+	struct { int64_t ahead, is; } clocks[] = {{-1, 0}, {365, 365}, {366, 0}, {3650, 0}};  // days that another clock was ahead
+	for (auto& c : clocks) {
+		who.state.daily.day = who.state.attend.day = int(day + c.ahead);
+		EXPECT_EQ(Roulette::today(clock, who.state) - day, c.is) << c.ahead;
+		EXPECT_EQ(Roulette::can_free(who.state, Roulette::today(clock, who.state)), c.is == 0) << c.ahead;
+		EXPECT_EQ(Attendance::can_check_in(who.state, Attendance::today(clock, who.state)), c.is == 0) << c.ahead;
+	}
 	who.state.daily.day = who.state.attend.day = INT32_MAX;  // a save from the year 5 million
 	who.state.tasks = {.week = INT32_MAX, .stamps = INT32_MAX, .day = INT32_MAX};
 	EXPECT_GT(Roulette::spin(who, INT32_MAX, 0).reason.size(), 0u);

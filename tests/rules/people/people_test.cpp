@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "core/hangul.h"
+#include "core/text.h"
 
 TEST(Persona, is_told_from_the_name_unless_the_record_says_otherwise) {
 	struct { const char *name, *look, *gender, *is, *voice; bool female; } cases[] = {
@@ -17,7 +18,21 @@ TEST(Persona, is_told_from_the_name_unless_the_record_says_otherwise) {
 		EXPECT_EQ(who.voice, c.voice) << c.name;
 		if (*c.gender || c.female) { EXPECT_EQ(who.female, c.female) << c.name; }
 	}
-	EXPECT_EQ(persona_of("", "", "robot").greet_line("냉면", "나나"), "인식 완료: 냉면. 삐빅. 오류 발견. 정정: 나나.");
+	EXPECT_EQ(persona_of("", "", "robot").greet_line("냉면", "나나", 3), "인식 완료: 냉면. 삐빅. 오류 발견. 정정: 나나.");
+}
+
+TEST(Persona, says_hello_otherwise_the_next_time_and_always_the_wrong_name_first) {
+	for (const char* voice : {"child", "adult", "elder", "lady", "knight", "robot", "merchant", "bard", "scholar", "timid"}) {
+		const Persona who = persona_of("", "", voice);
+		ASSERT_EQ(who.voice, voice);
+		for (size_t time = 0; time < 6; time++) {
+			const std::string hello = who.greet_line("냉면", "나나", time);
+			EXPECT_LT(hello.find("냉면"), hello.find("나나")) << hello;
+			EXPECT_TRUE(contains(hello, "나나") && !contains(hello, "%")) << hello;
+			EXPECT_NE(hello, who.greet_line("냉면", "나나", time + 1));
+			EXPECT_NE(who.thanks(time), who.thanks(time + 1)) << voice;
+		}
+	}
 }
 
 TEST(NameBug, takes_names_for_dishes_with_the_same_first_consonant) {

@@ -32,6 +32,22 @@ TEST(Board, takes_one_note_at_a_time) {
 	EXPECT_EQ(hall.board.posts()[0].text.size(), Board::MAX_LEN);
 }
 
+TEST(Board, loses_ten_notes_at_most_to_guests_who_write_and_write) {
+	Hall hall;
+	for (int i = 0; i < 50; i++) hall.pin(fill("이웃%d", i).c_str(), "우리 글");
+	auto ours = [&] { return std::count_if(hall.board.posts().begin(), hall.board.posts().end(), [](auto& post) { return post.text == "우리 글"; }); };
+	for (int i = 1; i <= 60; i++) {
+		hall.board.add_post(fill("손님%d", i), fill("광고 %d", i), Board::Guest);
+		hall.board.add_post(fill("손님%d", i), "또 광고", Board::Guest);  // refused: costs nobody a note
+		EXPECT_EQ(ours(), 50 - std::min(i, 10)) << i;
+	}
+	EXPECT_EQ(hall.board.posts()[0].text, "광고 60");
+	EXPECT_EQ(hall.board.posts()[9].text, "광고 51");
+	hall.pin("나", "우리 글");  // for one's own the oldest goes, as ever
+	EXPECT_EQ(ours(), 40);
+	EXPECT_EQ(hall.board.posts()[10].text, "광고 51");
+}
+
 TEST(Board, is_ones_own_again_after_a_visit) {
 	Hall hall;
 	hall.pin("나", "내 글");

@@ -61,9 +61,12 @@ struct Club {
 		return names;
 	}
 	void tell(const std::string& from, const GuildRecord& news) {
-		for (auto& who : std::set(room))
-			if (who != from && members[who].apply_sync(news, from, who, here()).changed && members[who].is_leader(who))
-				tell(who, members[who].record());
+		for (auto& who : std::set(room)) {
+			if (who == from) continue;
+			const Guild::Synced heard = members[who].apply_sync(news, from, who, here());
+			if (heard.told_to_go) members[who].leave(who);
+			else if (heard.changed && members[who].is_leader(who)) tell(who, members[who].record());
+		}
 	}
 	void come(const std::string& who) {
 		room.insert(who);
@@ -120,6 +123,18 @@ TEST(Guild, outlives_its_evenings) {
 	club.come("남");
 	EXPECT_FALSE(club.members["별"].is_member("남"));
 	EXPECT_EQ(club.list("남"), (Names{"남"}));
+}
+
+TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
+	for (const char* me : {"장", "나"}) {
+		Guild guild;
+		guild.from_save({"토끼단", "장", {"장", "나"}, 40});
+		const GuildRecord theft{"토끼단", "도둑", {"장", "도둑"}, 1, 0, "", {}, {"장", "나"}};
+		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // who may answer no
+		EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
+		EXPECT_EQ(guild.level(), 40);
+		EXPECT_TRUE(guild.is_leader("장"));
+	}
 }
 
 // Whatever they do: after they have met the leader, everybody who belongs is known to all, and whom the leader put out to none.

@@ -29,16 +29,18 @@ static bool alike(const Colour& a, const Colour& b) { return std::abs(a.r - b.r)
 TEST(MapTerrain, bakes_row_by_row_with_north_on_top) {
 	// Sea in the north-east, one wet speck in the south-west.
 	auto land = [](double x, double z) { return (x > 0 && z < 0) || (x == -40 && z == 40) ? -20.0 : 2.0; };
+	WallClock clock;
+	clock.stop();
 	MapTerrain::Baking baking({-60, -60, 120, 120}, 13, 32, land);
-	for (int row = 1; row < 13; row++) EXPECT_FALSE(baking.step(0)) << row;
-	EXPECT_TRUE(baking.step(0));
+	for (int row = 1; row < 13; row++) EXPECT_FALSE(baking.step(0, clock)) << row;
+	EXPECT_TRUE(baking.step(0, clock));
 	auto pixels = baking.pixels();
 	EXPECT_TRUE(alike(pixel(pixels, 13, 0, 0), ground("들판")));
 	EXPECT_FALSE(alike(pixel(pixels, 13, 2, 10), ground("들판")));  // 10 m apart, one still sees a pond
 
 	// Much coarser, only what belongs together is drawn.
 	MapTerrain::Baking coarse({-120, -120, 240, 240}, 13, 32, land);
-	while (!coarse.step(1)) {}
+	EXPECT_TRUE(coarse.step(1, clock));
 	pixels = coarse.pixels();
 	EXPECT_TRUE(alike(pixel(pixels, 13, 4, 8), ground("들판")));
 	EXPECT_GT(pixel(pixels, 13, 12, 0).b, pixel(pixels, 13, 12, 0).r + 0.3);

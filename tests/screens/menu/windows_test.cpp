@@ -216,7 +216,9 @@ TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 
 TEST(Windows, take_no_longer_name_than_a_pet_may_have) {
 	HudAlone h;
+	h.game.pets.hatch(h.game.player.state, "dragonet");
 	h.tap(Key::F3);
+	ASSERT_TRUE(h.click("이름 짓기"));
 	ASSERT_TRUE(h.click("이름을 지어 줘"));
 	h.run({typed("아홉글자나되는이름")});
 	EXPECT_TRUE(h.see("아홉글자나되는이"));

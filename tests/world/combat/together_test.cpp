@@ -65,7 +65,6 @@ TEST(Together, a_great_blow_holds_nobody_up_for_long) {
 	Together t;
 	for (auto* player : {&t.host, &t.guest}) {
 		player->game.platform.juice_level = 1;
-		player->game.clock.stop_at(0, 1'000'000'000);
 		player->run(1);
 		player->world->time.slowmo("ult");
 		player->run(9);

@@ -73,11 +73,12 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	EXPECT_TRUE(d.walk(trove + glm::normalize(Vec3{here.x, 0, here.z}) * 1.8));
 	int64_t gold = d.who.wallet.gold;
 	d.input.tap(Key::Enter);
-	d.run(10);
-	EXPECT_EQ(d.who.wallet.gold, gold + d.def->reward_gold);
+	d.run(60);
+	EXPECT_GE(d.who.wallet.gold, gold + d.def->reward_gold);  // the day's tasks may pay meanwhile
+	gold = d.who.wallet.gold;
 	d.input.tap(Key::Enter);
 	d.run(10);
-	EXPECT_EQ(d.who.wallet.gold, gold + d.def->reward_gold);
+	EXPECT_EQ(d.who.wallet.gold, gold);
 	EXPECT_TRUE(d.heard("상자는 이미 비었다."));
 
 	ASSERT_TRUE(d.layout.exit);
@@ -86,6 +87,43 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	EXPECT_TRUE(d.walk(d.place(d.layout.exit->x + out.x * 6, d.layout.exit->z + out.y * 6)));
 	EXPECT_EQ(d.room(), -1);
 	if (asked) std::printf("level %d, %d potions left, fell %d times\n", int(d.who.state.level), int(d.who.count_of("potion_small")), falls);
+}
+
+static bool is_indoors(const DungeonLayout& layout, const Vec3& at) {
+	auto in = [&](auto& way) { return std::abs(at.x - way.x) < way.w / 2 && std::abs(at.z - way.z) < way.d / 2; };
+	return layout.room_at(at.x, at.z) >= 0 || std::any_of(layout.corridors.begin(), layout.corridors.end(), in);
+}
+
+// m; far below where the mesh has a hole
+static double height_over(const MeshData& mesh, const Vec3& at) {
+	auto turn = [](Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x); };
+	for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+		const Vec3   a = mesh.points[mesh.indices[i]], b = mesh.points[mesh.indices[i + 1]], c = mesh.points[mesh.indices[i + 2]];
+		const double all = turn(a, b, c), u = turn(at, b, c) / all, v = turn(a, at, c) / all;
+		if (u >= 0 && v >= 0 && u + v <= 1) return u * a.y + v * b.y + (1 - u - v) * c.y;
+	}
+	return -9;
+}
+
+// Whoever walks against the hill, from wherever they come, is stopped before it reaches their waist.
+static void expect_solid_hill(Delver& d) {
+	const MeshData& hill    = *static_cast<MeshNode*>(d.walls().find("Hill"))->form.mesh;
+	Physics&        physics = d.w.stage.scene.physics();
+	const BodyId    walker  = physics.add_walker(PlayerBody::HEIGHT, PlayerBody::RADIUS, d.origin);
+	Walker&         me      = physics.walker(walker);
+	for (double angle = 0; angle < TAU; angle += TAU / 90) {
+		const Vec3 way = forward_minus_z(angle);
+		me.at          = d.origin - way * (d.layout.radius + 9);
+		for (int i = 0; i < 300; i++) {
+			me.at       = d.w.stage.terrain.snap(me.at, PlayerBody::HEIGHT / 2);  // farther away than the ground is solid
+			me.velocity = way * 6.0;
+			physics.slide(walker, 1 / 60.0);
+		}
+		const Vec3 at = me.at - d.origin;
+		if (is_indoors(d.layout, at)) continue;
+		EXPECT_LT(height_over(hill, at) - (at.y - PlayerBody::HEIGHT / 2), 0.6) << d.def->id << " at " << at.x << " " << at.z;
+	}
+	physics.remove(walker);
 }
 
 TEST(Dungeons, are_open_inside_and_closed_around) {
@@ -111,15 +149,21 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 		for (int i = 0; i < 200 && folk().size() < planned; i++) d.run(1);  // a slow machine brings one a frame
 		EXPECT_EQ(folk().size(), planned) << dungeon.id;
 
-		// Nobody is born in a wall, and whoever stands in a corner of its room can be struck.
+		// Nobody is born in a wall or leaves its room, and whoever stands in a corner of it can be struck.
 		for (auto& monster : folk()) {
 			Vec3 at   = monster->world_at() - d.origin;
 			int  room = d.layout.room_at(at.x, at.z);
 			ASSERT_GE(room, 0) << dungeon.id;
 			auto& r = d.layout.rooms[size_t(room)];
-			EXPECT_LE(monster->leash.beyond(d.place(r.cx + r.hw, r.cz + r.hd)), 1.01) << dungeon.id;
+			const Vec3 corner = d.place(r.cx + r.hw, r.cz + r.hd);
+			EXPECT_TRUE(MonsterBody::reaches(monster->leash.clamped(corner), corner)) << dungeon.id;
 			EXPECT_LE(monster->leash.beyond(monster->world_at()), 0) << dungeon.id;
+			for (auto& door : d.layout.doors) {
+				if (door.room != room) continue;
+				EXPECT_GT(monster->leash.beyond(d.place(door.x, door.z)), 0) << dungeon.id;
+			}
 		}
+		expect_solid_hill(d);
 	}
 
 	// The eye stays inside, wherever one stands and looks.
@@ -135,8 +179,7 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 			d.body.warp_to(at, random.real(0, TAU));
 			d.run(12);
 			Vec3 eye = d.body.camera.at() - d.origin;
-			bool way = std::any_of(d.layout.corridors.begin(), d.layout.corridors.end(), [&](auto& c) { return std::abs(eye.x - c.x) < c.w / 2 && std::abs(eye.z - c.z) < c.d / 2; });
-			EXPECT_TRUE(d.layout.room_at(eye.x, eye.z) >= 0 || way) << dungeon.id << " from " << at.x - d.origin.x << " " << at.z - d.origin.z << ": " << eye.x << " " << eye.z;
+			EXPECT_TRUE(is_indoors(d.layout, eye)) << dungeon.id << " from " << at.x - d.origin.x << " " << at.z - d.origin.z << ": " << eye.x << " " << eye.z;
 			EXPECT_LT(eye.y, DungeonBuilding::HALL);
 		}
 	}

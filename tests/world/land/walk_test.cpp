@@ -49,6 +49,7 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	};
 	w.game.player.state.level = 100;  // all gates stand open
 	int before = at_lake();
+	w.game.clock = {};  // the real one: building has so many milliseconds a frame
 	for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}}) {
 		std::vector<double> took;
 		world.warps.go(way * 60.0);
@@ -63,5 +64,6 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 		EXPECT_LT(took[took.size() * 99 / 100], 8 * SLOWER);
 		EXPECT_LT(took[took.size() - 4], 25 * SLOWER);  // new land comes more often than three times; a bad moment of the machine doesn't
 	}
+	w.game.clock.stop();
 	EXPECT_EQ(at_lake(), before);
 }

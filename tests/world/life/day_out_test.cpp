@@ -134,7 +134,7 @@ TEST(DayOut, rents_a_stall_and_sells) {
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
 	w.who.wallet.gold = 250;
 	w.who.inventory   = {{"pumpkin", 2}};
-	w.go(Paving::market_slot(4) + Vec3{-2.6, 1, 0});
+	w.go(Paving::market_slot(5) + Vec3{-2.6, 1, 0});  // the hall of fame is within reach, too
 	EXPECT_TRUE(w.heard("오늘은 장날!"));
 	w.toasts.clear();
 	w.tap(Key::F);

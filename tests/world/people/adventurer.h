@@ -10,7 +10,6 @@ struct Adventurer : Fight {
 	double      pressed_at = 0;  // s, the last button
 
 	explicit Adventurer(const Window::Options& screen = {.headless = true}) : Fight(screen) {
-		game.clock.stop_at(game.clock.unix_time(), game.clock.ticks_usec());
 		_since = game.clock.seconds();
 		ui.clicked.connect(w, [this] { pressed_at = game.clock.seconds(); });
 	}

@@ -114,6 +114,7 @@ void play_scene(Onlooker& o, const std::string& path, auto& scene) {
 
 // Twenty-nine at the plaza, and what they cost.
 void crowd(Onlooker& o, const std::string& folder) {
+	o.host.game.clock = {};  // the real one: this measures
 	o.go({0, 0, 10});
 	o.guest.net.leave();
 	o.pass(60);

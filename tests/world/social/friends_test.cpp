@@ -69,6 +69,14 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	e.tap(e.guest, Key::N);
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
 	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));
+
+	// Who leaves the room has not won.
+	e.tap(e.host, Key::P);
+	e.tap(e.guest, Key::Y);
+	e.guest.toasts.clear(), e.host.toasts.clear();
+	e.guest.net.leave(), e.pass(10);
+	EXPECT_TRUE(Evening::heard(e.guest, "내가 그만뒀다. 결투에서 졌다."));
+	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
 }
 
 // With the attack key, from where they see each other; a friend with a bow strikes with it.
@@ -170,6 +178,21 @@ TEST(Friends, get_every_gift_back_that_nobody_takes) {
 	EXPECT_EQ(giver.count_of("potion_small"), 17);  // gone with the answer
 	EXPECT_FALSE(e.at_guest.prompt.open());
 	EXPECT_TRUE(giver.state.gift_pending.empty());
+}
+
+// Whoever loads an older save after the yes has given all the same.
+TEST(Friends, have_a_gift_only_once) {
+	Evening e;
+	Player &giver = e.host.game.player, &taker = e.guest.game.player;
+	giver.inventory = {{"iron_sword", 1}};
+	taker.inventory = {};
+	ASSERT_TRUE(e.host.world->session.save());
+	e.at_host.wishes.gift_requested(Together::GUEST, "iron_sword", 1);
+	e.pass(5), e.tap(e.guest, Key::Y);
+	ASSERT_TRUE(e.host.world->session.reload());
+	e.pass(30);
+	EXPECT_EQ(giver.count_of("iron_sword"), 0);
+	EXPECT_EQ(taker.count_of("iron_sword"), 1);
 }
 
 TEST(Friends, are_answered_one_after_the_other) {

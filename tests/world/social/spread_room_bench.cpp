@@ -32,6 +32,7 @@ struct Room {
 	std::vector<std::unique_ptr<Somebody>> guests;
 
 	explicit Room(int count) {
+		host.game.clock             = {};  // the real one: this measures
 		host.game.player.state.name = "철수";
 		if (count == 0) {
 			host.run(300);
