@@ -25,6 +25,7 @@ private:
 	GlBuffer  _pieces;
 	GlArray   _no_array;
 	uint32_t  _common = 0;
+	std::vector<Instance> _all;  // the frame's pieces as they go up
 
 	void use(const SurfaceLook& look, uint32_t switches);
 	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }
