@@ -57,6 +57,7 @@ void Cover::add(const Mat4& place, const Vec3& size) {
 			keep(enters[f]);
 			for (int b = 0; b < backs; b++) keep({enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at});
 		}
+		if (!(from <= to)) continue;  // before rounding: it may be farther than an int reaches
 		float* line = &_near[static_cast<size_t>(row) * WIDE];
 		int    first = static_cast<int>(std::ceil(from)), last = static_cast<int>(std::floor(to));
 		if (first > last) continue;
