@@ -48,6 +48,9 @@ need() {  # packages
 configure() {  # folder, then cmake's options
 	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
 }
+build_game() {  # ninja's options; all that ./play needs, and no more
+	configure build > /dev/null && ninja -C build "$@" morakan
+}
 configure_browser() {
 	[ -e "$1/build.ninja" ] || { say "Setting up the build for browsers …"; emcmake cmake -S . -B "$1" -G Ninja; }
 }

@@ -263,7 +263,6 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 		known->introduce(hello);
 		return introduced_again(from);
 	}
-	if (peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;  // a false host may tell of thousands
 	if (_role == Host && !admit(from)) return;
 	_nameless.erase(from);
 	std::vector<std::string> taken{_game.player.state.name};
@@ -420,7 +419,9 @@ void Net::arrive(PeerId from, std::string_view message) {
 	if (message.empty() || size_t(uint8_t(message[0])) >= calls.all.size()) return;
 	AnyCall& call = *calls.all[uint8_t(message[0])];
 	if (call.sender == HostOnly && from != HOST) return;
-	if (call.stranger != Hear && !find(from)) {
+	const bool known = find(from);
+	if (!known && from != HOST && peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;  // a false host may speak for thousands
+	if (call.stranger != Hear && !known) {
 		if (call.stranger == AskName && !_told.name.empty() && _asked[from] <= 0) {
 			_asked[from] = ASK_AGAIN;
 			tell(calls.who_are_you, from);

@@ -6,6 +6,8 @@
 #include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
 #include "rules/dungeon/dungeon.h"
+#include "rules/dungeon/tower.h"
+#include "rules/monsters/mob_ai.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 
@@ -173,6 +175,32 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 		h.talk();
 		EXPECT_TRUE(contains(h.heard, "퀘스트 완료!")) << h.heard;
 	}
+}
+
+// Who throws things from afar pushes one back with each of them: a swordsman must get there all the same.
+TEST(Hunt, clears_a_floor_full_of_shooters_with_a_sword) {
+	Hunter h(Hand::Keys);
+	h.who.state.level = 45;
+	for (const char* id : {"silver_sword", "silver_armor"}) {
+		h.who.add_item(id);
+		EXPECT_TRUE(h.who.equip_item(id)) << id;
+	}
+	h.who.refresh_hp(true);
+	Tower::set_floor(h.who.state, 45);
+	h.w.session.save();
+	h.w.session.reload();
+	h.frames(60);
+	ASSERT_EQ(h.w.tower.floor(), 45);
+	std::vector<std::string> kinds = Tower::mobs_for(45, h.game.game.data.monsters);
+	ASSERT_GE(std::count_if(kinds.begin(), kinds.end(), [&](auto& id) { return MobAi::min_range(h.game.game.data.monsters[id]) > 0; }), 5) << "another floor has more shooters now";
+	for (double t = 0; t < 90 && h.w.tower.monsters_left() > 0; t += 0.1) {
+		if (h.who.hp < h.who.hp_max / 2) h.who.refresh_hp(true);
+		MonsterBody* foe = nullptr;
+		for (auto& one : h.w.monsters.all())
+			if (one && !one->dead() && (!foe || h.w.monsters.away(one->world_at()) < h.w.monsters.away(foe->world_at()))) foe = one.get();
+		foe ? h.fight(*foe) : h.frames(6);
+	}
+	EXPECT_EQ(h.w.tower.monsters_left(), 0);
 }
 
 // Into 토끼 미로, past its folk and its boss to the chest.

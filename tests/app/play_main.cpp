@@ -1,8 +1,10 @@
 // Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
 // as a phone's with fingers. Dungeons have four each:
 // `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`; with `bare` neither words nor windows lie over them, with `night` it
-// is dark outside, with `cornered` one has a wall at one's back. `tower_37` shows that floor as one arrives, `tower_top` the end. `play FOLDER wander` walks about the village for an hour of the
-// game and tells how often something near covers a third of the picture.
+// is dark outside, with `cornered` one has a wall at one's back. `tower_37` shows that floor as one arrives, `tower_top` the
+// end. `play FOLDER wander` walks about the village for an hour of the game and tells how often something near covers a third
+// of the picture. `play FOLDER fights [prettiest|lightest]` takes twenty pictures of fights, each at a moment of its own, and
+// tells whom they show: is it plain to a stranger, too?
 #include "hands.h"
 #include "homes.h"
 
@@ -138,6 +140,79 @@ struct Play {
 			all++, left += !gone;
 		}
 		return {all / (ACROSS * DOWN), left / (ACROSS * DOWN)};
+	}
+
+	// Whoever is nearest is fought by sword, for so long after the first blow or warning.
+	bool fight(double seconds) {
+		bool began = false;
+		for (double waited = 0; seconds > 0 && waited < (nearest_foe() ? 20 : 1); waited += 0.1) {
+			game.game.player.refresh_hp(true);
+			MonsterBody* foe = nearest_foe();
+			if (foe) {
+				const Vec3   way = foe->world_at() - body.world_at();
+				const double far = std::hypot(way.x, way.z);
+				body.camera.yaw(std::atan2(-way.x, -way.z));
+				far > 2 ? press(Key::W) : release(Key::W);
+				if (far < 2.6) game.input.push(mouse_down({0, 0})), game.input.push(mouse_up({0, 0}));
+				began |= far < 2.6 || foe->winding_up();
+			}
+			for (int i = 0; i < 6; i++) game.game.clock.advance(1 / 60.0), game.frame(1 / 60.0);
+			if (began) seconds -= 0.1;
+		}
+		return began && nearest_foe() && game.world.monsters.from_me(nearest_foe()->world_at()) < 5;
+	}
+	MonsterBody* nearest_foe() const {
+		MonsterBody* foe = nullptr;
+		for (auto& one : game.world.monsters.all())
+			if (const double far = game.world.monsters.from_me(one->world_at()); !one->dead() && far < 30 && (!foe || far < game.world.monsters.from_me(foe->world_at()))) foe = one.get();
+		return foe;
+	}
+	void fights(const std::function<void(const std::string&)>& take, int64_t seed) {
+		Random dice(seed);
+		Player& who = game.game.player;
+		game.game.clock.stop_at(1800000000);
+		game.game.platform.capture_mouse();
+		who.state.level = 25;
+		who.add_item("iron_sword");
+		who.equip_item("iron_sword");
+		auto any_of = [&](const auto& records) {
+			auto one = records.begin();
+			for (int64_t i = dice.whole(0, int64_t(records.size()) - 1); i > 0; i--) ++one;
+			return *one;
+		};
+		for (int i = 0; i < 20;) {
+			game.input.push({.kind = Event::Hidden});
+			std::string where;
+			if (i % 2) {
+				const DungeonDef& den = any_of(game.game.data.dungeons);
+				go_to_dungeon(den.id, i % 4 == 1 ? "hall" : "room", false);
+				where = den.name;
+			} else {
+				const Zone& zone = any_of(game.game.data.zones);
+				set_hour(dice.real(7, 21));
+				go(zone.origin + Vec3{dice.real(-0.6, 0.6), 0, dice.real(-0.6, 0.6)} * zone.radius);
+				where = zone.name;
+			}
+			who.state.level = 25;
+			game.input.push({.kind = Event::Hidden});
+			wait(3);
+			const bool there = fight(dice.real(0.3, 5));
+			game.input.push({.kind = Event::Shown});
+			wait(0.1);
+			if (!there) continue;
+			const std::string name = fill("fight_%02d", ++i);
+			take(name);
+			const CameraNode& eye = body.camera.eye();
+			std::printf("\t%s", where.c_str());
+			for (auto& one : game.world.monsters.all()) {
+				const Vec3 way = one->world_at() - eye.world_at();
+				if (one->dead() || !one->hunting() || game.world.monsters.from_me(one->world_at()) > 8 || glm::dot(way, Vec3{eye.world()[2]}) > 0) continue;
+				const double across = -glm::dot(way, Vec3{eye.world()[0]}) / glm::dot(way, Vec3{eye.world()[2]}) / std::tan(radians(eye.fov) / 2);
+				std::printf("; %s at %.0f %% of the height right of the middle%s", one->data.name.c_str(), across * 50, one->winding_up() ? ", about to strike" : "");
+			}
+			std::printf(" (veil %.2f)\n", game.world.stage.scene.veil);
+			std::fflush(stdout);
+		}
 	}
 
 	void wander() {
@@ -439,6 +514,10 @@ int main(int count, char** words) {
 		if (wanted(name)) play.climb_to(floor), take(name);
 	}
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
+	if (asked("fights")) {
+		while (game->game.platform.gfx_step() != (asked("lightest") ? 0 : asked("prettiest") ? 3 : 2)) game->game.platform.cycle_gfx();
+		play.fights(take, asked("other") ? 2 : 1);
+	}
 	for (auto& scene : SCENES) {
 		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});

@@ -82,6 +82,12 @@ void plank(Canvas& c) {
 	});
 }
 
+// The same boards under a coat that is nearly white: the wall's own colour comes out, seams and grain still show.
+void limewash(Canvas& c) {
+	plank(c);
+	c.each([](double, double, Rgb& colour, double&) { colour = mix(colour, {1, 1, 0.98}, 0.62); });
+}
+
 // Long plates that run up the trunk, with deep furrows between.
 void bark(Canvas& c) {
 	c.each([](double u, double v, Rgb& colour, double& height) {
@@ -168,6 +174,7 @@ const std::vector<Texture> TEXTURES = {
 	{"dirt",      512, dirt,      1.8, 0.84},
 	{"minerock",  512, minerock,  4.0, 0.80},
 	{"plank",     256, plank,     2.0, 0.82},
+	{"limewash",  256, limewash,  1.2, 0.95},
 	{"bark",      256, bark,      3.0, 0.80},
 	{"thatch",    256, thatch,    2.0, 0.80},
 	{"stonewall", 512, stonewall, 4.0, 0.80},

@@ -1,4 +1,4 @@
-// The eight textures of the world. Bright, nearly neutral and without baked light: the game tints and lights them.
+// The textures of the world. Bright, nearly neutral and without baked light: the game tints and lights them.
 #pragma once
 #include "canvas.h"
 

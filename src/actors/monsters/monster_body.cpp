@@ -100,24 +100,26 @@ void MonsterBody::make_rare() {
 void MonsterBody::sleep(bool on) {
 	if (_dead || _remote || on == _asleep) return;
 	_asleep = on;
-	if (!on) settle();
+	if (on) stop_fighting();  // else its friends would wait for ever until it has struck
+	else settle();
 	wake_or_rest();
+}
+
+bool MonsterBody::clear_of_rocks(const Vec3& at) const {
+	const double ground = _links.ground(at.x, at.z);
+	const auto   hit    = scene()->ray({at.x, ground + 8, at.z}, {at.x, ground - 1, at.z}, {this});
+	return !hit || hit->node->kind() == Kind::CharacterBody || hit->at.y < ground + 0.6;
 }
 
 // Some are born in or on a rock. They step aside, and on every device to the same spot.
 void MonsterBody::settle() {
 	if (_settled || !on_land || belongs != ToZone || !scene()) return;
-	_settled  = true;
-	auto free = [&](const Vec3& at) {
-		double ground = _links.ground(at.x, at.z);
-		auto   hit    = scene()->ray({at.x, ground + 8, at.z}, {at.x, ground - 1, at.z}, {this});
-		return !hit || hit->node->kind() == Kind::CharacterBody || hit->at.y < ground + 0.6;
-	};
-	if (free(_home)) return;
+	_settled = true;
+	if (clear_of_rocks(_home)) return;
 	for (int i = 0; i < 24; i++) {
 		double away = 1.5 * (1 + i / 8), angle = i % 8 * TAU / 8;
 		Vec3   spot = leash.clamped(_home + Vec3{std::cos(angle), 0, std::sin(angle)} * away);
-		if (!free(spot) || _links.water(spot.x, spot.z)) continue;
+		if (!clear_of_rocks(spot) || _links.water(spot.x, spot.z)) continue;
 		_home = {spot.x, Footing::mob_spawn_y(_links.ground(spot.x, spot.z), height), spot.z};
 		return world_at(_home);
 	}
@@ -210,7 +212,7 @@ Vec3 MonsterBody::next_birthplace() const {
 	for (int i = 0; i < BIRTHPLACES; i++) {
 		spot = SpawnPlan::respawn_spot(zone.empty() ? key : zone, slot, _lives + i * 1000, _target->world_at(), {leash.centre.x, _home.y, leash.centre.z}, leash.radius);
 		if (on_land) spot.y = Footing::mob_spawn_y(_links.ground(spot.x, spot.z), height);
-		if (!watched(*scene(), spot)) break;
+		if (!watched(*scene(), spot) && (!on_land || clear_of_rocks(spot))) break;
 	}
 	return spot;
 }

@@ -60,6 +60,7 @@ public:
 	Leash       leash;
 	double      respawn = RESPAWN;      // s from its death to its return; 0: never
 	bool        roams   = false;        // comes back at another place each time
+	bool        strikes_soon = true;    // while it winds up: few others strike before
 	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
 	std::vector<Handle<Node>> targets;  // whom it may hunt
@@ -187,6 +188,7 @@ private:
 	void come_back(const Vec3& at);
 	Vec3 next_birthplace() const;
 	void settle();
+	bool clear_of_rocks(const Vec3& at) const;
 	void stop_fighting();
 	void wake_or_rest();                       // which of the scene's calls it wants
 

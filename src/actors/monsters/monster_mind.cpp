@@ -21,7 +21,7 @@ constexpr int    PLACES = 12, RINGS = 2;         // round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
 constexpr double TURN = 0.4;                     // s from one wind-up in a pack to the next
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
-constexpr int    WIDEST = 4;                     // × that
+constexpr int    WIDEST = 3;                     // × that
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
@@ -316,7 +316,8 @@ void MonsterBody::face(const Vec3& way) {
 
 Vec3 MonsterBody::aside(const Vec3& way) const {
 	if (_aside <= 0) return way;
-	double s = std::sin(radians(75)) * _side, c = std::cos(radians(75));
+	const double turn = radians(75 + 35 * std::max(0, _detours - 2));  // at last backwards, out of a pocket
+	double s = std::sin(turn) * _side, c = std::cos(turn);
 	return {way.x * c + way.z * s, 0, way.z * c - way.x * s};
 }
 

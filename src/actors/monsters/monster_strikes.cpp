@@ -2,6 +2,7 @@
 #include "actors/effects/comet.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/sight.h"
+#include "models/beings/monster_tint.h"
 
 #include <algorithm>
 
@@ -34,6 +35,7 @@ void MonsterBody::show(double step) {
 // How far and over which ground it will go: that is drawn before it.
 void MonsterBody::announce(MonsterView::Motion& motion) const {
 	const Vec3 here = soles();
+	motion.soon     = strikes_soon;
 	motion.winding  = clamp(1 - _tell / std::max(_tell_length, 0.001), 0, 1);
 	motion.reach    = _tell_kind == Tell::Charge ? MobAi::CHARGE_DIST : _tell_kind == Tell::Shot && _swing_at ? flat_distance(here, _swing_at->world_at()) : STRIKE_REACH;
 	if (!on_land) return;
@@ -63,7 +65,8 @@ void MonsterBody::land_strike(Node& aimed) {
 void MonsterBody::load_bolt(double share) {
 	if (!_bolt) {
 		_bolt = &Comet::made(*this, "Bolt", 0.22);
-		Comet::dye(*_bolt, {1, 0.62, 0.18});
+		const Hsv own = to_hsv(monster_tint(data.id, data.difficulty));  // one sees by the colour whose it is
+		Comet::dye(*_bolt, from_hsv({own.h, std::max(own.s, 0.6), 1}));
 	}
 	_bolt->scale(0.2 + 0.8 * share);
 	Comet::start(*_bolt, world_at() + Vec3{0, std::min(EYE.y, height / 2 + 0.25), 0} + facing() * (radius + 0.2));
@@ -116,7 +119,8 @@ bool MonsterBody::free_line() {
 	return _sight;
 }
 
-bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + EYE, target.world_at() + CHEST); }
+// The line that the player's own blows take: whoever is struck can strike back.
+bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + CHEST, target.world_at() + CHEST * 0.5); }
 
 bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
 

@@ -25,6 +25,7 @@ constexpr Colour STRUCK = {1, 0.92, 0.92};
 
 // What each kind of wind-up looks like, so that one can tell them apart from afar.
 constexpr double WHOLE_RING = 3.75;  // m
+constexpr double FAINT = 0.22;       // of a sign, when others strike before
 constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
 	{{1, 0.45, 0.08}, 0.08, 6},               // strike: a fan before it
 	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
@@ -75,7 +76,7 @@ std::shared_ptr<const ShaderCode> sign_code() {
 	static const auto code = [] {
 		ShaderCode sign{"monster_sign"};
 		sign.unshaded  = true;
-		sign.per_piece = {"vec3 tint", "float kind", "float share", "float wide", "float deep"};
+		sign.per_piece = {"vec3 tint", "float kind", "float share", "float wide", "float deep", "float clear"};
 		sign.fragment  = R"(
 void surface(inout Surface s) {
 	vec2  at  = vec2((uv.x - 0.5) * wide, uv.y * deep);
@@ -88,6 +89,7 @@ void surface(inout Surface s) {
 		far = length(uv - 0.5) * 2.0;
 		s.alpha = far > 1.0 ? 0.0 : fract(far * 3.0 - share * 2.0) > 0.6 ? 0.6 : 0.1;
 	}
+	s.alpha *= clear;
 }
 )";
 		return std::make_shared<const ShaderCode>(std::move(sign));
@@ -269,6 +271,7 @@ void MonsterView::show_sign(const Motion& motion) {
 	if (!shown) return;
 	auto&        tell = TELLS[int(motion.tell)];
 	const bool   ring = motion.tell == Tell::Call;
+	_clear = begins ? (motion.soon ? 1 : FAINT) : move_toward(_clear, motion.soon ? 1 : FAINT, 0.06);
 	const double deep = ring ? tell.wide : motion.reach;
 	if (begins && *tell.words) say(tell.words, 1.2, 0.0095);
 	_sign->material->set("tint", tell.tint);
@@ -276,6 +279,7 @@ void MonsterView::show_sign(const Motion& motion) {
 	_sign->material->set("share", motion.winding);
 	_sign->material->set("wide", tell.wide);
 	_sign->material->set("deep", deep);
+	_sign->material->set("clear", _clear);
 	const double tilt = std::atan(motion.rises), middle = ring ? 0 : deep / 2;
 	_sign->scale({tell.wide, 1, deep});
 	_sign->turn({-tilt, 0, 0});

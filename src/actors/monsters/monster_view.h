@@ -23,6 +23,7 @@ public:
 		double winding = -1;  // 0..1 of the wind-up, -1: none
 		double reach   = 3;   // m that it will go
 		double rises   = 0;   // m a metre, of the ground before it
+		bool   soon    = true;  // few strike before it: else its warning is faint
 		double lunge   = -1;  // 0..1, -1: none
 		bool   reeling = false, startled = false;
 	};
@@ -68,6 +69,7 @@ private:
 	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
 	double      _rising = 0;                              // s left until it stands
 	double      _full = 1, _lag = 1;                      // shares of the bar
+	double      _clear = 1;                               // of the sign
 	double      _words_left = 0, _words_time = 1;
 
 	void   put_on(std::unique_ptr<Node> model);

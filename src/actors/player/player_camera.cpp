@@ -96,7 +96,7 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 // With one's back to a wall one would see neither oneself nor the foe at one's feet: then the eye looks down on both.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
-	const double fights  = _body.scene() ? _body.scene()->watched : 0, rise = (RISES + RISES_MORE * fights) * cramped;
+	const double fights  = _body.scene() ? _body.scene()->fights : 0, rise = (RISES + RISES_MORE * fights) * cramped;
 	const double lies    = _body.facts.fallen ? BOWS : 0;  // one sees oneself on the ground
 	const double bow     = std::min(std::max((BOWS + BOWS_MORE * fights) * cramped, lies), _pitch->turn().x - PITCH_DOWN);
 	_eye->turn_x(blend(_eye->turn().x, -bow, clamp(3 * seconds, 0, 1)));

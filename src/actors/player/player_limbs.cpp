@@ -10,6 +10,8 @@ PlayerLimbs::PlayerLimbs(Node& body, std::unique_ptr<Node> avatar) {
 	if (!avatar) return;
 	avatar->name = "Avatar";
 	rig          = HumanRig(&body.add(std::move(avatar)));
+	for (Node* arm : {rig.arm_l, rig.arm_r})
+		if (arm) arm->join("never_veiled");  // one sees what one does, whomever one fights
 }
 
 void PlayerLimbs::hold(std::string_view right, std::string_view left) {

@@ -28,27 +28,30 @@ volatile std::sig_atomic_t ended = 0;  // a signal handler can reach nothing els
 // Who has how many sockets open. Nobody can take them all.
 class Doorman {
 public:
-	static constexpr int MOST = 64;  // from one address; a school shares one
+	enum Errand { Stays, Fetches };
+	static constexpr int MOST[] = {64, 256};  // of one address. A school shares one; a browser fetches the page with several at once
 
 	const bool behind_proxy;  // all sockets come from there, and it says in a header whose they are
 
 	explicit Doorman(bool behind_proxy) : behind_proxy(behind_proxy) {}
 
-	bool let_in(const lws* socket, const std::string& from) {
-		if (_open[from] >= MOST && !from.empty()) return false;
-		_open[from]++;
-		_from[socket] = from;
+	bool let_in(const lws* socket, const std::string& from, Errand errand = Stays) {  // also who is in, and changes its errand
+		see_off(socket);
+		const Group group{from, errand};
+		if (!from.empty() && _open[group] >= MOST[errand]) return false;
+		_open[group]++;
+		_groups[socket] = group;
 		return true;
 	}
 	void see_off(const lws* socket) {
-		auto leaving = _from.extract(socket);
-		if (!leaving || --_open[leaving.mapped()] > 0) return;
-		_open.erase(leaving.mapped());
+		auto leaving = _groups.extract(socket);
+		if (leaving && --_open[leaving.mapped()] == 0) _open.erase(leaving.mapped());
 	}
 
 private:
-	std::map<const lws*, std::string> _from;
-	std::map<std::string, int>        _open;
+	using Group = std::pair<std::string, Errand>;
+	std::map<const lws*, Group> _groups;
+	std::map<Group, int>        _open;
 };
 
 struct Relay {
@@ -126,6 +129,10 @@ int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t 
 	auto visitor = static_cast<Visitor*>(user);  // null for what concerns no socket
 	switch (what) {
 	case LWS_CALLBACK_SERVER_NEW_CLIENT_INSTANTIATED: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false)) ? 0 : -1;
+	case LWS_CALLBACK_FILTER_HTTP_CONNECTION: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false), Doorman::Fetches) ? 0 : -1;
+	case LWS_CALLBACK_HTTP_FILE_COMPLETION:
+		if (!doorman.behind_proxy && !doorman.let_in(socket, address_of(socket, false))) return -1;
+		break;
 	case LWS_CALLBACK_WSI_DESTROY: doorman.see_off(socket); return 0;
 	case LWS_CALLBACK_ESTABLISHED: {
 		const std::string from = address_of(socket, doorman.behind_proxy);
@@ -141,8 +148,9 @@ int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t 
 		delete visitor->begun;
 		*visitor = {};
 		return 0;
-	default: return lws_callback_http_dummy(socket, what, user, in, size);  // the page
+	default: break;
 	}
+	return lws_callback_http_dummy(socket, what, user, in, size);  // the page
 }
 
 struct Clock {

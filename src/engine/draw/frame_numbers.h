@@ -12,7 +12,7 @@ inline constexpr int LAMP_CELLS    = 64;  // a side of the grid round the eye th
 struct FrameNumbers {
 	glm::vec3 eye;            float time;             // in the world
 	glm::vec3 character_pos;  float brightness;       // in the world
-	glm::vec3 watched_pos;    float watched;          // in the world
+	glm::vec4 veil;                                   // of the character's body: how much is left; how clear its rim is, and how wide in m at a metre's distance
 	glm::vec4 season_tint;                            // sRGB
 	glm::vec4 snow;                                   // its colour; how much of the ground it covers
 

@@ -5,20 +5,28 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <iterator>
 #include <tuple>
 
 namespace {
 
 constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
+constexpr unsigned GIVES_WAY = 1u << 30;  // of that, what is a veil now
+constexpr unsigned OF_FOE    = 1u << 29;
+constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // nothing of who sees it
+
+// With one's back to a wall the orbs round a boss pass right before the eye: there, one would fill the picture.
+constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 0.7;  // m: gone, whole; radius of what does so
 
 constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
 
 constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
-constexpr double LAND    = 15;    // m; what reaches farther is the ground itself
+
+constexpr double BENDS = 0.2;  // m that wind may move a piece out of its place
 
 // Below this many pixels a piece is left out.
-constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
+constexpr double LEAST_PIXELS = 0.6;
 
 // Pieces grow out of nothing as one comes near, so that none appears from one frame to the next.
 constexpr double GROWN = 0.95;  // of the distance at which they end
@@ -70,11 +78,52 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	labels.clear();
 	reads_depth = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
+	_sights.clear();
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
+	lay_cover();
+	for (auto& [node, seen_by] : _sights) node->kind() == Node::Kind::Mesh ? add(static_cast<MeshNode&>(*node), seen_by) : add(static_cast<BatchNode&>(*node), seen_by);
+}
+
+// Whether all that lies behind a box is hidden: nothing of it drops out, bends or is cut off.
+bool Gather::covers(const MeshNode& node) {
+	const Bounds bounds = node.form.bounds().moved(node.world());
+	const Vec3   middle = bounds.centre(), half = bounds.size() * 0.5;
+	const double near   = bounds.distance(_eye.at);
+	if (near < 2 * _eye.near || grown(near, node.showing.visibility_end * _eye.decoration) < 1 || before_player(middle, half)) return false;
+	const Looks::Worn& worn = looks.of(node.material);
+	const SurfaceLook& look = looks[worn.look];
+	const bool drops = look.switches & DITHERS && near + 2 * glm::length(half) > worn.drop_from;
+	return look.blend == Material::Blend::Opaque && look.cull == Material::Cull::Back && !drops && !look.no_depth_test && worn.facing == Material::Facing::Fixed && (!look.code || look.code->vertex.empty());
+}
+
+// The largest boxes on the screen.
+void Gather::lay_cover() {
+	constexpr size_t MOST  = 40;
+	constexpr double LEAST = 0.002;  // of the picture's height squared
+	_cover.begin(_eye.at, _eye.right, _eye.up, _eye.forward, _eye.view);
+	if (_eye.view == Vec2{0}) return;
+
+	std::vector<std::pair<double, const MeshNode*>> large;
+	for (auto& [node, seen_by] : _sights) {
+		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & (OF_PLAYER | OF_FOE)) continue;
+		auto& mesh = static_cast<const MeshNode&>(*node);
+		if ((mesh.form.kind != Form::Box && mesh.form.kind != Form::BevelBox) || mesh.showing.sky) continue;
+		const Vec3&  size = mesh.form.size;
+		const Vec3   away = Vec3{node->world()[3]} - _eye.at;
+		const double side = std::max({size.x * size.y, size.y * size.z, size.z * size.x}) / std::max(glm::dot(away, away), 1.0) / (4 * _eye.view.y * _eye.view.y);
+		if (side > LEAST) large.emplace_back(side, &mesh);
+	}
+	std::sort(large.begin(), large.end(), [](auto& a, auto& b) { return a.first > b.first; });
+	size_t laid = 0;
+	for (auto& [side, mesh] : large) {
+		if (!covers(*mesh)) continue;
+		_cover.add(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
+		if (++laid == MOST) return;
+	}
 }
 
 unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
-	unsigned out = 0, whose = seen_by & OF_PLAYER;
+	unsigned out = 0, whose = seen_by & TELLS;
 	if ((seen_by & BY_EYE) && _eye.volume.meets(middle, half)) out = BY_EYE;
 	for (int c = 0; c < _cascade_count; c++)
 		if ((seen_by & (2u << c)) && _cascades[c].meets(middle, half)) out |= 2u << c;
@@ -83,12 +132,14 @@ unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_
 
 void Gather::walk(Node& node, unsigned seen_by) {
 	switch (node.kind()) {
-		case Node::Kind::Mesh: add(static_cast<MeshNode&>(node), seen_by); break;
-		case Node::Kind::Batch: add(static_cast<BatchNode&>(node), seen_by); break;
+		case Node::Kind::Mesh:
+		case Node::Kind::Batch: _sights.push_back({&node, seen_by}); break;
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
-	if (node.in_group("player")) seen_by |= OF_PLAYER;
+	if (node.in_group("player")) seen_by |= _eye.veils ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
+	if (node.in_group("monster")) seen_by |= OF_FOE;
+	if (seen_by & GIVES_WAY && node.in_group("never_veiled")) seen_by &= ~GIVES_WAY;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
 		const Bounds& bounds = child->seen_bounds();
@@ -110,12 +161,12 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearPass;
 		}
 	}
-	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~OF_PLAYER) >> 1) << FIRST_CASCADE;
+	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~TELLS) >> 1) << FIRST_CASCADE;
 	return out;
 }
 
 bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
-	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > LAND) return false;
+	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > _eye.widest) return false;
 	Vec3   reach = half + CLEARED, from = _eye.at - middle;
 	double enters = 0, leaves = 1;  // of the way to the player
 	for (int axis = 0; axis < 3; axis++) {
@@ -133,10 +184,12 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	});
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player) const {
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const {
 	const auto& code = looks[worn.look].code;
-	if (stage >= FIRST_CASCADE) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (hides && stage != SkyPass) return of_player ? worn.parting : worn.clearing;
+	if (stage >= FIRST_CASCADE || stage == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
+	if (stage == VeiledPass) return worn.veiled;
+	if (stage == VeiledRim) return worn.rim;
+	if (hides && stage != SkyPass) return worn.clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
@@ -201,6 +254,11 @@ void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& un
 	std::memcpy(out.wears, worn.wears, 4);
 }
 
+bool Gather::hidden(const Vec3& middle, const Vec3& half, const MaterialRef& material) const {
+	if (_eye.view == Vec2{0} || (material && material->no_depth_test)) return false;
+	return _cover.hides(middle, material && material->shader && !material->shader->vertex.empty() ? half + BENDS : half);
+}
+
 void Gather::add(MeshNode& node, unsigned seen_by) {
 	Bounds own = node.children().empty() ? node.seen_bounds() : node.form.bounds().moved(node.world());
 	if (own.empty()) return;
@@ -208,20 +266,24 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 
 	double near = own.distance(_eye.at);
 	double size = grown(near, node.showing.visibility_end * _eye.decoration);
-	if (size <= 0) return;
 	double radius = std::max({half.x, half.y, half.z});
+	if (seen_by & OF_FOE && radius < SMALL) size *= clamp((near - IN_EYE) / (BESIDE_EYE - IN_EYE), 0, 1);
+	if (size <= 0) return;
 	double far    = near + 2 * glm::length(half);
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
-		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE | OF_PLAYER;
+		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | TELLS;
+		for (int c = 0; c < _cascade_count; c++)
+			if (radius < _cascades[c].least) seen_by &= ~(2u << c);
+		if (seen_by & BY_EYE && hidden(middle, half, node.material)) seen_by &= ~BY_EYE;
 	}
 	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
 	if (!stages) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
-	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
+	auto               drawn = meshes.find(node.form, static_cast<float>(pixels), false, _eye.pixels / std::max(near, 0.01));
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);
@@ -235,10 +297,12 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	bool of_player = seen_by & OF_PLAYER, hides = of_player ? _eye.looks_past : before_player(middle, half);
+	bool hides    = !(seen_by & OF_PLAYER) && before_player(middle, half);
+	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && stages & BY_BOTH)
+		stages = (stages & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (stages >> s & 1) {
-			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides, of_player), mirrored);
+			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides), mirrored);
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
@@ -289,7 +353,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	}
 	std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.cell < b.cell; });
 
-	field.radius = 0;
+	field.radius = field.reach = 0;
 	Bounds around;
 	for (size_t i = 0; i < order.size(); i++) {
 		const Mat4& at = places[order[i].index];
@@ -300,7 +364,9 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 			for (int c = 0; c < 4; c++) piece.colour[c] = byte(from.colour[c]);
 		field.pieces.push_back(piece);
 		Bounds its = one.moved(at);
-		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));
+		const double half = glm::length(its.size()) * 0.5;
+		field.radius = std::max(field.radius, static_cast<float>(half));
+		field.reach  = std::max(field.reach, static_cast<float>(half + glm::distance(its.centre(), Vec3{at[3]}) + node.showing.cull_margin));
 		around.add(its);
 		if (i + 1 == order.size() || order[i + 1].cell != order[i].cell) {
 			size_t first = field.cells.empty() ? 0 : field.cells.back().first + field.cells.back().count;
@@ -330,11 +396,12 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
-		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE | OF_PLAYER;
+		if (pixels < _eye.least_shadow) seen &= BY_EYE | TELLS;
+		if (!node.showing.sky && seen & BY_EYE && hidden(cell.middle, cell.half, node.material)) seen &= ~BY_EYE;
 		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
 		if (!stages) continue;
 		bool chamfered = node.form.kind == Form::BevelBox;  // its instances carry the chamfer
-		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin);
+		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin, _eye.pixels / std::max(near, 0.01));
 		auto outline   = meshes.find(node.form, chamfered ? 1e6f : 0, thin);
 
 		if (blends) {
@@ -348,14 +415,24 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
+		const Instance* all = &field.pieces[cell.first];
+		_in_view.clear();
+		if (stages & (1u << FarPass | 1u << NearPass))
+			std::copy_if(all, all + count, std::back_inserter(_in_view), [&](const Instance& one) {
+				return !hidden(Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, Vec3{field.reach}, node.material);
+			});
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
+			const bool      picked = s == FarPass || s == NearPass;
+			const Instance* first  = picked ? _in_view.data() : all;
+			const size_t    many   = picked ? _in_view.size() : count;
+			if (!many) continue;
 			Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false);
 			its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
 			auto& to = its.pieces;
-			to.insert(to.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + count));
+			to.insert(to.end(), first, first + many);
 			if (size < 1)
-				for (size_t i = to.size() - count; i < to.size(); i++) shrink(to[i], size);
+				for (size_t i = to.size() - many; i < to.size(); i++) shrink(to[i], size);
 		}
 	}
 }

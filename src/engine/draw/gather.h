@@ -1,6 +1,7 @@
 // Which pieces a frame shows, sorted into draws. Walks the scene once for the eye and for every shadow map that is due;
 // a group that none of them sees is passed over whole.
 #pragma once
+#include "engine/draw/cover.h"
 #include "engine/draw/instance.h"
 #include "engine/draw/look.h"
 #include "engine/scene/scene.h"
@@ -12,6 +13,7 @@
 struct Volume {
 	std::array<Vec4, 6> planes;
 	int                 count = 0;
+	double              least = 0;  // m, of a piece's radius; what is smaller would show nothing
 
 	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
 	bool meets(const Vec3& middle, const Vec3& half) const;
@@ -21,8 +23,9 @@ Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever st
 // Depth is split: what is nearer than this is drawn with a range of its own, so that far layers keep their distance.
 inline constexpr double NEAR_END = 1.5;
 
-// Where a piece can be drawn. The first three are the eye's.
-enum Pass { FarPass, NearPass, SkyPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
+// Where a piece can be drawn. All before FIRST_CASCADE are the eye's; the veiled ones are the player's body where it would
+// hide whom they fight: its depth, its colours, its rim.
+enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, VeiledRim, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {
 	Vec3   middle;
@@ -33,13 +36,16 @@ struct Eye {
 	Vec3   at{0}, forward{0, 0, -1}, right{1, 0, 0}, up{0, 1, 0};
 	double near = 0.07, far = 480;
 	double pixels = 500;      // on the screen for a metre at a metre's distance
+	Vec2   view{0};           // half the picture's width and height at a metre's distance; 0: seen without perspective
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
+	double least_shadow = 1.6;  // px of a piece's radius, below which it casts none
 	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
+	double widest = 15;       // m, half of what does: what reaches farther is the ground itself, or a wall that has to stay
 	double knees = 0;         // m, the player's; what is lower hides nobody
-	bool   looks_past = false;  // the player, at whom they hide
+	bool   veils = false;     // the player's body
 	Volume volume;
 };
 
@@ -95,12 +101,21 @@ private:
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
 		float                 radius = 0;  // of one piece, m
+		float                 reach  = 0;  // m from where a piece stands to its farthest point
 	};
 
 	Eye           _eye;
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
 	std::vector<Ball> _lamps;  // what each reaches
+
+	struct Sight {  // something to draw, and who sees it
+		Node*    node;
+		unsigned seen_by;
+	};
+	std::vector<Sight> _sights;
+	Cover              _cover;
+	std::vector<Instance> _in_view;  // of a cell
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -109,11 +124,14 @@ private:
 	unsigned                                              _frame = 0;
 
 	void     walk(Node& node, unsigned seen_by);
+	void     lay_cover();
+	bool     covers(const MeshNode& node);
 	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
+	bool     hidden(const Vec3& middle, const Vec3& half, const MaterialRef& material) const;
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides, bool of_player = false) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
 	bool     before_player(const Vec3& middle, const Vec3& half) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);

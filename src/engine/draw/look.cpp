@@ -116,9 +116,15 @@ void Looks::wear(const Material& m, Worn& out) {
 		clearing.switches |= DITHERS;
 		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
 	}
-	out.clearing = find(clearing);
-	if (m.blend == Material::Blend::Opaque) clearing.fades.x = 2;
-	out.parting = find(std::move(clearing));
+	out.clearing = find(std::move(clearing));
+
+	SurfaceLook veiled = look;
+	veiled.switches    = (look.switches & ~uint32_t{BUMPY | GLOSSY | DITHERS}) | VEILED;
+	veiled.fades       = glm::vec4{0};
+	out.veiled         = find(std::move(veiled));
+	SurfaceLook rim;
+	rim.switches = DEPTH | RIM | UNSHADED;
+	out.rim      = find(std::move(rim));
 
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);

@@ -31,7 +31,7 @@ public:
 		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
 		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
 		uint16_t         clearing = 0;           // where it may stand between eye and player: what hides them drops out
-		uint16_t         parting = 0;            // on the player, who would hide whom they fight
+		uint16_t         veiled = 0, rim = 0;    // on the player, who would hide whom they fight
 		double           relief = 0;             // m until which relief can be seen
 		double           drop_from = 0;          // m from which pixels drop out
 		uint8_t          wears[4];      // see Instance

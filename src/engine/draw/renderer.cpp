@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <functional>
 #include <utility>
 
 namespace {
@@ -59,10 +60,10 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs;
+	Programs programs{software};
 	Textures textures{software};
 	Gather   gather{textures};
-	Brush    brush{gather, programs, textures};
+	Brush    brush{gather, programs, textures, software};
 	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
@@ -90,6 +91,7 @@ struct Renderer::Inside {
 	void     share_numbers();
 	void     pass(const glm::mat4& to_clip);
 	void     draw_shadows();
+	void     draw_veiled(std::initializer_list<std::function<void()>> ranges);
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
 	const Quality& usable(const Environment& air, const Quality& wanted);
@@ -121,13 +123,15 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
+	if (quality.light) eye.least_shadow = 8;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// In first person one stands in one's own way, and nobody looks for the player from afar.
 	eye.knees     = scene.character_pos.y - 0.4;
 	eye.to_player = scene.character_pos - eye.at;
-	if (!scene.opens_view || glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
-	eye.looks_past = scene.watched > 0 && eye.to_player != Vec3{0};
+	if (!scene.opens_view) eye.widest = 0.9;
+	if (glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
+	eye.veils = scene.veil > 0;
 	return eye;
 }
 
@@ -152,6 +156,20 @@ void Renderer::Inside::draw_shadows() {
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
+}
+
+// The player's body is one even layer, whatever it is made of: only what lies nearest counts, so its depth comes first.
+void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> ranges) {
+	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+	glEnable(GL_POLYGON_OFFSET_FILL);
+	glPolygonOffset(1, 2);  // or it would hide itself here and there
+	for (auto& range : ranges) range(), brush.cast(VeiledDepth);
+	glDisable(GL_POLYGON_OFFSET_FILL);
+	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+	glEnable(GL_BLEND);
+	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+	for (auto& range : ranges) range(), brush.solid(VeiledPass), brush.solid(VeiledRim);
+	glDisable(GL_BLEND);
 }
 
 void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone) {
@@ -202,6 +220,15 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
+
+	for (Node* player : scene.group("player"))
+		player->each([&](Node& node) {
+			const auto* piece = node.as<MeshNode>();
+			if (!piece) return;
+			const Looks::Worn& worn = gather.looks.of(piece->material);
+			for (uint16_t look : {worn.veiled, worn.rim})
+				if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
+		});
 
 	constexpr int AT_ONCE = 16;  // programs that the driver may work at
 	const auto later = [window] { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window)); };  // the rest in the next frames
@@ -260,6 +287,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	double aspect = static_cast<double>(width) / height;
 	double fov    = fov_of(*scene.camera, aspect), tall = scene.camera->tall / 2;
 	Eye    eye    = eye_of(scene, quality, fov, h);
+	if (tall <= 0) eye.view = Vec2{aspect, 1} * std::tan(radians(fov) / 2);
 	if (tall <= 0) eye.near_reach = (NEAR_END + 0.02) * glm::length(Vec3{1, std::tan(radians(fov) / 2), aspect * std::tan(radians(fov) / 2)});
 
 	Mat4 turn        = turned_to(eye);
@@ -273,10 +301,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	gather.looks.begin(!quality.light);
+	gather.meshes.may_be_off = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Volume> volumes;
-	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
+	for (auto& job : shadows.jobs()) volumes.push_back(job.volume), volumes.back().least = job.texel;
 	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
 	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()), lamps.balls());
 	weather.fall(scene, gather);
@@ -348,6 +377,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	brush.clear(true, false);
 	far_pass();
 	brush.clear(false, false);
+	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
+	else if (eye.veils) draw_veiled({far_pass});
 	near_pass();
 	brush.clear(false, true);
 

@@ -7,5 +7,6 @@ extern const char VERTEX[];    // after the surface's own `move`
 extern const char TOOLS[];     // before the surface's own `surface`
 extern const char STANDARD[];  // the `surface` of standard materials
 extern const char PIXEL[];     // light, shadows, fog
+extern const char RIM[];       // instead of the last three: a line round the player's body
 
 }  // namespace SurfaceTexts

@@ -49,9 +49,9 @@ public:
 	Colour season_tint{1, 1, 1, 1};  // × foliage; alpha: how much colour is left against grey
 	double snow = 0;                 // 0..1: how much lies on surfaces that are snowed on; down to -1: how wet the rain has made them
 	Vec3   character_pos{1e6};       // grass bends away from here
-	bool   opens_view = true;        // what stands between the eye and the character drops out
-	Vec3   watched_pos{1e6};         // whoever stands here is seen through the character's own back,
-	double watched = 0;              // 0..1: how clearly
+	bool   opens_view = true;        // what stands between the eye and the character drops out; else only small things do
+	double fights = 0;               // 0..1: the character fights somebody ahead
+	double veil   = 0;               // 0..1: how thin the character's body is, to show whom it would hide
 	double time = 0;                 // s, scaled; drives wind and waves
 
 private:

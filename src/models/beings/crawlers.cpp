@@ -64,6 +64,7 @@ constexpr Piece BODY[] = {
 
 namespace bug {
 constexpr Ink CHITIN = tinted(-0.05, 0.35), DARK = tinted(-0.5, 0.35), EYE = ink({0.95, 0.6, 0.15}, 0.2), PUPIL = ink({0.08, 0.06, 0.06}, 0.2);
+constexpr Ink WING = tinted(0.4, 0.9);
 constexpr Piece BODY[] = {
 	{Ball, {0.54, 0.24, 0.8},    {0, -0.05, 0.18},      {},             DARK},
 	{Ball, {0.4, 0.38, 0.82},    {0.115, 0.02, 0.2},    {0, 5, -14},    CHITIN, Pair},  // wing cases, a groove between them
@@ -79,6 +80,9 @@ constexpr Piece BODY[] = {
 	{Limb, {0.02, 0.2, 0},       {0.49, -0.17, 0.08},   {0, 0, -164},   DARK, Pair},
 	{Limb, {0.026, 0.24, 0},     {0.33, -0.07, 0.4},    {0, -24, -104}, DARK, Pair},
 	{Limb, {0.02, 0.2, 0},       {0.45, -0.17, 0.45},   {0, -24, -164}, DARK, Pair},
+	{Ball, {1.15, 0.03, 0.7},    {0.62, 0.32, 0.02},    {0, 14, 20},    WING, Pair, "", Moth},
+	{Ball, {0.8, 0.03, 0.56},    {0.5, 0.24, 0.5},      {0, -24, 14},   WING, Pair, "", Moth},
+	{Ball, {0.26, 0.04, 0.26},   {0.78, 0.385, 0.02},   {0, 14, 20},    EYE, Pair, "", Moth},  // a mark that stares
 };
 }  // namespace bug
 
@@ -154,6 +158,7 @@ constexpr Piece BODY[] = {
 
 namespace fish {
 constexpr Ink SCALES = tinted(0, 0.35), BELLY = tinted(0.4, 0.35), FIN = tinted(-0.2, 0.35), MOUTH = ink({0.1, 0.08, 0.08}), EYE = ink({0.06, 0.05, 0.07}, 0.2);
+constexpr Ink HAIR = ink({0.72, 0.2, 0.3}, 0.6), SKIN = ink({0.86, 0.84, 0.74}, 0.6);
 constexpr Piece BODY[] = {
 	{Ball,  {0.46, 0.56, 1.36},    {0, 0.06, -0.06},     {},          SCALES},
 	{Ball,  {0.4, 0.42, 1.14},     {0, -0.04, -0.1},     {},          BELLY},
@@ -164,6 +169,11 @@ constexpr Piece BODY[] = {
 	{Wedge, {0.24, 0.56, 0.03},    {0, 0.24, 0.76},      {0, 90, 40}, FIN},        // tail
 	{Wedge, {0.2, 0.4, 0.03},      {0, -0.1, 0.73},      {0, 90, 140}, FIN},
 	{Wedge, {0.24, 0.42, 0.03},    {0.36, -0.12, -0.12}, {110, 68, 0}, FIN, Pair},
+	{Ball,  {0.36, 0.24, 0.42},    {0, 0.2, -0.54},      {},          HAIR, Once, "", Siren},
+	{Limb,  {0.08, 0.95, 0},       {0.13, 0.26, -0.08},  {84, 10, 0}, HAIR, Pair, "", Siren},
+	{Limb,  {0.07, 0.8, 0},        {0.25, 0.12, -0.16},  {98, 16, 0}, HAIR, Pair, "", Siren},
+	{Limb,  {0.055, 0.5, 0},       {0.32, -0.04, -0.52}, {62, -24, 0}, SKIN, Pair, "", Siren},  // arms, stretched out
+	{Ball,  {0.13, 0.1, 0.16},     {0.43, -0.17, -0.78}, {},          SKIN, Pair, "", Siren},
 };
 }  // namespace fish
 

@@ -25,6 +25,11 @@ constexpr Piece HELD[] = {  // from the fist that holds it; upright
 	{Box,   {0.05, 0.2, 0.06},    {0, 0.02, -0.02},    {},          STAFF, Once, "", -Shaman},
 	{Box,   {0.02, 0.36, 0.07},   {0, 0.27, -0.02},    {},          KNIFE, Once, "", -Shaman},
 };
+constexpr Piece PICKAXE[] = {
+	{Tube,  {0.028, 0.8, 0.028},  {0, 0.24, -0.02},    {},           STAFF},
+	{Tube,  {0.045, 0.34, 0.005}, {0, 0.58, -0.19},    {-100, 0, 0}, KNIFE},
+	{Tube,  {0.045, 0.34, 0.005}, {0, 0.58, 0.15},     {100, 0, 0},  KNIFE},
+};
 std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned looks) {
 	bool   shaman = looks & bit(Shaman);
 	Colour cloth  = shaman ? Colour{0.34, 0.26, 0.42} : Colour{0.42, 0.32, 0.2};
@@ -32,6 +37,11 @@ std::unique_ptr<Node> person(Models& models, const Colour& tint, unsigned looks)
 	Node&  held   = body->find("HandR")->make<Node>("Held");
 	held.turn_x(-radians(shaman ? 12 : 50));
 	Bricks(models, held).add(HELD, tint, looks);
+	if (looks & bit(Miner)) {
+		Node& tool = body->find("HandL")->make<Node>("Tool");
+		tool.turn_x(-radians(50));
+		Bricks(models, tool).add(PICKAXE, tint);
+	}
 	return body;
 }
 constexpr Piece BODY[] = {
@@ -58,6 +68,7 @@ constexpr Piece BODY[] = {
 
 namespace skeleton {
 constexpr Ink BONE = ink({0.86, 0.84, 0.74}, 0.7), BLADE = ink({0.48, 0.49, 0.52}, 0.3, 0.95), EYE = ink({0.95, 0.25, 0.15}, 0.2);
+constexpr Ink YEW = ink({0.5, 0.3, 0.16}, 0.6), STRING = ink({0.9, 0.88, 0.8});
 constexpr Piece BODY[] = {
 	{Ball,  {0.2116, 0.253, 0.23}, {0, 0.72, 0},           {},         BONE},               // skull
 	{Box,   {0.1, 0.07, 0.06},     {0, 0.645, -0.075},     {},         BONE},               // jaw
@@ -77,6 +88,9 @@ constexpr Piece BODY[] = {
 	{Tube,  {0.038, 0.72, 0.038},  {0.09, -0.42, 0},       {},         BONE, Pair, "Leg"},
 	{Box,   {0.12, 0.05, 0.24},    {0.09, -0.8, -0.05},    {},         BONE, Pair, "Leg"},  // foot
 	{Box,   {0.05, 0.6, 0.015},    {0.265, 0.2, -0.03},    {0, 0, -8}, BLADE},
+	{Tube,  {0.032, 0.62, 0.016},  {-0.27, 0.2, -0.2},     {24, 0, 0}, YEW, Once, "", Archer},   // a bow
+	{Tube,  {0.016, 0.62, 0.032},  {-0.27, -0.36, -0.2},   {-24, 0, 0}, YEW, Once, "", Archer},
+	{Box,   {0.012, 1.12, 0.012},  {-0.27, -0.08, -0.08},  {},         STRING, Once, "", Archer},
 };
 }  // namespace skeleton
 

@@ -64,6 +64,12 @@ constexpr struct { std::string_view kind, words; Look look; bool whole = false; 
 	{"ghost", "chain", Chained},
 	{"goblin", "goblin_shaman", Shaman, true},
 	{"caster", "the_admin", Admin, true},
+	{"sheep", "goat", Horned},
+	{"skeleton", "archer", Archer},
+	{"goblin", "pickaxe", Miner},
+	{"fish", "siren", Siren},
+	{"bug", "moth", Moth},
+	{"machine", "turret", Gun},
 };
 
 bool has_word(std::string_view id, std::string_view words) {

@@ -60,7 +60,7 @@ constexpr Piece BODY[] = {
 }  // namespace frog
 
 namespace sheep {
-constexpr Ink WOOL = tinted(0.3, 1), FACE = tinted(-0.55), EYE = ink({0.06, 0.05, 0.05}, 0.2);
+constexpr Ink WOOL = tinted(0.3, 1), FACE = tinted(-0.55), EYE = ink({0.06, 0.05, 0.05}, 0.2), HORN = ink({0.3, 0.25, 0.18}, 0.6);
 constexpr Piece BODY[] = {
 	{Ball, {0.722, 0.722, 0.95},  {0, 0.06, 0.04},     {}, WOOL},
 	{Ball, {0.52, 0.52, 0.52},    {0, 0.24, -0.18},    {}, WOOL},
@@ -71,6 +71,8 @@ constexpr Piece BODY[] = {
 	{Ball, {0.14, 0.07, 0.126},   {0.16, 0.22, -0.42}, {}, FACE, Pair},  // ear
 	{Limb, {0.048, 0.34, 0},      {0.16, -0.34, -0.2}, {}, FACE, Pair},
 	{Limb, {0.048, 0.34, 0},      {0.17, -0.34, 0.24}, {}, FACE, Pair},
+	{Tube, {0.065, 0.3, 0.045},   {0.13, 0.56, -0.4},  {18, 0, -16}, HORN, Pair, "", Horned},
+	{Tube, {0.045, 0.34, 0.005},  {0.2, 0.72, -0.22},  {72, 0, -16}, HORN, Pair, "", Horned},
 };
 }  // namespace sheep
 

@@ -6,7 +6,7 @@
 #include <span>
 
 // What makes one monster of a species differ from the next; decided by its id, in monster.cpp.
-enum Look : int { Rodent = 1, Fire, Owl, Phoenix, Chained, Shaman, Admin };
+enum Look : int { Rodent = 1, Fire, Owl, Phoenix, Chained, Shaman, Admin, Horned, Archer, Miner, Siren, Moth, Gun };
 
 constexpr unsigned bit(Look look) { return 1u << look; }
 

@@ -29,6 +29,37 @@ MaterialRef Models::pool_material(const Colour& colour, double strength) {
 	return shared;
 }
 
+// The sheet lies above the highest paving that it covers; what it colours is whatever looks up behind it: no shoes, no
+// feet of posts.
+static std::shared_ptr<const ShaderCode> ground_light_code() {
+	static const auto code = [] {
+		ShaderCode light{"ground_light"};
+		light.unshaded = light.reads_depth = true;
+		light.per_piece = {"vec3 tint", "float strength", "float reach"};
+		light.fragment  = R"(
+void surface(inout Surface s) {
+	vec3  there = eye + (world - eye) * (scene_depth() / depth);
+	float up    = abs(normalize(cross(dFdx(there), dFdy(there))).y), far = length(there.xz - origin.xz) / reach;
+	s.albedo = tint;
+	s.alpha  = strength * min(1.0 - far / 3.0, 1.55 - 1.55 * far) * smoothstep(0.7, 0.9, up);
+	s.alpha  = far < 1.0 ? s.alpha : 0.0;
+}
+)";
+		return std::make_shared<const ShaderCode>(std::move(light));
+	}();
+	return code;
+}
+
+MaterialRef ground_light(const Material& pool, double radius) {
+	auto made    = std::make_shared<Material>(pool);
+	made->shader = ground_light_code();
+	made->albedo_texture = nullptr;
+	made->set("tint", pool.albedo);
+	made->set("strength", pool.albedo.a);
+	made->set("reach", radius);
+	return made;
+}
+
 std::unique_ptr<MeshNode> contact_shadow(Models& models, double radius) {
 	auto made = std::make_unique<MeshNode>("ContactShadow", Form::square(radius * 2.6, radius * 2.6), models.blob_mat(), Vec3{0, BLOB_LIFT, 0});
 	made->showing.casts_shadow   = false;

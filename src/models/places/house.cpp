@@ -3,7 +3,6 @@
 #include "core/random.h"
 #include "core/stable_hash.h"
 #include "models/bricks/pieces.h"
-#include "models/bricks/tex_variant.h"
 
 #include <algorithm>
 
@@ -37,7 +36,7 @@ struct Site {
 	void choose_materials(const std::string& key, const Colour& plaster, uint32_t style) {
 		const bool plain = key.empty();
 		beam  = models.mat(BEAM, 0.9);
-		walls = plain ? models.mat(plaster, 0.95) : models.mat(TexVariant::tint(plaster, key + ":w"), 0.95, 0, false);  // limewash between dark beams
+		walls = plain ? models.mat(plaster, 0.95) : models.tex_mat_varied("limewash", key + ":w", std::max(w, d) * 0.26, plaster, 0.95);
 		roof  = plain ? models.mat(ROOFS[style], 0.9) : models.tex_mat_varied("roof", key + ":r", 5, ROOFS[style], 0.9);
 		stone = plain ? models.mat(STONE, 1) : models.tex_mat_varied("stonewall", key + ":s", 2.4, STONE, 1);
 		paint = models.mat(PAINTS[style], 0.85);

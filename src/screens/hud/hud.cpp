@@ -35,7 +35,8 @@ namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr Colour NOTICE_INK{1, 0.9, 0.4};
-constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54;  // px
+constexpr double BODY = 0.21;  // × the screen's height: so far left of its middle the player's own body reaches
+constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54, NOTICE_GAP = 16;  // px
 
 BoxStyle solid_plate() {
 	BoxStyle plate = UiStyle::panel_plate();
@@ -43,8 +44,8 @@ BoxStyle solid_plate() {
 	return plate;
 }
 
-// Only keys that work.
-constexpr const char* HELP = "U — 메뉴(다 모여 있음)  ·  I — 가방  ·  M — 세계 지도  ·  H — 순간이동  ·  T — 채팅";
+// Only keys that work. It wraps between them, so all other blanks hold together.
+constexpr const char* HELP = "U\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";
 
 }  // namespace
 
@@ -69,7 +70,7 @@ struct Hud::Inside {
 	Panel&        foot    = layer.add<Panel>(solid_plate());  // the toasts, while a window covers the status column
 	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
 	ItemGrid&     hotbar  = layer.add<ItemGrid>(ItemSlots::HOTBAR, HOTBAR_CELL);
-	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}));
+	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}, Align::Start, true));
 	ChatLine      chat{layer, links};
 	Panel&        plate   = layer.add<Panel>(UiStyle::hud_panel());
 	Label&        notice  = plate.add<Label>("", UiStyle::text(NOTICE_TEXT, NOTICE_INK, Align::Centre, true));
@@ -99,6 +100,9 @@ struct Hud::Inside {
 	void put_mission_into(Free& middle, double wide, double margin);
 	void lay_out_notice(const Free& middle);
 	void lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin);
+	bool   upright() const { return links.game.platform.mobile && links.ui.size().y > links.ui.size().x; }  // a phone that is held so
+	double thumbs_from() const;
+	double below_columns(double wide) const;
 	Rect safe_area() const;
 	void write_place(const std::string& name);
 	bool hear(const Event& event);
@@ -107,9 +111,6 @@ struct Hud::Inside {
 Hud::Hud(const HudLinks& links) : Hud(std::make_unique<Inside>(links)) {}
 
 Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), chat(in->chat), _in(std::move(in)) {
-	TextStyle help  = _in->help.style;
-	help.clip       = true;
-	_in->help.style = help;
 	BoxStyle plate  = _in->plate.style;
 	plate.margin    = {11, 5};
 	_in->plate.style   = plate;
@@ -309,13 +310,15 @@ void Hud::Inside::lay_out() {
 	const bool   touch  = links.game.platform.mobile;
 	const auto   frame  = HudLayout::compute(screen, safe, scale);
 
-	status.place_in(frame.status, screen);
+	status.place_in(frame.status, screen, touch ? thumbs_from() - below_columns(safe.size.x - 2 * margin) : screen.y / 2);
 	const double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
 	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * margin, frame.minimap.top()};  // buttons lie below the map
 	right.place = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
-	help.place  = Place::at(Rect{frame.help.left(), frame.help.top(), safe.size.x - 2 * margin, frame.help.size.y});
+	const double free  = screen.x > screen.y ? screen.x / 2 - BODY * screen.y - frame.help.left() : frame.help.size.x;
+	const double line  = std::min(frame.help.size.x, free), lines = std::max(help.min_height(line), frame.help.size.y);
+	help.place  = Place::at(Rect{frame.help.left(), frame.help.bottom() - lines, line, lines});
 	mode.place  = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, margin);
 	lay_out_palette(safe, margin);
@@ -323,11 +326,15 @@ void Hud::Inside::lay_out() {
 	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());  // that column hides while somebody needs the top
 	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
 	lay_out_window(middle.left);
-	if (middle.right - middle.left < SENTENCE) middle = {safe.left() + margin, safe.right() - margin, status_bottom};  // a phone held upright: below them
+	if (middle.right - middle.left < SENTENCE) {  // a phone held upright: below them
+		const double right_bottom = right.visible ? corner.y + right.min_height(place) : 0;
+		middle = {safe.left() + margin, safe.right() - margin, std::max(status_bottom, right_bottom)};
+	}
+	if (touch && plate.visible) mission.visible = false;  // there is room for one of them
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
-	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y);  // long lines wrap: its foot stays above the help line
+	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y) + lines - frame.help.size.y;  // long lines wrap: its foot stays above the help line
 	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
 	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
 	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line
@@ -344,25 +351,48 @@ void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
 }
 
 void Hud::Inside::lay_out_notice(const Free& middle) {
-	const double most = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + 16;
+	const double most = std::min(WIDEST_LINE, middle.right - middle.left);
 	const double wide = std::min(most, links.ui.font.width(*notice.text, NOTICE_TEXT) + plate.style->margin.both().x);
+	const double top  = std::min(middle.top + NOTICE_GAP, upright() ? thumbs_from() - plate.min_height(wide) : links.ui.size().y);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
 	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
 	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
 	if (!stands_free(line)) plate.visible = false;  // it waits until the window is closed
 }
 
-// Old lines make room for the status column. Fingers need the lower half, and a phone's keyboard covers it.
+// The height from which on one presses instead of reading: the upper buttons', or that of the stick, beside which they lie.
+double Hud::Inside::thumbs_from() const {
+	const Vec2 screen = links.ui.size();
+	if (!upright()) return screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
+	for (auto& layer : links.ui.layers())
+		if (const Element* buttons = layer->order == Layers::TOUCH ? layer->find("upper buttons") : nullptr; buttons && !buttons->rect().empty()) return buttons->rect().top() - 4;
+	return screen.y / 2;
+}
+
+// px that the notice or the tasks need there.
+double Hud::Inside::below_columns(double wide) const {
+	if (!upright()) return 0;
+	if (plate.visible) return NOTICE_GAP + plate.min_height(wide);
+	return mission.should_show() ? NOTICE_GAP + mission.min_height(wide) : 0;
+}
+
+// Old lines make room for the status column. While one writes, a phone's keyboard covers the lower half.
 void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin) {
 	constexpr double MOST = 122, NOTICE = 60;  // px of old lines, and for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
+	if (links.game.platform.mobile && !chat.is_open()) {
+		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between that column and the stick
+		if (upright()) log = {middle.left, middle.top + 4 + (plate.visible ? below_columns(middle.right - middle.left) : 0), middle.right - middle.left, 0};
+		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
+		return chat.place(log, {});
+	}
 	if (links.game.platform.mobile) {
 		const double wide = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + NOTICE;
 		const double log  = clamp(links.ui.size().y / 2 - tall - 6 - top, 0, MOST);
 		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
 	}
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
-	const double foot = (mission.visible ? mission.rect().top() : field) - 8;
+	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
 	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
 	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
 }

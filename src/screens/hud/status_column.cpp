@@ -25,7 +25,6 @@ namespace {
 constexpr int    SMALLEST_QUEST = 13;  // px
 constexpr int    PORTRAIT = 32, SHEET = 16, ICON_GAP = 6;
 constexpr double SIGN           = 26;
-constexpr double STICK_FROM = 0.68, HALF = 0.5;  // of the screen's height: below, a thumb walks, or one looks at the world
 constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
 
 constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55}, WAITING{0.7, 0.7, 0.7};
@@ -76,7 +75,7 @@ StatusColumn::TextBar StatusColumn::add_bar(double height, const Colour& colour,
 	return {&bar, &bar.add<Label>("", text)};
 }
 
-void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
+void StatusColumn::place_in(const Rect& frame, Vec2 screen, double lowest) {
 	bool low      = screen.y < LOW_SCREEN;
 	_screen       = screen;
 	_stack->gap   = low ? 2 : 4;
@@ -86,7 +85,7 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen) {
 	place         = Place::at(frame.at, {frame.size.x, 0});
 	_inner        = std::max(90.0, frame.size.x - 26);
 	const double news = toasts->visible ? toasts->min_height(_inner) : 0, all = min_height(frame.size.x);
-	_news_tall = (_links.game.platform.mobile ? STICK_FROM : HALF) * screen.y - frame.at.y - (all - news);
+	_news_tall = lowest - frame.at.y - (all - news);
 }
 
 void StatusColumn::write(Label& line, const std::string& text) {

@@ -10,7 +10,7 @@ public:
 	ToastStack* toasts;
 
 	void look();  // each frame
-	void place_in(const Rect& frame, Vec2 screen);
+	void place_in(const Rect& frame, Vec2 screen, double lowest);  // px that its news may reach down to
 
 private:
 	struct TextBar {

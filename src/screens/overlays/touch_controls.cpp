@@ -41,6 +41,7 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
 	_behind_row        = &layer.add<Element>();
 	_behind_row->group = "plate";
+	_behind_row->name  = "upper buttons";
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
 	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], Group::Main, i == Attack ? RED : i < Potion ? SKY : SAND);
@@ -99,7 +100,7 @@ void TouchControls::build_panels() {
 	_ask->pivot   = {0, 0};
 	_ask->visible = false;
 	auto& rows    = _ask->add<Column>(10);
-	_question     = &rows.add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Centre));
+	_question     = &rows.add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Centre, true));
 	auto& answers = rows.add<Row>(14);
 	answers.align = Align::Centre;
 	struct { const char* label; Key key; } both[] = {{"예", Key::Y}, {"아니오", Key::N}};
@@ -134,7 +135,7 @@ void TouchControls::lay_out() {
 
 	place_more();
 	_ask->scale = _more->scale;
-	_ask->place = Place::at(Vec2{screen.x / 2 - 190 * _ask->scale, 0.3 * screen.y});
+	_ask->place = Place::at(Vec2{screen.x / 2 - 170 * _ask->scale, 0.3 * screen.y});
 }
 
 void TouchControls::place_more() {

@@ -21,6 +21,7 @@ public:
 		bool    lucky = false, from_behind = false;
 	};
 	Blow weigh(Kind kind, const MonsterBody& monster, int64_t damage);
+	Handle<MonsterBody> struck;  // last, by any blow
 	bool land(Kind kind, MonsterBody& monster, int64_t damage, double lift = 0);  // push and wound; true when it died of it
 
 	double landed_at = -1e9;  // s of the frame's clock, of the last blow

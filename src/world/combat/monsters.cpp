@@ -8,6 +8,7 @@
 #include "rules/monsters/spawn_plan.h"
 #include "rules/settings/platform.h"
 #include "sound/sfx.h"
+#include "world/combat/body_veil.h"
 #include "world/combat/fights.h"
 #include "world/land/site_stream.h"
 #include "world/land/terrain_stream.h"
@@ -18,23 +19,6 @@
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
 static constexpr int    A_FRAME      = 2;    // that are made in one
-static constexpr double FIGHTS_AT    = 7;    // m
-
-// The eye stands right behind the player, whose own back would hide whoever they fight.
-static void look_past_oneself(Stage& stage, const std::vector<Handle<MonsterBody>>& all, double dt) {
-	const Vec3 here = stage.body.world_at(), ahead = stage.body.camera.heading();
-	double     nearest = FIGHTS_AT;
-	const MonsterBody* rival = nullptr;
-	for (auto& monster : all) {
-		if (!monster || monster->dead() || monster->asleep()) continue;
-		const Vec3   way = monster->world_at() - here;
-		const double away = std::hypot(way.x, way.z), far = monster->winding_up() ? away / 2 : away;  // warnings count from afar
-		if (far < nearest && way.x * ahead.x + way.z * ahead.z > 0.7 * away) nearest = far, rival = monster.get();
-	}
-	Scene& scene = stage.scene;
-	if (rival) scene.watched_pos = scene.watched > 0 ? blend(scene.watched_pos, rival->world_at(), std::min(1.0, 12 * dt)) : rival->world_at();
-	scene.watched = clamp(scene.watched + (rival ? 5 : -5) * dt, 0, 1);
-}
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -121,7 +105,19 @@ void Monsters::tick(double dt) {
 	}
 	_wait -= dt;
 	if (_wait <= 0) look();
-	look_past_oneself(_stage, _all, dt);
+	rank_warnings();
+	veil_oneself(_stage, dt);
+}
+
+// The signs of a whole pack would be one red carpet: only whoever strikes next has a strong one.
+void Monsters::rank_warnings() {
+	constexpr size_t AT_ONCE = 2;
+	constexpr double NEAR    = 25;  // m
+	std::vector<MonsterBody*> warns;
+	for (auto& monster : _all)
+		if (monster && monster->winding_up() && from_me(monster->world_at()) < NEAR) warns.push_back(monster.get());
+	std::stable_sort(warns.begin(), warns.end(), [](auto* a, auto* b) { return a->intent().left < b->intent().left; });
+	for (size_t i = 0; i < warns.size(); i++) warns[i]->strikes_soon = i < AT_ONCE;
 }
 
 // Whom nobody else knows, minions and the bot of a duel, hunts the player here alone.

@@ -41,6 +41,7 @@ private:
 	double                           _wait = 0;  // s
 
 	void forget_gone();
+	void rank_warnings();
 	void see_friends();
 	std::vector<Vec3> players() const;
 };

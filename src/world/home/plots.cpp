@@ -142,12 +142,16 @@ void Plots::lay_ground(Node& plot, bool mine) {
 
 	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
 	rim->uv_scale = {TILES, TILES * SLOPE / (2 * HALF), 1};
+	auto round      = std::make_shared<Material>(*rim);  // the corners between
+	round->uv_scale = {TILES * TAU * SLOPE / (2 * HALF), rim->uv_scale.y, 1};
 	const double slope = std::asin(LIFT / SLOPE), out = HALF + SLOPE * std::cos(slope) / 2 - 0.04;
 	for (int side = 0; side < 4; side++) {
 		double yaw = side * PI / 2;
 		Vec3   at{std::sin(yaw) * out, -LIFT / 2 - 0.05, std::cos(yaw) * out}, turn{slope, yaw, 0}, size{2 * HALF, 0.1, SLOPE};
 		ground.add_collider(Collider::box(size, at, turn));
 		on.bevel_box(size, rim, at, turn * (180 / PI), 0).showing.casts_shadow = false;
+		const Vec3 corner = turn_matrix({0, yaw, 0}) * Vec3{HALF, -LIFT / 2, HALF};
+		on.tube(SLOPE, 0, LIFT, round, corner).showing.casts_shadow = false;
 	}
 
 	// Grass creeps up the rim: no edge is as straight as a spade's.

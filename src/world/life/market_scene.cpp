@@ -97,7 +97,7 @@ void MarketScene::build_stall(int slot, bool mine) {
 	on.box({3.2, 0.2, 1.8}, wood, {0, 1, 0});
 	for (double x : {-1.5, 1.5})
 		for (double z : {-0.8, 0.8}) on.box({0.14, 2.6, 0.14}, wood, {x, 1.3, z});
-	on.wedge({2.4, 0.7, 3.8}, models.mat(mine ? MINE : ROOFS[slot], 0.9), {0, 2.9, 0}, {0, 90, 0});
+	on.wedge({2.4, 0.7, 3.8}, models.mat(mine ? MINE : ROOFS[slot], 0.9), {0, 2.9, 0}, {0, 90, 0}).join(AWNINGS);
 
 	Random random(StableHash::fnv31(fill("market:%d:%d", day, slot)));
 	for (int i = 0; i < 5; i++) {

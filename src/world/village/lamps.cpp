@@ -37,5 +37,6 @@ void add_lamp(Stage& stage, const Lamp& lamp, const Vec3& at) {
 
 	auto pool = light_pool(stage.models, lamp.pool, lamp.colour, pool_strength(lamp.energy, lamp.range));
 	pool->at({at.x, Paving::light_y(at, lamp.pool), at.z});
+	if (!stage.models.light) pool->material = ground_light(*pool->material, lamp.pool);
 	stage.sky.add_night_light(stage.root().add(std::move(pool)));
 }

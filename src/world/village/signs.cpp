@@ -3,6 +3,10 @@
 #include "core/text.h"
 #include "models/bricks/pieces.h"
 
+#include <glm/matrix.hpp>
+
+#include <algorithm>
+
 static constexpr const char* SIGNS = "sign";
 
 LabelNode& add_sign(Node& on, const std::string& text, const Vec3& at, double pixel) {
@@ -22,9 +26,26 @@ LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font
 	return title;
 }
 
+// Feet and blades pass through cloth, eyes don't.
+static bool behind_awning(const std::vector<Node*>& awnings, const Vec3& from, const Vec3& to) {
+	return std::any_of(awnings.begin(), awnings.end(), [&](Node* awning) {
+		const Mat4   inward = glm::inverse(awning->world());
+		const Bounds cloth  = awning->as<MeshNode>()->form.bounds();
+		const Vec3   start{inward * Vec4{from, 1}}, way = Vec3{inward * Vec4{to, 1}} - start;
+		double       enters = 0, leaves = 1;
+		for (int axis = 0; axis < 3; axis++) {
+			const double along = std::abs(way[axis]) < 1e-6 ? 1e-6 : way[axis];
+			const auto [near, far] = std::minmax({(cloth.low[axis] - start[axis]) / along, (cloth.high[axis] - start[axis]) / along});
+			enters = std::max(enters, near), leaves = std::min(leaves, far);
+		}
+		return enters < leaves;
+	});
+}
+
 void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
 	constexpr double WIDE  = 0.5;  // m to either side: a post or a trunk covers nothing
 	constexpr double BEFORE = 0.4;  // m: what the sign hangs on doesn't cover it
+	const std::vector<Node*> awnings = scene.group(AWNINGS);
 	for (Node* node : scene.group(SIGNS)) {
 		auto&  sign = *node->as<LabelNode>();
 		Vec3   way  = sign.world_at() - eye;
@@ -32,8 +53,9 @@ void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
 		if (far > sign.showing.visibility_end || far < 2 * BEFORE) continue;
 		Vec3 aside   = Vec3{-way.z, 0, way.x} * (WIDE / far);
 		auto covered = [&](const Vec3& from_middle) {
-			auto hit = scene.ray(eye, eye + (way + from_middle) * (1 - BEFORE / far), {player});
-			return hit && !hit->node->in_group("npc");
+			const Vec3 end = eye + (way + from_middle) * (1 - BEFORE / far);
+			auto       hit = scene.ray(eye, end, {player});
+			return (hit && !hit->node->in_group("npc")) || behind_awning(awnings, eye, end);
 		};
 		sign.hidden = covered(aside) && covered(-aside);
 	}

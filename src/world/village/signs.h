@@ -9,7 +9,9 @@
 LabelNode& add_sign(Node& on, const std::string& text, const Vec3& at, double pixel = 0.0075);
 LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font_size = 56);  // golden, for places
 
-// Walls and hills hide all these texts from an eye behind them. Now and then is enough.
+inline constexpr const char* AWNINGS = "awning";  // the group of cloth that one can't see through
+
+// Walls, hills and awnings hide all these texts from an eye behind them. Now and then is enough.
 void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player);
 
 MeshNode&   add_block(Models& models, Node& on, const Vec3& at, const Vec3& size, const Colour& colour);

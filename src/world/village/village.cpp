@@ -107,7 +107,7 @@ void Village::build_market(Random& random) {
 		bricks.box({3.4, 0.2, 1.8}, wood, {0, 1.0, 0});
 		auto cloth       = models.mat_fresh(CLOTHS[i % 4], 0.95);
 		cloth->snowed_on = true;
-		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0});
+		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0}).join(AWNINGS);
 		for (double z : {-1.2, 1.2}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 4.0, {0, 2.56, z});
 		for (double x : {-2.0, 2.0}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 2.4, {x, 2.56, 0}, 90);
 		for (double x : {-1.6, 1.6})

@@ -132,14 +132,16 @@ TEST(MonsterBody, walls_stop_strikes_and_bolts) {
 
 TEST(MonsterBody, goes_round_what_stops_its_blows) {
 	for (const char* ai : {"melee", "ranged", "charger"})
-		for (double width : {1.5, 3.0, 5.0}) {
+		for (double width : {1.5, 3.0, 5.0, 2.2}) {  // the last one a pocket that opens to the back
 			Den d;
 			d.wall({0, 1.5, -1.1}, {width, 3, 1});
+			if (width == 2.2)
+				for (double side : {-1.1, 1.1}) d.wall({side, 1.5, -2.3}, {0.4, 3, 2.4});
 			auto& goblin = d.monster(d.record("mine_goblin", ai), {0, 0, -2.3});
 			int   hits = 0, through = 0;
 			bool  winds_up = false;
 			goblin.hit_player.connect([&](MonsterBody&) { hits++; });
-			d.run(12, 60, [&] {
+			d.run(16, 60, [&] {
 				if (!std::exchange(winds_up, goblin.winding_up()) && winds_up) through += !sees(d.scene, goblin.world_at() + Vec3{0, 1.1, 0}, d.body->world_at() + Vec3{0, 0.9, 0});
 			});
 			EXPECT_GE(hits, 3) << ai << " " << width;
@@ -168,6 +170,18 @@ TEST(MonsterBody, a_pack_takes_turns) {
 	d.run(10);
 	ASSERT_GE(strikes.size(), 10u);
 	for (size_t i = 1; i < strikes.size(); i++) EXPECT_GE(strikes[i] - strikes[i - 1], 22) << i;
+}
+
+TEST(MonsterBody, who_falls_asleep_keeps_nobody_waiting) {
+	Den   d;
+	auto& sleepy = d.monster(d.record("forest_wolf", "melee"), {0, 0, -2});
+	for (int i = 0; i < 600 && !sleepy.winding_up(); i++) d.run(1 / 60.0);
+	ASSERT_TRUE(sleepy.winding_up());
+	sleepy.sleep(true);
+	int   strikes = 0;
+	d.monster(d.record("forest_wolf", "melee"), {0, 0, 2}).hit_player.connect([&](MonsterBody&) { strikes++; });
+	d.run(6);
+	EXPECT_GE(strikes, 2);
 }
 
 TEST(MonsterBody, a_summoner_calls_as_many_as_it_may) {

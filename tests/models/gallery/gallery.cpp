@@ -37,7 +37,7 @@ constexpr const char* MONSTERS[] = {
 	"orc_raider", "club_troll", "cave_bat", "cliff_harpy", "night_owl", "ash_phoenix", "bone_dragon", "frost_wyvern", "fire_drake",
 	"star_pixie", "mud_slime", "shell_snail", "marsh_leech", "reed_viper", "brass_beetle", "web_spider", "sand_scorpion",
 	"salt_salamander", "ash_basilisk", "reef_shark", "frost_wisp", "soul_wraith", "chain_ghost", "treant", "straw_scarecrow",
-	"flame_golem", "rust_drill", "void_eater",
+	"flame_golem", "rust_drill", "void_eater", "ridge_goat", "bone_archer", "pickaxe_goblin", "tide_siren", "rift_moth", "turret_engine",
 };
 
 // One of each form, and a suit for each step on the way up.

@@ -1,0 +1,98 @@
+#include "engine/draw/cover.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr double LEAST = 0.1;  // m from the eye's plane; what is nearer is always seen
+
+// 1 / distance where the ray through a cell meets a plane: it changes evenly over the picture.
+struct Slope {
+	double x, y, at;  // a cell to the right, a cell up; in the middle of the first cell
+};
+
+}  // namespace
+
+void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view) {
+	_eye = eye, _right = right, _up = up, _forward = forward, _view = view;
+	_near.assign(size_t{WIDE} * HIGH, 0);
+}
+
+void Cover::add(const Mat4& place, const Vec3& size) {
+	Vec3  middle = Vec3{place[3]} - _eye;
+	Vec3  half[3];
+	Slope enters[3], leaves[6];  // planes that face the eye, and those that don't
+	int   fronts = 0, backs = 0;
+	for (int axis = 0; axis < 3; axis++) half[axis] = Vec3{place[axis]} * (size[axis] / 2);
+	for (int axis = 0; axis < 3; axis++) {
+		Vec3   out  = glm::cross(half[(axis + 1) % 3], half[(axis + 2) % 3]);
+		double long_as = glm::length(out);
+		if (long_as < 1e-9) return;
+		out /= long_as;
+		double reach = std::abs(glm::dot(out, half[axis]));
+		for (int side : {-1, 1}) {
+			double away = glm::dot(out * double(side), middle) + reach;  // of the plane from the eye, < 0: the eye is outside
+			if (std::abs(away) < 1e-3) return;
+			Vec3  per_metre = out * (side / away);
+			Slope slope{glm::dot(per_metre, _right) * _view.x * 2 / WIDE, glm::dot(per_metre, _up) * _view.y * 2 / HIGH, glm::dot(per_metre, _forward)};
+			slope.at += slope.x * (0.5 - WIDE / 2.0) + slope.y * (0.5 - HIGH / 2.0);
+			if (away < 0) enters[fronts++] = slope;
+			else leaves[backs++] = slope;
+		}
+	}
+	if (!fronts) return;
+
+	// A ray meets the box if it has entered through all fronts before it leaves through any back. In the worst corner of a cell, that is.
+	auto worst = [](const Slope& s) { return (std::abs(s.x) + std::abs(s.y)) / 2; };
+	for (int row = 0; row < HIGH; row++) {
+		double from = 0, to = WIDE - 1;
+		auto   keep = [&](const Slope& s) {  // where s.x × column + rest ≥ 0
+			double rest = s.at + s.y * row - worst(s);
+			if (std::abs(s.x) < 1e-12) to = rest < 0 ? -1 : to;
+			else if (s.x > 0) from = std::max(from, -rest / s.x);
+			else to = std::min(to, -rest / s.x);
+		};
+		for (int f = 0; f < fronts; f++) {
+			keep(enters[f]);
+			for (int b = 0; b < backs; b++) keep({enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at});
+		}
+		if (!(from <= to)) continue;  // also where a plane seen edge-on gave no number, or one that no int holds
+		float* line = &_near[static_cast<size_t>(row) * WIDE];
+		int    first = static_cast<int>(std::ceil(from)), last = static_cast<int>(std::floor(to));
+		float x[3], at[3];
+		for (int f = 0; f < 3; f++) {
+			const Slope& s = enters[std::min(f, fronts - 1)];
+			x[f]  = static_cast<float>(s.x);
+			at[f] = static_cast<float>(s.at + s.y * row - worst(s));
+		}
+		for (int column = first; column <= last; column++) {
+			auto  c    = static_cast<float>(column);
+			float near = std::min({x[0] * c + at[0], x[1] * c + at[1], x[2] * c + at[2]});
+			line[column] = std::max(line[column], near);
+		}
+	}
+}
+
+bool Cover::hides(const Vec3& middle, const Vec3& half) const {
+	Vec3   from  = middle - _eye;
+	double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
+	double near = depth - reach, far = depth + reach;
+	if (near < LEAST) return false;
+	auto span = [&](const Vec3& axis, double view, int cells, int& first, int& last) {
+		double at = glm::dot(axis, from), side = glm::dot(glm::abs(axis), half), low = at - side, high = at + side;
+		low /= (low < 0 ? near : far) * view, high /= (high < 0 ? far : near) * view;  // -1 .. 1 within the picture
+		first = static_cast<int>(std::floor((clamp(low, -1, 1) + 1) / 2 * cells));
+		last  = std::min(static_cast<int>(std::floor((clamp(high, -1, 1) + 1) / 2 * cells)), cells - 1);
+		return low < 1 && high > -1;
+	};
+	int left, right, bottom, top;
+	if (!span(_right, _view.x, WIDE, left, right) || !span(_up, _view.y, HIGH, bottom, top)) return true;
+	auto behind = static_cast<float>(1.001 / near);
+	for (int row = top; row >= bottom; row--) {  // what looks out does so above, as a rule
+		const float* line = &_near[static_cast<size_t>(row) * WIDE];
+		for (int column = left; column <= right; column++)
+			if (line[column] < behind) return false;
+	}
+	return true;
+}

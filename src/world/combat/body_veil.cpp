@@ -1,0 +1,64 @@
+#include "world/combat/body_veil.h"
+
+#include "actors/monsters/monster_body.h"
+#include "actors/player/player_body.h"
+#include "world/combat/fights.h"
+#include "world/combat/monsters.h"
+#include "world/stage.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double FIGHTS_AT = 7;                // m
+constexpr double LITTLE = 0.08, MUCH = 0.3;    // of somebody, behind the player: begins to matter, matters
+constexpr double COMES = 7, GOES = 2;          // a second; who steps aside for a moment doesn't make it flicker
+constexpr double BROAD = 0.32;                 // m, half of the player without their arms
+
+// Somebody upright as the eye sees them, at a metre's distance.
+struct Outline {
+	double left, right, low, high, away;
+
+	Outline(const CameraNode& eye, const Vec3& soles, double tall, double broad) {
+		const Mat4& world = eye.world();
+		auto        seen  = [&](const Vec3& point) {
+            const Vec3 way = point - Vec3{world[3]};
+            const double far = std::max(-glm::dot(way, Vec3{world[2]}), 0.1);
+            return Vec3{glm::dot(way, Vec3{world[0]}) / far, glm::dot(way, Vec3{world[1]}) / far, far};
+		};
+		const Vec3 foot = seen(soles), crown = seen(soles + Vec3{0, tall, 0});
+		away = (foot.z + crown.z) / 2;
+		left = (foot.x + crown.x) / 2 - broad / away, right = left + 2 * broad / away;
+		low = std::min(foot.y, crown.y), high = std::max(foot.y, crown.y);
+	}
+	double hidden_by(const Outline& other) const {  // the share
+		if (other.away > away) return 0;
+		const double across = std::min(right, other.right) - std::max(left, other.left), up = std::min(high, other.high) - std::max(low, other.low);
+		return std::max(across, 0.0) * std::max(up, 0.0) / std::max((right - left) * (high - low), 1e-6);
+	}
+};
+
+}  // namespace
+
+void veil_oneself(Stage& stage, double seconds) {
+	PlayerBody&        body   = stage.body;
+	const CameraNode&  eye    = body.camera.eye();
+	const Vec3         here   = body.world_at(), ahead = body.camera.heading();
+	const MonsterBody* struck = stage.fights.hits.struck.get();
+	const Outline      own(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
+
+	double hidden = 0;
+	bool   fights = false;
+	for (auto& monster : stage.monsters.all()) {
+		if (monster->dead() || monster->asleep()) continue;
+		const Vec3   way  = monster->world_at() - here;
+		const double away = std::hypot(way.x, way.z);
+		if (away > (monster->winding_up() ? 2 : 1) * FIGHTS_AT) continue;  // warnings count from afar
+		fights |= way.x * ahead.x + way.z * ahead.z > 0.7 * away;
+		if (monster.get() == struck || monster->hunting()) hidden = std::max(hidden, Outline(eye, monster->soles(), monster->height, monster->radius).hidden_by(own));
+	}
+	Scene& scene = stage.scene;
+	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);
+	const double wanted = smoothstep(LITTLE, MUCH, hidden);
+	scene.veil = move_toward(scene.veil, wanted, (wanted > scene.veil ? COMES : GOES) * seconds);
+}

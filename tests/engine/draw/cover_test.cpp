@@ -1,0 +1,23 @@
+#include "engine/draw/cover.h"
+
+#include <gtest/gtest.h>
+
+TEST(Cover, hides_only_what_stands_wholly_behind_a_box) {
+	Cover cover;
+	cover.begin({0, 2, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {1, 0.56});
+	cover.add(placement({0, 2, -10}, Vec3{0}, Vec3{1}), {8, 4, 1});                       // a wall, 10 m away
+	cover.add(placement({7, 2, -12}, {0, radians(45), 0}, Vec3{1}), {6, 6, 0.4});  // another, seen askew
+	struct { const char* what; Vec3 middle, half; bool hidden; } cases[] = {
+		{"a barrel behind it",            {2, 1.5, -14},   Vec3{0.5}, true},
+		{"a barrel before it",            {2, 1.5, -7},    Vec3{0.5}, false},
+		{"a pane on its front",           {1, 2, -9.5},    {0.5, 0.5, 0.02}, false},
+		{"what looks over its top",       {0, 5, -14},     Vec3{1}, false},
+		{"what looks out at its side",    {5.5, 2, -14},   Vec3{0.5}, false},
+		{"a hill that stands about it",   {0, 2, -14},     Vec3{20}, false},
+		{"what surrounds the eye",        {0, 2, 0},       Vec3{1}, false},
+		{"behind the askew one",          {9.7, 2, -17},   Vec3{0.4}, true},
+		{"before the askew one",          {5.2, 2, -9},    Vec3{0.3}, false},
+		{"beside the picture",            {40, 2, -10},    Vec3{1}, true},
+	};
+	for (auto& one : cases) EXPECT_EQ(cover.hides(one.middle, one.half), one.hidden) << one.what;
+}
