@@ -66,8 +66,10 @@ target_link_libraries(proving PUBLIC models)
 target_compile_definitions(proving PUBLIC PACKAGE_DIR="${PACKAGE}")
 add_executable(proving_pictures tests/proving/pictures.cpp)
 target_link_libraries(proving_pictures proving)
+set_target_properties(proving_pictures PROPERTIES EXCLUDE_FROM_ALL ${SANITIZE})
 
-# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made.
+# Programs for people: tests/FLOOR/…/NAME_main.cpp shows what that floor made. With sanitizers `ninja` builds them only when
+# they are asked for by name: no test needs them.
 file(GLOB_RECURSE files CONFIGURE_DEPENDS tests/*_main.cpp)
 foreach(file ${files})
 	get_filename_component(name ${file} NAME_WE)
@@ -77,6 +79,7 @@ foreach(file ${files})
 	add_executable(${name} ${file})
 	target_link_libraries(${name} ${floor} proving)
 	add_dependencies(${name} package_files)
+	set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ${SANITIZE})
 	target_compile_definitions(${name} PRIVATE PACKAGE_DIR="${CMAKE_BINARY_DIR}" SOURCE_DIR="${CMAKE_SOURCE_DIR}")
 endforeach()
 

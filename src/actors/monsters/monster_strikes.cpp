@@ -2,6 +2,7 @@
 #include "actors/effects/comet.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/sight.h"
+#include "models/beings/monster_tint.h"
 
 #include <algorithm>
 
@@ -64,7 +65,8 @@ void MonsterBody::land_strike(Node& aimed) {
 void MonsterBody::load_bolt(double share) {
 	if (!_bolt) {
 		_bolt = &Comet::made(*this, "Bolt", 0.22);
-		Comet::dye(*_bolt, {1, 0.62, 0.18});
+		const Hsv own = to_hsv(monster_tint(data.id, data.difficulty));  // one sees by the colour whose it is
+		Comet::dye(*_bolt, from_hsv({own.h, std::max(own.s, 0.6), 1}));
 	}
 	_bolt->scale(0.2 + 0.8 * share);
 	Comet::start(*_bolt, world_at() + Vec3{0, std::min(EYE.y, height / 2 + 0.25), 0} + facing() * (radius + 0.2));

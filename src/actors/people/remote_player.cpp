@@ -8,8 +8,8 @@
 #include "models/beings/human.h"
 #include "models/items/held_models.h"
 #include "models/items/worn_models.h"
-#include "rules/combat/weapon_style.h"
 #include "rules/gear/held_items.h"
+#include "rules/gear/weapons.h"
 #include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
 #include "rules/movement/dodge.h"
@@ -24,6 +24,8 @@ constexpr Vec3   NOWHERE{0, -1000, 0};  // until the first news
 constexpr double EMOTE_WALKS = 1.2;   // m/s that end an emote
 
 bool strikes(Act act) { return act == Act::Swing || act == Act::Skill || act == Act::Ultimate; }
+
+const Weapon& held(const Look& look) { return weapon(HeldItems::split_key(look.right).shape); }
 
 // Everybody sees the same person in the same colours.
 HumanLook look_by(const std::string& name) {
@@ -75,13 +77,13 @@ void RemotePlayer::emote(int number) {
 }
 
 void RemotePlayer::shoot(const Vec3& at) {
-	_shot    = &PlayerAttacks::shot_of(*this, HeldItems::split_key(_worn.look.right).shape);
+	_shot    = &PlayerAttacks::shot_of(*this, held(_worn.look).shot);
 	_shot_to = at;
 }
 
 void RemotePlayer::fly(double seconds) {
 	if (!_shot || !_shot->visible) return;
-	Comet::fly(*_shot, MobAi::bolt_step(_shot->at(), _shot_to, WeaponStyle::shot_speed(HeldItems::split_key(_worn.look.right).shape), seconds));
+	Comet::fly(*_shot, MobAi::bolt_step(_shot->at(), _shot_to, held(_worn.look).shot.speed, seconds));
 	_shot->visible = !MobAi::bolt_hits(_shot->at(), _shot_to);
 }
 
@@ -92,10 +94,10 @@ void RemotePlayer::flinch() { ease_x(_limbs.rig.body, 0.35); }
 
 // ---- where they are
 
-// What bears them: the ground, or the water that they float in.
+// The height on which they stand: the ground, or the water's surface on which they float.
 double RemotePlayer::floor(double x, double z) const { return std::max(_ground(x, z), _water(x, z) - Swim::FLOAT_UNDER); }
 
-// The way between two steps follows the ground, which may rise and fall between them.
+// Only the height above the ground is told and smoothed: between two steps the ground may rise and fall.
 void RemotePlayer::take(const Snapshot& news) {
 	Snapshot over = news;
 	over.at.y -= floor(news.at.x, news.at.z);
@@ -129,7 +131,7 @@ void RemotePlayer::move(double seconds) {
 double RemotePlayer::length(Act act) const {
 	if (act == Act::Roll) return Dodge::TOTAL_SEC;
 	if (act == Act::Eat) return PlayerAttacks::EAT_SEC;
-	return Combat::swing_profile(HeldItems::split_key(_worn.look.right).shape).time;
+	return held(_worn.look).swing.time;
 }
 
 void RemotePlayer::act(double seconds) {
@@ -163,8 +165,7 @@ void RemotePlayer::pose(double seconds) {
 	if (_limbs.emoting()) {
 		_limbs.emote_pose();
 	} else {
-		const Combat::Swing swing = Combat::swing_profile(HeldItems::split_key(_worn.look.right).shape);
-		if (_limbs.bearing.swinging) _limbs.rig.swing(swing.style, _done, _side, _limbs.left_empty, seconds);
+		if (_limbs.bearing.swinging) _limbs.rig.swing(held(_worn.look).swing.style, _done, _side, _limbs.left_empty, seconds);
 		else _limbs.rig.lower_arm(seconds);
 		_limbs.walk_cycle(seconds);
 	}

@@ -6,7 +6,7 @@
 #include "actors/sight.h"
 #include "rules/combat/aim.h"
 #include "rules/combat/plunge.h"
-#include "rules/combat/weapon_style.h"
+#include "rules/gear/weapons.h"
 #include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
 
@@ -42,7 +42,7 @@ Node* PlayerAttacks::nearest_ahead(std::string_view group, double range) const {
 }
 
 Node* PlayerAttacks::aimed_monster(double range) const { return nearest_ahead("monster", range); }
-Node* PlayerAttacks::nearest_monster() const { return aimed_monster(WeaponStyle::reach(_body.facts.weapon)); }
+Node* PlayerAttacks::nearest_monster() const { return aimed_monster(weapon(_body.facts.weapon).reach); }
 Node* PlayerAttacks::nearest_remote() const { return nearest_ahead(RemotePlayer::GROUP, RANGE); }
 
 Node* PlayerAttacks::nearest_npc() const {
@@ -59,16 +59,14 @@ Node* PlayerAttacks::nearest_npc() const {
 	return ahead ? ahead : best;
 }
 
-// The first ones in the order in which they came, not the nearest.
+// Chooses the monsters that have been in the scene for longest, not the nearest ones.
 std::vector<Handle<Node>> PlayerAttacks::cleave_targets(const Node& primary) const {
 	std::vector<Handle<Node>> out;
-	const std::string&        shape = _body.facts.weapon;
-	if (!WeaponStyle::is_cleaver(shape)) return out;
-	size_t want = size_t(WeaponStyle::cleave_count(shape)) - 1;
+	const Weapon&             held = weapon(_body.facts.weapon);
+	if (held.cleave.count == 1) return out;
 	for (Node* monster : seen("monster")) {
-		if (out.size() == want) break;
-		if (monster != &primary && Aim::can_hit(_body.world_at(), monster->world_at(), _body.camera.heading(), WeaponStyle::reach(shape), WeaponStyle::cleave_arc(shape))
-		    && open_to(*monster))
+		if (int(out.size()) + 1 == held.cleave.count) break;
+		if (monster != &primary && Aim::can_hit(_body.world_at(), monster->world_at(), _body.camera.heading(), held.reach, held.cleave.arc) && open_to(*monster))
 			out.emplace_back(monster);
 	}
 	return out;
@@ -90,7 +88,8 @@ void PlayerAttacks::swing(bool flip) {
 	_body.sound(_profile.sfx);
 }
 
-// Blows go where the eye looks; whoever has just run or rolled away would strike with their back.
+// Turns the player to where the camera looks: else, after running or rolling away, they would strike in the wrong
+// direction.
 void PlayerAttacks::face_ahead() {
 	if (!_body.first_person) _body.face_point(_body.world_at() + _body.camera.heading(), _length);
 }
@@ -100,25 +99,25 @@ void PlayerAttacks::attack() {
 	swing();
 	face_ahead();
 	trail_color = PLAIN;
-	_pending    = WeaponStyle::is_ranged(_body.facts.weapon) ? aim_shot() : aim_blow();
+	_pending    = weapon(_body.facts.weapon).shoots() ? aim_shot() : aim_blow();
 	_body.attack_swung(_pending && (_pending->kind == Pending::Monster || _pending->kind == Pending::Shot));
 }
 
 std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_shot() const {
-	const double range = WeaponStyle::shot_range(_body.facts.weapon);
+	const double range = weapon(_body.facts.weapon).range();
 	if (Node* target = aimed_monster(range)) return Pending{Pending::Shot, *target, range};
 	if (Node* other = nearest_remote()) return Pending{Pending::Remote, *other, RANGE};  // a friend one only strikes, also with a bow
 	return {};
 }
 
 std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_blow() {
-	const double reach = WeaponStyle::reach(_body.facts.weapon);
+	const double reach = weapon(_body.facts.weapon).reach;
 	const Vec3   here  = _body.world_at();
 	if (Node* target = nearest_monster()) return Pending{Pending::Monster, *target, reach, cleave_targets(*target)};
-	// The eye may rest on one above or beside the heading.
+	// Nobody stands ahead, but the camera may look straight at a monster that is above or beside the way.
 	if (Aimed eye = aim_ray(2 * RANGE); eye.hit && eye.node->in_group("monster") && open_to(*eye.node))
 		return Pending{Pending::Monster, *eye.node, std::max(reach, flat_distance(here, eye.node->world_at()))};
-	// With nobody ahead one turns to whoever bites from beside or behind.
+	// Still nobody: then the player turns to a monster that attacks from beside or behind.
 	Node*  beside = nullptr;
 	double near   = reach;
 	for (Node* monster : seen("monster"))
@@ -190,28 +189,30 @@ void PlayerAttacks::strike() {
 	case Pending::Npc:    return _body.hit_npc(target);
 	case Pending::Monster: break;
 	}
-	double ratio = WeaponStyle::cleave_ratio(_body.facts.weapon);
+	double ratio = weapon(_body.facts.weapon).cleave.ratio;
 	if (target->in_group("monster")) _body.hit_monster(target);  // else it has died since
 	for (auto& extra : hit.extras)
 		if (extra && !extra->going() && extra->in_group("monster")) _body.hit_monster_extra(extra.get(), ratio);
 }
 
-MeshNode& PlayerAttacks::shot_of(Node& body, std::string_view weapon) {
+MeshNode& PlayerAttacks::shot_of(Node& body, const Weapon::Shot& looks) {
 	auto* shot = static_cast<MeshNode*>(body.child("Shot"));
 	if (!shot) shot = &Comet::made(body, "Shot", 0.16);
-	Comet::dye(*shot, WeaponStyle::shot_color(weapon));
-	shot->scale(weapon == "bow" ? Vec3{0.5, 2, 0.5} : Vec3{1});  // an arrow, or a spell
+	Comet::dye(*shot, looks.colour);
+	shot->scale(looks.arrow ? Vec3{0.5, 2, 0.5} : Vec3{1});
 	Comet::start(*shot, body.world_at() + Vec3{0, 1.2, 0});
 	return *shot;
 }
 
 void PlayerAttacks::shoot(Node& target) {
-	_shot      = &shot_of(_body, _body.facts.weapon);
+	const Weapon::Shot& looks = weapon(_body.facts.weapon).shot;
+	_shot      = &shot_of(_body, looks);
 	_shot_at   = Handle<Node>(target);
 	_shot_life = 0;
-	// It arrives before the next one takes its place: else whoever holds the button would hit nothing from afar.
+	// The shot is fast enough to hit before the next one starts, because there is only one ball for both: else a player
+	// who holds the button down would never hit anything far away.
 	const double far = glm::distance(_shot->at(), target.world_at() + CHEST);
-	_shot_speed = std::max(WeaponStyle::shot_speed(_body.facts.weapon), far / (0.8 * std::max(_body.facts.attack_interval, 0.1)));
+	_shot_speed = std::max(looks.speed, far / (0.8 * std::max(_body.facts.attack_interval, 0.1)));
 	_body.sound("swing", -8, 1.5);
 	_body.shot(target.world_at() + CHEST);
 }

@@ -12,15 +12,15 @@ struct HumanRig;
 
 class PlayerAttacks {
 public:
-	static constexpr double RANGE     = 3.2;  // m against other players, and half of what the eye's ray reaches
-	static constexpr double HIT_GRACE = 1.6;  // m that a target may step back before the blow lands
+	static constexpr double RANGE     = 3.2;  // m at which other players can be hit; the camera's ray reaches twice as far
+	static constexpr double HIT_GRACE = 1.6;  // m that a target may have moved away when the blow lands, and still be hit
 	static constexpr double EAT_SEC   = 0.9;
 
 	explicit PlayerAttacks(PlayerBody& body) : _body(body) {}
 
-	Colour trail_color = PLAIN;  // a skill's handler sets its own; each basic attack puts it back
+	Colour trail_color = PLAIN;  // skills set their own colour; the next ordinary attack sets this one again
 
-	// Each starts only what its name says; player_steps decides whether it may.
+	// These start the action without asking whether it is allowed now: player_steps does that.
 	void swing(bool flip = true);  // no target, no timer: also for chopping wood
 	void attack();
 	void skill();
@@ -28,7 +28,7 @@ public:
 	void plunge();
 	void land(double fall);        // ends a plunge
 	void eat() { _eat = EAT_SEC; }
-	void drop();                   // the swing and the blow that it carries: a roll, a horse
+	void drop();                   // breaks off the swing, so that its blow doesn't land: when the player rolls or mounts a horse
 
 	bool ready() const { return _timer <= 0; }
 	bool swinging() const { return _swing > 0; }
@@ -50,7 +50,7 @@ public:
 
 	static bool   hit_still_valid(double distance, double locked) { return distance <= locked + HIT_GRACE; }
 	static double eat_arm_angle(double progress);
-	static MeshNode& shot_of(Node& body, std::string_view weapon);  // what a bow or a staff sends off: one for each body, used again
+	static MeshNode& shot_of(Node& body, const Weapon::Shot& looks);  // the ball that a bow or a staff shoots; each body has one, which is used again
 
 	Act    act() const;
 	double act_share() const;
@@ -75,7 +75,7 @@ private:
 	double _swing = 0, _length = 0, _share = 0;
 	int    _side  = 1;            // successive swings change sides
 	Act    _kind  = Act::Swing;   // what the swing is part of
-	Combat::Swing _profile;
+	Weapon::Swing _profile;
 	std::optional<Pending> _pending;  // at most one; the next attack replaces it
 
 	MeshNode*    _shot = nullptr;     // one ball, used again and again

@@ -84,13 +84,19 @@ async function fetch_once(name) {
 	}
 }
 
+// Some servers call a packed file what it holds, and the browser has unpacked it already.
+function unpacked(file) {
+	const [first, second] = new Uint8Array(file.slice(0, 2));
+	if (first !== 0x1f || second !== 0x8b) return file;
+	return new Response(new Blob([file]).stream().pipeThrough(new DecompressionStream("gzip"))).arrayBuffer();
+}
+
 // Packed, the files are a third as large. Browsers that can't unpack them take them as they are.
 async function fetch_part(name) {
-	const packed = "DecompressionStream" in window;
+	const ending = "DecompressionStream" in window ? ".gz" : "";
 	for (const begun = performance.now(); ;) {
 		try {
-			const file = await fetch_once(packed ? name + ".gz" : name);
-			return packed ? await new Response(new Blob([file]).stream().pipeThrough(new DecompressionStream("gzip"))).arrayBuffer() : file;
+			return await unpacked(await fetch_once(name + ending));
 		} catch (failed) {
 			if (performance.now() - begun > PATIENCE) throw failed;
 			await new Promise(done => setTimeout(done, 500));

@@ -7,20 +7,15 @@ void Brush::load(uint32_t switches) {
 	_common    = switches;
 	draw_calls = triangles = 0;
 	_textures.bind_stacks();
-	size_t size = _gather.loose.size() * sizeof(Instance);
+	// All in one go: each call of its own costs a driver more than the bytes.
+	_all.assign(_gather.loose.begin(), _gather.loose.end());
 	for (int s = 0; s < PASSES; s++)
 		for (Gather::Bin* bin : _gather.bins(s)) {
-			bin->offset = size;
-			size += bin->pieces.size() * sizeof(Instance);
+			bin->offset = _all.size() * sizeof(Instance);
+			_all.insert(_all.end(), bin->pieces.begin(), bin->pieces.end());
 		}
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(std::max<size_t>(size, 1 << 16)), nullptr, GL_STREAM_DRAW);
-	auto put = [](size_t at, const std::vector<Instance>& pieces) {
-		if (!pieces.empty()) glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(at), static_cast<GLsizeiptr>(pieces.size() * sizeof(Instance)), pieces.data());
-	};
-	put(0, _gather.loose);
-	for (int s = 0; s < PASSES; s++)
-		for (Gather::Bin* bin : _gather.bins(s)) put(bin->offset, bin->pieces);
+	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_all.size() * sizeof(Instance)), _all.data(), GL_STREAM_DRAW);
 }
 
 void Brush::use(const SurfaceLook& look, uint32_t switches) {
@@ -87,12 +82,17 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 
 void Brush::solid(int stage) {
 	std::pair worn{-1, false};
+	int       handed_over = triangles;  // a software rasteriser begins at them while we still prepare the next ones
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
 		draw(bin->mesh, bin->offset, bin->pieces.size());
+		if (_software && triangles - handed_over > 5000) {
+			glFlush();
+			handed_over = triangles;
+		}
 	}
 	glFrontFace(GL_CW);
 }

@@ -6,7 +6,7 @@
 
 class Brush {
 public:
-	Brush(Gather& gather, Programs& programs, Textures& textures) : _gather(gather), _programs(programs), _textures(textures) {}
+	Brush(Gather& gather, Programs& programs, Textures& textures, bool software) : _gather(gather), _programs(programs), _textures(textures), _software(software) {}
 
 	void load(uint32_t switches);       // the frame's pieces go up in one buffer; `switches`: what all of its surfaces share
 	void solid(int stage);
@@ -21,9 +21,11 @@ private:
 	Gather&   _gather;
 	Programs& _programs;
 	Textures& _textures;
+	const bool _software;
 	GlBuffer  _pieces;
 	GlArray   _no_array;
 	uint32_t  _common = 0;
+	std::vector<Instance> _all;  // the frame's pieces as they go up
 
 	void use(const SurfaceLook& look, uint32_t switches);
 	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }

@@ -57,9 +57,9 @@ void Cover::add(const Mat4& place, const Vec3& size) {
 			keep(enters[f]);
 			for (int b = 0; b < backs; b++) keep({enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at});
 		}
+		if (!(from <= to)) continue;  // also where a plane seen edge-on gave no number, or one that no int holds
 		float* line = &_near[static_cast<size_t>(row) * WIDE];
 		int    first = static_cast<int>(std::ceil(from)), last = static_cast<int>(std::floor(to));
-		if (first > last) continue;
 		float x[3], at[3];
 		for (int f = 0; f < 3; f++) {
 			const Slope& s = enters[std::min(f, fronts - 1)];

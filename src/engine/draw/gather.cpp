@@ -26,7 +26,7 @@ constexpr double CLEARED = 1.6;   // m from the line between eye and player, as 
 constexpr double BENDS = 0.2;  // m that wind may move a piece out of its place
 
 // Below this many pixels a piece is left out.
-constexpr double LEAST_PIXELS = 0.6, LEAST_SHADOW_PIXELS = 1.6;
+constexpr double LEAST_PIXELS = 0.6;
 
 // Pieces grow out of nothing as one comes near, so that none appears from one frame to the next.
 constexpr double GROWN = 0.95;  // of the distance at which they end
@@ -273,7 +273,9 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
-		if (pixels < LEAST_SHADOW_PIXELS) seen_by &= BY_EYE | TELLS;
+		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | TELLS;
+		for (int c = 0; c < _cascade_count; c++)
+			if (radius < _cascades[c].least) seen_by &= ~(2u << c);
 		if (seen_by & BY_EYE && hidden(middle, half, node.material)) seen_by &= ~BY_EYE;
 	}
 	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
@@ -281,7 +283,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
-	auto               drawn = meshes.find(node.form, static_cast<float>(pixels));
+	auto               drawn = meshes.find(node.form, static_cast<float>(pixels), false, _eye.pixels / std::max(near, 0.01));
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);
@@ -394,12 +396,12 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
-		if (pixels < LEAST_SHADOW_PIXELS) seen &= BY_EYE | TELLS;
+		if (pixels < _eye.least_shadow) seen &= BY_EYE | TELLS;
 		if (!node.showing.sky && seen & BY_EYE && hidden(cell.middle, cell.half, node.material)) seen &= ~BY_EYE;
 		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
 		if (!stages) continue;
 		bool chamfered = node.form.kind == Form::BevelBox;  // its instances carry the chamfer
-		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin);
+		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin, _eye.pixels / std::max(near, 0.01));
 		auto outline   = meshes.find(node.form, chamfered ? 1e6f : 0, thin);
 
 		if (blends) {

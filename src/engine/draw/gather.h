@@ -13,6 +13,7 @@
 struct Volume {
 	std::array<Vec4, 6> planes;
 	int                 count = 0;
+	double              least = 0;  // m, of a piece's radius; what is smaller would show nothing
 
 	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
 	bool meets(const Vec3& middle, const Vec3& half) const;
@@ -38,6 +39,7 @@ struct Eye {
 	Vec2   view{0};           // half the picture's width and height at a metre's distance; 0: seen without perspective
 	int    height = 720;      // of the world's picture, px
 	double decoration = 1;    // × visibility ends
+	double least_shadow = 1.6;  // px of a piece's radius, below which it casts none
 	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them

@@ -43,15 +43,16 @@ void main() {
 // Letters are drawn in these sizes, whole multiples of the pixel font's own, and shrunk to what is needed.
 constexpr int SIZES[] = {11, 22, 33, 44, 66, 88};
 
-constexpr double ASIDE    = 3;    // × its size that a name gives way to the UI; else it isn't shown
-constexpr double NEAREST  = 1;    // m before the eye: whose name is nearer stands beside the picture
+constexpr double ASIDE    = 3;    // × its size: a name may be moved so far aside to make room for the UI; if that isn't enough, it isn't shown
+constexpr double NEAREST  = 1;    // m: a name that is nearer to the camera isn't shown, since it would be beside the picture
 constexpr double READABLE = 11;   // points: what shows is at least as tall
 
-// How many times its true size a text may get for that; what is farther away doesn't show. On a phone all things are
-// smaller, yet their names are seen from as far as on a large screen.
+// A text is drawn larger than its true size to be readable, but at most by this factor; a text that would need more isn't
+// shown. On a phone everything is smaller, so the factor is larger: names can be read from as far away as on a large
+// screen.
 double grows(double points_high) { return 1.4 * clamp(720 / points_high, 1, 2); }
 
-// Whoever stands right before the camera has a name and a voice too, but no room for more than this.
+// A text right before the camera would fill the screen, so letters are never larger than this.
 double largest(const LabelNode& label, int window_height) {
 	const bool words = label.gives_way || label.plate.a > 0;
 	return words ? std::max(22.0, window_height / 32.0) : std::max(33.0, window_height / 26.0);
@@ -86,7 +87,8 @@ void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Ve
 	}
 }
 
-// The nearest free place that is no farther than `reach`: where it would be, else along the edges of what is in its way.
+// Finds the free place nearest to `middle`, at most `reach` away: there if nothing is in the way, else along the edges of
+// what is.
 std::optional<Vec2> Labels::free_place(Vec2 middle, Vec2 half, double gap, double reach) const {
 	const Vec2 margin = half + gap / 2;
 	auto inside = [&](Vec2 place) { return glm::round(glm::max(glm::min(place, _window - margin), margin)); };
@@ -106,8 +108,8 @@ std::optional<Vec2> Labels::free_place(Vec2 middle, Vec2 half, double gap, doubl
 	return best;
 }
 
-// A rectangle without its corner pixels, and a tip that points down to who speaks. It stays whole on the screen, and of
-// two who talk to each other one gets the upper place. Where nothing is free nobody is heard.
+// Places a speech bubble: a rectangle without its corner pixels, with a tip that points down to the speaker. It stays on
+// the screen, and when two people talk, one bubble goes above the other. Without a free place the bubble isn't shown.
 std::optional<Vec2> Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size) {
 	const double step = std::max(2.0, std::round(size / 7));
 	const Vec2   half = glm::round(text / 2.0 + Vec2{0.7, 0.35} * size);
@@ -129,7 +131,7 @@ std::optional<Vec2> Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 te
 	return middle;
 }
 
-// pixel: of the window for one of the label's font pixels.
+// `pixel`: how many pixels of the window one pixel of the label's font takes.
 void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel) {
 	double tall = label.font_size * pixel;
 	if (tall < 3) return;
@@ -137,7 +139,7 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	for (int s : SIZES)
 		if (size < tall) size = s;
 	const bool speech = label.plate.a > 0;
-	if (label.gives_way || speech) {  // signs keep the font's own pixels: they grow in steps, but every letter is crisp
+	if (label.gives_way || speech) {  // signs and bubbles use whole multiples of the font's pixels: they grow in steps, but every letter is crisp
 		size = crisp(tall, _dots);
 		pixel *= size / tall;
 		tall = size;
@@ -151,7 +153,7 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	std::vector<std::string_view> lines;
 	font.wrap(label.text, size, label.wrap > 0 ? label.wrap * size : 1e9, lines);
 	if (speech) {
-		if (middle.x < 0 || middle.x > _window.x) return;  // whoever isn't in the picture isn't heard there either
+		if (middle.x < 0 || middle.x > _window.x) return;  // what people say is only shown while they are in the picture
 		double widest = 0;
 		for (std::string_view text : lines) widest = std::max(widest, font.width(text, size) * zoom);
 		const auto on_plate = lay_plate(label, middle, {widest, line * static_cast<double>(lines.size())}, size);
@@ -170,85 +172,95 @@ void Labels::set(Font& font, const LabelNode& label, Vec2 middle, double depth, 
 	every_line(0, label.colour);
 }
 
-int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth, const std::vector<Rect>& covered) {
-	struct Shown {
-		const LabelNode* label;
-		Vec2             middle;
-		double           depth;
-	};
+// The nearest last, and speech after all others, so that it lies on top.
+std::vector<Labels::Shown> Labels::in_sight(const std::vector<LabelNode*>& labels, const Eye& eye) const {
+	const double       metre = eye.pixels * _window.y / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
 	std::vector<Shown> shown;
-	_window = {width, height};
-	_dots = Browser::dots();
-	double             metre = eye.pixels * height / std::max(eye.height, 1);  // the eye counts in the world's picture, which may be smaller
 	for (const LabelNode* label : labels) {
 		if (label->text.empty() || label->colour.a <= 0 || label->hidden) continue;
-		Vec3   way = label->world_at() - eye.at;
-		double far = glm::dot(way, eye.forward);
+		const Vec3   way = label->world_at() - eye.at;
+		const double far = glm::dot(way, eye.forward);
 		if (far < NEAREST || (label->showing.visibility_end > 0 && glm::length(way) > label->showing.visibility_end)) continue;
-		shown.push_back({label, {width / 2.0 + glm::dot(way, eye.right) * metre / far, height / 2.0 - glm::dot(way, eye.up) * metre / far}, far});
+		const Vec2 middle{_window.x / 2 + glm::dot(way, eye.right) * metre / far, _window.y / 2 - glm::dot(way, eye.up) * metre / far};
+		double     pixel = label->pixel * glm::length(Vec3{label->world()[1]}) * metre;
+		if (!label->constant_size) {
+			const double seen = std::min(pixel / far, largest(*label, int(_window.y)) / label->font_size);
+			pixel = std::clamp(READABLE * _dots / label->font_size, seen, seen * grows(_window.y / _dots));
+		}
+		shown.push_back({label, middle, far, pixel, label->room * metre / far});
 	}
-	if (shown.empty()) return 0;
 	std::stable_sort(shown.begin(), shown.end(), [](auto& a, auto& b) {
-		bool one = a.label->plate.a > 0, other = b.label->plate.a > 0;
+		const bool one = a.label->plate.a > 0, other = b.label->plate.a > 0;
 		return one != other ? other : a.depth > b.depth;
 	});
-	auto pixel_of = [&](const Shown& s) {
-		double pixel = s.label->pixel * glm::length(Vec3{s.label->world()[1]}) * metre;
-		if (s.label->constant_size) return pixel;
-		double seen = std::min(pixel / s.depth, largest(*s.label, height) / s.label->font_size);
-		return std::clamp(READABLE * _dots / s.label->font_size, seen, seen * grows(height / _dots));
-	};
+	return shown;
+}
 
-	// The nearest first: whoever gives way needs free room and letters that can be read.
+// Of the labels with `gives_way` only those stay that have free room and are large enough to be read. The nearest choose
+// first.
+void Labels::make_room(Font& font, std::vector<Shown>& shown, const std::vector<Rect>& covered) {
 	_taken = covered;
 	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
 		if (!s->label->gives_way) continue;
-		double tall = s->label->font_size * pixel_of(*s);
-		int    size = crisp(tall, _dots);
-		Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
-		bool   fits = s->label->room <= 0 || 2 * half.x < s->label->room * metre / s->depth;
+		const double tall = s->label->font_size * s->pixel;
+		const int    size = crisp(tall, _dots);
+		const Vec2   half{font.width(s->label->text, size) / 2 + 3, size * 0.65};
+		const bool   fits = s->label->room <= 0 || 2 * half.x < s->room;
 		if (any_in(covered, s->middle, half))
 			if (auto beside = free_place(s->middle, half, 2, ASIDE * size)) s->middle = *beside;
 		if (!fits || tall < READABLE * _dots * 0.99 || any_in(_taken, s->middle, half)) s->label = nullptr;
 		else _taken.emplace_back(s->middle - half, half * 2.0);
 	}
 	std::erase_if(shown, [](auto& s) { return !s.label; });
+}
+
+int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, int width, int height, GLuint depth, const std::vector<Rect>& covered) {
+	_window = {width, height};
+	_dots   = Browser::dots();
+	std::vector<Shown> shown = in_sight(labels, eye);
+	make_room(font, shown, covered);
 	if (shown.empty()) return 0;
 
 	for (int attempt = 0; attempt < 2; attempt++) {
-		int dropped = font.sheet().dropped;
+		const int dropped = font.sheet().dropped;
 		_corners.clear();
 		_taken = covered;
-		for (auto& s : shown) {
-			set(font, *s.label, s.middle, s.depth, pixel_of(s));
-		}
+		for (auto& s : shown) set(font, *s.label, s.middle, s.depth, s.pixel);
 		if (font.sheet().dropped == dropped) break;  // else the sheet was full and began anew
 	}
 	if (_corners.empty()) return 0;
+	upload(font.sheet());
+	send(font.sheet(), depth);
+	return 1;
+}
 
-	const Font::Sheet& sheet = font.sheet();
+void Labels::upload(const Font::Sheet& sheet) {
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, _sheet.get());
-	if (_version != sheet.version) {
-		glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-		if (_sheet_height != sheet.height) {
-			glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, sheet.width, sheet.height, 0, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
-			for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_LINEAR);
-			for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
-		} else {
-			glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, sheet.width, sheet.height, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
-		}
-		glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-		_sheet_height = sheet.height;
-		_version      = sheet.version;
+	if (_version == sheet.version) return;
+	glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+	if (_sheet_height != sheet.height) {
+		glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, sheet.width, sheet.height, 0, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
+		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_LINEAR);
+		for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
+	} else {
+		glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, sheet.width, sheet.height, GL_RED, GL_UNSIGNED_BYTE, sheet.cover.data());
 	}
+	glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+	_sheet_height = sheet.height;
+	_version      = sheet.version;
+}
+
+// All letters and plates in one draw.
+void Labels::send(const Font::Sheet& sheet, GLuint depth) {
+	const auto width = static_cast<float>(_window.x), height = static_cast<float>(_window.y);
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT + 1);
 	glBindTexture(GL_TEXTURE_2D, depth);
 
 	Program& program = _programs.plain("labels", VERTEX, PIXEL);
 	glUseProgram(program.name);
-	glUniform4f(program.give, 2.f / static_cast<float>(width), 2.f / static_cast<float>(height), 1.f / static_cast<float>(sheet.width), 1.f / static_cast<float>(sheet.height));
-	glUniform4f(program.fades, 1.f / static_cast<float>(width), 1.f / static_cast<float>(height), 0, 0);
+	glUniform4f(program.give, 2.f / width, 2.f / height, 1.f / static_cast<float>(sheet.width), 1.f / static_cast<float>(sheet.height));
+	glUniform4f(program.fades, 1.f / width, 1.f / height, 0, 0);
 
 	bool made = static_cast<bool>(_array);
 	glBindVertexArray(_array.get());
@@ -267,5 +279,4 @@ int Labels::draw(Font& font, std::vector<LabelNode*>& labels, const Eye& eye, in
 	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 	glDrawArrays(GL_TRIANGLES, 0, static_cast<GLsizei>(_corners.size()));
 	glDisable(GL_BLEND);
-	return 1;
 }

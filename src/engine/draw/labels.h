@@ -21,6 +21,13 @@ private:
 		float   x, y, u, v, depth;  // pixels of the window; texels; m, 0: not covered by anything
 		uint8_t colour[4];
 	};
+	struct Shown {
+		const LabelNode* label;
+		Vec2             middle;  // px of the window
+		double           depth;   // m
+		double           pixel;   // px of the window for one of its font's
+		double           room;    // px that its sign has for it
+	};
 	Programs&           _programs;
 	std::vector<Corner> _corners;
 	GlTexture           _sheet;
@@ -31,6 +38,10 @@ private:
 	Vec2                _window{0};
 	std::vector<Rect>   _taken;     // in this frame: what is covered, and what stands already
 
+	std::vector<Shown> in_sight(const std::vector<LabelNode*>& labels, const Eye& eye) const;
+	void make_room(Font& font, std::vector<Shown>& shown, const std::vector<Rect>& covered);
+	void upload(const Font::Sheet& sheet);
+	void send(const Font::Sheet& sheet, GLuint depth);
 	void set(Font& font, const LabelNode& label, Vec2 middle, double depth, double pixel);
 	std::optional<Vec2> free_place(Vec2 middle, Vec2 half, double gap, double reach) const;
 	std::optional<Vec2> lay_plate(const LabelNode& label, Vec2 over, Vec2 text, double size);  // gives the middle of the text on it

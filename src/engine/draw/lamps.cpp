@@ -58,34 +58,20 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c->at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c->at)}});
 	}
 
-	double x0 = snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, z0 = snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2;
+	const Vec2 corner{snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2};
 	_cells.assign(LAMP_CELLS * LAMP_CELLS * 4, 0);
-	std::vector<float> power(_cells.size(), 0.f);
+	_power.assign(_cells.size(), 0.f);
 	for (size_t i = 0; i < found.size(); i++) {
 		const LightNode& light = *found[i].light;
 		Vec3             at    = found[i].at;
 		out.lamp_at[i]    = {glm::vec3{at - eye.origin}, static_cast<float>(1 / light.range)};
 		out.lamp_light[i] = {to_linear(light.colour) * static_cast<float>(found[i].power), static_cast<float>(light.attenuation)};
 		_balls.push_back({at, light.range});
-
-		auto cell = [&](double v, double from) { return std::clamp(static_cast<int>((v - from) / CELL), 1, LAMP_CELLS - 2); };
-		for (int z = cell(at.z - light.range, z0); z <= cell(at.z + light.range, z0); z++)
-			for (int x = cell(at.x - light.range, x0); x <= cell(at.x + light.range, x0); x++) {
-				double dx = std::max(std::abs(x0 + (x + 0.5) * CELL - at.x) - CELL / 2, 0.0), dz = std::max(std::abs(z0 + (z + 0.5) * CELL - at.z) - CELL / 2, 0.0);
-				double far = std::hypot(dx, dz) / light.range;
-				if (far >= 1) continue;
-				auto   its   = static_cast<float>(found[i].power * (1 - far) * (1 - far) + 1e-6);
-				size_t first = static_cast<size_t>(z * LAMP_CELLS + x) * 4, weakest = first;
-				for (size_t k = first; k < first + 4; k++)
-					if (power[k] < power[weakest]) weakest = k;
-				if (its <= power[weakest]) continue;
-				power[weakest]  = its;
-				_cells[weakest] = static_cast<uint8_t>(i + 1);
-			}
+		light_cells(uint8_t(i + 1), at - Vec3{corner.x, 0, corner.y}, light.range, found[i].power);
 	}
 	// The shader stops at the first empty place.
 	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());
-	out.lamp_grid = {static_cast<float>(x0 - eye.origin.x), static_cast<float>(z0 - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(_jobs.size())};
+	out.lamp_grid = {static_cast<float>(corner.x - eye.origin.x), static_cast<float>(corner.y - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(_jobs.size())};
 
 	bind();
 	if (_cells != _uploaded) {
@@ -94,6 +80,24 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		_uploaded = _cells;
 	}
 	return true;
+}
+
+// Writes lamp number `lamp`, which stands at `at` seen from the map's corner, into each cell that it reaches, unless four
+// stronger ones are there already.
+void Lamps::light_cells(uint8_t lamp, const Vec3& at, double range, double power) {
+	auto cell = [](double v) { return std::clamp(static_cast<int>(v / CELL), 1, LAMP_CELLS - 2); };
+	for (int z = cell(at.z - range); z <= cell(at.z + range); z++)
+		for (int x = cell(at.x - range); x <= cell(at.x + range); x++) {
+			const double dx  = std::max(std::abs((x + 0.5) * CELL - at.x) - CELL / 2, 0.0), dz = std::max(std::abs((z + 0.5) * CELL - at.z) - CELL / 2, 0.0);
+			const double far = std::hypot(dx, dz) / range;
+			if (far >= 1) continue;
+			const auto   its     = static_cast<float>(power * (1 - far) * (1 - far) + 1e-6);
+			const auto   first   = _power.begin() + (z * LAMP_CELLS + x) * 4;
+			const auto   weakest = std::min_element(first, first + 4);
+			if (its <= *weakest) continue;
+			*weakest = its;
+			_cells[size_t(weakest - _power.begin())] = lamp;
+		}
 }
 
 void Lamps::bind() {

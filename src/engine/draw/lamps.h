@@ -26,5 +26,8 @@ private:
 	GlTarget             _target;
 	std::vector<Job>     _jobs;
 	std::vector<Ball>    _balls;
-	std::vector<uint8_t> _cells, _uploaded;
+	std::vector<uint8_t> _cells, _uploaded;  // four lamps each; the number of a lamp, 0: none
+	std::vector<float>   _power;             // with which each of them lights its cell
+
+	void light_cells(uint8_t lamp, const Vec3& at, double range, double power);
 };

@@ -25,8 +25,10 @@ void main() {
 	vec3 p = place(v_uv);
 #ifdef FINE
 	const vec4 NOTHING = vec4(0.0, 0.0, 0.0, 1.0);
+	const int  LOOKS = 8;
 #else
 	const vec4 NOTHING = vec4(1.0);
+	const int  LOOKS = 5;
 #endif
 	if (p.z > 150.0) { f_out = NOTHING; return; }
 	vec3 n = normalize(cross(dFdy(p), dFdx(p)));
@@ -35,14 +37,14 @@ void main() {
 	float spin = float((tile.x * 4 + tile.y * 9 + (tile.x ^ tile.y) * 2) & 15) * 0.3927;
 	float reach = min(f_give.x / (p.z * f_view.y), 0.35), hidden = 0.0;
 	vec2  way = vec2(cos(spin), sin(spin));
-	for (int i = 0; i < 8; i++) {
-		float far = (float(i) + 0.5) / 8.0;
+	for (int i = 0; i < LOOKS; i++) {
+		float far = (float(i) + 0.5) / float(LOOKS);
 		vec3 v = place(v_uv + way * vec2(f_view.y / f_view.x, 1.0) * (far * reach * 0.5)) - p;
 		way = way * -0.737393716 + vec2(-way.y, way.x) * 0.675463181;
 		float d2 = dot(v, v);
 		hidden += max(dot(v, n) - 0.002 * p.z - 0.015, 0.0) / (d2 + 0.05) * max(1.0 - d2 / (f_give.x * f_give.x), 0.0);
 	}
-	f_out = vec4(pow(clamp(1.0 - hidden * f_give.y * 0.125, 0.0, 1.0), f_give.z));
+	f_out = vec4(pow(clamp(1.0 - hidden * f_give.y / float(LOOKS), 0.0, 1.0), f_give.z));
 #ifdef FINE
 	const float FAR = 4.0;  // m that light is followed
 	vec3 thrown = vec3(0.0);
@@ -204,7 +206,11 @@ float grey(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 void main() {
 	ivec2 size = textureSize(picture0, 0), last = size - 1, at = ivec2(v_uv * vec2(size));
 	vec2 s = 1.0 / vec2(size);
+#ifdef SAME_SIZE
+	vec3 c = texelFetch(picture0, at, 0).rgb;
+#else
 	vec3 c = texture(picture0, v_uv).rgb;
+#endif
 	float m = grey(c);
 	float nw = grey(texelFetch(picture0, max(at - 1, 0), 0).rgb), ne = grey(texelFetch(picture0, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
 	float sw = grey(texelFetch(picture0, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb), se = grey(texelFetch(picture0, min(at + 1, last), 0).rgb);

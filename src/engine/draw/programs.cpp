@@ -6,6 +6,7 @@
 #include "engine/draw/surface_texts.h"
 
 #include <algorithm>
+#include <sstream>
 #include <utility>
 
 bool gl_has(std::string_view extension) {
@@ -32,7 +33,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
+	{PICTURE, "PICTURE"}, {SAME_SIZE, "SAME_SIZE"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -52,6 +53,31 @@ std::string head(uint32_t switches) {
 	for (auto& [on, word] : WORDS)
 		if (switches & on) out += std::string("#define ") + word + "\n";
 	return out;
+}
+
+// Numbers of the frame that pixels read. Mesa's software rasteriser gathers each of them anew for every pixel, which takes
+// longer than all that is done with them: there the vertices hand them on. Who reads one that isn't here pays for it, no more.
+constexpr struct {
+	const char *type, *names;
+} HANDED_ON[] = {
+	{"vec4", "season_tint snow f_sun_glow f_cascade_end f_cascade_layer f_cascade_texel f_cascade0 f_cascade1 f_cascade2 f_cascade3 f_depth_of f_view f_ambient0 f_ambient1 f_ambient2"},
+	{"vec3", "f_origin f_eye f_forward f_sun_way f_sun f_fill_way f_fill f_sky_top f_sky_horizon f_ground_horizon f_ground_bottom f_fog"},
+	{"float", "time f_exposure f_white f_brightness f_contrast f_saturation f_sun_gloss f_shadow_strength f_shadow_end f_sky_thin f_ground_thin f_fog_density f_fog_aerial f_fog_scatter"},
+};
+
+// What both sides of a program begin with. Numbers that its pixels don't read cost nothing: the driver leaves them out.
+std::string numbers(GLenum stage, bool handed_on) {
+	std::string out = ShaderTexts::NUMBERS, hand_on;
+	for (auto& [type, names] : HANDED_ON) {
+		std::istringstream each(handed_on ? names : "");
+		for (std::string name; each >> name;) {
+			out += std::string("flat ") + (stage == GL_VERTEX_SHADER ? "out " : "in ") + type + " on_" + name + ";\n";
+			if (stage == GL_VERTEX_SHADER) hand_on += "on_" + name + " = " + name + "; ";
+			else out += "#define " + name + " on_" + name + "\n";
+		}
+	}
+	if (stage == GL_VERTEX_SHADER) out += "void hand_on() { " + hand_on + "}\n";
+	return out + ShaderTexts::COMMON;
 }
 
 GLuint compile(GLenum stage, const std::string& text) {
@@ -203,16 +229,17 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
+	const bool on = _software && switches & BUMPY && !(switches & DEPTH);  // near by, where pixels are many beside vertices
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
 		return out + numbers;
 	};
-	std::string vertex = first + ShaderTexts::COMMON + "in vec4 a_number0, a_number1, a_number2, a_number3;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
+	std::string vertex = first + ::numbers(GL_VERTEX_SHADER, on) + "in vec4 a_number0, a_number1, a_number2, a_number3;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
 	if (code) vertex += of("a_number") + code->vertex;
 	vertex += SurfaceTexts::VERTEX;
 
-	std::string pixel = first + ShaderTexts::COMMON;
+	std::string pixel = first + ::numbers(GL_FRAGMENT_SHADER, on);
 	if (switches & RIM) pixel += SurfaceTexts::RIM;
 	else if (switches & DEPTH) pixel += "void main() {}\n";
 	else pixel += SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
@@ -229,7 +256,7 @@ bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& c
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {
 	std::string key = std::string(name) + std::to_string(switches);
 	if (auto found = _plain.find(key); found != _plain.end()) return found->second;
-	Program& program = _plain[key] = begin(head(switches) + ShaderTexts::COMMON + vertex, head(switches) + ShaderTexts::COMMON + fragment);
+	Program& program = _plain[key] = begin(head(switches) + numbers(GL_VERTEX_SHADER, _software) + vertex, head(switches) + numbers(GL_FRAGMENT_SHADER, _software) + fragment);
 	finish(program, name);
 	return program;
 }

@@ -16,6 +16,7 @@ enum Switch : uint32_t {
 	VEILED    = 1u << 2,   // the player's body, seen through
 	RIM       = 1u << 3,   // a line round that, with DEPTH
 	FINE      = 1u << 4,   // of the lens: what only the best level shows
+	SAME_SIZE = 1u << 5,   // of the lens: the picture is as large as the window
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
 	BLENDS    = 1u << 8,
@@ -61,6 +62,7 @@ struct Program {
 
 class Programs {
 public:
+	explicit Programs(bool software) : _software(software) {}
 	~Programs();
 
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
@@ -75,6 +77,7 @@ public:
 private:
 	Program& begun(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
 
+	const bool _software;
 	GlTexture _white, _black, _clear;
 	struct Family {
 		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own

@@ -60,10 +60,10 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs;
+	Programs programs{software};
 	Textures textures{software};
 	Gather   gather{textures};
-	Brush    brush{gather, programs, textures};
+	Brush    brush{gather, programs, textures, software};
 	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
@@ -123,6 +123,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
+	if (quality.light) eye.least_shadow = 8;
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// In first person one stands in one's own way, and nobody looks for the player from afar.
@@ -300,10 +301,11 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	gather.looks.begin(!quality.light);
+	gather.meshes.may_be_off = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Volume> volumes;
-	for (auto& job : shadows.jobs()) volumes.push_back(job.volume);
+	for (auto& job : shadows.jobs()) volumes.push_back(job.volume), volumes.back().least = job.texel;
 	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
 	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()), lamps.balls());
 	weather.fall(scene, gather);

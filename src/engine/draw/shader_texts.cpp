@@ -2,7 +2,7 @@
 
 namespace ShaderTexts {
 
-const char COMMON[] = R"(
+const char NUMBERS[] = R"(
 precision highp float;
 precision highp int;
 precision highp sampler2D;
@@ -24,7 +24,7 @@ layout(std140) uniform Frame {
 	vec3 f_sun;            float f_saturation;
 	vec3 f_fill_way;       float f_shadow_strength;
 	vec3 f_fill;           float f_shadow_end;
-	vec4 f_ambient[3];
+	vec4 f_ambient0, f_ambient1, f_ambient2;
 	vec3 f_sky_top;        float f_sky_thin;
 	vec3 f_sky_horizon;    float f_ground_thin;
 	vec3 f_ground_horizon; float f_fog_density;
@@ -35,7 +35,7 @@ layout(std140) uniform Frame {
 	vec4 f_cascade_end;
 	vec4 f_cascade_layer;
 	vec4 f_cascade_texel;
-	vec4 f_cascade[12];
+	vec4 f_cascade0, f_cascade1, f_cascade2, f_cascade3, f_cascade4, f_cascade5, f_cascade6, f_cascade7, f_cascade8, f_cascade9, f_cascade10, f_cascade11;
 	vec4 f_lamp_grid;
 	vec4 f_lamp_at[32];
 	vec4 f_lamp_light[32];
@@ -45,6 +45,9 @@ layout(std140) uniform Pass {
 	vec4 f_depth_of;
 	vec4 f_view;
 };
+)";
+
+const char COMMON[] = R"(
 
 // Metres from the eye's plane for a value of the depth buffer. Sky: very far.
 float depth_at(float d) {
@@ -125,6 +128,7 @@ out vec2 v_uv;
 void main() {
 	vec2 p = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
 	v_uv = p * 0.5 + 0.5;
+	hand_on();
 	gl_Position = vec4(p, 1.0, 1.0);
 }
 )";

@@ -67,6 +67,7 @@ void main() {
 	v_number1 = a_number1;
 	v_number2 = a_number2;
 	v_number3 = a_number3;
+	hand_on();
 	v_wears   = a_wears;
 	if (a_wears.w > 1.5 && a_normal.w > 0.0) {  // pillars: it runs round them, a whole number of times
 		v_uv *= vec2(max(round(6.2832 * a_shape.x * a_number3.x), 1.0) / a_number3.x, a_shape.y);
@@ -184,20 +185,20 @@ float sunlit(vec3 normal, float far, float facing) {
 	float out_by = 0.08 * (1.0 - facing);
 	// Chosen, not looked up by number: software rasterisers fetch indexed numbers pixel by pixel.
 #ifdef CASCADES_4
-	vec4 x = f_cascade[0], y = f_cascade[1], z = f_cascade[2];
+	vec4 x = f_cascade0, y = f_cascade1, z = f_cascade2;
 	vec2 map = vec2(f_cascade_layer.x, f_cascade_texel.x);
-	if (far > f_cascade_end.x) x = f_cascade[3], y = f_cascade[4], z = f_cascade[5], map = vec2(f_cascade_layer.y, f_cascade_texel.y);
-	if (far > f_cascade_end.y) x = f_cascade[6], y = f_cascade[7], z = f_cascade[8], map = vec2(f_cascade_layer.z, f_cascade_texel.z);
-	if (far > f_cascade_end.z) x = f_cascade[9], y = f_cascade[10], z = f_cascade[11], map = vec2(f_cascade_layer.w, f_cascade_texel.w);
+	if (far > f_cascade_end.x) x = f_cascade3, y = f_cascade4, z = f_cascade5, map = vec2(f_cascade_layer.y, f_cascade_texel.y);
+	if (far > f_cascade_end.y) x = f_cascade6, y = f_cascade7, z = f_cascade8, map = vec2(f_cascade_layer.z, f_cascade_texel.z);
+	if (far > f_cascade_end.z) x = f_cascade9, y = f_cascade10, z = f_cascade11, map = vec2(f_cascade_layer.w, f_cascade_texel.w);
 	vec4 p = vec4(v_at + normal * (map.y + out_by), 1.0);
 	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
 #else
 	// Both maps are seen from the same side: the second is the first, shrunk and moved.
 	bool second = far > f_cascade_end.x;
 	vec3 p = v_at + normal * ((second ? f_cascade_texel.y : f_cascade_texel.x) + out_by);
-	vec4 at = vec4(dot(f_cascade[0].xyz, p), dot(f_cascade[1].xyz, p), f_cascade_layer.x, dot(f_cascade[2].xyz, p));
-	if (second) at = vec4(at.xy * f_cascade[3].w, f_cascade_layer.y, at.w) + f_cascade[3].xyxz * vec4(1.0, 1.0, 0.0, 1.0);
-	else at += vec4(f_cascade[0].w, f_cascade[1].w, 0.0, f_cascade[2].w);
+	vec4 at = vec4(dot(f_cascade0.xyz, p), dot(f_cascade1.xyz, p), f_cascade_layer.x, dot(f_cascade2.xyz, p));
+	if (second) at = vec4(at.xy * f_cascade3.w, f_cascade_layer.y, at.w) + f_cascade3.xyxz * vec4(1.0, 1.0, 0.0, 1.0);
+	else at += vec4(f_cascade0.w, f_cascade1.w, 0.0, f_cascade2.w);
 #endif
 	float lit;
 #if defined(SOFT_2)
@@ -341,7 +342,7 @@ void main() {
 #if defined(SHADOWS) && !defined(NO_SHADOW)
 	facing *= sunlit(f_normal, far, facing);
 #endif
-	vec3 around = f_ambient[0].rgb + n.y * (f_ambient[1].rgb + n.y * f_ambient[2].rgb);
+	vec3 around = f_ambient0.rgb + n.y * (f_ambient1.rgb + n.y * f_ambient2.rgb);
 	vec3 light = f_sun * facing;
 #ifdef RICH
 	light += f_fill * max(dot(n, f_fill_way), 0.0);
@@ -352,9 +353,9 @@ void main() {
 #endif
 #ifdef LAMPS
 	uvec4 near = texelFetch(f_lamps, ivec2(clamp((v_at.xz - f_lamp_grid.xy) * f_lamp_grid.z, 0.0, 63.0)), 0);
-	for (int i = 0; i < 4; i++) {
-		uint k = near[i];
-		if (k == 0u) break;
+	// Not counted to four, or compilers unroll it: software rasterisers then go through all four where hardly one shines.
+	while (near.x != 0u) {
+		uint k = near.x;
 		vec4 lamp = f_lamp_at[k - 1u], glow = f_lamp_light[k - 1u];
 		vec3 way = lamp.xyz - v_at;
 		float d2 = dot(way, way), away = d2 * lamp.w * lamp.w;
@@ -370,6 +371,8 @@ void main() {
 			gloss += glow.rgb * power * highlight(n, way, s.roughness);
 #endif
 		}
+		near = uvec4(near.yzw, 0u);
+		if (near.x == 0u) break;  // here, too, or they go round once more for nothing
 	}
 #endif
 #ifdef GLOSSY

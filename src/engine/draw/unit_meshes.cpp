@@ -329,7 +329,7 @@ void UnitMeshes::forget_dead() {
 	}
 }
 
-UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
+UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat, double a_metre) {
 	glm::vec3 size{form.size};
 	int       s = form.segments, r = form.rings;
 	// Two meshes a round shape, for each takes a draw of its own.
@@ -368,6 +368,10 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat) {
 	}
 	static const auto nothing = std::make_shared<const MeshData>();
 	const auto* mesh = &form.mesh;
-	for (float enough = fine_from; *mesh && (*mesh)->coarse && pixels < enough; enough /= 2.5f) mesh = &(*mesh)->coarse;
+	for (float enough = fine_from; *mesh && (*mesh)->coarse; enough /= 2.5f) {
+		const double off = (*mesh)->coarse_off;
+		if (off > 0 ? off * a_metre > may_be_off : pixels >= enough) break;
+		mesh = &(*mesh)->coarse;
+	}
 	return {made(*mesh ? *mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
 }

@@ -38,12 +38,14 @@ public:
 		Drawn in_metres() const { return {mesh, {shape.x * stretch.x, shape.y * stretch.y, shape.z * stretch.z, shape.w * stretch.x}, glm::vec3{1}}; }
 	};
 
-	// `pixels`: how large the piece's radius is on the screen. `flat`: thin wedges may be a single two-sided triangle.
-	Drawn find(const Form& form, float pixels, bool flat = false);
+	// `pixels`: how large the piece's radius is on the screen, `a_metre`: how large a metre is at its nearest point.
+	// `flat`: thin wedges may be a single two-sided triangle.
+	Drawn find(const Form& form, float pixels, bool flat = false, double a_metre = 1e9);
 	Mesh& operator[](Id id) { return _meshes[id]; }
 	void  forget_dead();  // made meshes that nothing holds any more
 
 	float fine_from = 46;  // pixels; smaller ones of a made form are coarser, where it has coarse ones
+	double may_be_off = 1;  // pixels that a coarse mesh may stray
 
 private:
 	std::vector<Mesh>                           _meshes;

@@ -48,71 +48,75 @@ Mat4 Weather::along_its_way(const Flake& f, const Eye& eye, double wide) {
 void Weather::fall(const Scene& scene, Gather& gather) {
 	auto emitters = scene.group(EmitterNode::GROUP);
 	if (emitters.empty()) return;
-	double time    = scene.time;
-	double seconds = _time < 0 ? 0 : clamp(time - _time, 0, 0.25);
-	_time          = time;
+	const double seconds = _time < 0 ? 0 : clamp(scene.time - _time, 0, 0.25);
+	_time                = scene.time;
 	_frame++;
-	std::vector<std::pair<double, Instance>> seen;
 	for (Node* node : emitters) {
-		auto* e = static_cast<EmitterNode*>(node);
-		Cloud& cloud = _clouds[e];
-		Vec3   here  = e->world_at();
-		bool   leapt = e->emitting && flat_distance(here, cloud.at) > std::max(e->box.x, e->box.z);  // after a warp it falls there already
-		bool   fresh = cloud.emitter.get() != e || leapt;
-		if (fresh) {
-			cloud         = {};
-			cloud.emitter = Handle<Node>(*e);
-			cloud.bursts  = e->bursting() ? e->bursts() - 1 : e->bursts();
-		}
-		cloud.at    = here;
-		auto   most = static_cast<size_t>(std::max(e->amount, 0));
-		double life = std::max(e->lifetime, 0.01);
-		if (fresh && e->emitting && e->pre_run > 0) {
-			for (size_t i = 0; i < most; i++) {
-				cloud.flakes.push_back(born(*e));
-				Flake& f    = cloud.flakes.back();
-				double past = _dice.real(0, std::min(life, e->pre_run));
-				f.at += f.speed * past + e->gravity * (past * past / 2);
-				f.speed += e->gravity * past;
-				f.age = past;
-			}
-		}
-		for (Flake& f : cloud.flakes) move(*e, f, seconds, time);
-		std::erase_if(cloud.flakes, [&](const Flake& f) { return f.age >= life; });
-		if (cloud.bursts != e->bursts()) {
-			cloud.bursts = e->bursts();
-			cloud.flakes.clear();
-			while (cloud.flakes.size() < most) cloud.flakes.push_back(born(*e));
-		}
-		if (e->emitting) {
-			for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)
-				if (cloud.flakes.size() < most) cloud.flakes.push_back(born(*e));
-		}
-
-		if (cloud.flakes.empty() || !e->shown()) continue;
-		const Looks::Worn& worn  = gather.looks.of(e->material);
-		auto               drawn = gather.meshes.find(Form::square(e->quad.x, e->quad.y), 100);
-		const Eye&         eye   = gather.eye();
-		bool               streaks = e->quad.y > 8 * e->quad.x;  // drops lie along their way
-		seen.clear();
-		for (const Flake& f : cloud.flakes) {
-			double far = glm::dot(f.at - eye.at, eye.forward);
-			if (far < NEAR_END || !eye.volume.meets(f.at, Vec3{0.5})) continue;
-			bool     turned = worn.facing != Material::Facing::Fixed;
-			Instance piece;
-			gather.place(piece, streaks ? along_its_way(f, eye, e->quad.x) : placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
-			if (worn.vertex_colour) {
-				Colour now = e->young.mixed(e->old, f.age / life);
-				if (e->clear > 0) now.a *= smoothstep(0.3, 1, far / e->clear);
-				const double parts[4] = {now.r, now.g, now.b, now.a};
-				for (int c = 0; c < 4; c++) piece.colour[c] = static_cast<uint8_t>(clamp(parts[c], 0, 1) * 255 + 0.5);
-			}
-			seen.emplace_back(far, piece);
-		}
-		std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first > b.first; });
-		std::vector<Instance> pieces;
-		for (auto& s : seen) pieces.push_back(s.second);
-		if (!pieces.empty()) gather.add_clear(e->material, NEAR_END, pieces.data(), pieces.size(), drawn.mesh);
+		auto*  emitter = static_cast<EmitterNode*>(node);
+		Cloud& cloud   = _clouds[emitter];
+		pass(*emitter, cloud, seconds);
+		if (!cloud.flakes.empty() && emitter->shown()) show(*emitter, cloud, gather);
 	}
 	if (_frame % 300 == 0) std::erase_if(_clouds, [](auto& c) { return !c.second.emitter; });
+}
+
+// One emitter's particles, `seconds` later: they fly on, die and are born.
+void Weather::pass(EmitterNode& e, Cloud& cloud, double seconds) {
+	const Vec3   here  = e.world_at();
+	const bool   leapt = e.emitting && flat_distance(here, cloud.at) > std::max(e.box.x, e.box.z);  // after a warp it falls there already
+	const bool   fresh = cloud.emitter.get() != &e || leapt;
+	const auto   most  = static_cast<size_t>(std::max(e.amount, 0));
+	const double life  = std::max(e.lifetime, 0.01);
+	if (fresh) {
+		cloud         = {};
+		cloud.emitter = Handle<Node>(e);
+		cloud.bursts  = e.bursting() ? e.bursts() - 1 : e.bursts();
+	}
+	cloud.at = here;
+	if (fresh && e.emitting && e.pre_run > 0)
+		for (size_t i = 0; i < most; i++) {
+			cloud.flakes.push_back(born(e));
+			Flake&       f    = cloud.flakes.back();
+			const double past = _dice.real(0, std::min(life, e.pre_run));
+			f.at += f.speed * past + e.gravity * (past * past / 2);
+			f.speed += e.gravity * past;
+			f.age = past;
+		}
+	for (Flake& f : cloud.flakes) move(e, f, seconds, _time);
+	std::erase_if(cloud.flakes, [&](const Flake& f) { return f.age >= life; });
+	if (cloud.bursts != e.bursts()) {
+		cloud.bursts = e.bursts();
+		cloud.flakes.clear();
+		while (cloud.flakes.size() < most) cloud.flakes.push_back(born(e));
+	}
+	if (!e.emitting) return;
+	for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)
+		if (cloud.flakes.size() < most) cloud.flakes.push_back(born(e));
+}
+
+// Hands those that the eye sees to `gather`, the farthest first.
+void Weather::show(const EmitterNode& e, const Cloud& cloud, Gather& gather) const {
+	const Looks::Worn& worn    = gather.looks.of(e.material);
+	const auto         drawn   = gather.meshes.find(Form::square(e.quad.x, e.quad.y), 100);
+	const Eye&         eye     = gather.eye();
+	const double       life    = std::max(e.lifetime, 0.01);
+	const bool         streaks = e.quad.y > 8 * e.quad.x, turned = worn.facing != Material::Facing::Fixed;  // drops lie along their way
+	std::vector<std::pair<double, Instance>> seen;
+	for (const Flake& f : cloud.flakes) {
+		const double far = glm::dot(f.at - eye.at, eye.forward);
+		if (far < NEAR_END || !eye.volume.meets(f.at, Vec3{0.5})) continue;
+		Instance piece;
+		gather.place(piece, streaks ? along_its_way(f, eye, e.quad.x) : placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
+		if (worn.vertex_colour) {
+			Colour now = e.young.mixed(e.old, f.age / life);
+			if (e.clear > 0) now.a *= smoothstep(0.3, 1, far / e.clear);
+			const double parts[4] = {now.r, now.g, now.b, now.a};
+			for (int c = 0; c < 4; c++) piece.colour[c] = static_cast<uint8_t>(clamp(parts[c], 0, 1) * 255 + 0.5);
+		}
+		seen.emplace_back(far, piece);
+	}
+	std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first > b.first; });
+	std::vector<Instance> pieces;
+	for (auto& s : seen) pieces.push_back(s.second);
+	if (!pieces.empty()) gather.add_clear(e.material, NEAR_END, pieces.data(), pieces.size(), drawn.mesh);
 }

@@ -25,6 +25,8 @@ private:
 	double                                        _time = -1;
 	unsigned                                      _frame = 0;
 
+	void  pass(EmitterNode& emitter, Cloud& cloud, double seconds);
+	void  show(const EmitterNode& emitter, const Cloud& cloud, Gather& gather) const;
 	Flake born(const EmitterNode& emitter);
 	void  move(const EmitterNode& emitter, Flake& flake, double seconds, double time) const;
 	static Mat4 along_its_way(const Flake& flake, const Eye& eye, double wide);

@@ -50,4 +50,5 @@ struct Quality {
 	bool   lamp_shadows = false;
 	bool   light = false;          // the lightest level: no debanding, cheap reflections
 	double decoration = 1;         // × every visibility end
+	double mesh_lod = 1;           // px that coarse shapes may look off
 };

@@ -15,6 +15,7 @@ struct MeshData {
 	std::vector<glm::vec4> colours;   // may be empty: white
 	std::vector<uint32_t>  indices;   // may be empty: every three points are a triangle
 	std::shared_ptr<const MeshData> coarse;  // may be empty: takes its place where it is small on the screen
+	double coarse_off = 0;                   // m that the coarse one looks off; then it waits until that is too small to see, however large it is
 
 	size_t triangles() const { return (indices.empty() ? points.size() : indices.size()) / 3; }
 	Bounds bounds() const;

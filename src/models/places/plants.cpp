@@ -305,13 +305,12 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 namespace {
 
 // Leaves from one root, the outer ones bent away. Their normals point up, so that they take the light of the ground.
-Form tuft() {
-	constexpr int    LEAVES = 10;
-	constexpr double ROOT = -0.21, HALF = 0.035;  // m
+std::shared_ptr<MeshData> tuft_of(int leaves, double half) {  // half: m, of a leaf's foot
+	constexpr double ROOT = -0.21;  // m
 	auto mesh = std::make_shared<MeshData>();
-	for (int i = 0; i < LEAVES; i++) {
-		double out = 0.36 * std::sqrt(i / double(LEAVES)), turn = 2.4 * i;
-		Vec3   way{std::cos(turn), 0, std::sin(turn)}, side{-way.z * HALF, 0, way.x * HALF};
+	for (int i = 0; i < leaves; i++) {
+		double out = 0.36 * std::sqrt(i / double(leaves)), turn = 2.4 * i;
+		Vec3   way{std::cos(turn), 0, std::sin(turn)}, side{-way.z * half, 0, way.x * half};
 		Vec3   foot  = way * out + Vec3{0, ROOT, 0};
 		auto   first = static_cast<uint32_t>(mesh->points.size());
 		for (const Vec3& point : {foot - side, foot + side, foot + way * (0.06 + 0.3 * out) + Vec3{0, 0.44 - 0.5 * out + 0.07 * (i % 3), 0}}) mesh->points.emplace_back(point);
@@ -319,7 +318,16 @@ Form tuft() {
 		mesh->colours.insert(mesh->colours.end(), {{0.66, 0.74, 0.66, 1}, {0.66, 0.74, 0.66, 1}, {1, 1, 1, 1}});
 		for (uint32_t corner : {0u, 1u, 2u}) mesh->indices.push_back(first + corner);
 	}
-	return Form::made(mesh);
+	return mesh;
+}
+
+Form tuft() {
+	auto near = tuft_of(10, 0.035), far = tuft_of(5, 0.06);
+	far->coarse      = tuft_of(2, 0.12);
+	far->coarse_off  = 0.22;
+	near->coarse     = far;
+	near->coarse_off = 0.09;
+	return Form::made(near);
 }
 
 // Grass stands together: halfway toward the middle of its patch, with open ground between the patches.

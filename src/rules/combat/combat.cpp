@@ -13,7 +13,8 @@ constexpr double GUARD_BASE = 0.45, GUARD_SOFT = 120, GUARD_MAX = 0.88, GUARD_PL
 constexpr double MIN_INTERVAL = 0.12, HASTE_PER_PLUS = 0.004, MAX_HASTE = 0.45;
 constexpr double BACKSTAB_DOT = -0.3;
 
-// Between two directions on the ground; `or_else` when one of them is no direction.
+// The cosine of the angle between two directions on the ground; `or_else` when one of them is too short to have a
+// direction.
 double cosine(const Vec3& a, const Vec3& b, double shortest, double or_else) {
 	double la = std::hypot(a.x, a.z), lb = std::hypot(b.x, b.z);
 	return la < shortest || lb < shortest ? or_else : (a.x * b.x + a.z * b.z) / (la * lb);
@@ -67,14 +68,14 @@ std::string speed_label(std::string_view shape, int plus) {
 	return fill("%s (초당 %.1f대)", rate >= 3 ? "번개" : rate >= 2.2 ? "빠름" : rate <= 1.4 ? "느림" : "보통", rate);
 }
 
-Swing swing_profile(std::string_view shape, double interval) {
-	Swing swing = weapon(shape).swing;
+Weapon::Swing swing_profile(std::string_view shape, double interval) {
+	Weapon::Swing swing = weapon(shape).swing;
 	if (interval > 0) swing.time = std::min(swing.time, interval * 0.85);
 	swing.time = std::max(0.08, swing.time);
 	return swing;
 }
 
-double swing_move_mult(const Swing& swing, bool swinging) { return swinging ? clamp(swing.move_mult, 0.1, 1) : 1; }
+double swing_move_mult(const Weapon::Swing& swing, bool swinging) { return swinging ? clamp(swing.move_mult, 0.1, 1) : 1; }
 
 double skill_cooldown(int64_t power) { return clamp(1 + double(std::max<int64_t>(power, 1)) / 100, 1, 12); }
 double skill_multiplier(int64_t power) { return 1 + double(std::max<int64_t>(power, 1)) / 100 * 1.4; }

@@ -10,7 +10,7 @@ struct Monster;
 
 namespace Combat {
 
-inline constexpr double GUARD_PERFECT_TIME = 0.2;   // s after raising the shield in which nothing gets through
+inline constexpr double GUARD_PERFECT_TIME = 0.2;   // for so many seconds after the shield was raised, it stops a blow completely
 inline constexpr double GUARD_ANGLE        = 120;   // °, all of it
 inline constexpr double GUARD_SLOW         = 0.45;  // × walking speed
 inline constexpr double SHAPE_REF          = 0.38;  // s between a sword's swings: shape power 1
@@ -19,7 +19,8 @@ inline constexpr double OWNER_ATTACK_INTERVAL = 0.05;
 int64_t player_attack(int level, double growth = 1, int64_t weapon_atk = 0);  // raw
 int64_t player_defense(int level, int64_t gear_def = 0);
 int64_t mitigate(int64_t damage, int64_t defense);                            // at least 1
-// One blow on the player; `total_def` from 0 on replaces the defence of level and gear.
+// The damage of one blow on the player. With `total_def` 0 or more, that counts instead of the defence that follows from
+// level and gear.
 int64_t monster_damage(const Monster& monster, int player_level, int64_t gear_def = 0, int64_t total_def = -1);
 
 double  block_ratio(int64_t shield_def, int plus = 0);                        // of a blow that a raised shield stops
@@ -27,15 +28,14 @@ int64_t guarded_damage(int64_t damage, double ratio, bool perfect = false);   //
 bool    in_guard_arc(const Vec3& facing, const Vec3& to_attacker, double degrees = GUARD_ANGLE);
 bool    is_backstab(const Vec3& facing, const Vec3& to_player);               // of a monster that faces so
 
-// Slow weapons strike harder by as much as they are slower.
+// A slow weapon strikes harder in proportion: all weapons do about the same damage in the same time.
 double      attack_interval(std::string_view shape, int plus = 0);            // s
 double      shape_power(std::string_view shape);                              // × attack
 double      attacks_per_second(std::string_view shape, int plus = 0);
 std::string speed_label(std::string_view shape, int plus = 0);
 
-using ::Swing;
-Swing  swing_profile(std::string_view shape, double interval = 0);  // never longer than the interval lets it be
-double swing_move_mult(const Swing& swing, bool swinging);
+Weapon::Swing swing_profile(std::string_view shape, double interval = 0);  // never longer than the interval lets it be
+double        swing_move_mult(const Weapon::Swing& swing, bool swinging);
 
 double  skill_cooldown(int64_t power);  // s
 double  skill_multiplier(int64_t power);

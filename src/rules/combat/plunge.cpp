@@ -16,7 +16,6 @@ double multiplier(double fall) {
 
 double  radius(double fall) { return clamp(2.2 + 0.15 * clamp_fall(fall), 2.2, 4); }
 int64_t damage(int64_t base, double fall) { return std::max<int64_t>(1, rounded(double(base) * multiplier(fall))); }
-double  poise_hit(double weapon_poise) { return std::max(0.0, weapon_poise) * 2; }
 
 double impact_level(double fall) {
 	if (!qualifies(fall)) return 0;

@@ -16,7 +16,7 @@ bool    qualifies(double fall);
 double  multiplier(double fall);
 double  radius(double fall);                     // m
 int64_t damage(int64_t base, double fall);
-double  poise_hit(double weapon_poise);
+constexpr double poise_hit(double weapon_poise) { return weapon_poise > 0 ? weapon_poise * 2 : 0; }
 double  impact_level(double fall);               // of the effects: 0, or 0.4..1
 std::string_view shout(double fall);
 

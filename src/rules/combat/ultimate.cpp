@@ -2,10 +2,10 @@
 
 #include "core/geometry.h"
 #include "rules/character/character_state.h"
+#include "rules/gear/weapons.h"
 #include "rules/settings/creative.h"
 
 #include <algorithm>
-#include "rules/gear/weapons.h"
 
 bool Ultimate::endless() const { return _creative.is_owner(trim(_who.name)); }
 

@@ -40,7 +40,8 @@ Door door_in(const std::vector<Room>& rooms, int room, Side side, int to, bool l
 	return {room, side, at.x, at.y, to, locked};
 }
 
-// A path that wanders from cell to free cell, and steps back where it is stuck.
+// Places rooms along a path that wanders from one free cell to the next. Where it can't go on, it continues from an
+// earlier room.
 std::vector<Room> grow(int count, DungeonDice& dice) {
 	int               limit = count <= 8 ? 1 : 2;  // cells on each side of the entry
 	std::vector<Room> rooms = {{}};
@@ -110,7 +111,7 @@ void add_porch(DungeonLayout& dungeon, Side side) {
 	dungeon.doors.push_back(door);
 }
 
-// How far the porch's outer end stays from whatever stands on that side of the entry room.
+// How much room there is between the outer end of the porch and the nearest other room on that side.
 double room_before_porch(const DungeonLayout& dungeon, Side side) {
 	const Room& entry = dungeon.rooms[0];
 	for (auto& door : dungeon.doors)
@@ -123,8 +124,8 @@ double room_before_porch(const DungeonLayout& dungeon, Side side) {
 	return 1e9;
 }
 
-// The wished side, unless one could not walk in there: then the first side that looks into the open, else the
-// one with the most room before it.
+// On which side the entrance is: the wished one, unless other rooms stand in its way. Then it is the first side that is
+// free, or the one with the most room before it.
 Side open_side(const DungeonLayout& dungeon, Side wish) {
 	if (room_before_porch(dungeon, wish) >= 1.0) return wish;
 	return *std::max_element(std::begin(SIDES), std::end(SIDES), [&](Side a, Side b) {
@@ -132,7 +133,8 @@ Side open_side(const DungeonLayout& dungeon, Side wish) {
 	});
 }
 
-// Out of the boss room: away from where one came in if that is free, else the first free side.
+// On which side of the boss room the exit is: opposite the door through which one came in if that side is free, else the
+// first free side.
 std::optional<Side> exit_side(const DungeonLayout& dungeon) {
 	std::set<Cell> taken;
 	for (auto& room : dungeon.rooms) taken.insert(cell_of(room));
@@ -207,13 +209,6 @@ int DungeonLayout::room_at(double x, double z) const {
 	for (int i = 0; i < int(rooms.size()); i++)
 		if (distance_to(i, x, z) == 0) return i;
 	return -1;
-}
-
-std::vector<int> DungeonLayout::rooms_near(double x, double z, double reach) const {
-	std::vector<int> near;
-	for (int i = 0; i < int(rooms.size()); i++)
-		if (distance_to(i, x, z) <= reach) near.push_back(i);
-	return near;
 }
 
 const DungeonLayout& DungeonLayouts::of(const DungeonDef& def) {

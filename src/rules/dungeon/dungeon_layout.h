@@ -1,6 +1,6 @@
-// The rooms of a dungeon: a tree of rectangles on a coarse grid, joined by straight corridors. All follows from
-// the dungeon's id, so that every player walks through the same one. Metres, seen from the dungeon's origin;
-// the entry room is the first, the boss room the last.
+// The rooms of a dungeon: rectangles on a coarse grid, joined by straight corridors in such a way that there are no loops.
+// Everything follows from the dungeon's id, so all players walk through the same rooms. Places are metres from the
+// dungeon's origin; the first room is the entry, the last one the boss's.
 #pragma once
 #include <map>
 #include <optional>
@@ -27,7 +27,6 @@ struct DungeonLayout {
 	static constexpr double WALL_T     = 0.8;
 	static constexpr double PORCH      = 7.0;   // the corridor before the entry room
 	static constexpr double FLOOR_H    = 0.24;
-	static constexpr double DRAW_DIST  = 78.0;  // rooms farther from the player are hidden
 
 	static constexpr int OUTSIDE = -1;  // what lies behind the entrance door
 	static constexpr int EXIT    = -2;  // and behind the boss's back door
@@ -70,13 +69,13 @@ struct DungeonLayout {
 	std::vector<Ramp> ramps() const;                                         // before the entrance and the exit
 	int               room_at(double x, double z) const;                     // -1 outside, also in corridors
 	double            distance_to(int room, double x, double z) const;       // 0 inside
-	std::vector<int>  rooms_near(double x, double z, double reach = DRAW_DIST) const;
 };
 
 DungeonLayout lay_out_dungeon(const std::string& id, int rooms, Side entrance);
 
-// Layouts are asked for many times a second and made once. After its definition was edited a dungeon keeps the old
-// one while it stands: spots and walls must agree. Forget it when its walls are gone.
+// Keeps each dungeon's layout, since making one is slow and it is needed many times a second. When a dungeon is edited
+// while its walls stand, it keeps the old layout, or walls and monsters would no longer fit together. Forget a layout when
+// its walls are gone.
 class DungeonLayouts {
 public:
 	const DungeonLayout& of(const DungeonDef& def);

@@ -1,6 +1,9 @@
 #include "rules/gear/gear_key.h"
+
 #include "core/text.h"
 #include "rules/content/records.h"
+
+#include <algorithm>
 
 std::string GearKey::text() const {
 	const std::string key = shape + ":" + tone;
@@ -13,10 +16,16 @@ GearKey GearKey::split(std::string_view key) {
 	return {part(0), part(1), part(2)};
 }
 
+std::string names_of(const Item& item) { return lower(item.id + " " + item.name); }
+
+bool names_one(const std::string& names, std::string_view words) {
+	const auto all = split(words, " ", false);
+	return std::any_of(all.begin(), all.end(), [&](const std::string& word) { return contains(names, word); });
+}
+
 const char* guess(std::span<const WordRule> rules, const Item& item) {
-	const std::string text = lower(item.id + " " + item.name);
+	const std::string names = names_of(item);
 	for (const WordRule& rule : rules)
-		for (const std::string& word : split(rule.words, " ", false))
-			if (contains(text, word)) return rule.result;
+		if (names_one(names, rule.words)) return rule.result;
 	return nullptr;
 }

@@ -1,7 +1,9 @@
 #include "rules/gear/held_items.h"
-#include <algorithm>
+
 #include "core/text.h"
 #include "rules/gear/weapons.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -28,7 +30,7 @@ bool among(const std::string_view (&list)[N], std::string_view what) { return st
 
 }  // namespace
 
-bool HeldItems::is_shape(std::string_view shape) { return *weapon(shape).shape; }
+bool HeldItems::is_shape(std::string_view shape) { return !weapon(shape).shape.empty(); }
 bool HeldItems::is_tone(std::string_view tone) { return among(TONES, tone); }
 
 bool HeldItems::is_two_handed(std::string_view shape) { return weapon(shape).hands == Weapon::Two; }
@@ -37,8 +39,9 @@ bool HeldItems::can_offhand(std::string_view shape) { return weapon(shape).hands
 std::string HeldItems::shape_of(const Item& item) {
 	if (item.empty()) return "none";
 	if (is_shape(item.shape)) return item.shape;
+	const std::string names = names_of(item);
 	for (const Weapon& weapon : weapons())
-		if (const WordRule rule{weapon.shape, weapon.words}; guess({&rule, 1}, item)) return weapon.shape;
+		if (names_one(names, weapon.words)) return std::string(weapon.shape);
 	return item.type == "weapon" ? "sword" : item.type == "shield" ? "shield" : item.type == "tool" ? "pick" : "none";
 }
 

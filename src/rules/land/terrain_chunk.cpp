@@ -1,6 +1,7 @@
 #include "rules/land/terrain_chunk.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -75,6 +76,105 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, const Sampler& wat
 		}
 	}
 	return mesh;
+}
+
+// Triangles with a right angle, halved from the long side as long as its middle is off. All that share a middle halve there:
+// no gap opens. Their tiles have a power of two as their side.
+TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Slack& slack) {
+	struct Corner { int x, z; };
+	auto middle = [](Corner a, Corner b) { return Corner{(a.x + b.x) / 2, (a.z + b.z) / 2}; };
+	auto place  = [&](Corner c) { return size_t(c.z) * (cells + 1) + size_t(c.x); };
+	auto off_by = [&](Corner a, Corner b) {
+		size_t i = place(a), j = place(b), m = place(middle(a, b));
+		auto   most = [](const auto& v) { return double(std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)})); };
+		glm::vec2 patch = glm::abs((whole.uvs[i] + whole.uvs[j]) * 0.5f - whole.uvs[m]);
+		double look = std::max({most((whole.normals[i] + whole.normals[j]) * 0.5f - whole.normals[m]), most((whole.colours[i] + whole.colours[j]) * 0.5f - whole.colours[m]), patch.x / 2.0, patch.y / 8.0});
+		return std::max(std::abs((whole.points[i].y + whole.points[j].y) / 2 - whole.points[m].y) / slack.height, look / slack.look);
+	};
+
+	const int tile = cells & -cells;
+	// Where a triangle's long side begins and ends, and its right angle. The numbers begin with the two largest, 2 and 3; each
+	// bit more is a half of the half.
+	auto triangle = [&](int id, Corner (&out)[3]) {
+		out[0] = id & 1 ? Corner{0, 0} : Corner{tile, tile}, out[1] = id & 1 ? Corner{tile, tile} : Corner{0, 0}, out[2] = id & 1 ? Corner{tile, 0} : Corner{0, tile};
+		for (id >>= 1; id > 1; id >>= 1) {
+			Corner m = middle(out[0], out[1]), a = out[0], b = out[1], c = out[2];
+			if (id & 1) out[0] = c, out[1] = a;
+			else out[0] = b, out[1] = c;
+			out[2] = m;
+		}
+	};
+	std::vector<double> off(whole.points.size(), 0);
+	for (int z = 0; z < cells; z++)  // a cell that is bent stays whole: one could cut it the other way, and lie beside the ground
+		for (int x = 0; x < cells; x++) {
+			auto   y    = [&](int i, int j) { return whole.points[place({x + i, z + j})].y; };
+			double bent = std::abs(y(0, 0) + y(1, 1) - y(1, 0) - y(0, 1)) / 2 / slack.height;
+			for (int i : {0, 1}) {
+				double& odd = off[place({x + i, z + ((x + i + z) % 2 ? 0 : 1)})];
+				odd = std::max(odd, bent);
+			}
+		}
+	for (int id = tile * tile * 2 - 1; id >= 2; id--) {  // from the smallest: a middle counts as off when one within is
+		Corner c[3];
+		triangle(id, c);
+		for (int z = 0; z < cells; z += tile)
+			for (int x = 0; x < cells; x += tile) {
+				Corner a{c[0].x + x, c[0].z + z}, b{c[1].x + x, c[1].z + z}, right{c[2].x + x, c[2].z + z};
+				double& here = off[place(middle(a, b))];
+				here = std::max(here, off_by(a, b));
+				if (id < tile * tile) here = std::max({here, off[place(middle(a, right))], off[place(middle(b, right))]});
+			}
+	}
+
+	constexpr float       HEM = 2;  // m
+	constexpr uint32_t    NEW = ~0u;
+	Mesh                  out;
+	std::vector<uint32_t> taken(whole.points.size(), NEW);
+	auto copy = [&](size_t from, float down) {
+		out.points.push_back(whole.points[from] - glm::vec3(0, down, 0));
+		out.normals.push_back(whole.normals[from]);
+		out.uvs.push_back(whole.uvs[from]);
+		out.colours.push_back(whole.colours[from]);
+		return uint32_t(out.points.size() - 1);
+	};
+	auto take = [&](Corner c) { return taken[place(c)] == NEW ? taken[place(c)] = copy(place(c), 0) : taken[place(c)]; };
+	auto side = [&](Corner a, Corner b) {
+		if (!((a.x == b.x && a.x % cells == 0) || (a.z == b.z && a.z % cells == 0))) return;
+		uint32_t from = take(a), to = take(b), low = copy(place(a), HEM), beside = copy(place(b), HEM);
+		out.indices.insert(out.indices.end(), {from, low, to, to, low, beside});
+	};
+	auto emit = [&](Corner a, Corner b, Corner c) {
+		if ((b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x) < 0) std::swap(b, c);
+		out.indices.insert(out.indices.end(), {take(a), take(b), take(c)});
+		side(a, b), side(b, c), side(c, a);
+	};
+	std::vector<std::array<Corner, 3>> halves;  // of single cells
+	std::vector<int>                   count(size_t(cells) * cells, 0);
+	auto cell = [&](const auto& half) { return size_t(std::min({half[0].z, half[1].z, half[2].z})) * cells + size_t(std::min({half[0].x, half[1].x, half[2].x})); };
+	auto lay  = [&](auto& lay, Corner a, Corner b, Corner c) -> void {
+		if (std::abs(a.x - c.x) + std::abs(a.z - c.z) == 1) {
+			halves.push_back({a, b, c});
+			count[cell(halves.back())]++;
+		} else if (off[place(middle(a, b))] > 1) {
+			lay(lay, c, a, middle(a, b));
+			lay(lay, b, c, middle(a, b));
+		} else {
+			emit(a, b, c);
+		}
+	};
+	for (int z = 0; z < cells; z += tile)
+		for (int x = 0; x < cells; x += tile) {
+			lay(lay, {x, z}, {x + tile, z + tile}, {x + tile, z});
+			lay(lay, {x + tile, z + tile}, {x, z}, {x, z + tile});
+		}
+	for (auto& half : halves) {  // whole cells are cut the way that the ground is on which one walks
+		size_t at = cell(half);
+		int    x = int(at) % cells, z = int(at) / cells;
+		if (count[at] == 1) emit(half[0], half[1], half[2]);
+		if (count[at] == 2) emit({x, z}, {x + 1, z}, {x, z + 1}), emit({x + 1, z}, {x + 1, z + 1}, {x, z + 1});
+		count[at] = 0;
+	}
+	return out;
 }
 
 Colour TerrainChunk::color_for(double height, double tilt, double water_y) {

@@ -36,6 +36,15 @@ struct Mesh {
 
 Mesh   mesh(const Heights& heights, const Sampler& water_y);  // sand lies round water
 inline Mesh mesh(const Heights& heights, double water_y) { return mesh(heights, [=](double, double) { return water_y; }); }
+
+// The same ground of fewer triangles: where it is even they are large. Its rim hangs down, so that squares that were thinned
+// differently still meet.
+struct Slack {
+	double height;  // m that it may lie off
+	double look;    // that colours, slopes and patches may be off, 0..1
+};
+Mesh thinned(const Mesh& whole, int cells, const Slack& slack);
+
 Colour color_for(double height, double tilt, double water_y);
 
 double snow_line_y(double season_snow);                                         // 32 m without snow, −2 m in winter

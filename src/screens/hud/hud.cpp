@@ -392,7 +392,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
 	}
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
-	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.rect().top())) - 8;
+	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
 	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
 	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
 }

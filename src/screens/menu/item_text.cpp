@@ -3,11 +3,11 @@
 #include "core/text.h"
 #include "rules/character/buffs.h"
 #include "rules/combat/combat.h"
-#include "rules/combat/weapon_style.h"
 #include "rules/game.h"
 #include "rules/gear/durability.h"
 #include "rules/gear/gear_copies.h"
 #include "rules/gear/held_items.h"
+#include "rules/gear/weapons.h"
 #include "rules/life/pet.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
@@ -129,8 +129,8 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 	if (item.type == "weapon") {
 		std::string shape = HeldItems::shape_of(item);
 		tell("빠르기: %s", Combat::speed_label(shape, plus));
-		tell("특기: %s", std::string(WeaponStyle::role_line(shape)));
-		lines.push_back(fill("닿는 거리: %.1fm%s", WeaponStyle::shot_range(shape), WeaponStyle::is_ranged(shape) ? "  (날아감)" : ""));
+		tell("특기: %s", std::string(weapon(shape).role));
+		lines.push_back(fill("닿는 거리: %.1fm%s", weapon(shape).range(), weapon(shape).shoots() ? "  (날아감)" : ""));
 	}
 	if (item.price > 0) lines.push_back(fill("값: %d골드", item.price));
 	tell("%s", item.desc);

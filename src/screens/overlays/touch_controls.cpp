@@ -100,7 +100,7 @@ void TouchControls::build_panels() {
 	_ask->pivot   = {0, 0};
 	_ask->visible = false;
 	auto& rows    = _ask->add<Column>(10);
-	_question     = &rows.add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Centre));
+	_question     = &rows.add<Label>("", UiStyle::text(22, Tok::INK_BODY, Align::Centre, true));
 	auto& answers = rows.add<Row>(14);
 	answers.align = Align::Centre;
 	struct { const char* label; Key key; } both[] = {{"예", Key::Y}, {"아니오", Key::N}};
@@ -135,7 +135,7 @@ void TouchControls::lay_out() {
 
 	place_more();
 	_ask->scale = _more->scale;
-	_ask->place = Place::at(Vec2{screen.x / 2 - 190 * _ask->scale, 0.3 * screen.y});
+	_ask->place = Place::at(Vec2{screen.x / 2 - 170 * _ask->scale, 0.3 * screen.y});
 }
 
 void TouchControls::place_more() {

@@ -10,11 +10,11 @@
 #include "rules/combat/crit.h"
 #include "rules/combat/plunge.h"
 #include "rules/combat/ultimate.h"
-#include "rules/combat/weapon_style.h"
 #include "rules/dungeon/run_tracker.h"
 #include "rules/feel/juice.h"
 #include "rules/feel/skill_impact.h"
 #include "rules/game.h"
+#include "rules/gear/weapons.h"
 #include "rules/player/player.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
@@ -30,19 +30,19 @@
 namespace {
 
 struct Gets {
-	bool   reeling, luck, back;  // more damage: who reels, a lucky blow, a blow from behind
+	bool   reeling, luck, back;  // gets more damage when the monster is reeling, when the blow is lucky, when it comes from behind
 	double poise;                // × the weapon's
 	double push;                 // × the damage, for the push
 	bool   weapon_pushes;        // and × the weapon's own
 	double thrown;               // × the push itself
 };
 constexpr Gets GETS[] = {
-	// reeling luck  back   poise push weapon thrown
-	{true,  true,  true,  1,   1,   true,  1},                      // swing
-	{false, false, false, 0.6, 0.6, true,  1},                      // its other targets
-	{true,  false, false, 2,   1,   false, Plunge::KNOCKBACK},      // dive
-	{false, true,  false, 0,   1,   false, 1},                      // skill
-	{false, false, false, 0,   1,   false, ::Ultimate::KNOCKBACK},  // ultimate
+	// reeling luck  back   poise                 push weapon thrown
+	{true,  true,  true,  1,                    1,   true,  1},                      // swing
+	{false, false, false, 0.6,                  0.6, true,  1},                      // its other targets
+	{true,  false, false, Plunge::poise_hit(1), 1,   false, Plunge::KNOCKBACK},      // dive
+	{false, true,  false, 0,                    1,   false, 1},                      // skill
+	{false, false, false, 0,                    1,   false, ::Ultimate::KNOCKBACK},  // ultimate
 };
 
 constexpr Colour LUCKY = {1, 0.28, 0.22}, BEHIND = {1, 0.55, 0.2}, PLAIN = {1, 0.95, 0.5};
@@ -73,7 +73,7 @@ Hits::Blow Hits::weigh(Kind kind, const MonsterBody& monster, int64_t damage) {
 	// Rounded after each factor, in this order.
 	if (gets.reeling && monster.reeling()) blow.damage = times(blow.damage, Poise::STAGGER_MULT);
 	if (gets.luck) {
-		who.bump("crit_rolls");  // each counts, whatever comes of it: the character's luck is one sequence
+		who.bump("crit_rolls");  // every roll counts, lucky or not: the character's luck is one fixed sequence
 		blow.lucky = Crit::roll(who.state.stats.get("crit_rolls"), who.state.save_seed, Crit::chance(shape, who.plus_in_slot(GearSlot::Hand)));
 		if (blow.lucky) {
 			blow.damage = Crit::apply(blow.damage, shape);
@@ -82,7 +82,7 @@ Hits::Blow Hits::weigh(Kind kind, const MonsterBody& monster, int64_t damage) {
 	}
 	if (gets.back && Combat::is_backstab(monster.facing(), _stage.body.world_at() - monster.world_at())) {
 		blow.from_behind = true;
-		blow.damage      = std::max<int64_t>(1, times(blow.damage, WeaponStyle::backstab_mult(shape)));
+		blow.damage      = std::max<int64_t>(1, times(blow.damage, weapon(shape).backstab));
 		who.bump("weakpoint_hits");
 	}
 	return blow;
@@ -93,11 +93,12 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 	struck = monster;
 	const Gets&       gets  = GETS[kind];
 	const std::string shape = _stage.game.player.weapon_shape();
-	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? WeaponStyle::knock_mult(shape) : 1);
+	double            push  = double(damage) * gets.push * (gets.weapon_pushes ? weapon(shape).knock : 1);
 	const Vec3        from  = _stage.body.world_at();
 	CharacterState&   state = _stage.character();
-	if (monster.belongs == MonsterBody::ToBossRoom) RunTracker::boss_engage(state, eclipse(state.clock), state.clock);  // with any blow: who fights by skills alone never swings
-	const double      flies = gets.thrown * (gets.weapon_pushes ? WeaponStyle::thrown_back(shape, flat_distance(from, monster.world_at())) : 1);
+	// Every kind of blow begins the fight with a boss: some players use nothing but skills.
+	if (monster.belongs == MonsterBody::ToBossRoom) RunTracker::boss_engage(state, eclipse(state.clock), state.clock);
+	const double      flies = gets.thrown * (gets.weapon_pushes ? weapon(shape).thrown_back(flat_distance(from, monster.world_at())) : 1);
 	if (!monster.follows_host()) monster.knockback(from, round_half_away(push), flies, lift);
 	return wound(monster, damage, Poise::of_hit(shape) * gets.poise);
 }

@@ -31,7 +31,7 @@ constexpr Colour SHIELD = {1, 0.92, 0.45};
 
 std::string name_of(const MonsterBody& monster) { return monster.data.name.empty() ? "몬스터" : monster.data.name; }
 
-// Somebody else's to feel: the body that was struck tells whose it is.
+// The monster has struck another player: the host tells that player's game, where the damage counts.
 void tell_its_player(Stage& stage, const MonsterBody& by) {
 	const Node& other = *by.victim;
 	if (stage.net.role() != Net::Host || !other.has_meta("peer")) return;
@@ -104,23 +104,23 @@ void Hurt::struck(MonsterBody& by) {
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
 
-void Hurt::smacked(const MonsterBody& by, int64_t damage) {
+void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 	Player&     who  = _stage.game.player;
 	PlayerBody& body = _stage.body;
 	if (who.hp <= 0) return;
-	_last_hit_by        = name_of(by);
+	_last_hit_by        = by;
 	const int64_t taken = who.take_damage(damage);
 	if (taken <= 0) return;
 	sting(_stage, _signs, taken);
 	body.camera.shake(0.35);
-	_signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
-	_stage.toast(fill("%s 에게 %d 맞았다!", _last_hit_by, taken));
+	_signs.show_hit_from(HitArcs::angle(body.world_at(), from, body.cam_yaw()));
+	_stage.toast(fill("%s 에게 %d 맞았다!", by, taken));
 }
 
 // ---- the last blow
 
 void Hurt::fall() {
-	_fell();  // whoever rides, climbs or fights a duel ends that now
+	_fell();  // whoever rides, climbs the tower or fights a duel stops now
 	if (!_last_hit_by.empty()) _stage.game.gossip.record("died_to", {_last_hit_by});
 	CharacterState& who = _stage.character();
 	const Vec3      at  = _stage.body.world_at();

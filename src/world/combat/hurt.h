@@ -1,4 +1,5 @@
-// What monsters do to the player: dodged, stopped by the shield, or felt; and what comes after the last blow.
+// What hurts the player: a monster's blow may be dodged or stopped by the shield, all else is felt. And what comes after
+// the last blow.
 #pragma once
 #include "core/geometry.h"
 #include "core/signal.h"
@@ -16,7 +17,9 @@ public:
 	Hurt(Stage& stage, HitSigns& signs, Signal<>& fell);
 
 	void struck(MonsterBody& by);
-	void smacked(const MonsterBody& by, int64_t damage);  // in its host's world, where neither shield nor dodge is seen
+	// Neither shield nor dodge stops this: a trap, or a blow that another player's game has told of. `by`: who or what it is,
+	// as the player reads it.
+	void harm(const std::string& by, const Vec3& from, int64_t damage);
 	void called(MonsterBody& by, const std::string& whom, const Vec3& where);  // a summoner wants company
 
 private:

@@ -15,8 +15,8 @@
 #include "rules/feel/motes.h"
 #include "rules/game.h"
 #include "rules/life/daily_tasks.h"
-#include "rules/life/roulette.h"
 #include "rules/player/player.h"
+#include "rules/sky/day_number.h"
 #include "rules/social/guild.h"
 #include "sound/sfx.h"
 #include "world/combat/monster_key.h"
@@ -49,7 +49,7 @@ void Kills::grant(const Kill& kill) {
 	streak.bump(now());
 	double bonus = streak.mult() * clamp(kill.share, Player::MIN_REWARD_MULT, Player::MAX_REWARD_MULT);
 	if (kill.rare) bonus *= Balance::RARE_REWARD_MULT;
-	const std::string hot = DailyTasks::hot_zone(Roulette::today(_stage.game.clock, who.state), _stage.game.data.zones);
+	const std::string hot = DailyTasks::hot_zone(DayNumber::today(_stage.game.clock, who.state.tasks.day), _stage.game.data.zones);
 	if (!hot.empty() && kill.zone == hot) bonus *= DailyTasks::HOT_ZONE_EXP;
 	const KillResult paid = who.kill_monster(kill.monster, bonus, kill.rare);
 	if (!paid.ok) return;

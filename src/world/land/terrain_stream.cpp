@@ -23,6 +23,18 @@ constexpr int64_t HURRY       = 5000;                   // µs a frame after a j
 constexpr double UNDERFOOT    = 8;                      // m round somebody who lands
 constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // with the way round it
 
+// What is drawn of a square, the finest first. Nobody sees the difference from where a coarser one takes over.
+std::shared_ptr<const MeshData> drawn(const TerrainChunk::Mesh& whole, int cells) {
+	constexpr struct { TerrainChunk::Slack slack; double off; } STEPS[] = {{{0.5, 0.16}, 0}, {{0.14, 0.07}, 0.5}, {{0.015, 0.025}, 0.14}};
+	std::shared_ptr<MeshData> mesh;
+	for (auto& step : STEPS) {
+		auto [points, normals, uvs, colours, indices] = TerrainChunk::thinned(whole, cells, step.slack);
+		auto finer = std::make_shared<MeshData>(MeshData{std::move(points), std::move(normals), std::move(uvs), std::move(colours), std::move(indices), mesh, step.off});
+		mesh = std::move(finer);
+	}
+	return mesh;
+}
+
 bool free_standing(const GameData& data, const DungeonDef& dungeon) { return !data.zones.has(dungeon.zone); }
 
 }  // namespace
@@ -152,13 +164,7 @@ void TerrainStream::build_whole(Chunk chunk) {
 }
 
 void TerrainStream::build(const TerrainChunk::Heights& heights) {
-	TerrainChunk::Mesh shape = TerrainChunk::mesh(heights, [this](double x, double z) { return _stage.terrain.water(x, z); });
-	auto mesh = std::make_shared<MeshData>();
-	mesh->points  = std::move(shape.points);
-	mesh->normals = std::move(shape.normals);
-	mesh->uvs     = std::move(shape.uvs);
-	mesh->colours = std::move(shape.colours);
-	mesh->indices = std::move(shape.indices);
+	auto mesh = drawn(TerrainChunk::mesh(heights, [this](double x, double z) { return _stage.terrain.water(x, z); }), heights.cells);
 
 	int  side  = heights.cells + 1;
 	auto solid = std::make_shared<GroundHeights>(GroundHeights{side, side, heights.step(), heights.y});

@@ -282,7 +282,9 @@ Made undergrowth(Models& models, Random& random, int) {
 	static const Noise DRIFTS(StableHash::fnv31("forest:drifts"), 1 / 11.0, 1);
 	auto bare = [](double x, double z) { return DRIFTS.at(x, z) < 0.12; };
 	auto made = flower_field(models, {}, REACH, 1500, random, {{0.44, 0.46, 0.9}, {0.62, 0.52, 0.92}, {0.92, 0.92, 0.86}}, bare);
-	made->add(grass_field(models, {}, REACH, 2600, random, {0.26, 0.46, 0.28}, nullptr, [](double x, double z) { return DRIFTS.at(x, z) < -0.05; }));
+	auto grass = grass_field(models, {}, REACH, 2600, random, {0.26, 0.46, 0.28}, nullptr, [](double x, double z) { return DRIFTS.at(x, z) < -0.05; });
+	grass->showing.visibility_end = 60;
+	made->add(std::move(grass));
 	return made;
 }
 

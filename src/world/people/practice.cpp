@@ -42,9 +42,9 @@ void Practice::start() {
 void Practice::show() {
 	const bool fingers = _stage.game.platform.mobile;
 	Texts      lines   = _stage.game.tutorial.practice_lines(fingers, !_stage.input.pads.empty());
-	if (fingers && !lines.empty()) {  // stick and buttons leave room for one task at a time
-		auto next = std::find_if(lines.begin() + 1, lines.end(), [](auto& line) { return line.starts_with("  ○ "); });
-		lines     = {lines[0], *next};
+	if (fingers) {  // stick and buttons leave room for one task at a time; after the last there is none
+		std::erase_if(lines, [](auto& line) { return line.starts_with("  ● "); });
+		lines.resize(std::min<size_t>(lines.size(), 2));
 	}
 	_stage.hud.set_mission(lines);
 }

@@ -58,6 +58,7 @@ void WorldEnvironment::apply_graphics() {
 		.lamp_shadows    = gfx.lamp_shadow,
 		.light           = _stage.light(),
 		.decoration      = _stage.quality.decoration,
+		.mesh_lod        = gfx.mesh_lod,
 	};
 }
 

@@ -25,15 +25,15 @@
 namespace {
 
 constexpr double BYSTANDER  = 0.05;  // of a reward, for a host who only stands by
-constexpr double UNTOLD     = 2;     // s after which a copy that nobody tells of hides,
-constexpr double UNTOLD_BY  = 50;    // m from the player; farther away it needn't be told of
-constexpr double QUIET      = 1.5;   // s: the host's line has paused, and says nothing about anything
-constexpr double LATE       = 5;     // s that a death may come later than the last blow that counts
-constexpr double STRUCK_BY  = 40;    // m: as far as any of them reaches, and a slow line's worth of running
+constexpr double UNTOLD     = 2;     // s without news from the host after which a copied monster is hidden,
+constexpr double UNTOLD_BY  = 50;    // but only within so many m of the player; the host sends no news of monsters farther away
+constexpr double QUIET      = 1.5;   // s without any message from the host: then the line has paused, and a missing monster means nothing
+constexpr double LATE       = 5;     // s between our last blow and a monster's death in which the kill still counts for us
+constexpr double STRUCK_BY  = 40;    // m: the longest reach of a monster, plus what it can run while a message is on its way
 
 static_assert(HerdRow::KINDS == int(MonsterView::Tell::Call) + 1);
 
-// The monsters of one place that somebody stands near enough to hear of.
+// The monsters of one place, and the guests who are near enough to be told of them.
 struct Told {
 	std::vector<HerdRow> rows;
 	std::set<PeerId>     hearers;
@@ -76,7 +76,8 @@ HerdRow MonsterSync::row_of(const MonsterBody& monster) const {
 	return row;
 }
 
-// Each guest hears of what is near them; what is near most of them goes out once.
+// Tells each guest about the monsters near them. When several guests are near the same monsters, one message goes to all
+// of them.
 void MonsterSync::tell_herds() {
 	const std::vector<Peer>&    peers = _stage.net.peers;
 	std::map<std::string, Told> places;
@@ -118,7 +119,7 @@ void MonsterSync::strike(PeerId by, const std::string& key, int64_t damage) {
 	monster->take_damage(damage);
 }
 
-// Those who struck it lately and still stand near.
+// The players who have struck this monster lately and are still near it.
 std::vector<MonsterSync::Share> MonsterSync::who_helped(const Vec3& spot, const Kills::Helpers& helpers) const {
 	std::vector<Share> all;
 	for (auto& [who, help] : helpers) {
@@ -130,7 +131,8 @@ std::vector<MonsterSync::Share> MonsterSync::who_helped(const Vec3& spot, const 
 	return all;
 }
 
-// Those of the host's party who helped share by level and damage; anybody else who helped gets all of it, as if alone.
+// Players of the host's party share the reward by their level and damage. Everybody else who has helped gets the whole
+// reward, as if they had been alone.
 double MonsterSync::share_out(const MonsterBody& fallen, const Kills::Helpers& helpers) {
 	if (_stage.net.role() != Net::Host) return 1;
 	_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, ++_number, fallen.key, fallen.data.id);
@@ -153,7 +155,7 @@ double MonsterSync::share_out(const MonsterBody& fallen, const Kills::Helpers& h
 	return bystander;
 }
 
-// What of it is ours; nothing when we aren't among them.
+// Returns our own share; nothing when we aren't among them.
 std::optional<double> MonsterSync::divide(const MonsterBody& fallen, const std::vector<Share>& together) {
 	std::vector<int>    levels;
 	std::vector<double> damages;
@@ -215,7 +217,8 @@ void MonsterSync::fall(int64_t number, const std::string& key, const std::string
 	_stage.fights.slain(*copy);
 }
 
-// For each death once, only for what we struck ourselves, and never more than so many can share.
+// A guest accepts a reward only once for each death, only for monsters that they have struck, and never more than the
+// number of sharers allows.
 void MonsterSync::take_award(const std::string& kind, double mult, int sharers) {
 	if (std::exchange(_earned, "") != kind || !_stage.game.data.monsters.find(_fallen)) return;
 	_stage.fights.kills.grant({_fallen, _fell_at, false, "", std::min(mult, Party::size_bonus(sharers))});
@@ -226,7 +229,7 @@ void MonsterSync::take_award(const std::string& kind, double mult, int sharers) 
 void MonsterSync::take_blow(int64_t damage, const std::string& key) {
 	const MonsterBody* by = _stage.monsters.find(key);
 	if (!by || !by->follows_host() || by->dead() || !by->shown() || _stage.monsters.from_me(by->world_at()) > STRUCK_BY) return;
-	_stage.fights.hurt.smacked(*by, damage);
+	_stage.fights.hurt.harm(by->data.name, by->world_at(), damage);
 }
 
 void MonsterSync::hide_untold(double dt) {

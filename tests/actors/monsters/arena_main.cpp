@@ -3,7 +3,6 @@
 #include "den.h"
 #include "rules/character/vitals.h"
 #include "rules/combat/crit.h"
-#include "rules/combat/weapon_style.h"
 #include "rules/content/balance.h"
 #include "rules/content/game_data.h"
 #include "rules/gear/equipment.h"
@@ -66,7 +65,7 @@ public:
 		while (!_boss->dead() && _d.steps() < 60 * 180) {
 			MonsterBody& foe  = next();
 			const double far  = flat_distance(foe.world_at(), _d.body->world_at());
-			const bool   near = far < WeaponStyle::shot_range(_who.shape) * 0.9;
+			const bool   near = far < weapon(_who.shape).range() * 0.9;
 			_d.look_at(foe);
 			hold(Key::W, !near);
 			if (near != _strikes) _d.input.push((_strikes = near) ? mouse_down({0, 0}) : mouse_up({0, 0}));
@@ -119,9 +118,9 @@ private:
 	void strike(MonsterBody& foe) {
 		double damage = double(_who.attack) * foe.poise.damage_mult();
 		if (Crit::roll(++_luck, 12345, Crit::chance(_who.shape))) damage = double(Crit::apply(rounded(damage), _who.shape));
-		if (Combat::is_backstab(foe.facing(), _d.body->world_at() - foe.world_at())) damage *= WeaponStyle::backstab_mult(_who.shape);
-		foe.knockback(_d.body->world_at(), damage * WeaponStyle::knock_mult(_who.shape),
-		              WeaponStyle::thrown_back(_who.shape, flat_distance(_d.body->world_at(), foe.world_at())));
+		if (Combat::is_backstab(foe.facing(), _d.body->world_at() - foe.world_at())) damage *= weapon(_who.shape).backstab;
+		foe.knockback(_d.body->world_at(), damage * weapon(_who.shape).knock,
+		              weapon(_who.shape).thrown_back(flat_distance(_d.body->world_at(), foe.world_at())));
 		foe.take_damage(rounded(damage), Poise::of_hit(_who.shape));
 	}
 

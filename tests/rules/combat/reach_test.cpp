@@ -1,18 +1,18 @@
 // Who is struck, and from how far.
 #include "rules/combat/aim.h"
 #include "rules/combat/plunge.h"
-#include "rules/combat/weapon_style.h"
+#include "rules/gear/weapons.h"
 
 #include <gtest/gtest.h>
 
-TEST(WeaponStyle, tells_blades_from_bows) {
-	EXPECT_TRUE(WeaponStyle::is_cleaver("greatsword") && WeaponStyle::is_ranged("bow"));
-	EXPECT_FALSE(WeaponStyle::is_cleaver("mace") || WeaponStyle::is_ranged("spear"));
-	EXPECT_EQ(WeaponStyle::shot_range("dagger"), 2.3);
-	EXPECT_EQ(WeaponStyle::shot_speed("dagger"), 1);
-	EXPECT_EQ(WeaponStyle::reach("teapot"), 2.6);
+TEST(Weapon, tells_blades_from_bows) {
+	EXPECT_TRUE(weapon("bow").shoots());
+	EXPECT_FALSE(weapon("spear").shoots());
+	EXPECT_EQ(weapon("bow").range(), 13);
+	EXPECT_EQ(weapon("dagger").range(), 2.3);
+	EXPECT_EQ(weapon("teapot").reach, 2.6);
 	struct { const char* shape; double budget; } cases[] = {{"none", 1}, {"sword", 1.75}, {"spear", 1.8}, {"greatsword", 2.5}, {"axe", 2.4}, {"pick", 1.7}};
-	for (auto [shape, budget] : cases) EXPECT_DOUBLE_EQ(WeaponStyle::cleave_budget(shape), budget) << shape;
+	for (auto [shape, budget] : cases) EXPECT_DOUBLE_EQ(weapon(shape).cleave_budget(), budget) << shape;
 }
 
 TEST(Aim, needs_reach_height_and_facing) {

@@ -100,8 +100,13 @@ TEST(Building, lets_one_arrive_at_the_door) {
 }
 
 TEST(Building, walks_through_the_palette) {
-	EXPECT_EQ(Building::kinds().size(), 22u);
-	EXPECT_EQ(Building::wrapped(-1), 21);
-	struct { int pick, next; } cases[] = {{0, 7}, {6, 7}, {14, 15}, {21, 0}, {-1, 0}};
-	for (auto [pick, next] : cases) EXPECT_EQ(Building::next_category(pick), next) << pick;
+	const auto kinds = Building::kinds();
+	const int  last  = int(kinds.size()) - 1;
+	EXPECT_EQ(Building::wrapped(-1), last);
+	EXPECT_EQ(Building::wrapped(last + 1), 0);
+	std::vector<std::string_view> seen;
+	for (int pick = 0; seen.empty() || (pick != 0 && seen.size() < 9); pick = Building::next_category(pick)) seen.push_back(kinds[size_t(pick)].category);
+	EXPECT_EQ(seen, (std::vector<std::string_view>{"wall", "furniture", "decor"})) << "each once, and round again";
+	EXPECT_EQ(kinds[size_t(Building::next_category(1))].id, "bed") << "from the middle of the walls, too";
+	EXPECT_EQ(Building::next_category(-1), 0);
 }

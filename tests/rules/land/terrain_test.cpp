@@ -70,6 +70,33 @@ TEST(TerrainChunk, meets_its_neighbour_and_shows_its_front_to_the_sky) {
 	}
 }
 
+TEST(TerrainChunk, is_thinned_without_holes_and_only_where_it_is_even) {
+	TerrainChunk::Heights heights({0, 0}, 48);
+	heights.sample([](double x, double z) { return x < 60 ? 0 : 3 * std::sin((x - 60) / 9) * std::cos(z / 7); });  // a plain before hills
+	const TerrainChunk::Mesh whole = TerrainChunk::mesh(heights, -50);
+	auto walked = [&](float x, float z) {  // of the triangles that the ground is made of
+		size_t i = size_t(x / 2.5f), j = size_t(z / 2.5f), at = j * 49 + i;
+		float  u = x / 2.5f - float(i), v = z / 2.5f - float(j), b = heights.y[at + 1], c = heights.y[at + 49];
+		return u + v < 1 ? heights.y[at] * (1 - u - v) + b * u + c * v : heights.y[at + 50] * (u + v - 1) + b * (1 - v) + c * (1 - u);
+	};
+	size_t before = whole.indices.size();
+	for (double height : {0.02, 0.2, 0.8}) {
+		const TerrainChunk::Mesh thin = TerrainChunk::thinned(whole, 48, {height, 1});
+		EXPECT_LT(thin.indices.size(), before * 0.85) << height;
+		before = thin.indices.size();
+		double area = 0, off = 0;
+		for (size_t i = 0; i < thin.indices.size(); i += 3) {
+			glm::vec3 a = thin.points[thin.indices[i]], b = thin.points[thin.indices[i + 1]], c = thin.points[thin.indices[i + 2]], middle = (a + b + c) / 3.f;
+			double    covers = ((b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x)) / 2.0;
+			EXPECT_GE(covers, 0) << "faces down";
+			area += covers;
+			if (covers > 0) off = std::max(off, double(std::abs(middle.y - walked(middle.x, middle.z))));
+		}
+		EXPECT_NEAR(area, 120 * 120, 0.1) << height;
+		EXPECT_LT(off, 2 * height) << height;
+	}
+}
+
 TEST(TerrainChunk, is_as_steep_at_its_border_as_inside) {
 	TerrainChunk::Heights slope({0, 0}, 24);
 	slope.sample([](double x, double z) { return 0.5 * x - 0.25 * z; });

@@ -57,6 +57,7 @@ TEST(Tower, is_climbed_floor_by_floor_until_one_falls) {
 	EXPECT_EQ(c.world.tower.floor(), 11);
 	EXPECT_EQ(c.who.state.stat("tower_floors"), 10);
 	EXPECT_TRUE(contains(c.world.warps.blocked(), "타워"));
+	EXPECT_EQ(c.world.hud.place_name(c.world.stage.body.world_at().x, c.world.stage.body.world_at().z), "타워 11층");  // not the meadow below
 	c.world.fights.fell();
 	c.expect_home();
 	EXPECT_EQ(Tower::best(c.who.state), 10);

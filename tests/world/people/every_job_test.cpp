@@ -369,9 +369,9 @@ void find_out(Seeker& s, const UnlockRule& rule) {
 
 }  // namespace
 
-// Three hours of play: too long for every day. After a change to jobs or to what they ask for:
-// JOB=thief xvfb-run build/test_world --gtest_filter=EveryJob.* --gtest_also_run_disabled_tests   (without JOB: all)
-TEST(EveryJob, DISABLED_is_reached_by_deeds) {
+// Three hours of the game's time, ten seconds of ours. For one job alone:
+// JOB=thief xvfb-run build/test_world --gtest_filter=EveryJob.*
+TEST(EveryJob, is_reached_by_deeds) {
 	Seeker s;
 	if (s.window.headless()) GTEST_SKIP() << "needs a display";
 	const char* only = std::getenv("JOB");
