@@ -17,7 +17,7 @@ constexpr unsigned OF_FOE    = 1u << 29;
 constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // nothing of who sees it
 
 // With one's back to a wall the orbs round a boss pass right before the eye: there, one would fill the picture.
-constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 0.7;  // m: gone, whole; radius of what does so
+constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 1;  // m: gone, whole; radius of what does so
 
 constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
 

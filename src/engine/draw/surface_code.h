@@ -48,6 +48,8 @@
 //     float depth           m from the eye's plane to the pixel
 //     float scene_depth()   the same for the finished opaque scene behind it; only with `reads_depth`.
 //                           Very far where the machine can't tell
+//     float scene_depth_above(float metres)
+//                           the same for what one sees so far above the pixel: much the same depth, if something stands there
 //     vec3  bumped(vec3 map, vec2 at, float strength)
 //                           a normal for s.normal: `map` is the colour read from a normal map at the coordinates `at`
 //                           (any that run smoothly over the surface; no tangents needed)

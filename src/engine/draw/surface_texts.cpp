@@ -115,6 +115,16 @@ float scene_depth() {
 #endif
 }
 
+// The same for what one sees that many metres above.
+float scene_depth_above(float metres) {
+#ifdef READS_DEPTH
+	int tall = textureSize(f_scene_depth, 0).y, up = max(int(metres * float(tall) * 0.5 / (f_view.y * depth)), 2);
+	return depth_at(texelFetch(f_scene_depth, ivec2(int(gl_FragCoord.x), min(int(gl_FragCoord.y) + up, tall - 1)), 0).r);
+#else
+	return 100000.0;
+#endif
+}
+
 // The frame of the coordinates `at` on the surface, found from how they change from pixel to pixel.
 vec3 bumped(vec3 map, vec2 at, float strength) {
 	vec3 px = dFdx(v_at), py = dFdy(v_at);

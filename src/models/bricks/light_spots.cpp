@@ -29,8 +29,8 @@ MaterialRef Models::pool_material(const Colour& colour, double strength) {
 	return shared;
 }
 
-// The sheet lies above the highest paving that it covers; what it colours is whatever looks up behind it: no shoes, no
-// feet of posts.
+// The sheet lies above the highest paving that it covers; what it colours is what lies behind it, but not what
+// stands there: no shoes, no feet of posts.
 static std::shared_ptr<const ShaderCode> ground_light_code() {
 	static const auto code = [] {
 		ShaderCode light{"ground_light"};
@@ -38,10 +38,10 @@ static std::shared_ptr<const ShaderCode> ground_light_code() {
 		light.per_piece = {"vec3 tint", "float strength", "float reach"};
 		light.fragment  = R"(
 void surface(inout Surface s) {
-	vec3  there = eye + (world - eye) * (scene_depth() / depth);
-	float up    = abs(normalize(cross(dFdx(there), dFdy(there))).y), far = length(there.xz - origin.xz) / reach;
+	float behind = scene_depth(), stands = 1.0 - smoothstep(0.03, 0.07, abs(scene_depth_above(0.15) - behind));
+	float far    = length((eye + (world - eye) * (behind / depth)).xz - origin.xz) / reach;
 	s.albedo = tint;
-	s.alpha  = strength * min(1.0 - far / 3.0, 1.55 - 1.55 * far) * smoothstep(0.7, 0.9, up);
+	s.alpha  = strength * min(1.0 - far / 3.0, 1.55 - 1.55 * far) * (1.0 - stands);
 	s.alpha  = far < 1.0 ? s.alpha : 0.0;
 }
 )";
