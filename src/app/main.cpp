@@ -1,5 +1,5 @@
-// The game itself: `morakan [--packaged FOLDER] [--user FOLDER] [--network here]`. The last is for tests and tools: it lets
-// the game speak with others on this machine only.
+// Starts the game: `morakan [--packaged FOLDER] [--user FOLDER] [--network here]`. With `--network here`, which tests and
+// tools use, it can only reach other games on this machine.
 #include "app/program.h"
 #include "core/warn.h"
 #include "net/lines/machine_doors.h"
@@ -56,19 +56,22 @@ struct Run {
 
 int main(int count, char** words) {
 #ifndef __EMSCRIPTEN__
-	// Told to end by the system or the terminal, the game hears it like its window's close button, and saves.
+	// When the system or the terminal tells the program to end, the game takes that as a click on its close button, and
+	// saves.
 	SDL_SetHintWithPriority(SDL_HINT_NO_SIGNAL_HANDLERS, "0", SDL_HINT_OVERRIDE);
 	std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
 #endif
 	const Program::Options options = options_from(count, words);
 	auto run = std::make_unique<Run>(options);
 #ifdef __EMSCRIPTEN__
-	// A hidden page gets no frames, and may never be shown again: one more lets the game hear of it and save.
+	// A browser draws no frames for a hidden page, and may never show it again. So one more frame runs when the page is
+	// hidden, in which the game saves.
 	emscripten_set_visibilitychange_callback(run.get(), false, [](int, const EmscriptenVisibilityChangeEvent* now, void* run) -> EM_BOOL {
 		if (now->hidden) static_cast<Run*>(run)->frame();
 		return false;
 	});
-	// Messages still come then. With them the game goes on, unseen, or its room would lose it; and a host's room would end.
+	// A hidden page still gets messages. Each one runs a frame: without them the room would count this player out, and a
+	// host's room would end.
 	options.doors->stirred.connect([run = run.get()] {
 		EmscriptenVisibilityChangeEvent page;
 		if (emscripten_get_visibility_status(&page) == EMSCRIPTEN_RESULT_SUCCESS && page.hidden && run->since_last() > 0.05) run->frame();

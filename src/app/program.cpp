@@ -44,7 +44,7 @@ Program::Program(const Options& options)
 		_renderer    = std::make_unique<Renderer>(&font);
 		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
 	}
-	// A browser is silent until somebody touches the page.
+	// A browser plays no sound until somebody has touched the page.
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
 		return false;
@@ -127,7 +127,8 @@ void Program::draw() {
 	ui.draw();
 }
 
-// Of what one carries before the bag is opened. Behind a loading screen there is more time.
+// Draws the icons of what the player carries, some each frame, so that they are there when the bag is opened. Behind a
+// loading screen more time is spent on it.
 void Program::take_photographs() {
 	const bool covered = !world.stage.scene.view_on;
 	if (covered) _photographs->warm_up();

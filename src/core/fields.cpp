@@ -33,7 +33,8 @@ void Fields::rest(std::string& unknown) {
 
 namespace fields_detail {
 
-// Null for what is no number. One that somebody wrote as a text still counts, but the file was not as we write it.
+// Gives null for what is no number. A number that somebody wrote as a text is taken, but noted as damage: the game itself
+// never writes it so.
 static Json number_in(const Json& json, Fields::Damage* damage) {
 	if (json.is_number()) return json;
 	const std::optional<Json> inner = json.is_text() ? Json::parse(json.str()) : std::nullopt;

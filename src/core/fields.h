@@ -31,7 +31,8 @@ public:
 		if (const Json* json = next(key)) take_or_note(key, *json, value);
 	}
 
-	// Written only when it differs from a fresh one: keys that a feature adds on first use.
+	// Written only when it differs from the struct's default: so a save gets the keys of a feature only once the feature
+	// was used.
 	template <class T>
 	void added(std::string_view key, T& value) {
 		if (reading()) return (*this)(key, value);
@@ -129,7 +130,8 @@ bool Fields::take(const Json& json, T& value, Damage* damage) {
 	} else if constexpr (std::is_integral_v<T>) {
 		int64_t wide = 0;
 		if (!fields_detail::take_whole(json, wide, damage)) return false;
-		// Beyond any use, yet with room to count on from there.
+		// The largest and smallest number that a file may bring. The limits of the type lie a little farther out, so that
+		// the game can still add to it.
 		constexpr int64_t MOST = std::numeric_limits<T>::max() / 100 * 95, LEAST = std::is_signed_v<T> ? -MOST : 0;
 		value = static_cast<T>(wide < LEAST ? LEAST : wide > MOST ? MOST : wide);
 	} else if constexpr (std::is_floating_point_v<T>) {

@@ -1,8 +1,10 @@
-// Asking whether something still exists: for everything that is remembered across a call, a frame or a timer.
+// A Handle tells whether the object that it remembers still exists. Use one for everything that is remembered across a
+// call, a frame or a timer.
 #pragma once
 #include <memory>
 
-// Base of what others may remember. Copies are objects of their own: handles to the original don't see them.
+// Base class of everything that a Handle can remember. A copy counts as another object: handles to the original don't
+// follow it.
 class Tracked {
 public:
 	Tracked() = default;

@@ -85,7 +85,7 @@ size_t too_deep_at(std::string_view text) {
 	return 0;
 }
 
-// Of a key that stands twice in one map the last value counts, at the first one's place.
+// When a key stands twice in one map, the last value counts, at the place of the first.
 void merge_twins(Json::Map& map) {
 	if (map.size() < 2) return;
 	std::vector<size_t> order(map.size());

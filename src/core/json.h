@@ -1,5 +1,5 @@
-// JSON as it stands in files and on the wire: any value, keys in their order. Only edges use it:
-// what comes in is read into typed structs at once (core/fields.h).
+// JSON as it stands in files and on the wire: any value, with its keys in their order. Only code that reads or writes
+// files and messages uses it: what comes in is turned into typed structs at once (core/fields.h).
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -29,9 +29,10 @@ public:
 	static Json list();
 	static Json map();
 
-	// Nothing when the text is no JSON, too deep or broken UTF-8; `bad_line` then tells where (from 1).
+	// Gives nothing when the text is no JSON, is too deep or holds broken UTF-8; `bad_line` then tells in which line, from
+	// 1.
 	static std::optional<Json> parse(std::string_view text, int* bad_line = nullptr);
-	// What a file holds. Nothing when it is missing, and nothing but a warning with its line when it is broken.
+	// What a file holds. Gives nothing when the file is missing; a broken one also prints a warning with the line.
 	static std::optional<Json> load(const std::string& path);
 	std::string text() const;    // on one line
 	std::string tabbed() const;  // one tab a level
@@ -45,8 +46,8 @@ public:
 	bool is_list() const { return std::holds_alternative<List>(_value); }
 	bool is_map() const { return std::holds_alternative<Map>(_value); }
 
-	// Tolerant reads: what has another type gives `otherwise`. 2.0 reads as 2, a fraction is dropped,
-	// what no whole number can hold becomes the nearest one that exists.
+	// These reads never fail: a value of another type gives `otherwise`. 2.0 reads as 2, a fraction is dropped, and a
+	// number that is too large for the type becomes the largest that it can hold.
 	int64_t whole(int64_t otherwise = 0) const;
 	double real(double otherwise = 0) const;
 	bool truth(bool otherwise = false) const;

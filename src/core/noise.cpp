@@ -74,8 +74,8 @@ double Noise::octave(double x, double y) const {
 
 // A row at a time: browsers make fast what is called often, not what runs for long.
 [[gnu::noinline]] static void blend_row(const Noise& noise, int width, int height, int y, float* out) {
-	// Four copies, each a picture's width or height apart, fade into each other; dividing by the weights'
-	// length keeps the middle as lively as the edges.
+	// The picture is blended from four copies that lie one picture's width or height apart, so its edges meet. Blending
+	// makes the middle flat; dividing by the length of the weights brings its contrast back.
 	double v = static_cast<double>(y) / height;
 	for (int x = 0; x < width; x++) {
 		double u = static_cast<double>(x) / width;

@@ -1,6 +1,6 @@
-// The game's one random generator (PCG32): the same draws from the same seed on every machine.
-// Each call is exactly one step, so that code may count its draws.
-// Write one draw a statement: two among the arguments of one call run in an order of the compiler's choice.
+// The game's one random generator (PCG32): the same seed gives the same numbers on every machine. Each call takes exactly
+// one step, so that code may count its draws. Draw only once in a statement: the compiler chooses in which order the
+// arguments of one call are worked out, and so which draw comes first.
 #pragma once
 #include <cstdint>
 

@@ -43,7 +43,8 @@ void sync_folder_of(const std::string& path) {
 	if (file.id >= 0) ::fsync(file.id);
 }
 
-// The right to write in a folder, which ends with the program that holds it. A file system without locks gives it to all.
+// Only one program at a time may write in a folder: whoever holds a Turn. It ends with the program, also when that
+// crashes. On a file system without locks everybody may write.
 class Turn {
 public:
 	explicit Turn([[maybe_unused]] const std::string& path) {
@@ -51,7 +52,7 @@ public:
 		const std::string folder = fs::path(path).parent_path().string();
 		_folder.id = ::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY);
 		for (int tries = 0; ::flock(_folder.id, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
-			if (tries == 1000) return;  // somebody was stopped while writing
+			if (tries == 1000) return;  // some program was stopped in the middle of writing: waiting longer is useless
 			std::this_thread::sleep_for(std::chrono::milliseconds(5));
 		}
 #endif
@@ -64,7 +65,8 @@ private:
 	bool _given = false;
 };
 
-// The browser's own store gets a copy of each file that changes. `always`: even when another tab changed it meanwhile.
+// In a browser the changed file is also copied into the browser's own store. `always`: also when another tab has changed
+// it there meanwhile.
 void tell_browser([[maybe_unused]] const std::string& path, [[maybe_unused]] bool always) {
 #ifdef __EMSCRIPTEN__
 	EM_ASM({ if (Module.files) Module.files.changed(UTF8ToString($0), $1); }, path.c_str(), always);
@@ -76,7 +78,8 @@ bool write_file(const std::string& path, std::string_view text) {
 	File file(::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644));
 	if (file.id < 0) return false;
 
-	// Synced before it is renamed: else a power cut can leave the new name with no content.
+	// The content must be on the disk before the file gets its name: else a power cut can leave a file of that name with
+	// nothing in it.
 	const bool stored = write_all(file.id, text) && ::fsync(file.id) == 0 && file.close()
 		&& SafeFile::load(temporary) == text && ::rename(temporary.c_str(), path.c_str()) == 0;
 	if (!stored) {
@@ -102,7 +105,7 @@ std::optional<std::string> SafeFile::load(const std::string& path) {
 	std::string text(static_cast<size_t>(about.st_size), '\0');
 	size_t have = 0;
 	while (true) {
-		if (have == text.size()) text.resize(have + 4096);  // it may have grown, and an end has to be seen
+		if (have == text.size()) text.resize(have + 4096);  // the file may have grown; only a read that finds nothing more tells that this is the end
 		const ssize_t got = ::read(file.id, text.data() + have, text.size() - have);
 		if (got < 0 && errno == EINTR) continue;
 		if (got < 0) return std::nullopt;

@@ -1,5 +1,5 @@
-// Files: read whole, and written so that neither a crash nor a full disk harms what was there. The game may be open in
-// several windows: each file is written by one at a time.
+// Reads and writes whole files, so that neither a crash nor a full disk harms what was there. The game may be open in
+// several windows: only one of them writes a file at a time.
 #pragma once
 #include <functional>
 #include <optional>
@@ -25,28 +25,31 @@ std::vector<std::string> names_in(const std::string& folder);  // of files, sort
 // True when the file now holds exactly this text, also after a power cut. On any failure the old
 // file stands untouched. Makes no folders.
 bool store(const std::string& path, std::string_view text);
-bool remove(const std::string& path);  // false when there was none or it is still there
+bool remove(const std::string& path);  // false when there was no such file, or when it could not be removed
 
-// For what another window may have written since we last looked. `change` gets what the file holds now, nothing when there
-// is none, and gives what it shall hold; nothing leaves it as it is. Nobody writes in between, so it must store nothing itself.
+// Changes a file that another window of the game may have written since we last looked. `change` is called with the text
+// that the file holds now (nothing: there is no file) and returns the new text (nothing: leave it as it is). Nobody else
+// can write while it runs; `change` must not store files itself.
 enum Changed { Stored, Left, Failed };
 using Change = std::function<std::optional<std::string>(const std::optional<std::string>& now)>;
 Changed change(const std::string& path, const Change& change);
 bool remove_if(const std::string& path, const std::function<bool(const std::string& now)>& sure);
-bool move(const std::string& from, const std::string& to);  // false, and nothing changed, when `to` is there already
+bool move(const std::string& from, const std::string& to);  // false when `to` exists already; then nothing has changed
 
-// Whether the last change of a file will still be there tomorrow. A browser's store answers later, and another tab may have
-// been faster: then the file holds what that one wrote. All but NotYet is told once. Elsewhere the answer is always Yes.
+// Will the last change of a file still be there tomorrow? On a desktop the answer is always Yes. A browser keeps files in
+// a store that answers later: until then it is NotYet. Overtaken: another tab has written the file after us, and it holds
+// what that tab wrote. Each answer but NotYet is given once.
 enum Kept { Yes, NotYet, No, Overtaken };
 Kept kept(const std::string& path);
 
 bool make_folder(const std::string& path);  // with its parents; true when it is there afterwards
 
-// Only letters, digits, "_" and "-": a name that content or somebody else made up may then stand in a path.
+// True when a text has only letters, digits, "_" and "-". Names that come from content or from other players may stand in
+// a path only then.
 bool harmless(std::string_view name);
 
-// Copies a damaged file to "<path>.damaged", so that nothing is lost when it is written anew; true also when there is
-// none. An earlier copy stays: a different one goes to "<path>.damaged2", ….
+// Before a damaged file is written anew, this copies it to "<path>.damaged", so that nothing is lost. When an earlier copy
+// differs, the new one goes to "<path>.damaged2" and so on. True also when there is no such file.
 bool set_aside(const std::string& path);
 
 }  // namespace SafeFile

@@ -1,4 +1,4 @@
-// Announcing what happened. Listeners run at once, in the order in which they connected.
+// A Signal announces what happened. Its listeners are called at once, in the order in which they connected.
 #pragma once
 #include "core/handle.h"
 
@@ -30,7 +30,8 @@ public:
 			if (wire->number == connection) wire->cut = true;
 	}
 
-	// A listener may connect, disconnect, emit again or destroy the sender. One added meanwhile waits for the next emission.
+	// While a signal calls its listeners, a listener may connect another one, disconnect, emit the signal again or destroy
+	// its sender. A listener that was added meanwhile is first called the next time.
 	void emit(Args... args) {
 		auto   wires = _wires;  // keeps the list when a listener destroys us
 		size_t count = wires->size();
@@ -40,7 +41,9 @@ public:
 			if (wire->one_shot) wire->cut = true;
 			wire->listener(args...);
 		}
-		// Two owners: the signal and this call. One: a listener destroyed the signal. More: an outer emission still counts.
+		// Two owners: the signal and this call, so ended connections can be swept out now. One owner: a listener has
+		// destroyed the signal. More: another emission of the same signal is still running further out, and needs the list
+		// as it is.
 		if (wires.use_count() == 2) std::erase_if(*wires, [](auto& wire) { return wire->cut || wire->ended(); });
 	}
 	void operator()(Args... args) { emit(args...); }

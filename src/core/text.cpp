@@ -63,7 +63,7 @@ std::string real_text(double v, int places) {
 	char buffer[400];
 	int  n = std::snprintf(buffer, sizeof buffer, "%.*f", places, v);
 	std::string out(buffer, n);
-	std::replace(out.begin(), out.end(), ',', '.');  // whatever the locale says
+	std::replace(out.begin(), out.end(), ',', '.');  // a decimal point, also where the system's language writes a comma
 	return out;
 }
 

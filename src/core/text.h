@@ -41,7 +41,7 @@ std::string                   cut(std::string_view text, size_t from, size_t cou
 std::vector<char32_t>         characters(std::string_view text);
 std::string                   from_characters(const std::vector<char32_t>& characters);
 std::string                   from_character(char32_t c);
-char32_t                      next_character(std::string_view text, size_t& at);  // the one at byte `at`, and moves past it
+char32_t                      next_character(std::string_view text, size_t& at);  // the character at byte `at`; moves `at` past it
 char32_t                      last_character(std::string_view text);  // 0 when empty
 bool                          valid_utf8(std::string_view text);
 
@@ -54,7 +54,7 @@ bool                     contains(std::string_view text, std::string_view part);
 std::string              replace_all(std::string_view text, std::string_view what, std::string_view with);
 
 bool holds(const std::vector<std::string>& list, std::string_view what);
-bool add_once(std::vector<std::string>& list, std::string_view what);  // true when it is new
+bool add_once(std::vector<std::string>& list, std::string_view what);  // true when it wasn't in the list yet
 
 bool   read_whole(std::string_view text, int64_t& out);  // optional sign and digits, nothing else
 double read_real(std::string_view text, double or_else = 0);

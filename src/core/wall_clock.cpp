@@ -43,7 +43,7 @@ void WallClock::advance(double seconds) {
 }
 
 int64_t days_since_1970(int year, int month, int day) {
-	// Years begin in March here, so that the leap day comes last.
+	// The year is counted from March here: so the leap day is its last day, and all months before it have fixed lengths.
 	int64_t y     = month <= 2 ? year - 1 : year;
 	int64_t era   = (y >= 0 ? y : y - 399) / 400;
 	int64_t in    = y - era * 400;

@@ -1,9 +1,9 @@
-// The world outside: real time that no slow motion touches, and the calendar.
+// Real time, which no slow motion touches, and the calendar.
 #pragma once
 #include <cstdint>
 #include <string>
 
-// One for the whole game, handed to whoever asks for the time; a test holds the hands itself.
+// The game has one, and hands it to all code that needs the time. A test can stop it and move it by hand.
 class WallClock {
 public:
 	struct Date {

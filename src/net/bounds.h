@@ -1,4 +1,4 @@
-// What others write is cut to size before anybody sees it.
+// Cuts to size what other players write, before anybody sees it.
 #pragma once
 #include "core/text.h"
 

@@ -1,6 +1,6 @@
-// What players tell each other: a row for each message. Its last words say who may send it, how it travels, what
-// happens when it comes from somebody unknown, and what keeps it within bounds. What doesn't fit its row is cut or
-// dropped before anybody hears it.
+// Every message between players is a row here. After its name a row says who may send it, how it travels, what happens
+// when it comes from a player whom we don't know yet, and which limits it keeps. A message that breaks its limits is cut
+// or dropped before anybody hears it.
 #pragma once
 #include "core/signal.h"
 #include "core/stable_hash.h"
@@ -17,13 +17,15 @@
 #include <tuple>
 
 enum Sender { Anybody, HostOnly };
-enum Way { Reliable, Newest, Loose };     // Newest and Loose may get lost; of Newest no older one comes after a newer
-enum Stranger { AskName, Ignore, Hear };  // AskName: not heard, but asked who it is
+// Reliable messages always arrive. Newest and Loose ones may get lost; of Newest, an older one never arrives after a newer
+// one.
+enum Way { Reliable, Newest, Loose };
+enum Stranger { AskName, Ignore, Hear };  // what happens to messages from unknown players. AskName: not heard, but they are asked for their name
 
-// What a sender must leave between two of them. Nobody can keep others busy by saying the same again and again.
+// The time that a sender must leave between two messages of one kind, so that nobody can keep others busy by repeating it.
 struct Pause {
 	double seconds = 0;
-	bool   newest  = false;  // the last one that came meanwhile is heard afterwards; else none is
+	bool   newest  = false;  // true: of those that came too early the last one is heard when the time is over; false: none of them
 };
 
 class AnyCall {
@@ -38,8 +40,8 @@ public:
 	const Stranger         stranger;
 	const Pause            pause;
 
-	virtual std::string outline() const = 0;  // of what it carries
-	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false: not what the row says, nobody heard it
+	virtual std::string outline() const = 0;  // the types of what it carries
+	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false when it doesn't fit the row; then nobody has heard it
 };
 
 struct CallList {
@@ -131,7 +133,7 @@ struct Calls : CallList {
 	// rows differ, and they can read why.
 	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, {1}};
 	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // fingerprint of all rows / which save: the host alone hears it
-	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // to everybody, who answer with theirs
+	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // tells everybody about oneself; they answer with theirs
 	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
 	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};
 	Call<Snapshot>    snapshot   {*this, "snapshot",    Anybody,  Newest,   AskName, tidied};
@@ -163,13 +165,14 @@ struct Calls : CallList {
 	Call<std::string> note {*this, "note",  Anybody,  Reliable, AskName, cut_to<Board::MAX_LEN>, {1}};
 	Call<std::string> board{*this, "board", HostOnly, Reliable, Hear};
 
-	// Fights. A guest asks the host to strike; the host tells where its monsters are, who died, who is paid, and who was
-	// hit. Herds and deaths count on together: who hears them in the wrong order goes by the higher number.
+	// Fights. A guest asks the host to strike a monster. The host tells where its monsters are, who died, who gets a
+	// reward, and who was hit. Herds and deaths are numbered together: when they arrive in the wrong order, the higher
+	// number is the truth.
 	Call<std::string, int64_t>              mob_hit  {*this, "mob_hit",   Anybody,  Reliable, Hear,   not_negative};  // key, damage
-	Call<int64_t, Herd>                     herd     {*this, "herd",      HostOnly, Newest,   Ignore, fair_herd};     // number, who stands where
+	Call<int64_t, Herd>                     herd     {*this, "herd",      HostOnly, Newest,   Ignore, fair_herd};     // its number, and which monster is where
 	Call<int64_t, std::string, std::string> mob_dead {*this, "mob_dead",  HostOnly, Reliable, Hear};                  // number, key, monster
 	Call<std::string, double, int64_t>      mob_award{*this, "mob_award", HostOnly, Reliable, Hear,   fair_share};    // monster, mult, sharers
 	Call<int64_t, std::string>              mob_smack{*this, "mob_smack", HostOnly, Reliable, Hear,   not_negative};  // damage, key
 
-	Call<std::string> inside{*this, "inside", Anybody, Reliable, AskName, cut_to<48>, NEWS};  // the dungeon that one is in: the host fills it
+	Call<std::string> inside{*this, "inside", Anybody, Reliable, AskName, cut_to<48>, NEWS};  // the dungeon in which the sender is: the host puts its monsters there
 };

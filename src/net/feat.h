@@ -1,4 +1,5 @@
-// What others see of a shot, a skill or a great blow. What it does to a monster is told apart, and to the host alone.
+// What other players see of a shot, a skill or an ultimate. What it does to a monster is a message of its own, to the host
+// alone.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"

@@ -1,5 +1,5 @@
-// What a host tells of its monsters, ten times a second: those of one place together, a short row for each. No message
-// is larger than one datagram holds.
+// What a host tells about its monsters, ten times a second: one message for those of one place, with a short row for each.
+// A message is never larger than one datagram, or it would get lost more often.
 #pragma once
 #include "core/geometry.h"
 #include "net/lines/line.h"
@@ -15,9 +15,9 @@ struct HerdRow {
 	double  yaw = 0;
 	int64_t hp = 1, hp_max = 1;
 	bool    rare = false;
-	double  tell = 0;            // s until it strikes, 0: it winds up nothing
+	double  tell = 0;            // s until it strikes; 0 while it isn't winding up
 	int     kind = 0;            // of strike, as MonsterBody counts them
-	PeerId  whom = 0;            // whom it aims at
+	PeerId  whom = 0;            // the player at whom it aims
 
 	void pack(auto& p) {
 		int x = cut(at.x, 100), y = cut(at.y, 100), z = cut(at.z, 100), turn = cut(yaw, 50), left = cut(tell, 20);
@@ -32,7 +32,7 @@ private:
 struct Herd {
 	static constexpr size_t MOST = 32;  // rows
 
-	std::string          place;  // the keys of its monsters begin with it
+	std::string          place;  // the beginning of its monsters' keys
 	std::vector<HerdRow> rows;
 
 	void pack(auto& p) { p(place, rows); }

@@ -16,7 +16,7 @@ bool any_of(std::string_view name, const auto& words) {
 	return std::any_of(std::begin(words), std::end(words), [&](const char* word) { return contains(name, word); });
 }
 
-// Four whole numbers between dots, whatever their size.
+// Reads four whole numbers between dots; whether they are small enough for an address is checked later.
 std::optional<std::array<int64_t, 4>> four_numbers(std::string_view ip) {
 	auto                   parts = split(ip, ".");
 	std::array<int64_t, 4> numbers{};

@@ -25,7 +25,7 @@ std::string known_worn(GearSlot part, const std::string& text) {
 	return key.shape + ":" + (WornGear::is_tone(key.tone) ? key.tone : "iron");
 }
 
-// A block in one number: where it stands, which kind it is, how it is turned.
+// One number says all about a block: where it stands, which kind it is, and how it is turned.
 constexpr int SIDE = 2 * Building::HALF, CELLS = SIDE * SIDE * Building::HEIGHT;
 
 int packed_block(const Building::Placed& block) {

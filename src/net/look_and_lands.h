@@ -12,7 +12,7 @@ struct Look {
 	std::string          pet;                            // the species that follows, "" for none
 
 	void pack(auto& p) { p(right, left, worn[GearSlot::Body], worn[GearSlot::Head], worn[GearSlot::Hands], worn[GearSlot::Feet], pet); }
-	void tidy();  // nobody can wear or hold what we don't know
+	void tidy();  // drops clothes and weapons that this game doesn't know
 	bool operator==(const Look&) const = default;
 };
 Look look_of(const Player& player, const GameData& data);

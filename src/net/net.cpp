@@ -21,7 +21,7 @@ static constexpr double LOOKS_EVERY  = 0.5;   // s between two looks at oneself
 static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
-static constexpr double NAMELESS     = 600;   // s that somebody may think about their name
+static constexpr double NAMELESS     = 600;   // s after which a player who hasn't chosen a name must leave the room
 static constexpr size_t FLOOD        = 1'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
@@ -130,7 +130,7 @@ Net::Room Net::join_server(int slot, const std::string& host, const std::string&
 	return room;
 }
 
-// May be called by whoever hears something just now, so the line ends later.
+// This may be called while a message is being heard, which still needs the line. So the line is closed later.
 void Net::leave() {
 	if (_role != Alone) leaving();
 	part();
@@ -186,7 +186,7 @@ void Net::lost() {
 	if (alone()) _back = std::move(back);
 }
 
-// Who was cut off plays on alone, while one line after the other is tried.
+// Whoever was cut off from a room plays on alone; meanwhile this tries one new line after the other.
 void Net::find_back() {
 	if (_back.left <= 0) return;
 	if (!_back.line && _back.wait <= 0) {
@@ -258,7 +258,7 @@ void Net::forget(PeerId id) {
 }
 
 void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
-	if (hello.name.empty()) return;  // nobody plays there yet
+	if (hello.name.empty()) return;  // the other player is still on the title screen
 	if (Peer* known = find(from)) {
 		known->introduce(hello);
 		return introduced_again(from);
@@ -283,7 +283,8 @@ void Net::identify(PeerId guest, std::string who) {
 	_identities[guest] = who.substr(ours.size());
 }
 
-// Nobody plays one character twice: whoever came last keeps it, but never the host's.
+// Two players in a room can't play the same saved character. The one who came last keeps it and the other must leave,
+// except that the host always stays.
 bool Net::admit(PeerId newcomer) {
 	const std::string who = _identities[newcomer];
 	if (who.empty()) return true;
@@ -329,7 +330,7 @@ Hello Net::my_hello() const {
 	return hello;
 }
 
-// Who has no name yet is nobody: on the title, or while the chief still asks for it.
+// A player without a name doesn't answer: they are still on the title screen, or the chief is asking for their name.
 void Net::answer(PeerId to) {
 	if (_told.name.empty()) return;
 	tell(calls.hello_back, to, _told);
@@ -338,7 +339,7 @@ void Net::answer(PeerId to) {
 
 void Net::send_my_lands(PeerId to) { tell(calls.lands, to, pack_lands(_game.player.state.lands)); }
 
-// Whatever others see of us is told again when it has changed.
+// Tells the others again whatever they see of us (name, clothes, houses), each time it has changed.
 void Net::tell_news(double seconds) {
 	if ((_looks_wait -= seconds) > 0) return;
 	_looks_wait = LOOKS_EVERY;
@@ -392,7 +393,7 @@ void Net::hear() {
 }
 
 void Net::take(const Line::Event& event) {
-	if (_kicks.count(event.from)) return;  // they are out; what is still on its way must not bring them back
+	if (_kicks.count(event.from)) return;  // this player was sent away; what they sent before must not bring them back
 	if (event.kind == Line::Event::Joined) {
 		_nameless[event.from] = NAMELESS;
 		return answer(event.from);
@@ -420,7 +421,7 @@ void Net::arrive(PeerId from, std::string_view message) {
 	AnyCall& call = *calls.all[uint8_t(message[0])];
 	if (call.sender == HostOnly && from != HOST) return;
 	const bool known = find(from);
-	if (!known && from != HOST && peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;  // a false host may speak for thousands
+	if (!known && from != HOST && peers.size() >= size_t(ServerSlots::MAX_PLAYERS - 1)) return;  // a cheating host could invent thousands of players
 	if (call.stranger != Hear && !known) {
 		if (call.stranger == AskName && !_told.name.empty() && _asked[from] <= 0) {
 			_asked[from] = ASK_AGAIN;
@@ -434,7 +435,7 @@ void Net::arrive(PeerId from, std::string_view message) {
 		if (call.pause.newest) pause->second.newest = message;
 		return;
 	}
-	_pauses[whose] = {call.pause.seconds, ""};  // before they are heard: whoever hears them may leave the room
+	_pauses[whose] = {call.pause.seconds, ""};  // noted before the message is heard: a listener may leave the room, and this list is empty then
 	if (!call.arrive(from, message.substr(1))) _pauses.erase(whose);
 }
 
@@ -451,7 +452,8 @@ void Net::hear_late(double seconds) {
 		if (_line.get() == line && !_kicks.count(from)) arrive(from, message);
 }
 
-// One land a frame: a large house takes half a millisecond, and thirty friends may come at once with eight of them.
+// Reads one player's land a frame: a large house takes half a millisecond, and thirty friends may come at once with eight
+// lands each.
 void Net::read_lands() {
 	if (_unread.empty()) return;
 	const PeerId from   = _unread.begin()->first;
@@ -508,7 +510,7 @@ void Net::show_out_floods() {
 
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
-	const double seconds = std::min(real_seconds, 0.25);  // of silence: after a stall, what came meanwhile was heard already
+	const double seconds = std::min(real_seconds, 0.25);  // after a standstill of our own nobody counts as silent: what they sent meanwhile is still to be read
 	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
 	_back.left -= seconds, _back.wait -= seconds;
 	if (!_line) return;
@@ -524,7 +526,7 @@ void Net::tick(double real_seconds) {
 	end_kicks(seconds);
 	if (_role == Host) show_out_nameless(seconds), show_out_floods();
 
-	// What we tell follows the real clock: a device that draws one picture a second must not seem gone.
+	// Tells where we are by the real clock: else a device that draws only one picture a second would seem to be gone.
 	if (!connected()) return;
 	tell_news(real_seconds);
 	if (!_told.name.empty()) {

@@ -1,5 +1,5 @@
-// The other players: rooms, who is in them, and what all tell each other. To tell something: `tell` with a row of `calls`;
-// to hear it: connect to that row. What is told and heard costs nobody a thought about who passes it on.
+// The other players: rooms, who is in them, and all that players tell each other. Call `tell` with a row of `calls` to
+// send something, and connect to that row to hear it. Messages find their way through host and relay by themselves.
 #pragma once
 #include "core/result.h"
 #include "net/calls.h"
@@ -22,7 +22,7 @@ public:
 	Net(Game& game, const Surroundings& surroundings, Doors& doors);
 	~Net();
 
-	// ---- the room. Each leaves the old one first; how it goes on is told by status_changed and join_failed.
+	// ---- the room. Each of these leaves the old room first; `status_changed` and `join_failed` tell how it goes on.
 	struct Room : Result {
 		std::string code, address, server;  // what friends need: the code, or the address, or the server's name
 		int         port = 0;
@@ -49,27 +49,27 @@ public:
 	std::vector<std::string> my_join_addresses() const;  // with the port
 	std::string              relay_url() const;
 	std::string              page_address() const { return _doors.page_address(); }
-	std::string              invitation() const;  // for friends, to be copied: a link in a browser, else the code
+	std::string              invitation() const;  // what the player copies for a friend: a link when played in a browser, else the room's code
 
 	Signal<std::string> status_changed, join_failed;  // what the player reads
 	Signal<>            leaving;                      // by one's own choice: there is time for a last word
 
 	// ---- who is here
-	std::vector<Peer> peers;  // in the order in which they came; keep ids, not references
+	std::vector<Peer> peers;  // in the order in which they came. Remember a peer by its id: references end when somebody comes or goes
 
 	const Peer* peer(PeerId id) const;
-	const Peer* owner_of(const std::string& land) const;                    // null: nobody else here has built on it
+	const Peer* owner_of(const std::string& land) const;                    // null: no other player in this room has built there
 	std::string name_of(PeerId id) const;                                    // "누군가" for a stranger
-	PeerId      nearest_peer(const Vec3& from, double farthest = 6) const;  // 0: nobody
+	PeerId      nearest_peer(const Vec3& from, double farthest = 6) const;  // 0: nobody is near
 
 	Signal<PeerId>                           joined, introduced_again, lands_came;
-	Signal<PeerId, std::string>              left;  // who is gone already, and their name
+	Signal<PeerId, std::string>              left;  // id and name of a player who has left
 	Signal<PeerId, std::string, std::string> said, guild_said;  // id, name, line
 
 	// ---- messages
 	Calls calls;
 
-	// To one or to EVERYBODY else. Nobody hears who is alone.
+	// Sends to one player or to EVERYBODY else. Without a room it does nothing.
 	template <class... Args, class... Given>
 	void tell(const Call<Args...>& call, PeerId to, const Given&... args) {
 		if (connected()) send(call, to, call.bytes(Args(args)...));
@@ -85,7 +85,7 @@ private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
 	struct Unread  { PackedLands packed; size_t next = 0; Lands lands = {}; };
 	struct Back    { std::string code; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s
-	struct Silence { double left; std::string newest; };  // s; and what is heard then
+	struct Silence { double left; std::string newest; };  // s until it ends; the newest message that came meanwhile, which is heard then
 
 	Game&               _game;
 	const Surroundings& _surroundings;
@@ -98,14 +98,14 @@ private:
 	std::string _code, _title, _tried;
 	int         _slot = -1, _port;
 	bool        _open = false;      // the line was open
-	bool        _clashed = false;   // the code was taken, and we have tried another one
-	Hello       _told;              // what the others know of us; no name: nothing yet
+	bool        _clashed = false;   // the room code was taken by somebody else, and we are trying another one
+	Hello       _told;              // what we have last told the others about ourselves; no name: nothing yet
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
 	std::map<PeerId, double>      _nameless;  // s that a guest's line may go on without a name
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
 	std::map<PeerId, Unread>      _unread;
-	std::map<PeerId, double>      _asked;  // s until a stranger is asked again who they are
+	std::map<PeerId, double>      _asked;  // s until we ask a player again who they are
 	double   _score_wait = 0, _looks_wait = 0;
 	double   _clock = 0, _placed = 0;  // s in rooms, and when we last told where we are
 	Snapshot _last;

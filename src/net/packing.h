@@ -1,5 +1,5 @@
-// Values as bytes and back, the same on every machine. A struct travels when it has `void pack(auto& p) { p(x, y, name); }`.
-// What doesn't come out whole and in range makes the reader fail: nothing of that message counts then.
+// Turns values into bytes and back, the same way on every machine. A struct can travel when it has `void pack(auto& p) {
+// p(x, y, name); }`. When a value is missing or out of range the reader fails, and the whole message is dropped.
 #pragma once
 #include <cmath>
 #include <cstdint>
@@ -21,7 +21,7 @@ public:
 	void operator()(const Values&... values) { (put(values), ...); }
 
 private:
-	// Whole numbers in groups of seven bits, small ones of either sign first: most fit one or two bytes.
+	// Writes a whole number in groups of seven bits, so that small ones, positive or negative, take only a byte or two.
 	void put_whole(int64_t value) {
 		uint64_t rest = (uint64_t(value) << 1) ^ uint64_t(value >> 63);
 		for (; rest > 127; rest >>= 7) bytes += char(rest | 128);
@@ -103,7 +103,8 @@ private:
 		}
 		return _good = false, 0;
 	}
-	// Each thing takes a byte at least, so no message can ask for more room than it has itself.
+	// Reads how many things a list has. Each takes at least one byte, so a message can't claim more things than it has
+	// bytes left.
 	size_t take_size() {
 		int64_t size = take_whole();
 		if (size < 0 || size > int64_t(_rest.size())) return _good = false, 0;

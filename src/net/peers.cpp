@@ -57,7 +57,7 @@ void Peer::take(const Snapshot& news) {
 	glide = quiet = 0;
 }
 
-// Names are given once: whoever renames keeps the old one until they leave.
+// A player keeps the name that they came with until they leave the room, even if they rename their character.
 void Peer::introduce(const Hello& hello) {
 	job   = hello.job;
 	guild = hello.guild;

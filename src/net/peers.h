@@ -1,5 +1,5 @@
-// What one knows of another player, and what players tell of themselves. All of it is believed, so all of it is cut and
-// bounded before anybody sees it.
+// What we know about another player, and what players tell about themselves. They could tell anything, so all of it is cut
+// to size before anybody sees it.
 #pragma once
 #include "net/lines/line.h"
 #include "net/look_and_lands.h"
@@ -18,7 +18,7 @@ struct Score {
 	void tidy();
 };
 
-// How one introduces oneself.
+// What a player tells about themselves when they come.
 struct Hello {
 	std::string name, job = "novice", guild, title;
 	Look        look;
@@ -26,18 +26,18 @@ struct Hello {
 
 	void pack(auto& p) { p(name, job, guild, title, look, score); }
 	void tidy();
-	bool same_looks(const Hello& other) const;  // all but gold and kills, which are told anyway
+	bool same_looks(const Hello& other) const;  // everything except gold and kills, which are told separately
 };
 
 struct Peer {
 	PeerId      id = 0;
-	std::string name;       // unique here: of two 철수 the second is 철수2. Others may call them otherwise
-	std::string own_name;   // what their character is called: guilds go by it
+	std::string name;       // unique in this game: the second 철수 is called 철수2. On another player's screen it may be the other way round
+	std::string own_name;   // the name of their character, by which guilds know them
 	std::string job, guild, title;
 	Look        look;
 	Score       score;
-	Snapshot    now;        // the last one received
-	Vec3        from{0, 1, 0};  // where it glides from
+	Snapshot    now;        // their latest news
+	Vec3        from{0, 1, 0};  // the place from which they are being moved to it
 	double      glide = 1;     // 0..1 of the way from there
 	std::string bubble;     // what they say just now
 	double      bubble_left = 0;  // s

@@ -37,7 +37,8 @@ void Post::send_all(Line& line) {
 	while (line.state() == Line::Open && !(_sure.empty() && _loose.empty())) send(line, 1e9);
 }
 
-// Neighbours with one address share a packet. Nobody may overtake: a death is told to all, then its reward to one.
+// Letters to the same players that follow each other share a packet. Their order must stay: a monster's death is told to
+// all before the reward is told to one.
 void Post::pack(Line& line, bool reliable, std::vector<Letter>& letters, size_t full) {
 	Packer packet;
 	PeerId to = EVERYBODY;

@@ -1,5 +1,5 @@
-// Letters between players. All of a moment share a packet; the host stamps who wrote each one, and passes on what guests
-// tell each other.
+// Letters between players. All letters of one frame share a packet. The host writes on each who has sent it, and passes on
+// what guests tell each other.
 #pragma once
 #include "net/lines/line.h"
 
@@ -14,11 +14,11 @@ struct Letter {
 
 class Post {
 public:
-	// Letters that may get lost travel in packets small enough for one datagram: of a larger one each part could be the
-	// one that is lost.
+	// Unreliable letters travel in packets that fit one datagram. A larger packet would be cut in several parts, and be
+	// lost as soon as one part is.
 	static constexpr size_t SMALL = 1200;  // bytes
 
-	static constexpr size_t A_FRAME = 40'000;  // bytes of reliable letters; more would make it long when thirty move in with their houses
+	static constexpr size_t A_FRAME = 40'000;  // bytes of reliable letters; with more, a frame would take too long when thirty players arrive with their houses
 
 	void put(bool reliable, Letter letter);
 	std::vector<PeerId> writers_of_more_than(size_t bytes) const;  // that still wait

@@ -1,5 +1,5 @@
-// What travels between a player and the relay: binary frames, whose payload the relay never looks at, and short control
-// texts. Browsers, desktops and relays of other days meet here, so not a byte of it may change.
+// What travels between a player and the relay: binary frames, whose content the relay doesn't read, and short control
+// texts. Games and relays of different versions talk to each other, so the format must stay the same to the byte.
 #pragma once
 #include "net/lines/line.h"
 
@@ -9,8 +9,9 @@ inline constexpr size_t HEAD        = 9;      // bytes: target, source, flags; l
 inline constexpr size_t LONGEST     = 65536;  // bytes, head included
 inline constexpr size_t MAX_CONTROL = 512;    // characters
 
-// Sentences by which a game knows what to do next, too; relays of other days say the first with other words around it.
-inline constexpr const char* CODE_TAKEN = "초대 코드";  // whoever hosts then tries another code
+// A game looks for these words in the relay's answers to know what to do next. Older relays have other words around the
+// first one.
+inline constexpr const char* CODE_TAKEN = "초대 코드";  // a host whose code is taken tries another one
 inline constexpr const char* UNREACHED  = "중계 서버에 못 붙었어. 인터넷을 확인해 봐.";
 
 enum Mode { Unreliable, Ordered, Reliable };
@@ -24,13 +25,13 @@ struct Frame {
 
 uint8_t              make_flags(int mode, int channel);
 std::string          pack(PeerId to, PeerId from, uint8_t flags, std::string_view payload);
-std::optional<Frame> unpack(std::string_view bytes);  // nothing: no frame, or too long a one
+std::optional<Frame> unpack(std::string_view bytes);  // nothing when the bytes are no frame, or too many
 void                 stamp(char* frame, PeerId from);  // writes the source anew
 
 struct Control {
 	enum Kind { You, Joined, Left, Kicked, Refused } kind;
 	PeerId      id = 0;
-	std::string reason;  // why one was refused, as the player reads it
+	std::string reason;  // why the relay refused, as the player reads it
 };
 std::string            text(const Control& control);
 std::optional<Control> parse_control(std::string_view text);  // nothing: none that we know, to be ignored

@@ -122,7 +122,8 @@ void RelayRooms::pass(Seat& to, const std::shared_ptr<Message>& message) {
 	}
 }
 
-// Not at once: whoever passes something on is just walking through a room.
+// Puts out the players for whom far too much is waiting. This happens later, not where a message is added: there the code
+// is still walking through the list of a room's players.
 void RelayRooms::help_the_drowned() {
 	while (!_drowned.empty()) {
 		Seat& seat = *_drowned.back();
@@ -162,7 +163,8 @@ void RelayRooms::hear_text(Seat& from, std::string_view text) {
 	help_the_drowned();
 }
 
-// A browser's game can't see pings, so it gets a text as well: one that it doesn't know, and ignores.
+// Sends everybody a sign of life. A browser's game can't see a web socket's ping, so a text is sent as well, which the
+// game ignores.
 void RelayRooms::tick(double seconds) {
 	_wrong.clear();
 	const bool ask = (_alive_wait -= seconds) <= 0;
@@ -172,7 +174,7 @@ void RelayRooms::tick(double seconds) {
 		seat->_quiet += seconds;
 		seat->_allowance = std::min(GUEST_BURST, seat->_allowance + GUEST_RATE * seconds);
 		if (seat->_quiet > _silence && seat->_state != Seat::Lost) {
-			stand_up(*seat, "");  // it may only have slept
+			stand_up(*seat, "");  // without a reason: the player may come back after a break
 			seat->_state = Seat::Lost;
 			seat->_look();
 		} else if (ask) {

@@ -1,5 +1,6 @@
-// The relay's rooms: who sits in which, and who gets what. It keeps nothing and knows nobody: a room ends with its host.
-// Nor does it know sockets: they bring in what came, and take out what waits for their player.
+// The relay's rooms: who is in which, and who gets which message. The relay keeps no data, and knows no players: a room
+// ends when its host leaves. This class has no sockets: they hand it what came in, and take out what is waiting for their
+// player.
 #pragma once
 #include "net/relay_frames.h"
 
@@ -13,20 +14,20 @@ class RelayRooms {
 public:
 	class Seat;
 
-	static constexpr size_t GUESTS      = 29;        // in a room, beside its host
+	static constexpr size_t GUESTS      = 29;        // in a room, without its host
 	static constexpr double SILENCE     = 15;        // s; a pulled cable closes no socket
-	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: from here on, what may get lost does
-	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes; nobody catches up with that
+	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: with more than this, messages that may get lost are dropped
+	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes waiting for one player: nobody can catch up with more
 	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;  // bytes a second, and at once: no guest buries a host
 	static constexpr size_t LEAST       = 2 << 10;   // bytes that each of their frames counts for: nor does a swarm of small ones
 	static constexpr int    WRONG_CODES = 5;         // a second from one address: nobody finds a room by guessing
 
-	// Shared by all who get it.
+	// One message; all who get it share it.
 	struct Message {
-		static constexpr size_t ROOM_BEFORE = 16;  // bytes; a web socket writes its own head there
+		static constexpr size_t ROOM_BEFORE = 16;  // bytes left free in front, where the web socket library writes its header
 		enum Kind { Frame, Text, Ping } kind;
 		bool        reliable;
-		std::string bytes;  // that room, then the message
+		std::string bytes;  // the free room in front, then the message
 	};
 
 	struct Room {
@@ -38,7 +39,7 @@ public:
 
 	class Seat {
 	public:
-		enum State { Taken, Leaving, Lost };  // Leaving: close the socket when nothing waits any more; Lost: at once
+		enum State { Taken, Leaving, Lost };  // Leaving: the socket is closed when everything was sent; Lost: it is closed at once
 
 		State                    state() const { return _state; }
 		bool                     waits() const { return !_waiting.empty(); }
@@ -49,20 +50,21 @@ public:
 		State  _state = Taken;
 		Room*  _room  = nullptr;
 		PeerId _id    = 0;
-		size_t _bytes = 0, _loose = 0;  // that wait; and how many messages of them may get lost
+		size_t _bytes = 0, _loose = 0;  // how many bytes are waiting, and how many of the messages may get lost
 		double _quiet = 0;              // s
 		double _allowance = GUEST_BURST;
 		std::deque<std::shared_ptr<Message>> _waiting;
 		std::function<void()> _look;
 	};
 
-	// Who is silent for so long is gone. Three times meanwhile everybody gets a sign of life, and has to answer.
+	// A player who was silent for so long counts as gone. Three times in that time the relay sends everybody a sign of
+	// life, which they must answer.
 	explicit RelayRooms(double silence = SILENCE) : _silence(silence) {}
 
 	// "/room/ABC234". Who can't be let in has a seat, too, and reads there why. `look`: something waits, or the state has
 	// changed; it must call none of these functions by itself. `from`: where they come from, "" when nobody knows.
 	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "");
-	void  leave(Seat* seat);  // its socket is closed
+	void  leave(Seat* seat);  // call it when its socket is closed
 	void  hear_frame(Seat& from, std::string_view bytes);
 	void  hear_text(Seat& from, std::string_view text);
 	void  hear_life(Seat& from) { from._quiet = 0; }

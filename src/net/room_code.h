@@ -1,4 +1,4 @@
-// The six letters by which friends find a room of the relay. No I, O, 0 and 1: nobody can read them out.
+// The six letters by which friends find a room of the relay. I, O, 0 and 1 never occur: they are easily mixed up.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,14 +8,14 @@ namespace RoomCode {
 inline constexpr std::string_view CHARS  = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
 inline constexpr size_t           LENGTH = 6;
 
-std::string make(std::string_view bytes);           // random ones, six
-std::string fresh();                                // one that nobody can guess
-std::string normalize(std::string_view text);       // "" when it holds no code
+std::string make(std::string_view bytes);           // makes a code out of six random bytes
+std::string fresh();                                // a new code that nobody can guess
+std::string normalize(std::string_view text);       // "" when the text contains no code
 std::string url(std::string_view relay, std::string_view code, bool host);  // of the room
 
-// A link that leads a friend's browser into the room by itself: the page's address with the code.
-// The code alone where there is no page, or one that only this machine can open.
+// A link that brings a friend's browser straight into the room: the page's address with the code. Only the code when there
+// is no page, or when only this machine can open it.
 std::string invitation(std::string_view page, std::string_view code);
-std::string in_page(std::string_view page);  // the code in such a link, "" without one
+std::string in_page(std::string_view page);  // the code in the page's address, "" when there is none
 
 }  // namespace RoomCode

@@ -1,4 +1,5 @@
-// The ten servers of a local network: each a name, a port to play on, and a port that answers who asks for it.
+// The ten servers of a local network. Each has a name, a port to play on, and a port that answers games which look for
+// servers.
 #pragma once
 #include "core/colour.h"
 
@@ -10,9 +11,9 @@ namespace ServerSlots {
 inline constexpr int    COUNT = 10, BASE_PORT = 27015, QUERY_OFFSET = 100, MAX_PLAYERS = 30;
 inline constexpr size_t NAME_MAX_LETTERS = 12;
 
-int         port_of(int slot);        // one beyond the list is its first or last
+int         port_of(int slot);        // for a number outside the list: the port of the first or last server
 int         query_port_of(int slot);
-std::string ports_text();             // all of them, for whoever sets up a firewall
+std::string ports_text();             // all ports, for people who set up a firewall
 std::string clean_name(std::string_view text);
 std::string default_name_of(int slot);
 std::string slot_label(int slot);                                      // "3번 서버"

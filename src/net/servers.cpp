@@ -28,14 +28,15 @@ std::optional<Servers::Answer> Servers::read(std::string_view text) {
 	return Answer{int(slot), int(std::clamp<int64_t>(players, 0, ServerSlots::MAX_PLAYERS)), one_line(parts[3]), ServerSlots::clean_name(parts[4])};
 }
 
-// A short question brings a long answer: a stranger could have it sent to somebody else.
+// Only machines of the local network get an answer. It is much longer than the question: a stranger on the internet could
+// use us to flood a third machine.
 bool Servers::near(std::string_view ip) { return ip.starts_with("127.") || LanAddresses::is_lan_ip(ip); }
 
 // ---- our own server
 
 std::string Servers::roster() const {
 	std::vector<Ranking::Row> rows;
-	if (!_game.player.state.name.empty()) rows.push_back(Ranking::me_row(_game.player, _game.codex.done_count()));  // on the title one is nobody yet
+	if (!_game.player.state.name.empty()) rows.push_back(Ranking::me_row(_game.player, _game.codex.done_count()));  // on the title screen the player has no character yet
 	for (auto& peer : _net.peers)
 		rows.push_back({.name = peer.name, .level = peer.score.level, .gold = peer.score.gold, .kills = peer.score.kills, .ach = peer.score.achievements});
 	return Ranking::pack_roster(rows);

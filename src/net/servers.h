@@ -1,4 +1,5 @@
-// The servers of the local network: finds the others', and tells who asks about ours. Both by short texts over UDP.
+// The servers of the local network: finds those of others, and answers games that look for ours. Both use short texts over
+// UDP.
 #pragma once
 #include "core/signal.h"
 #include "net/lines/doors.h"
@@ -27,7 +28,7 @@ public:
 	struct Row {
 		int         slot = 0, players = 0;
 		bool        open = false, full = false;
-		std::string host, name, text;  // name: its own, "" for the usual one; text: ready to show
+		std::string host, name, text;  // name: the one that its host gave it, or ""; text: its line in the list, ready to show
 	};
 
 	Servers(const Game& game, const Net& net, Doors& doors) : _game(game), _net(net), _doors(doors) {}
@@ -39,7 +40,7 @@ public:
 
 	Signal<>         list_changed;
 	std::vector<Row> rows() const;  // all ten
-	std::vector<Ranking::Row> others_rows() const;  // who plays on the others' servers
+	std::vector<Ranking::Row> others_rows() const;  // players on other servers
 
 	void tick(double seconds);  // each frame, real seconds
 
@@ -57,7 +58,7 @@ private:
 	int        _beacon_slot = -1;
 	std::unique_ptr<Datagrams> _beacon, _asker;
 	std::map<int, Seen> _seen;  // by slot
-	std::vector<Target> _scan;  // still to be asked, the last one first
+	std::vector<Target> _scan;  // addresses that are still to be asked; the last one is next
 	double _ask_wait = 0, _quiet = 0;  // s
 	bool   _scanned  = false;
 

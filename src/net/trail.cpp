@@ -4,10 +4,10 @@
 
 namespace {
 
-constexpr double FORGIVES = 0.02;         // share by which one late message counts less with each that follows
+constexpr double FORGIVES = 0.02;         // with each message that follows, a late one counts so much less
 constexpr double SHORTEST = 0.05, LONGEST = 0.25;  // s between two steps
-constexpr double HURRY    = 0.1;          // how much faster or slower than life one may be shown
-constexpr double COAST    = 0.2;          // s that somebody goes on when the next step is missing
+constexpr double HURRY    = 0.1;          // a friend may be shown so much faster or slower than they move, to catch up with the news
+constexpr double COAST    = 0.2;          // s that a friend is shown walking on when the next message is missing
 constexpr double PAUSE    = 10;           // s after which nothing connects two steps
 constexpr size_t MOST     = 60;           // steps that wait
 constexpr double LEAP     = 3, FASTEST = 30;  // m and m/s: what goes beyond both is a warp
@@ -38,7 +38,8 @@ void Trail::tick(double seconds) {
 	_jumped = false;
 	if (!begun()) return;
 
-	// The step after the one that is shown must be there in time, also when it is one of the late ones.
+	// The next step must have arrived before the current one has been shown to its end, even if it comes as late as the
+	// slowest ones do.
 	const double wanted = _clock + _late - _gap, off = wanted - (_play + seconds);
 	_play = std::abs(off) > 1 ? wanted : _play + seconds + clamp(off, -HURRY * seconds, HURRY * seconds);
 
@@ -59,7 +60,7 @@ void Trail::tick(double seconds) {
 		next.yaw = blend_angle(from.news.yaw, to.news.yaw, share);
 	}
 
-	// Rounds the corners between the steps, and hides what one has guessed wrong.
+	// Moves the drawn friend smoothly between two steps: it rounds corners, and hides it when a guess was wrong.
 	const bool   first  = _now.moment < 0 || glm::distance(_now.at, next.at) > LEAP + FASTEST * _gap;
 	const double nearer = first || _jumped ? 1 : 1 - std::exp(-2 / _gap * seconds);
 	next.at  = blend(_now.at, next.at, nearer);

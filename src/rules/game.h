@@ -1,5 +1,5 @@
-// Owns the services that remember something, in the order in which they start. Each gets what it needs;
-// callers include the header of what they use. Two games may live side by side.
+// Owns the services that remember something, in the order in which they start. Each is handed what it needs. Include the
+// header of each service that you use. Two games can exist side by side in one program.
 #pragma once
 #include <memory>
 #include "core/safe_file.h"

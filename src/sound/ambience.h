@@ -41,5 +41,5 @@ private:
 	std::array<double, LOOPS>        _wanted{}, _db;
 	Synth::Duck                      _duck;
 	bool                             _enabled = true;
-	std::unique_ptr<Worker>          _renderer;  // last: it must end before what it writes to
+	std::unique_ptr<Worker>          _renderer;  // must be the last member: its thread has to end before the things to which it writes
 };

@@ -132,7 +132,8 @@ void Music::play_theme(std::string_view name) {
 void Music::tick(double seconds) {
 	if (_composer) _composer->tick();
 	if (!_enabled) return;
-	// Both voices sound while a fade runs: the next theme waits for its end, or it would cut one of them off.
+	// While one tune fades into the next, both of the music's voices are in use. A third tune waits until the fade is
+	// over, or one of them would be cut off.
 	if (!_wanted.empty() && _wanted != _current && _fade == _fade_to) {
 		std::unique_lock guard(_shelf->lock);
 		auto             found = _shelf->finished.find(_wanted);
@@ -149,7 +150,7 @@ void Music::tick(double seconds) {
 	_b.volume_db(mix_db(_fade) + duck);
 }
 
-// The voice that is fading out goes on with its loop; the other takes the new theme from its start.
+// The voice that fades out plays on; the other one starts the new tune from its beginning.
 void Music::start(SoundRef sound) {
 	bool to_b   = _fade_to < 0.5;
 	auto& voice = to_b ? _b : _a;

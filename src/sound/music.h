@@ -27,7 +27,7 @@ public:
 	class Score {
 	public:
 		explicit Score(std::string_view name);
-		bool        next_bar();  // false: it was the last
+		bool        next_bar();  // returns false after the last bar
 		SoundBuffer finished() const;
 
 	private:
@@ -56,7 +56,7 @@ private:
 	std::string             _wanted, _current;
 	double                  _fade = 0, _fade_to = 0, _volume = 1;  // fade 0: only a, 1: only b
 	bool                    _enabled = true;
-	std::unique_ptr<Worker> _composer;  // last: it must end before what it writes to
+	std::unique_ptr<Worker> _composer;  // must be the last member: its thread has to end before the things to which it writes
 
 	double mix_db(double share) const;
 	void   start(SoundRef sound);

@@ -14,8 +14,8 @@ class Sfx : public Tracked {
 public:
 	Sfx(Audio& audio, Frame& frame);
 
-	// "hit" "hurt" "kill" "levelup" "coin" "potion" "eat" "death" "click" "step" "step2" "jump" "land" "splash"
-	// "unlock" "swing" "swing_hv" "swing_st" "skill_cast" "ult_charge" "ult_shine"; other names are silent.
+	// Names: "hit" "hurt" "kill" "levelup" "coin" "potion" "eat" "death" "click" "step" "step2" "jump" "land" "splash"
+	// "unlock" "swing" "swing_hv" "swing_st" "skill_cast" "ult_charge" "ult_shine". Any other plays nothing.
 	void play(std::string_view name, double volume_db = 0, double pitch = 1);
 	void play_delayed(std::string_view name, double delay, double volume_db = 0, double pitch = 1);  // real s
 	void play_layers(const std::vector<std::string>& names, double gap = 0.055, double volume_db = 0, double pitch = 1);
@@ -43,7 +43,7 @@ private:
 
 	Frame&                                       _frame;
 	std::vector<Voice>                           _voices;   // taken in turn, whether they sound or not
-	std::vector<Audio::Voice*>                   _impacts;  // a silent one first
+	std::vector<Audio::Voice*>                   _impacts;  // the first that is silent is used next
 	std::map<std::string, SoundRef, std::less<>> _made;
 	std::map<std::string, int64_t, std::less<>>  _last_impact;  // ms, by kind
 	Synth::Duck                                  _duck;

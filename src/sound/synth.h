@@ -7,7 +7,7 @@
 
 namespace Synth {
 
-// The noise of all sounds. Not the game's Random: a tune's draws must not depend on it.
+// Random numbers for making sounds. They are not drawn from the game's Random, so that a tune changes nothing else.
 class Grain {
 public:
 	explicit Grain(int64_t seed) : _state(seed) {}
@@ -25,10 +25,12 @@ inline double triangle(double phase) { return std::asin(std::sin(phase)) * 2 / P
 // A 16-bit sample: cut toward zero, never wrapped round.
 inline int16_t sample(double v) { return static_cast<int16_t>(clamp(v, -32768, 32767)); }
 
-// Spreads the step between a loop's last and first sample over its last 60 ms, where nobody hears it.
+// A loop clicks when its last sample doesn't lead into its first. This spreads the difference over the last 60 ms, where
+// nobody hears it.
 void close_loop(SoundBuffer& sound);
 
-// Dips a group of voices along an envelope of the game's feel; a new duck goes on from the dip that sounds.
+// Makes a group of voices quieter for a moment (when a blow lands, for example). When a second duck begins during the
+// first, it starts from the volume that is heard just then.
 class Duck {
 public:
 	explicit Duck(const WallClock& clock) : _clock(clock) {}

@@ -43,7 +43,7 @@ std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 
 Avatar::Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer) : _stage(stage), _outside(std::move(newcomer)) {
 	_stage.game.player.equipment_changed.connect(*this, [this] { dress(); });
-	_stage.game.data.data_changed.connect(*this, [this](const std::string&) { dress(); });  // the editor may have cut it anew
+	_stage.game.data.data_changed.connect(*this, [this](const std::string&) { dress(); });  // the workshop may have changed the looks of what the player wears
 	_stage.game.player.replaced.connect(*this, [this] {
 		_stage.body.set_first_person(_stage.character().first_person);
 		dress();
@@ -51,7 +51,7 @@ Avatar::Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer) : _stage(stag
 	listen();
 }
 
-// What the body announces and nobody else answers.
+// Reacts to those signals of the body to which no other part of the world listens.
 void Avatar::listen() {
 	for (Key key : {Key::O, Key::Q, Key::Tab}) _stage.input.answers(*this, key);
 	PlayerBody& body = _stage.body;

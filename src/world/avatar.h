@@ -1,4 +1,5 @@
-// The player's body in the world: it is made before all else, enters when the village stands, and is kept dressed.
+// The player's body in the world. It is made first of all, enters the scene when the village stands, and this class keeps
+// it dressed.
 #pragma once
 #include "actors/player/player_body.h"
 #include "core/handle.h"
@@ -16,16 +17,16 @@ public:
 	Avatar(Stage& stage, std::unique_ptr<PlayerBody> newcomer);
 
 	void enter();  // once, at boot
-	void tick();   // every frame, before its steps: what the body goes by
-	void dress();  // whenever the equipment changes
+	void tick();   // call it every frame, before the body's steps: tells the body the facts that it needs
+	void dress();  // call it whenever the equipment has changed
 
-	std::string in_hand;  // a key ("rod") that takes the weapon's place, "" to give it back; then dress()
+	std::string in_hand;  // a key ("rod") that the hand shows instead of the weapon; "" for the weapon again. Call dress() afterwards
 
 private:
 	Stage&                      _stage;
-	std::unique_ptr<PlayerBody> _outside;  // until it enters
+	std::unique_ptr<PlayerBody> _outside;  // the body, until it enters the scene
 
 	void listen();
 };
 
-void add_flat_shadow(const Stage& stage, Node& player);  // one's own body or a friend's; nothing where they cast real ones
+void add_flat_shadow(const Stage& stage, Node& player);  // for the player's own body and for those of friends; does nothing when the graphics cast real shadows

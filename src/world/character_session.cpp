@@ -71,7 +71,8 @@ void CharacterSession::save_ended(SaveGame::Answer answer, bool asked_for) {
 	}
 }
 
-// The same character was played in another window, too. Neither state writes over the other.
+// The same character was also played in another window. Asks which of the two to keep; neither is overwritten without
+// asking.
 void CharacterSession::ask_which_goes_on() {
 	const std::string& name = _stage.character().name;
 	_stage.prompt.ask(*this, {.text = fill("다른 창에서 %s%s 더 키웠다.\n거기서 저장한 데부터 이어서 할까?\n아니면 여기 건 새 칸에 따로 저장한다.", name, Hangul::josa(name, "을", "를")), .yes = "이어서 하기"},
@@ -88,15 +89,16 @@ void CharacterSession::save_before_end() {
 	if (_stage.character().name.empty() || save(Last)) return;
 	SaveGame& saves = _stage.game.saves;
 	if (saves.settle() != SaveGame::Elsewhere) save(Last);  // once more
-	else if (saves.played_on()) save_apart();               // nobody is left to ask
+	else if (saves.played_on()) save_apart();               // the program ends, so the player can't be asked: both versions are kept
 }
 
-// A name that stands in a save is taken, whichever way the character came by it.
+// A character's name counts as taken on this device, even when the save came from elsewhere.
 void CharacterSession::register_name() {
 	_stage.game.names.register_name(_stage.character().name);
 }
 
-// Nobody wants to come back to where they fell, or high up in a place that no longer stands.
+// Remembers where the character will start next time. Not where they died, nor high in the air, where they may have stood
+// on something that will be gone.
 void CharacterSession::remember_place() {
 	constexpr double TOO_HIGH = 25;  // m over the ground
 	std::optional<std::array<double, 4>>& place = _stage.character().place;
@@ -140,10 +142,10 @@ bool CharacterSession::start_new() {
 	return true;
 }
 
-// Whatever one does or gets may complete an achievement.
+// Anything that the character does or gets may complete an achievement, so all are checked.
 void CharacterSession::check_codex() {
 	Game& game = _stage.game;
-	if (game.player.state.name.empty()) return;  // nobody plays yet
+	if (game.player.state.name.empty()) return;  // no character is being played yet
 	game.codex.sync_inventory(game.player.inventory);
 	game.codex.check(game.player);
 }

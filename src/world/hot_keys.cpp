@@ -21,7 +21,7 @@ struct HotKey {
 	Key  key;
 	bool ctrl;
 	void (*act)(Stage&);
-	std::optional<Setting> setting = {};  // the row of the settings window that does the same
+	std::optional<Setting> setting = {};  // the row of the settings window that does the same as this key
 };
 
 constexpr HotKey KEYS[] = {
@@ -52,8 +52,9 @@ HotKeys::HotKeys(Stage& stage) : _stage(stage) {
 bool HotKeys::hear(const Event& event) {
 	const bool free = _stage.hud.hands_free();
 	if (!free && (!_stage.prompt.open() || _stage.ui.is_typing() || _stage.ui.covers_hud())) return false;
-	if (!free && !event.tapped(Key::Y) && !event.tapped(Key::N)) return false;  // who asks can be answered over a window
-	// The mouse is free and nobody needs it: a click into the world takes it back, and strikes nothing.
+	if (!free && !event.tapped(Key::Y) && !event.tapped(Key::N)) return false;  // questions can be answered even while a window is open
+	// The mouse isn't captured, and nothing needs its pointer: a click into the world captures it again, and doesn't count
+	// as a blow.
 	if (event.pressed(MouseButton::Left) && !_stage.game.platform.mobile && !_stage.window.captured()) {
 		_stage.game.platform.capture_mouse();
 		return _stage.window.captured();

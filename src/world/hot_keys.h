@@ -1,4 +1,4 @@
-// Keys that work wherever one stands, as long as no window and no text field takes them.
+// Keys that work everywhere in the world, as long as no window and no text field has the keyboard.
 #pragma once
 #include "core/handle.h"
 

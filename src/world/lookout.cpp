@@ -9,7 +9,7 @@
 
 void Lookout::tick(double dt) {
 	constexpr double EVERY = 0.1;  // s
-	constexpr double REACH = 240;  // m: the small map shows no more
+	constexpr double REACH = 240;  // m: farther away than the small map shows
 	_wait -= dt;
 	if (_wait > 0) return;
 	_wait = EVERY;

@@ -1,4 +1,4 @@
-// Writes down who stands around the player, for the small map.
+// Notes who is near the player, for the small map.
 #pragma once
 
 struct Stage;

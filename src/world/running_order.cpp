@@ -1,5 +1,5 @@
-// Whatever depends on its order stands here: what is built when, who acts first in a frame and on the use key.
-// Whoever only hears something connects to it in its own constructor.
+// Everything that has an order stands in this file: in which order the world is built, who acts first in a frame, and who
+// answers the use key first. Parts that only listen to signals connect in their own constructors.
 #include "actors/people/npc_body.h"
 #include "actors/player/player_body.h"
 #include "core/text.h"
@@ -38,7 +38,7 @@ const BootStep BOOT[] = {
 	{"하늘과 땅을 만드는 중", 0.05, [](World& w) { w.ground.level_handmade_places(); w.environment.build(); w.sky.build(); }},
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
-	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // some zones a frame, up to 0.65
+	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // builds some zones each frame, until 0.65 of all is done
 	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
 	{"몬스터를 부르는 중", 0.8, [](World& w) { w.population.look(); w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
@@ -81,7 +81,7 @@ const Tick FRAME[] = {
 	{"fountain", [](World& w, double dt) { w.village.tick(dt); }},
 	{"ghost block", [](World& w, double) { w.building_mode.tick(); }},
 	{"farm", [](World& w, double dt) { w.farming.tick(dt); }},
-	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // the only place where it moves
+	{"clock", [](World& w, double dt) { GameTime::advance(w.stage.character().clock, dt); }},  // nothing else changes the game's clock
 	{"market", [](World& w, double dt) { w.market.tick(dt); }},
 	{"fishing", [](World& w, double dt) { w.fishing.tick(dt); }},
 	{"music", [](World& w, double dt) { w.music.tick(dt, w.environment.under_water()); }},
@@ -101,9 +101,9 @@ constexpr double LOOK_EVERY = 0.8;  // s
 constexpr double SAVE_EVERY = 20;
 constexpr double SIGN_EVERY = 0.2;
 
-// The use key with nobody in front: the first that offers something here acts.
+// What the use key does when nobody stands in front of the player: the first row that offers something here.
 const UseRow USE_KEY[] = {
-	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign: one knows that one rides
+	{[](World& w) { return w.stage.body.riding ? std::optional(UseOffer{}) : std::nullopt; },  // no sign is needed: the player knows that they are riding
 	 [](World& w) { w.mount.dismount("말에서 내렸다."); }},
 	{[](World& w) { return w.fishing.line(); }, [](World& w) { w.fishing.pull(); }},
 	{[](World& w) { return w.plots.offer(); }, [](World& w) { w.plots.buy(); }},
@@ -139,7 +139,7 @@ World::World(const Machine& machine)
 		zones.tick(LOOK_EVERY);
 	});
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
-		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // spots and walls must agree
+		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // places of monsters and walls must fit together
 	});
 }
 
@@ -196,7 +196,7 @@ void World::look_around() {
 	sites.follow(player);
 }
 
-// No input reaches the body while something else needs it.
+// No input reaches the body while something else needs it, such as a window or a talk.
 void World::lock_input() {
 	stage.body.ui_covering  = stage.ui.covers_hud();
 	stage.body.input_locked = stage.ui.needs_pointer() || tutorial.holds() || stage.game.player.hp <= 0;

@@ -1,6 +1,6 @@
-// What the parts of the world share, by name. Each part gets a Stage& and keeps its own fields to itself; who uses one
-// of these includes its header. All of it exists before the first part is made (world.h), so a part may connect to
-// whatever it wants to hear in its constructor.
+// Everything that the parts of the world share. Each part is given a Stage& and keeps its own data to itself; include the
+// header of what you use. All of it exists before the first part is made (world.h), so a part can connect to any signal in
+// its constructor.
 #pragma once
 #include "core/signal.h"
 
@@ -49,7 +49,7 @@ struct Quality;
 struct Surroundings;
 struct Wishes;
 
-// Made by `app`, lent to the world.
+// Made by `app`, which lends it to the world.
 struct Machine {
 	Game&          game;
 	Frame&         frame;
@@ -61,9 +61,9 @@ struct Machine {
 	Sfx&           sfx;
 	Music&         music;
 	Ambience&      ambience;
-	Controls&      controls;      // what pad and touch screen wish
+	Controls&      controls;      // what gamepad and touch screen want
 	TouchControls& touch;
-	Surroundings&  surroundings;  // who stands where, for maps and HUD
+	Surroundings&  surroundings;  // where everybody is, for the maps and the display
 	Net&           net;           // the other players
 	Servers&       servers;       // of the local network
 };
@@ -75,14 +75,14 @@ struct Stage : Machine {
 	Terrain&             terrain;
 	WorldMap&            map;
 	DungeonLayouts&      dungeons;
-	GraphicsPreset&      gfx;      // in force: the player's choice, made lighter while frames are slow
-	Quality&             quality;  // what the renderer makes of it
-	int&                 awake_max;  // monsters that may think at once; fewer while frames are slow
+	GraphicsPreset&      gfx;      // the graphics in use: the player's choice, made lighter while frames are slow
+	Quality&             quality;  // how well the renderer draws
+	int&                 awake_max;  // how many monsters may be awake at the same time; fewer while frames are slow
 	Signal<std::string>& toast;    // a short message for the player
-	Wishes&              wishes;   // what the windows ask of the world
+	Wishes&              wishes;   // what windows ask the world to do
 	Hud&                 hud;
 	Prompt&              prompt;
-	PlayerBody&          body;     // there from the beginning; in the scene once the village stands
+	PlayerBody&          body;     // exists from the start; enters the scene when the village stands
 	Effects&             effects;
 	Popups&              popups;
 	SkillBanner&         banner;
@@ -101,8 +101,8 @@ struct Stage : Machine {
 
 	CharacterState& character() const;
 	double          clock() const;         // game time, s
-	std::string     my_name() const;       // "나" until one has a name
+	std::string     my_name() const;       // "나" as long as the character has no name
 	bool            light() const;         // the lightest graphics of all
-	bool            flat_shadows() const;  // a dark spot underfoot: with these graphics nothing casts a real one
+	bool            flat_shadows() const;  // true when the graphics cast no real shadows: then bodies get a dark spot on the ground
 	Node&           root() const;
 };

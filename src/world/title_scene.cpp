@@ -36,10 +36,10 @@ void TitleScene::open_title() {
 	_title->start_new.connect(*this, [this] { begin_new(); });
 	_title->net_started.connect(*this, [this](std::string news) { _stage.toast(news); });
 	_title->slot_deleted.connect(*this, [this](std::string who) { _stage.toast(fill("%s 캐릭터를 지웠다.", who)); });
-	_title->tick(0);  // a friend's link counts even for whoever pressed "play on" while we loaded
+	_title->tick(0);  // opens a friend's link even when the player has chosen a character while the world was still loading
 }
 
-// The title goes before anything else happens: what comes next may need the mouse, or be another title.
+// The title screen is removed first: whatever comes next may need the mouse, or may be another title screen.
 void TitleScene::play_on(const std::string& slot) {
 	_title.reset();
 	if (!_stage.session.load(slot)) return open_title();

@@ -1,5 +1,5 @@
-// What covers the world until one plays: loading, the question of the device, the title. Then it hands over to a
-// saved character or to a new one.
+// What covers the world until one plays: the loading screen, the question about the device, and the title. After that a
+// saved or a new character begins.
 #pragma once
 #include "screens/title/loading.h"
 #include "screens/title/mode_select.h"
@@ -14,7 +14,7 @@ public:
 	TitleScene(Stage& stage, TutorialScene& tutorial, DailyScene& daily) : _stage(stage), _tutorial(tutorial), _daily(daily) {}
 
 	void boot(std::string what, double done);  // what is being built, and how much is done
-	void open();                               // the world stands
+	void open();                               // call it when the world has been built
 	void tick(double seconds);
 
 	bool covers() const { return _loading || _mode || _title; }

@@ -1,5 +1,5 @@
-// The use key with nobody to talk to: what lies here that can be worked, opened or read. A sign over it tells what the
-// key does, as a villager's name does.
+// What the use key does when nobody is there to talk to: things that can be worked, opened or read. A sign over such a
+// thing tells what the key will do.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"
@@ -15,17 +15,17 @@ struct Stage;
 
 struct UseOffer {
 	std::string text;  // what the key would do: "나무 베기"
-	Vec3        at;    // where its sign hangs
+	Vec3        at;    // the place for its sign
 };
 
-// The first that offers something is the one that acts.
+// Rows are asked in their order; the first one that offers something acts.
 struct UseRow {
 	std::optional<UseOffer> (*offer)(World&);
 	void (*act)(World&);
 };
 std::span<const UseRow> use_rows();  // in running_order.cpp
 
-std::string use_key_name(const Stage& stage);  // " [Enter]", as signs end with it
+std::string use_key_name(const Stage& stage);  // " [Enter]", which is put at the end of signs
 
 class UseKey : public Tracked {
 public:
@@ -37,5 +37,5 @@ public:
 private:
 	World&            _world;
 	Handle<LabelNode> _sign;
-	int               _busy = 0;  // looks until it shows again: nothing hangs over a fight
+	int               _busy = 0;  // looks that pass until the sign is shown again: it is hidden for a while after each blow at a monster
 };

@@ -1,6 +1,6 @@
-// The game's one scene. Each member is a part of it with its own fields, and a new part is a line here:
-// `FishingScene fishing{stage};`. Whom a part hears stands in its constructor; what has an order (building, frames, the
-// use key) stands in running_order.cpp.
+// The game's one scene. Each member is a part of it with its own data; a new part is a new line here: `FishingScene
+// fishing{stage};`. Each part's constructor connects it to the signals that it needs. Everything that has an order
+// (building, frames, the use key) is in running_order.cpp.
 #pragma once
 #include "actors/effects/effects.h"
 #include "actors/player/player_body.h"
@@ -76,7 +76,7 @@ public:
 	Signal<std::string, double> building;  // what is being made, and how much is done (0..1)
 	Signal<>                    ready;     // time for the title
 
-	void boot();           // takes many frames; the world already ticks between its steps
+	void boot();           // takes many frames, during which the world already runs
 	void tick(double dt);  // once a frame, scaled seconds
 
 	// What needs no Stage.
@@ -95,9 +95,9 @@ public:
 	Popups         popups;
 	SkillBanner    banner;
 	FanfareBanner  fanfare;
-	std::unique_ptr<PlayerBody> newcomer;  // the avatar, until it enters
+	std::unique_ptr<PlayerBody> newcomer;  // the avatar, until it enters the scene
 
-	// What many call: each has its name in Stage, too.
+	// Parts that many others use; each also has a name in Stage.
 	Stage            stage;
 	TimeScale        time;
 	TerrainStream    ground{stage};
@@ -112,9 +112,9 @@ public:
 	Fights           fights{stage};
 	Avatar           avatar{stage, std::move(newcomer)};
 
-	// Everything else. After a load they go on in this order.
+	// All other parts. When a save is loaded, they hear of it in this order.
 	Practice         practice{stage};
-	CreativeScene    creative{stage};  // before the jail: it lets the owner go
+	CreativeScene    creative{stage};  // must come before the jail, because it frees the owner from it
 	JailScene        jail{stage, practice};
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};
@@ -155,10 +155,10 @@ public:
 	TutorialScene    tutorial{stage, practice, quests, creative};
 	TitleScene       title{stage, tutorial, daily};
 
-	void start();        // all stands: timers
+	void start();        // everything is built: starts the timers
 	void lock_input();   // every frame
 	void tell_notice();
-	void look_around();  // every 0.8 s: what is to be built, what is too far away
+	void look_around();  // every 0.8 s: builds what is missing, removes what is too far away
 
 private:
 	size_t                   _row = 0;  // of the boot table

@@ -3,7 +3,9 @@
 #include "actors/effects/effect_looks.h"
 #include "engine/scene/things.h"
 
-static constexpr double TAIL = 2.2, NO_TAIL = 0.01;  // m; a shape without any height has no normals, and what glows would spread that
+// M. Without a tail the shape is still a little long: with no height at all it would have no normals, and would spoil the
+// glow.
+static constexpr double TAIL = 2.2, NO_TAIL = 0.01;
 
 // Of 1 m, hanging below the ball.
 static std::shared_ptr<const MeshData> tail() {

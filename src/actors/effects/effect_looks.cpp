@@ -2,7 +2,7 @@
 
 #include "core/geometry.h"
 
-// The core of a particle keeps the colour that its burst gave it; toward the rim the white that makes it hot is taken
+// A particle's core has the colour that its burst gave it. Hot particles have white mixed in; toward the rim that is taken
 // out again, so that fire stays orange and ice blue.
 static constexpr const char* SPARK = R"(
 // 1 in the middle of the particle, 0 at its rim.
@@ -39,7 +39,7 @@ void surface(inout Surface s) {
 }
 )";
 
-// A lump of cloud: flat as it is, the sun lights it like a ball.
+// A lump of cloud. It is a flat square, but lit as if it were a ball.
 static constexpr const char* PUFF = R"(
 void surface(inout Surface s) {
 	vec2  p    = vec2(uv.x, 1.0 - uv.y) * 2.0 - 1.0;
@@ -94,7 +94,7 @@ MaterialRef EffectLooks::veil(const Veil& v) {
 	auto veil = made(code, v.layer);
 	veil->set("middle", v.middle);
 	veil->set("rim", v.rim);
-	veil->set("turn", v.rim < v.middle ? 0.5 : 2.0);  // a clear rim is broad and soft, a bright one narrow
+	veil->set("turn", v.rim < v.middle ? 0.5 : 2.0);  // a veil that is clearer at its rim fades out softly; one that is brighter there has a narrow rim
 	veil->set("heat", v.heat);
 	veil->set("edge", v.edge);
 	tint(*veil, {});

@@ -1,5 +1,5 @@
-// What sparks and veils of light are made of. Both cover what is behind them and glow besides: light that is only added
-// drowns on sunlit paving and snow.
+// The materials of sparks and of veils of light. They glow, but also cover what is behind them: light that is only added
+// can't be seen on sunny paving or on snow.
 #pragma once
 #include "engine/scene/form.h"
 #include "engine/scene/material.h"
@@ -11,12 +11,12 @@ enum Outline : uint8_t { Orb, Star, Flame, Shard, Bolt, Void, Bubble, Plus, Hear
 MaterialRef spark(Outline outline);
 MaterialRef dust();
 
-// For round things and strips. Drawn in the order of `layer`, so that alike ones share a draw.
+// A material for round things and strips. Veils are drawn in the order of `layer`, so that similar ones share a draw call.
 struct Veil {
 	int    layer;
-	double middle = 1, rim = 1;  // how much it covers where one looks straight at it, and where one looks along it
+	double middle = 1, rim = 1;  // how much it covers, seen straight from the front, and seen along its surface
 	double heat   = 0.5;         // how much it glows
-	double edge   = 0;           // how dark its outermost line is: that shows on snow
+	double edge   = 0;           // how dark its outermost line is: on snow, only this line can be seen
 };
 MaterialRef veil(const Veil& veil);
 void        tint(Material& veil, const Colour& colour);

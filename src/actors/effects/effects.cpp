@@ -17,19 +17,19 @@ namespace {
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
 constexpr double STAR = 2.4, LEAST_STAR = 0.6;  // × a particle's size, for its arms are thin; m, from where the eye stands
 constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
-constexpr double THROWN = 2.5;                  // m from who strikes; what lands farther away has left their hand
-constexpr double POOL = 0.45;                   // × the reach of a blow's light: what it colours of the ground
+constexpr double THROWN = 2.5;                  // m: an effect nearer than this to the one who strikes comes from their weapon, one farther away was thrown
+constexpr double POOL = 0.45;                   // how far the light of a blow colours the ground, × its reach
 
 enum Layer { RingLayer = 1, NovaLayer, PillarLayer };  // WeaponTrail and sparks follow
 
-// Bursts that are no light, and those that rise from the ground below.
+// Kinds of bursts that don't glow, and kinds that rise from the ground below.
 constexpr std::string_view DUST[] = {"slam_dust", "debris", "step_dust", "death_poof", "blunt"}, FROM_THE_GROUND[] = {"slam_dust", "debris", "step_dust"};
 
 // The others are stars.
 constexpr struct {
 	std::string_view     kind;
 	EffectLooks::Outline outline;
-	double               size, around;  // × a particle's; m from the middle of the body, so that it is seen between them
+	double               size, around;  // × the size of an ordinary particle; m from the middle of the body
 } OUTLINES[] = {
 	{"fire", EffectLooks::Flame, 2, 0.6},     {"ice", EffectLooks::Shard, 2, 0.3},       {"lightning", EffectLooks::Bolt, 2.6, 0.5},
 	{"dark", EffectLooks::Void, 1.4, 0.6},    {"wind", EffectLooks::Shard, 1.6, 0.5},    {"poison", EffectLooks::Bubble, 1.4, 0.5},
@@ -56,7 +56,7 @@ struct Flash {
 
 using EffectLooks::Turned;
 
-// Of 1 m: a bright wave with its shadow before it, so that it shows on snow as well as at night.
+// A ring of 1 m: a bright wave with a dark one before it, so that it can be seen on snow as well as at night.
 const std::vector<Turned> HOOP = {{0.66, 0, {1, 0.9, 0.8, 0}}, {0.86, 0.05, {1, 0.92, 0.85, 0.7}}, {0.94, 0.07, {}}, {0.97, 0.05, {0.3, 0.25, 0.22}}, {1.03, 0.02, {0.25, 0.2, 0.18, 0.8}}, {1.1, 0, {0.2, 0.15, 0.13, 0}}};
 
 // Its foot is brightest; upward it dissolves.
@@ -178,7 +178,7 @@ void Effects::tick(double dt) {
 	_pools->show_pillar();
 }
 
-// Toward the eye: a blow's sparks would stay inside the body that it hits.
+// Moves an effect toward the camera: else the sparks of a blow would stay hidden inside the body that was hit.
 Vec3 Effects::before_body(const Vec3& at) const {
 	constexpr double OUT = 0.5;  // m
 	if (!_scene.camera) return at;
@@ -258,7 +258,7 @@ void Effects::flash_light(const Vec3& at, const Colour& colour, int tier, bool u
 	_pools->marks.light(at, POOL * light->range, colour);
 }
 
-// Also without effects: it tells where something struck.
+// Shown even when the player has switched effects off, because it tells where something struck.
 void Effects::scorch(const Vec3& at, double size, const Colour& colour, double seed, bool crack) {
 	if (_pools) _pools->marks.add(at, size, colour, seed, crack);
 }

@@ -23,22 +23,24 @@ public:
 	Effects(Scene& scene, const Terrain& terrain, Models& models, const Platform& platform);
 	~Effects();
 
-	void build();          // behind the loading screen; before it, nothing shows
+	void build();          // call it behind the loading screen; until then no effects are shown
 	void tick(double dt);  // once a frame, scaled seconds
 	void set_burst_scale(double scale);  // 0..1, of the graphics level in force
 
 	// "hit_spark" "crit_spark" "skill_burst" "ult_nova" "death_poof" "slam_dust" "debris" "step_dust"; `level`: the blow's strength, 0..1.
 	void burst(std::string_view kind, const Vec3& at, double level = 1, std::optional<Colour> tint = {});
-	void stroke(std::string_view shape, const Vec3& at, const Colour& colour, int tier);  // a "slash" or a "spike" through a body; other shapes leave none
-	void skill(const Vec3& from, const Vec3& at, const std::string& element, int tier, const Colour& colour);  // all that a skill shows, one's own or a friend's; `from`: who strikes
+	// The line of a blow through a body; `shape` is "slash" or "spike", any other gives none.
+	void stroke(std::string_view shape, const Vec3& at, const Colour& colour, int tier);
+	// Everything that one sees of a skill, whoever uses it; `from`: the one who strikes.
+	void skill(const Vec3& from, const Vec3& at, const std::string& element, int tier, const Colour& colour);
 	void ring(const Vec3& at, double from_radius, const Colour& colour = {1, 0.88, 0.62});  // m; a shock runs over the ground
 	void nova(const Vec3& at, double to_radius, const Colour& colour);
 	void flash_light(const Vec3& at, const Colour& colour, int tier, bool ult = false);  // tiers of SkillImpact
 	void scorch(const Vec3& at, double size, const Colour& colour, double seed, bool crack = false);  // m; SkillImpact has colour and seed
 	void level_pillar(const Vec3& at);
-	void trail_push(const Vec3& tip, const Vec3& root, const Colour& colour);  // one more place of the blade
+	void trail_push(const Vec3& tip, const Vec3& root, const Colour& colour);  // adds the blade's present place to its trail
 
-	// Of a slain monster: pieces of its colour and body kind, and orbs for what it paid.
+	// What a slain monster leaves: pieces in its colour and shape, and orbs for its reward.
 	void remains(const Vec3& at, const Colour& tint, std::string_view kind, std::string_view monster_id);
 	void motes(const Vec3& at, Node& who, int64_t gold, int64_t exp);
 
@@ -52,5 +54,5 @@ private:
 	std::unique_ptr<Pools> _pools;  // none before build()
 
 	Vec3 before_body(const Vec3& at) const;
-	bool off() const;  // nothing is made yet, or the player wants no effects
+	bool off() const;  // true when nothing has been built yet, or the player wants no effects
 };

@@ -3,7 +3,8 @@
 #include "engine/scene/scene.h"
 #include "rules/land/terrain.h"
 
-static constexpr double ABOVE = 0.5, DEEP = 40;  // m; a point on the floor itself may lie a little under it
+// M above the point where the search begins, since a point on the floor may lie a little below it; m that it reaches down.
+static constexpr double ABOVE = 0.5, DEEP = 40;
 
 Ground ground_below(Scene& scene, const Terrain& terrain, const Vec3& at) {
 	std::vector<const Node*> creatures;

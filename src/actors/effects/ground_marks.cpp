@@ -5,11 +5,11 @@
 #include "rules/feel/fx_rules.h"
 #include "rules/feel/skill_impact.h"
 
-static constexpr double LIFT = 0.04, STEP = 0.8;  // m over the ground; m that a mark climbs or drops at most between neighbours
+static constexpr double LIFT = 0.04, STEP = 0.8;  // m above the ground; m of height by which neighbouring corners of a mark may differ at most
 static constexpr double STRENGTH = 0.9, GLARE = 0.8;  // how much a burn and a light cover
 
-// Paving and grass are a little higher than what one walks on. Along the line of sight a mark comes out of them and still
-// covers the same pixels.
+// What one sees of paving and grass is a little higher than the ground on which one walks. So marks are moved a little
+// toward the camera: they come out on top, and look the same.
 static constexpr const char* NEARER = "void move(inout vec3 point, inout vec3 shift) { shift += (eye - point) * 0.05; }\n";
 static constexpr const char* SOOT   = R"(
 uniform sampler2D soot;
@@ -25,7 +25,7 @@ static MaterialRef burnt(Models& models) {
 	auto made      = std::make_shared<Material>();
 	made->shader   = code;
 	made->blend    = Material::Blend::Alpha;
-	made->priority = -1;  // whatever else one sees through stands on the ground or above it
+	made->priority = -1;  // drawn before all other transparent things, because those stand on the ground or above it
 	made->set("soot", models.scorch_tex());
 	return made;
 }

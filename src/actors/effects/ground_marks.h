@@ -1,5 +1,5 @@
-// Burnt grass, cracked stone, and the pool of light round a blow: lamps drown in the sun, so it is laid on like paint.
-// Marks follow the shape of whatever one walks on; all of them are one mesh, one draw.
+// Burnt grass, cracked stone, and the coloured light round a blow, which is painted on the ground because a lamp couldn't
+// be seen by day. Marks follow the shape of the ground. All marks are one mesh and one draw call.
 #pragma once
 #include "actors/effects/pool.h"
 #include "engine/scene/things.h"

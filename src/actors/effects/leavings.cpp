@@ -3,7 +3,7 @@
 #include "actors/effects/effect_looks.h"
 #include "core/text.h"
 
-static constexpr size_t ORBS = 24;   // at once; new ones take the place of the oldest
+static constexpr size_t ORBS = 24;   // at the same time; a new one replaces the oldest
 static constexpr double ORB  = 0.36;  // m
 
 static MaterialRef own_colours(MaterialRef material) {

@@ -1,4 +1,4 @@
-// What a slain monster leaves: pieces of itself on the ground, and orbs that fly to whoever earned them.
+// What a slain monster leaves: pieces of itself on the ground, and orbs that fly to the player who earned them.
 #pragma once
 #include "engine/scene/things.h"
 #include "models/models.h"
@@ -34,7 +34,7 @@ private:
 
 	std::vector<Heap>   _heaps;    // the oldest first
 	std::vector<Flight> _flights;  // the oldest first
-	int64_t             _slain = 0, _rewards = 0;  // they only grow: the same row of kills leaves the same everywhere
+	int64_t             _slain = 0, _rewards = 0;  // these numbers seed the pieces and orbs, and only grow: so the same kills leave the same pieces on every machine
 
 	void show_pieces();
 	void show_orbs();

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr size_t STROKES    = 4;     // at once
-constexpr double STROKE_SEC = 0.26, RACE = 0.3;  // s; share of it until the stroke has reached its end
+constexpr double STROKE_SEC = 0.26, RACE = 0.3;  // s that a stroke can be seen; after this share of them it has reached its full length
 
 constexpr Colour WHITE{1, 1, 1}, DARK{0.1, 0.1, 0.16};  // the dark rim shows on snow
 
@@ -63,7 +63,7 @@ void WeaponTrail::strike(decltype(Stroke::draw) draw, const Vec3& at, double siz
 	remember({draw, at, (right * std::cos(lean) + up * std::sin(lean)) * size, (up * std::cos(lean) - right * std::sin(lean)) * size, colour, 0});
 }
 
-// The blade races along the arc; behind it the line thins out.
+// A cut: the blade runs along an arc, and the line behind it gets thinner.
 void WeaponTrail::draw_cut(const Stroke& s, double share, MeshData& mesh) {
 	constexpr int      STEPS = 18;
 	constexpr double   BEND  = 1.25;  // rad to each side
@@ -87,10 +87,10 @@ void WeaponTrail::draw_needle(const Stroke& s, double tail, double tip, double a
 	sheet(mesh, 7, points);
 }
 
-// It is there at once, for the blow has landed; its tail follows.
+// Something thrown: its whole line appears at once, because it has already hit, and then fades from its tail on.
 void WeaponTrail::draw_throw(const Stroke& s, double share, MeshData& mesh) { draw_needle(s, blend(-1, 0.9, share), 1, clamp(2 - 2 * share, 0, 1), mesh); }
 
-// A needle that flies through, and the hoops that it pushes before it.
+// A thrust: a needle that flies through, with rings before it.
 void WeaponTrail::draw_thrust(const Stroke& s, double share, MeshData& mesh) {
 	const double tip = blend(-1, 1.35, std::min(share / RACE, 1.0)), alpha = clamp(2 - 2 * share, 0, 1);
 	draw_needle(s, blend(-1.2, 0.6, share), tip, alpha, mesh);

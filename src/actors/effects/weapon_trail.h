@@ -1,5 +1,5 @@
-// The lines that a blow leaves in the air: the blade's way, the crescent of a cut, the needle of a thrust, the streak of what
-// was thrown. All are one mesh, one draw.
+// The lines that weapons leave in the air: the way of the blade, the crescent of a cut, the needle of a thrust, the streak
+// of something thrown. All of them are one mesh and one draw call.
 #pragma once
 #include "engine/scene/things.h"
 
@@ -7,8 +7,8 @@ class WeaponTrail {
 public:
 	explicit WeaponTrail(Node& holder);
 
-	void push(const Vec3& tip, const Vec3& root, const Colour& colour, int most);  // `most`: places that it remembers
-	void cut(const Vec3& at, double size, const Colour& colour);                   // m to each side; they face whoever looks now
+	void push(const Vec3& tip, const Vec3& root, const Colour& colour, int most);  // `most`: how many places of the blade it remembers
+	void cut(const Vec3& at, double size, const Colour& colour);                   // m to each side; the line always faces the camera
 	void thrust(const Vec3& at, double size, const Colour& colour);
 	void hurl(const Vec3& from, const Vec3& to, const Colour& colour);             // whatever a skill throws
 	void tick(double dt);
@@ -21,7 +21,7 @@ private:
 	};
 	struct Stroke {
 		void (*draw)(const Stroke& stroke, double share, MeshData& mesh);  // `share` of its time that has passed
-		Vec3   at, along, up;  // their length is its size
+		Vec3   at, along, up;  // their lengths are the size of the stroke
 		Colour colour;
 		double age;  // s
 	};

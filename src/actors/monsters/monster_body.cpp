@@ -100,7 +100,7 @@ void MonsterBody::make_rare() {
 void MonsterBody::sleep(bool on) {
 	if (_dead || _remote || on == _asleep) return;
 	_asleep = on;
-	if (on) stop_fighting();  // else its friends would wait for ever until it has struck
+	if (on) stop_fighting();  // a sleeping monster must not count as winding up: its friends would wait for ever for their turn
 	else settle();
 	wake_or_rest();
 }
@@ -111,7 +111,7 @@ bool MonsterBody::clear_of_rocks(const Vec3& at) const {
 	return !hit || hit->node->kind() == Kind::CharacterBody || hit->at.y < ground + 0.6;
 }
 
-// Some are born in or on a rock. They step aside, and on every device to the same spot.
+// A monster may be born in a rock or on top of one. Then it steps aside, to the same place on every device.
 void MonsterBody::settle() {
 	if (_settled || !on_land || belongs != ToZone || !scene()) return;
 	_settled = true;
@@ -138,11 +138,11 @@ bool MonsterBody::take_damage(int64_t amount, double poise_hit) {
 	if (_dead) return false;
 	hp -= std::max<int64_t>(amount, 0);
 	_view.struck(_links.juice);
-	if (_surprised) _surprised = false, _notice = _attack_wait = 0;  // who is struck while it still wonders answers at once
+	if (_surprised) _surprised = false, _notice = _attack_wait = 0;  // a monster that is struck before it has noticed anybody fights back at once
 	bool broke = poise.hit(poise_hit);
 	refresh();
 	if (broke) reel();
-	if (hp > 0 || _dead) return false;  // whoever heard of the reeling may have killed it already
+	if (hp > 0 || _dead) return false;  // a listener to `staggered` may already have killed it
 	die();
 	return true;
 }
@@ -173,7 +173,7 @@ void MonsterBody::drop_out() {
 	_dead = true;
 	_lives++;
 	stop_fighting();
-	leave("monster");  // the next blow is for those who still stand
+	leave("monster");  // out of the group, so that the next blow doesn't aim at a dead one
 	solid(false);
 	wake_or_rest();
 }
@@ -205,7 +205,7 @@ void MonsterBody::update(double seconds) {
 	if (_back_in > 0 && (_back_in -= seconds) <= 0 && _dead) come_back(next_birthplace());
 }
 
-// Where nobody is looking, if there is such a place.
+// Where it comes back after its death: where the player isn't looking, if there is such a place.
 Vec3 MonsterBody::next_birthplace() const {
 	if (!roams || _remote || leash.radius <= 0 || !_target) return _home;
 	Vec3 spot;
@@ -239,7 +239,7 @@ void MonsterBody::follow_host(bool on) {
 	if (on == _remote) return;
 	_remote   = on;
 	_told     = false;
-	_asleep   = false;  // else it would never move again
+	_asleep   = false;  // asleep, it would never move again
 	last_word = 0;
 	untold    = 0;
 	velocity  = _knock = Vec3{0};
@@ -257,7 +257,7 @@ void MonsterBody::net_apply(const Vec3& at, double yaw, int64_t now_hp, int64_t 
 		_lives++;
 		come_back(at);
 	}
-	if (!std::exchange(_told, true)) world_at(at);  // where it was born nobody has seen it
+	if (!std::exchange(_told, true)) world_at(at);  // nobody has seen it yet: it appears at this place at once, instead of moving there
 	if (now_hp < hp && _flinched <= 0) _view.struck(_links.juice);
 	hp = std::clamp<int64_t>(now_hp, 0, hp_max);
 	refresh();
@@ -272,7 +272,7 @@ void MonsterBody::net_intend(const Intent& intent) {
 }
 
 void MonsterBody::flinch() {
-	_flinched = 0.5;  // until its host has told the same
+	_flinched = 0.5;  // s for which it shows the blow, until its host tells what it has lost
 	_view.struck(_links.juice);
 }
 

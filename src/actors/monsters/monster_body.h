@@ -18,10 +18,10 @@
 
 #include <functional>
 
-// What all monsters of a world share. The world keeps it true; it outlives them.
+// What all monsters of a world share. The world keeps it up to date, and outlives the monsters.
 struct MonsterLinks {
 	Models& models;
-	std::function<double(double x, double z)> ground = [](double, double) { return 0.0; };  // its height
+	std::function<double(double x, double z)> ground = [](double, double) { return 0.0; };  // the height of the ground
 	std::function<bool(double x, double z)>   water  = [](double, double) { return false; };
 	std::function<void(std::string_view name, double db, double pitch)> sound = [](auto, auto, auto) {};
 	double juice       = 1;      // strength of flashes and squashes, 0..1
@@ -32,7 +32,7 @@ struct MonsterLinks {
 // The ground that it stays on, a circle or a hall; heights don't count.
 struct Leash {
 	Vec3   centre{0};
-	double radius = 0;  // m; 0: goes where it likes
+	double radius = 0;  // m; 0: it may go everywhere
 	Vec2   sides{0};    // m from the middle along x and z: a hall, whose corners are no farther off than its radius
 
 	static Leash hall(const Vec3& centre, const Vec2& sides) { return {centre, glm::length(sides), sides}; }
@@ -43,45 +43,46 @@ struct Leash {
 
 class MonsterBody : public CharacterBody {
 public:
-	static constexpr double CHASE_RANGE  = 14;  // m within which it notices and hunts
+	static constexpr double CHASE_RANGE  = 14;  // m at which it notices and hunts somebody
 	static constexpr double RESPAWN      = 6;  // s
 	static constexpr double STRIKE_REACH = 3;  // m
 
-	// Stands on `ground`, a place of the world, or inside its leash beside it. Asleep until told otherwise.
+	// `ground`: the place where its feet stand, in the world. If that is outside its leash, it stands at the nearest place
+	// inside. It is asleep until sleep(false).
 	MonsterBody(const MonsterLinks& links, const Monster& record, const Vec3& ground, const Leash& leash = {}, std::string key = "");
 
 	// -- set by its maker, right after it was made
 	enum Belongs : uint8_t { ToZone, ToDungeon, ToBossRoom, ToTower, ToSummoner, ToDuel };
 
-	Monster     data;                   // the content editor may change it
+	Monster     data;                   // its record; the workshop may change it while it lives
 	std::string key;                    // "field#3", the same for all players; "": known here alone
-	std::string zone;                   // id of its zone or site
+	std::string zone;                   // id of the zone or site to which it belongs
 	Belongs     belongs = ToZone;
 	Leash       leash;
-	double      respawn = RESPAWN;      // s from its death to its return; 0: never
+	double      respawn = RESPAWN;      // s from its death until it comes back; 0: never
 	bool        roams   = false;        // comes back at another place each time
-	bool        strikes_soon = true;    // while it winds up: few others strike before
-	bool        on_land = true;         // false: it stands on a floor of its own, as in the tower
+	bool        strikes_soon = true;    // it winds up, and is among the next to strike
+	bool        on_land = true;         // false: it stands on a floor of its own instead of the land, as in the tower
 	int         slot    = 0;            // counts all monsters; spreads their thinking, and their places round a target
-	std::vector<Handle<Node>> targets;  // whom it may hunt
-	void change_into(const Monster& record);  // the content was edited; it looks as before until it is born anew
-	void wear(std::unique_ptr<Node> model) { _view.wear(std::move(model)); }  // looks like somebody else
+	std::vector<Handle<Node>> targets;  // players whom it may hunt
+	void change_into(const Monster& record);  // its record was edited while it lives; its looks change when it is born again
+	void wear(std::unique_ptr<Node> model) { _view.wear(std::move(model)); }  // shows another model: the fighter of a villager looks like the villager
 	void make_rare();                   // three times the hit points, larger, glittering
 
 	// -- what it announces, from inside the blow or the strike. Handlers may take it out of the world: remove_later().
 	Signal<MonsterBody&> died;
-	Signal<MonsterBody&> hit_player;    // whom: `victim`; how: charging()
+	Signal<MonsterBody&> hit_player;    // it has struck somebody: `victim`; charging() tells whether by running into them
 	Signal<MonsterBody&> staggered;
 	Signal<MonsterBody&, std::string, Vec3> summon_requested;  // which monster, on which ground
 
 	// -- how it is
 	int64_t hp = 1, hp_max = 1;
-	double  speed = 3;                  // m/s when it walks; a hunt goes by its record
+	double  speed = 3;                  // m/s when it walks; when it hunts, its record decides
 	Poise   poise;
 	Handle<Node> victim;                // of the last strike
 	std::vector<Handle<MonsterBody>> minions;
 
-	bool   dead() const { return _dead; }  // from the last blow until it is back; it is in no group then
+	bool   dead() const { return _dead; }  // from the last blow until it comes back. Meanwhile it is in none of the scene's groups
 	bool   rare() const { return _rare; }
 	bool   winding_up() const { return _tell > 0; }
 	bool   asleep() const { return _asleep; }
@@ -91,8 +92,8 @@ public:
 	double hp_ratio() const { return hp_max <= 0 ? 0 : clamp(double(hp) / double(hp_max), 0, 1); }
 	Vec3   facing() const { return {std::sin(turn().y), 0, std::cos(turn().y)}; }
 	Vec3   soles() const { return world_at() - Vec3{0, height / 2, 0}; }
-	Vec3   crown() const { return world_at() + Vec3{0, _view.over_name(), 0}; }  // for what is called out over it
-	Vec3   wound(const Vec3& from) const;  // where a blade from there meets it
+	Vec3   crown() const { return world_at() + Vec3{0, _view.over_name(), 0}; }  // the place above it where shouts and words appear
+	Vec3   wound(const Vec3& from) const;  // where a blow from that side hits its body
 
 	// -- what others do to it
 	bool take_damage(int64_t amount, double poise_hit = 0);  // true when this killed it
@@ -100,14 +101,14 @@ public:
 	void sleep(bool on);                                     // far away it neither moves nor thinks
 	void refresh();                                          // after hp or hp_max were written
 
-	// -- as the copy of another player's monster: it stops thinking, goes where it is told, and dies and comes back only
-	// when it is told to
+	// -- when another player's game runs this monster, and this is a copy: it doesn't think, goes where it is told, and
+	// dies and comes back only when told to
 	void follow_host(bool on);
 	bool follows_host() const { return _remote; }
 	void net_apply(const Vec3& at, double yaw, int64_t now_hp, int64_t top_hp);
 	void net_die();      // falls like any other
-	void net_vanish();   // is gone at once, until it is told of again
-	void flinch();       // was struck here; what it lost its host will tell
+	void net_vanish();   // disappears at once, until its host tells of it again
+	void flinch();       // was struck here; its hit points change when its host tells them
 
 	struct Intent {      // what it winds up for
 		double            left = 0;  // s, 0: nothing
@@ -117,11 +118,11 @@ public:
 	Intent intent() const { return {_tell, _tell_kind, _swing_at.get()}; }
 	void   net_intend(const Intent& intent);
 
-	int64_t last_word = 0;  // number of the last news of it
+	int64_t last_word = 0;  // the number of the last message about it
 	double  untold    = 0;  // s since
 
-	// -- as one that nobody here can see, for it fights somebody far away: it has no poses, thinks less often, and stands
-	// on the land's own height, for no ground is built there
+	// -- true while it fights a guest who is far away, and nobody can see it in this game: it has no poses, thinks less
+	// often, and walks on the land's height alone, because no ground is built there
 	bool afar = false;
 
 	static Vec3   knock(const Vec3& at, const Vec3& from, double damage, double mult = 1, double up = 0);  // m/s
@@ -136,7 +137,7 @@ protected:
 
 private:
 	using Tell = MonsterView::Tell;
-	static constexpr double LUNGE = 0.45;  // s, from the end of a wind-up until it stands again
+	static constexpr double LUNGE = 0.45;  // s from the end of the wind-up until it can do something else
 
 	const MonsterLinks& _links;
 	MonsterView         _view;
@@ -150,11 +151,11 @@ private:
 	double       _wander_wait = 0;          // s
 	bool         _seen = false, _surprised = false, _returning = false, _settled = false;
 	double       _notice = 0, _ground_check = 0;
-	double       _nearest = 1e9, _stuck = 0;  // m that were left to its goal at best, and s since
-	double       _blocked = 0, _aside = 0;    // s that it has pushed against something, and that it still goes round it
+	double       _nearest = 1e9, _stuck = 0;  // m that it was away from its goal at best, and s since it got any nearer
+	double       _blocked = 0, _aside = 0;    // s that it has been pushing against an obstacle; s that it will still walk round it
 	int          _side = 1, _detours = 0;     // how many in a row
-	bool         _came_round = false;         // to its place beside the target
-	double       _kept_off = 0;               // s that it has wanted to reach its target and couldn't
+	bool         _came_round = false;         // it has reached its place beside the target
+	double       _kept_off = 0;               // s that it has tried to reach its target in vain
 
 	// What it does.
 	double       _attack_wait = 0, _charge_wait = 0, _summon_wait = 0, _rest = 0;  // s
@@ -166,7 +167,7 @@ private:
 	double       _charge_run = 0;
 	bool         _sight = true;
 	double       _sight_wait = 0;
-	MeshNode*    _bolt = nullptr;             // one, used again and again
+	MeshNode*    _bolt = nullptr;             // its shot; there is one, which is used again
 	Handle<Node> _bolt_at;
 	double       _bolt_life = 0;
 
@@ -190,7 +191,7 @@ private:
 	void settle();
 	bool clear_of_rocks(const Vec3& at) const;
 	void stop_fighting();
-	void wake_or_rest();                       // which of the scene's calls it wants
+	void wake_or_rest();                       // asks the scene only for those calls that it needs now
 
 	// monster_mind.cpp
 	Node* choose_target() const;

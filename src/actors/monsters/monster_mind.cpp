@@ -9,23 +9,24 @@ namespace {
 
 constexpr double STRIKE_AGAIN = 1.6, MELEE_TELL = 0.5;  // s
 constexpr double FARTHEST_LUNGE = 5;             // m
-constexpr double OUT = 0.1, IN_AGAIN = 2;        // m beyond the leash, m inside it
-constexpr double LOOK_AHEAD = 0.6;               // s of its way
-constexpr double CREEP = 0.4, PUSH = 1.6;        // × speed while it winds up and while it strikes
+constexpr double OUT = 0.1, IN_AGAIN = 2;        // m outside of its ground where it turns back; m inside where it may hunt again
+constexpr double LOOK_AHEAD = 0.6;               // s: so far ahead on its way it looks for water
+constexpr double CREEP = 0.4, PUSH = 1.6;        // × its speed: while it winds up, and while it strikes
 constexpr double KNOCK_FADES = 26;               // m/s each second
 constexpr int    THINKS_EVERY = 4;               // steps
 constexpr int    AFAR_EVERY = 3;                 // steps
-constexpr double LEAP = 12;                      // m that nobody walks between two rows
+constexpr double LEAP = 12;                      // m: a copy that is farther away than this from its place is put there at once
 constexpr double CATCHES_UP = 20;                // m/s at most, after rows were lost
 constexpr int    PLACES = 12, RINGS = 2;         // round a target
-constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s, share of its hit points a second
-constexpr double TURN = 0.4;                     // s from one wind-up in a pack to the next
+constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s without reaching its target until it begins to heal; share of its hit points each second
+constexpr double TURN = 0.4;                     // s between the wind-ups of two monsters with the same target
 constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
 constexpr int    WIDEST = 3;                     // × that
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
-// A pack takes turns: nobody could see ten blows at once, or roll out of them.
+// Is another monster just beginning to wind up against the same target? They take turns: nobody could dodge ten blows at
+// once.
 bool another_begins(const MonsterBody& me, const Node& at) {
 	for (Node* node : me.scene()->group("monster")) {
 		auto* other = node->as<MonsterBody>();
@@ -59,7 +60,7 @@ void MonsterBody::step(double step) {
 	}
 	if (!_target || _target->going()) _target = choose_target();
 	if (_dead || !_target) return;
-	if (reeling()) {  // it neither falls nor slides
+	if (reeling()) {  // reeling, it stands still
 		stand();
 		_view.notice(0);
 		_attack_wait = std::max(_attack_wait, 0.4);
@@ -70,7 +71,7 @@ void MonsterBody::step(double step) {
 	think(step);
 	if (_dead || going()) return;
 
-	// Who winds up keeps its ground: else nobody would ever strike back at a fast blade.
+	// A monster that winds up can't be pushed away: else nobody with a fast weapon would ever be struck.
 	if (_tell > 0 || _swing_at) _knock = Vec3{0};
 	if (glm::length(_knock) > 0.01) {
 		velocity += _knock;
@@ -88,16 +89,17 @@ void MonsterBody::step(double step) {
 	show(step);
 }
 
-// Its own blows are its host's business: here one only sees them.
+// For the copy of a monster that another player's game runs: it only shows what that game tells, and its blows do nothing
+// here.
 void MonsterBody::follow(double step) {
-	if (!_told) return;  // far away: nobody tells of it, and nobody looks closely
+	if (!_told) return;  // it is far away: its host sends no news of it, and nobody would see it
 	_flinched = std::max(0.0, _flinched - step);
 	const Vec3   from  = world_at();
 	const double left  = glm::distance(from, _net_at);
 	const bool   leaps = left > LEAP;
 	world_at(leaps || left < 0.001 ? _net_at : blend(from, _net_at, std::min({1.0, 12 * step, CATCHES_UP * step / left})));
 	turn_y(blend_angle(turn().y, _net_yaw, std::min(1.0, 10 * step)));
-	velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs go by it
+	velocity = leaps ? Vec3{0} : (world_at() - from) / step;  // its legs move as fast as it is moved
 	if (_tell > 0 && (_tell = std::max(0.0, _tell - step)) == 0) _lunge = LUNGE;
 	show(step);
 }
@@ -198,7 +200,7 @@ void MonsterBody::act(const Vec3& way, double distance, double step) {
 void MonsterBody::go_home(double step) {
 	Vec3   way  = flat(_home - world_at());
 	double left = glm::length(way);
-	if (left < 1 || gets_nowhere(left, step)) {  // until then it is deaf
+	if (left < 1 || gets_nowhere(left, step)) {  // until it is home, it notices nobody
 		_returning = false;
 		return stand();
 	}
@@ -216,7 +218,8 @@ void MonsterBody::strike_out(const Vec3& way, double distance) {
 	walk(way, speed * (_lunge > 0 ? PUSH : CREEP));
 }
 
-// Whoever shoots from where it can't go, from a rock, the water or beyond its ground, gains nothing by it.
+// Heals a monster that can't reach its target: so nobody gains by shooting it from a rock, from the water or from beyond
+// its ground.
 void MonsterBody::recover(double step) {
 	const bool a_second_on = int(_kept_off) != int(_kept_off - step);
 	if (_kept_off < KEPT_OFF || !a_second_on || hp >= hp_max) return;
@@ -225,15 +228,17 @@ void MonsterBody::recover(double step) {
 }
 
 void MonsterBody::chase(const Vec3& way, double distance, double step) {
-	// Each has a place of its own round the target.
+	// Monsters surround their target: each has a place of its own in a ring.
 	int    place  = std::max(slot, 0), ring = place / PLACES % RINGS;
 	double angle  = (place % PLACES + ring * 0.5) / PLACES * TAU;
 	double range  = MobAi::attack_range(data), run = chase_speed(data.difficulty, distance);
 	Vec3   here   = world_at(), target = here + way;
 	Vec3   want   = way + Vec3{std::cos(angle), 0, std::sin(angle)} * (range * (ring ? 1.5 : 0.8));
-	// Nobody strikes from the outer ring: who has come to its place there closes in.
+	// Monsters in the outer ring are too far away to strike, so one that has reached its place there goes on to the
+	// target.
 	_came_round = _came_round ? distance < range * 1.5 + 2 : glm::length(want) <= 0.3;
-	// At the rim its place may lie outside, and what is left of it out of reach.
+	// Near the edge of its ground, its place may lie outside, and the nearest place inside may be too far away to strike.
+	// Then it goes straight to the target.
 	if (_came_round || (leash.beyond(here + want) > 0 && flat_distance(leash.clamped(here + want), target) > range * 0.9)) want = way;
 	face(want);
 	bool goes = walk(want, run) && std::hypot(velocity.x, velocity.z) > 0.5 && _aside <= 0;
@@ -244,9 +249,10 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	velocity += Vec3{push.x, 0, push.y};
 }
 
-// Blades reach farther than claws: who began to wind up only within its own reach would fall before it strikes once.
-// So it begins on its way, and the blow lands as it arrives. At the rim of its ground it can't arrive: whom it can't get
-// near it can't strike, as nobody could strike back.
+// From how far it begins to strike. Weapons reach farther than claws: a monster that waited until its claws can reach
+// would die before its first blow. So it winds up while it is still walking, and has arrived when the blow lands. At the
+// edge of its ground it can't come closer, so there only its own reach counts: it must not strike where nobody could
+// strike back.
 double MonsterBody::strikes_from(const Vec3& way) const {
 	const double range = MobAi::attack_range(data);
 	if (shoots() || _attack_wait > 0) return range;
@@ -265,7 +271,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 	}
 	if (!free_line()) return void(walk(way, speed));  // round whatever stands there
 	if (another_begins(*this, *_target)) {
-		if (distance > MobAi::attack_range(data)) walk(way, speed);  // it closes in meanwhile
+		if (distance > MobAi::attack_range(data)) walk(way, speed);  // meanwhile it comes closer
 		return;
 	}
 	_attack_wait = STRIKE_AGAIN;
@@ -316,12 +322,13 @@ void MonsterBody::face(const Vec3& way) {
 
 Vec3 MonsterBody::aside(const Vec3& way) const {
 	if (_aside <= 0) return way;
-	const double turn = radians(75 + 35 * std::max(0, _detours - 2));  // at last backwards, out of a pocket
+	const double turn = radians(75 + 35 * std::max(0, _detours - 2));  // after several vain detours it also walks backwards, to get out of a narrow place
 	double s = std::sin(turn) * _side, c = std::cos(turn);
 	return {way.x * c + way.z * s, 0, way.z * c - way.x * s};
 }
 
-// Along `way`, which ends at the leash; false when it must stop before water. It looks no farther than it wants to go.
+// Walks along `way`, at most to the edge of its ground. Returns false when there is water in the way. It looks no farther
+// ahead than it wants to go.
 bool MonsterBody::walk(const Vec3& way, double speed) {
 	stand();
 	Vec3   here = world_at(), to = flat(leash.clamped(here + way) - here);

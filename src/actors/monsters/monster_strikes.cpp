@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec3   EYE = {0, 1.1, 0}, CHEST = {0, 0.9, 0};  // from the middle of the own body, of the target's
 constexpr double LOOK_AGAIN = 0.22;                        // s
-constexpr int    THROUGH = 4;                              // of its own kind that a shot passes
+constexpr int    THROUGH = 4;                              // so many other monsters don't stop a shot
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void MonsterBody::show(double step) {
 	_view.move(motion, step, double(scene()->steps()) / 60, _links.light);
 }
 
-// How far and over which ground it will go: that is drawn before it.
+// How far, and over what slope, the strike will go: the sign on the ground shows it in advance.
 void MonsterBody::announce(MonsterView::Motion& motion) const {
 	const Vec3 here = soles();
 	motion.soon     = strikes_soon;
@@ -48,7 +48,7 @@ void MonsterBody::lunge(double step) {
 	_lunge        = std::max(0.0, _lunge - step);
 	if (!AnimPose::contact_crossed(before, 1 - _lunge / LUNGE)) return;
 	Handle<Node> aimed = std::exchange(_swing_at, {});
-	if (!aimed || aimed->going()) return;  // a charge, a call, or a strike that was cut short
+	if (!aimed || aimed->going()) return;  // nothing was aimed at: it was a charge, a call for help, or a strike that was broken off
 	if (shoots()) launch_bolt(*aimed);
 	else land_strike(*aimed);
 }
@@ -61,7 +61,7 @@ void MonsterBody::land_strike(Node& aimed) {
 
 // ---- bolts
 
-// It grows before the shooter: one sees what is coming.
+// The shot grows in front of the monster before it flies, as a warning.
 void MonsterBody::load_bolt(double share) {
 	if (!_bolt) {
 		_bolt = &Comet::made(*this, "Bolt", 0.22);
@@ -89,7 +89,7 @@ void MonsterBody::hide_bolt() {
 void MonsterBody::fly(double step) {
 	if (!_bolt || !_bolt->visible) return;
 	if (!_bolt_at || _bolt_at->going()) {
-		if (!_swing_at) hide_bolt();  // else it is still being wound up
+		if (!_swing_at) hide_bolt();  // otherwise the shot is still growing before it flies
 		return;
 	}
 	_bolt_life += step;
@@ -119,7 +119,7 @@ bool MonsterBody::free_line() {
 	return _sight;
 }
 
-// The line that the player's own blows take: whoever is struck can strike back.
+// Monsters strike along the same line as the player: so whoever is struck can strike back.
 bool MonsterBody::strikes_through(const Node& target) const { return sees(*scene(), world_at() + CHEST, target.world_at() + CHEST * 0.5); }
 
 bool MonsterBody::sees_target(const Node* target) const { return target && clear_path(world_at() + EYE, target->world_at() + CHEST, *target); }
@@ -146,7 +146,7 @@ void MonsterBody::charge(double step) {
 	Vec3 ahead = world_at() + _charge_dir * 1.2;
 	if (_target && MobAi::charge_hits(world_at(), _target->world_at()) && sees(*scene(), world_at(), _target->world_at())) {
 		victim = _target;
-		hit_player(*this);  // while charging() still says so
+		hit_player(*this);  // sent while charging() is still true
 	} else if (!MobAi::charge_spent(_charge_run) && leash.beyond(ahead) <= 0 && !_links.water(ahead.x, ahead.z)) {
 		return;
 	}

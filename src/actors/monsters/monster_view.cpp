@@ -17,15 +17,15 @@ namespace {
 constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
 constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
-constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m; from the middle of the bar up to that of its upper strip
+constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m: the width of the bar, and how far its upper strip is above its middle
 constexpr double ROW_GAP = 0.3;
 constexpr int    ROWS    = 3;
 
 constexpr Colour STRUCK = {1, 0.92, 0.92};
 
-// What each kind of wind-up looks like, so that one can tell them apart from afar.
+// How each kind of wind-up looks, so that players can tell them apart from afar.
 constexpr double WHOLE_RING = 3.75;  // m
-constexpr double FAINT = 0.22;       // of a sign, when others strike before
+constexpr double FAINT = 0.22;       // how strong the sign of a monster is that won't be the next to strike
 constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
 	{{1, 0.45, 0.08}, 0.08, 6},               // strike: a fan before it
 	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
@@ -33,7 +33,7 @@ constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } T
 	{{0.72, 0.4, 1}, -0.12, 2 * WHOLE_RING, "도와줘!"},  // call: rings that spread
 };
 
-// How a body moves that has no joints: it would glide like a chessman.
+// How bodies without joints move: without this they would glide like chess pieces.
 enum Gait : int { Hop, Waddle, Bob, Wriggle };
 
 constexpr struct { std::string_view kind; MonsterSize size; Gait gait = Waddle; } BODIES[] = {
@@ -46,7 +46,7 @@ constexpr struct { std::string_view kind; MonsterSize size; Gait gait = Waddle; 
 	{"sheep", {}, Hop},             {"bird", {}, Hop},              {"scarecrow", {}, Hop},
 };
 
-// All strips on one square: beside each other they would slide apart when the monster turns.
+// All parts of the bar are drawn on one square. Separate strips would slide apart when the monster turns.
 std::shared_ptr<const ShaderCode> bar_code() {
 	static const auto code = [] {
 		ShaderCode bar{"monster_bar"};
@@ -71,7 +71,7 @@ void surface(inout Surface s) {
 	return code;
 }
 
-// What a wind-up draws on the ground, in m before the feet; it fills as time runs out.
+// The sign that a wind-up draws on the ground before the monster's feet, in metres. It fills up until the strike comes.
 std::shared_ptr<const ShaderCode> sign_code() {
 	static const auto code = [] {
 		ShaderCode sign{"monster_sign"};
@@ -213,7 +213,7 @@ void MonsterView::move(const Motion& motion, double step, double now, bool light
 	pose(motion, light ? step * 2 : step, now);
 }
 
-// The whole body: back and crouching while it winds up, forward when it strikes.
+// Leans the whole body: back and down while it winds up, forward when it strikes.
 void MonsterView::lean(const Motion& motion, double step, double now) {
 	double ahead = _pivot->at().z, pitch = _pivot->turn().x, roll = _pivot->turn().z;
 	if (motion.reeling) {

@@ -21,9 +21,9 @@ public:
 		double speed   = 0;   // m/s over the ground
 		Tell   tell    = Tell::Strike;
 		double winding = -1;  // 0..1 of the wind-up, -1: none
-		double reach   = 3;   // m that it will go
-		double rises   = 0;   // m a metre, of the ground before it
-		bool   soon    = true;  // few strike before it: else its warning is faint
+		double reach   = 3;   // m that the strike will reach
+		double rises   = 0;   // how steeply the ground before it rises
+		bool   soon    = true;  // it is among the next to strike; otherwise its warning is faint
 		double lunge   = -1;  // 0..1, -1: none
 		bool   reeling = false, startled = false;
 	};
@@ -32,16 +32,16 @@ public:
 
 	void build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase);
 
-	void wear(std::unique_ptr<Node> model);  // in place of its own
+	void wear(std::unique_ptr<Node> model);  // shows this model instead of its own
 	void name(const Monster& record);
 	void move(const Motion& motion, double step, double now, bool light);  // each step; `now`: real s
 	void tick(double seconds);                                             // each frame
 
-	void health(int64_t hp, int64_t most, const Poise& poise);  // the bar; it shows only who is hurt
+	void health(int64_t hp, int64_t most, const Poise& poise);  // the health bar, which is hidden while nothing is missing
 	void struck(double juice);                                  // flash and squash; 0: neither
-	void notice(double scale);                                  // the "!"; 0 hides it
+	void notice(double scale);                                  // size of the "!"; 0 hides it
 	void say(const std::string& words, double seconds, double pixel = 0.005);
-	void fall(double since);                                    // tips over, then flattens; s since its death
+	void fall(double since);                                    // falls over and disappears; s since its death
 	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
 
@@ -51,7 +51,7 @@ public:
 
 private:
 	struct Coat {
-		MaterialRef material;  // its own copy
+		MaterialRef material;  // a copy of the material, whose colour can change
 		Colour      albedo;
 	};
 
@@ -60,14 +60,14 @@ private:
 	Node*       _pivot = nullptr;  // at the soles, turned round: models look along -z
 	PoseDriver  _pose;
 	int         _gait_kind = 0;    // of a body without joints
-	std::vector<Coat> _coats;      // made when it first changes its colour
+	std::vector<Coat> _coats;      // made when the monster changes its colour for the first time
 	LabelNode  *_name = nullptr, *_health = nullptr, *_bang = nullptr, *_words = nullptr;
-	MeshNode   *_bar = nullptr, *_sign = nullptr;  // sign: on the ground, of what it winds up for
+	MeshNode   *_bar = nullptr, *_sign = nullptr;  // _sign: the warning on the ground while it winds up
 	double      _bar_y = 0, _scale = 1;
 	double      _gait = 0, _phase = 0;
 	bool        _half = false, _tinted = false, _down = false;
 	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
-	double      _rising = 0;                              // s left until it stands
+	double      _rising = 0;                              // s until it has grown out of the ground
 	double      _full = 1, _lag = 1;                      // shares of the bar
 	double      _clear = 1;                               // of the sign
 	double      _words_left = 0, _words_time = 1;

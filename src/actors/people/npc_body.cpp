@@ -132,7 +132,7 @@ void NpcBody::stop(double pause) {
 	arrived();
 }
 
-// Villagers walk through each other, but not through walls and players.
+// Villagers walk through each other, but walls and players stop them.
 bool NpcBody::blocked(const Vec3& move) {
 	if (glm::length(move) < 0.0001 || !scene()) return false;
 	if (_probe_wait > 0) return _probe_hit;

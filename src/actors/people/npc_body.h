@@ -15,10 +15,10 @@ public:
 
 	enum class Posture { Standing, Lying };  // on the back, the head behind
 
-	// The model is a human body; it hangs with its soles at ours.
+	// `model` is a human body; its soles are put where ours are.
 	NpcBody(std::string id, std::string display_name, std::string role, const Persona& persona, std::unique_ptr<Node> model, Posture posture = Posture::Standing);
 
-	const std::string npc_id;    // of the content; "wander_cx_cz" or "fallen_zone" for others
+	const std::string npc_id;    // the id in the content; "wander_cx_cz" for travellers, "fallen_zone" for fallen adventurers
 	const std::string npc_name;  // shown
 	const std::string role;
 	const Persona     persona;
@@ -26,7 +26,7 @@ public:
 	std::string       land;      // a wanderer's land or a fallen adventurer's zone
 	Vec3              home{0};
 	double            wander_radius = 2.2;  // m
-	bool              busy = false;         // stays where it is, unless sent
+	bool              busy = false;         // doesn't stroll about, and only goes where it is sent
 
 	Signal<> arrived;  // at the end of walk_to, also when the way was blocked
 
@@ -63,7 +63,7 @@ private:
 	double            _probe_wait = 0, _stuck = 0;
 	bool              _probe_hit = false;
 	std::optional<double> _floor_y;  // in the world, where it last probed
-	int               _episode   = 0;  // how often it has greeted the player
+	int               _episode   = 0;  // how often it has greeted the player: that decides the wrong name
 
 	bool blocked(const Vec3& move);
 	void turn_toward(const Vec3& point, double seconds);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double BEHIND = 0.4, BESIDE = 1.7;          // m: farther back it would hop below the picture
+constexpr double BEHIND = 0.4, BESIDE = 1.7;          // m behind and beside the player; farther back it would be below the edge of the screen
 constexpr double CATCH_UP = 6.5, TURNING = 8;         // a second
 constexpr double TOO_FAR  = 26;                       // m: it jumps to its place
 constexpr double HOP = 0.16, BREATH = 0.04;           // m

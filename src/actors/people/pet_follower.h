@@ -1,4 +1,4 @@
-// A small friend that hops after its master, in its place of the formation.
+// A pet that hops behind its master. When there are several, each has a place in the formation.
 #pragma once
 #include "engine/scene/node.h"
 
@@ -18,12 +18,12 @@ public:
 		std::function<double(const Vec3& at)>     floor;  // height of what is below a point
 	};
 
-	// `model` looks to -z and stands on its soles. `place` of `count` that follow.
+	// `model` looks to -z and stands on its soles. It has number `place` of the `count` pets that follow.
 	PetFollower(Links links, std::unique_ptr<Node> model, int place = 0, int count = 1);
 
 	static std::unique_ptr<Node> model(Models& models, const std::string& species);
 
-	static Vec2 formation(int place, int count);  // m to the right and back, from where a single one walks
+	static Vec2 formation(int place, int count);  // m to the right and back, counted from the place where a single pet walks
 
 protected:
 	void enter() override;

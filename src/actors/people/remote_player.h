@@ -20,7 +20,7 @@ public:
 
 	RemotePlayer(Models& models, const Peer& who, Height ground, Height water);
 
-	// Also its meta "peer" and "level", for those who don't know our kind.
+	// their number in the room; also in the node's meta values "peer" and "level", for code that only sees a Node
 	const PeerId id;
 	int          level() const { return int(number("level", 1)); }
 
@@ -35,7 +35,7 @@ public:
 
 	Node& crown;  // moves as the body does, but rises with a rider
 
-	// Clothes cost time, and others decide when they change: so the world says when it has some.
+	// Dressing a body takes time. So the world asks whether it is needed, and does it when there is time.
 	bool wants_dressing() const { return _wanted != _worn; }
 	void dress();
 

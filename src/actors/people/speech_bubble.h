@@ -1,4 +1,4 @@
-// What somebody says, on a plate over the head for a while.
+// What somebody says, shown on a plate over their head for a while.
 #pragma once
 #include "engine/scene/things.h"
 

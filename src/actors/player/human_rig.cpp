@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-static constexpr double GRIP  = radians(38);  // a weapon in a hanging hand leans that far forward from upright
-static constexpr double AHEAD = radians(95);  // from upright, a little below level: a point that stabs
+static constexpr double GRIP  = radians(38);  // while the arm hangs down, a weapon points this far forward from upright
+static constexpr double AHEAD = radians(95);  // from upright; for a stab, the weapon points a little below level
 
 void ease_x(Node* part, double to, double share) {
 	if (part) part->turn_x(blend(part->turn().x, to, share));
@@ -67,7 +67,7 @@ void HumanRig::end_emote(double y) {
 void HumanRig::swing(std::string_view style, double progress, int side, bool left_may_punch, double step) {
 	if (!arm_r) return;
 	double s = AnimPose::swing_curve(progress, style), arc = std::sin(PI * progress) * side;
-	// A thrust lifts the arm; the shoulder only follows as far as it stays on the body.
+	// A thrust lifts the arm. The shoulder moves forward with it, but only as far as it stays connected to the body.
 	Vec3   shoulder{0, 0, -0.12 * std::max(s, 0.0)};
 	double bent = std::min({1.0, progress * 4, (1 - progress) * 4});  // the wrist, for blades and points to lead
 	if (style == "punch") {

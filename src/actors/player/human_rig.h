@@ -1,4 +1,4 @@
-// The parts of a human model that poses turn, and the poses that all players share, here and at the others' machines.
+// The parts of a human model that poses turn, and the poses that all players have, here and on other players' screens.
 #pragma once
 #include "engine/scene/node.h"
 
@@ -10,11 +10,11 @@ struct HumanRig {
 	Vec3 home_r{0}, home_l{0};  // of the arms
 
 	HumanRig() = default;
-	explicit HumanRig(Node* human);  // parts that the model lacks stay null, and nothing happens to them
+	explicit HumanRig(Node* human);  // parts that the model lacks are null; turning them does nothing
 
 	void emote(int number, double progress);
 	void end_emote(double height = 0);  // upright again, that high
-	// `side`: 1 or -1, successive swings change it. Of punches, every other one may be the left hand's.
+	// `side`: 1 or -1, changes with each blow. With `left_may_punch`, every second punch is done with the left hand.
 	void swing(std::string_view style, double progress, int side, bool left_may_punch, double step);
 	void rest_arms();                   // back on the shoulders after a thrust, the wrist straight
 	void lower_arm(double step);        // after a swing
@@ -27,5 +27,5 @@ struct HumanRig {
 inline double eased(double rate, double step) { return clamp(rate * step, 0, 1); }
 void ease_x(Node* part, double to, double share = 1);
 void ease_z(Node* part, double to, double share = 1);
-// An arm swings forward with positive angles; pose tables that write them negative mean the same size.
+// Positive angles swing an arm forward. Some tables of poses have negative ones, which mean the same.
 inline double forward_arm(double angle) { return std::abs(angle); }

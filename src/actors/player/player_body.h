@@ -18,7 +18,7 @@
 
 #include <functional>
 
-// What the rest of the game knows and the body goes by. The world keeps it true, at the latest before each step.
+// Facts from the rest of the game that the body needs. The world updates them before each step.
 struct PlayerFacts {
 	std::string weapon          = "none";  // shape in the right hand
 	double      attack_interval = 0.45;    // s
@@ -50,10 +50,10 @@ public:
 	PlayerFacts facts;
 
 	// Written by the world.
-	bool input_locked = false;  // a window, the chat line, death: no input reaches the body, all else goes on
+	bool input_locked = false;  // a window or the chat line is open, or the player is dead: no input reaches the body, everything else goes on
 	bool ui_covering  = false;  // a whole screen is up: Escape belongs to it
 	bool build_mode   = false;  // attack places, the right mouse button breaks, R, Tab and Z choose
-	bool line_out     = false;  // it fishes: whoever stands near, both keys pull
+	bool line_out     = false;  // the player is fishing: the talk key and the attack key both pull in the line
 
 	// As the last step left it.
 	double speed = BASE_SPEED;  // m/s that it may reach now
@@ -65,7 +65,7 @@ public:
 	void set_riding(bool on);
 	void face_point(const Vec3& point, double seconds = 1.5);  // and keeps facing it while it walks
 	void knockback(const Vec3& from, double power = 6);
-	Node* listener() const;                                     // whom one looks at, or who is near; null: nobody
+	Node* listener() const;                                     // the villager at whom the player looks, or else one near by; null: nobody
 	void interact();                                            // talk to the listener, or interact_empty
 	void show_avatar(bool on);                                  // never in first person
 
@@ -107,7 +107,8 @@ public:
 	Signal<> dodged;
 	Signal<> capture_toggled;           // Escape: the pointer is wanted, or wanted back
 	Signal<Vec3, Vec3, Colour> trail_pushed;  // tip and root of the blade, each step of a swing
-	// Once a step, for whoever looks for cheats: m over the ground, s, the m/s that it may reach, the time, "don't count this".
+	// Sent in each step for the check against cheating: m moved over the ground, s, the speed in m/s that is allowed, the
+	// time, and whether this step doesn't count.
 	Signal<double, double, double, double, bool> moved_on;
 
 	// For its parts.
@@ -129,14 +130,14 @@ private:
 	double _body_yaw  = 0, _face_lock = 0;
 	Vec3   _last_at{0};
 	double _air_time  = 0, _air_peak = 0, _last_jump = -1;
-	bool   _jumped    = false;         // since it left the floor: no second jump from the ledge's grace
+	bool   _jumped    = false;         // jumped since it last stood on the floor: so it can't jump again in the moment of grace after a ledge
 	double _fall_speed = 0, _step_phase = 0;
 	int    _step_count = 0;
 	bool   _was_on_floor = true, _was_locked = true, _rmb_down = false;
 	double _flinch    = 0;
-	bool   _ran_in    = false;         // the run key is still down from the shore: it is no dive
+	bool   _ran_in    = false;         // the run key was already held when it went into the water: then it doesn't mean "dive"
 
-	// Presses that wait for their moment, in real s; -1: none.
+	// Presses that came a little too early and still wait; in real seconds; -1: none.
 	double _jump_at = -1, _attack_at = -1, _skill_at = -1;
 
 	double _guard_time = 0, _guard_recharge = 0, _guard_hit = 0, _guard_down_at = -1;

@@ -12,12 +12,12 @@ constexpr double SLENDER    = 0.9;                   // m across: lamp posts and
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
 constexpr double AHEAD      = 0.5;                   // rad to either side
 constexpr double TURNS_FOR  = 1, TURN_SPEED = 6;     // s; share of the remaining turn a second
-constexpr double ASIDE      = 2.1;                   // m to the right of the player while they talk to somebody
-constexpr double CRAMPED    = 2.4;                   // m behind the player; nearer, the eye also rises above them
+constexpr double ASIDE      = 2.1;                   // m that the camera moves to the right while the player talks to somebody
+constexpr double CRAMPED    = 2.4;                   // m: when the camera is nearer than this behind the player, it also rises
 constexpr double RISES      = 0.6, BOWS = 0.55;      // m, rad at most
-constexpr double RISES_MORE = 0.9, BOWS_MORE = 0.4;  // for one who fights and wants to see what is at their feet
+constexpr double RISES_MORE = 0.9, BOWS_MORE = 0.4;  // in a fight it rises and looks down more, to show what is at the player's feet
 constexpr double HEAD       = -0.8;                  // m above the pivot
-constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the eye to a corner of what it sees at its very front, on the widest and tallest screens
+constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the camera's middle to a corner of the nearest plane that it draws, on the widest and tallest screens
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;
@@ -81,11 +81,12 @@ double PlayerCamera::probe(const Vec3& from, const Vec3& to, double narrow) {
 
 // Where the eye belongs, from the pivot.
 Vec3 PlayerCamera::place_behind(double seconds) {
-	// Beside a wall the shoulder would stand in it: the eye comes nearer to the middle.
+	// Beside a wall the camera would be inside it: so it moves closer to the player's middle.
 	double side = probe({0, HOME.y, 0}, {_shoulder + CamRig::MARGIN, HOME.y, 0}, SLENDER);
 	side        = side < 0 ? _shoulder : std::max(0.0, side - CamRig::MARGIN);
 
-	// One looks past a post, unless it stands right before the eye: then that glides by it while the player stays.
+	// A thin post doesn't push the camera forward, unless it is right in front of it: so the camera glides past posts
+	// while the player stands still.
 	auto   reach = [&](double narrow) { return CamRig::pulled_distance(probe({side, HOME.y, 0}, {side, HOME.y, HOME.z}, narrow), HOME.z); };
 	double wall = reach(SLENDER), post = reach(0);
 	bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
@@ -93,7 +94,8 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	return {side, HOME.y, _distance};
 }
 
-// With one's back to a wall one would see neither oneself nor the foe at one's feet: then the eye looks down on both.
+// When the player's back is to a wall, the camera is too near to see the player or the monster before them. So it rises
+// and looks down on both.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
 	const double fights  = _body.scene() ? _body.scene()->fights : 0, rise = (RISES + RISES_MORE * fights) * cramped;
@@ -130,7 +132,7 @@ void PlayerCamera::step(double seconds) {
 	_shoulder   = blend(_shoulder, _aside_left > 0 ? ASIDE : HOME.x, share(3));
 	Vec3 home{0};
 	if (first) {
-		_distance = HOME.z;  // back in third person it stands at its full distance
+		_distance = HOME.z;  // when third person comes back, the camera starts at its full distance
 		_eye->turn_x(0);
 	} else {
 		home = rise_above(place_behind(seconds), seconds);

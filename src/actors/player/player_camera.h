@@ -22,13 +22,13 @@ public:
 	Vec3   at() const { return _eye->world_at(); }
 	CameraNode& eye() { return *_eye; }
 
-	// Feel. The kinds are those of Juice; a weaker shake, kick or punch never cuts short a stronger one.
+	// Shakes, kicks and punches of the camera. The kinds are those of Juice. A weaker one never cuts a stronger one short.
 	void shake(double power);
 	void shake_kind(std::string_view kind);
 	void fov_kick(std::string_view kind);
 	void punch_in(std::string_view kind);
 
-	void attend(const Vec3& somebody, double seconds);  // whom the player talks to: ahead, and not behind one's own back
+	void attend(const Vec3& somebody, double seconds);  // keeps the villager to whom the player talks in the picture, beside the player's back
 
 	void step(double seconds);
 
@@ -48,5 +48,5 @@ private:
 	Vec3   place_behind(double seconds);
 	Vec3   rise_above(Vec3 eye, double seconds);
 	Vec3   keep_inside(const Vec3& eye);
-	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle no narrower than that; negative: none
+	double probe(const Vec3& from, const Vec3& to, double narrow);  // m to the first obstacle that is at least so wide; negative: none
 };

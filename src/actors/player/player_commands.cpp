@@ -1,4 +1,4 @@
-// One key, one command. Pad and touch buttons send the same keys, so this is the vocabulary of every way to play.
+// What each key does. Gamepad and touch buttons send the same keys, so this table holds for every way to play.
 #include "actors/player/player_body.h"
 
 static constexpr double MOUSE_SENS = 0.0025;  // rad a pixel
@@ -10,7 +10,8 @@ struct Command {
 	void (*act)(PlayerBody& body, const Event& event);
 };
 
-// Only while no window has the input. A held key repeats its command, unless that turns something on and off.
+// Commands work only while no window takes the input. A held key repeats its command, unless the command switches
+// something on and off.
 const Command COMMANDS[] = {
 	{Key::Num1, [](PlayerBody& b, const Event&) { b.used_potion(); }},
 	{Key::Num2, [](PlayerBody& b, const Event&) { b.ate_food(); }},

@@ -11,7 +11,7 @@ PlayerLimbs::PlayerLimbs(Node& body, std::unique_ptr<Node> avatar) {
 	avatar->name = "Avatar";
 	rig          = HumanRig(&body.add(std::move(avatar)));
 	for (Node* arm : {rig.arm_l, rig.arm_r})
-		if (arm) arm->join("never_veiled");  // one sees what one does, whomever one fights
+		if (arm) arm->join("never_veiled");  // the arms never become transparent, so that players see what they do
 }
 
 void PlayerLimbs::hold(std::string_view right, std::string_view left) {

@@ -1,21 +1,22 @@
-// How a player's avatar holds itself, here and at the others' machines: walking, riding, guarding, swimming, emotes.
+// How a player's body is held while walking, riding, guarding, swimming and gesturing. Other players' bodies use it, too.
 #pragma once
 #include "actors/player/human_rig.h"
 
 class PlayerLimbs {
 public:
-	PlayerLimbs(Node& body, std::unique_ptr<Node> avatar);  // hangs it under the body; null: nobody to be seen
+	PlayerLimbs(Node& body, std::unique_ptr<Node> avatar);  // attaches the avatar to the body; null: there is nothing to see
 
 	HumanRig rig;
 
-	// What the body does. Whoever moves it keeps this true, before each step's poses.
+	// What the body is doing. Set this before each step's poses are made.
 	struct Bearing {
 		double speed  = 0;  // m/s over the ground
 		double recoil = 0;  // of the shield; 1: just struck
 		bool   riding = false, swimming = false, guarding = false, swinging = false;
 	} bearing;
 
-	// What the hands hold decides how the arms swing. Whoever dresses the avatar says so, by the keys of both.
+	// What the hands hold decides how the arms swing. Call this with both keys whenever the avatar gets other things into
+	// its hands.
 	void hold(std::string_view right, std::string_view left);
 	bool two_handed = false;  // a greatsword with nothing in the other hand
 	bool shield     = false;  // in the left hand: one may guard
@@ -30,7 +31,7 @@ public:
 	void walk_cycle(double step);
 	void guard_pose(double step);
 	void roll_pose(double share);  // 0..1 of a roll: once over, tucked in
-	void swim_pose(double step);   // always last; outside water it straightens the body
+	void swim_pose(double step);   // must come last; out of the water it straightens the body
 
 	double walk = 0, swim = 0;  // phases, rad
 	double stroke = 0;          // -1 diving, 1 rising

@@ -1,5 +1,5 @@
-// The body's fixed step. The order matters: what a line reads, the lines above it have just settled, and the floor flag
-// is that of the step before.
+// The body's fixed step. The order of the lines matters: each one uses what the lines above it have worked out. Whether it
+// stands on the floor is known from the step before.
 #include "actors/player/player_body.h"
 #include "rules/feel/juice.h"
 #include "rules/land/terrain.h"
@@ -43,7 +43,8 @@ void PlayerBody::step(double step) {
 	turn_body(step);
 	pose(step, falling);
 
-	// What the body drives itself to is honest; what moves it beyond that is not.
+	// Movement up to the speed that the body can reach itself is honest; anything beyond that came from elsewhere, and may
+	// be cheating.
 	Vec3 here = world_at();
 	moved_on(std::hypot(here.x - _last_at.x, here.z - _last_at.z), step, std::max(speed, driven), _elapsed, facts.creative || _flinch > 0);
 	_last_at = here;
@@ -54,7 +55,7 @@ void PlayerBody::step(double step) {
 	tell_others();
 }
 
-// The press that closed a window is not meant for the body.
+// The key press that closed a window doesn't count for the body.
 bool PlayerBody::fresh(Action action) const { return !_was_locked && _links.input.fresh(action); }
 
 void PlayerBody::fall(double step) {
@@ -179,7 +180,8 @@ void PlayerBody::in_water(double step) {
 	bool   was_in = wading || swimming, shift = _links.input.down(Key::Shift);
 	_ran_in = shift && (_ran_in || !swimming);
 	wading   = bottom < water && depth > 0.05;
-	// Once afloat it stays so: the float level is the very depth at which swimming begins.
+	// It begins to swim where the water is just deep enough to float. So that it doesn't switch to and fro there, it stops
+	// swimming only in shallower water.
 	swimming = Swim::deep_enough(water - bottom) && (swimming ? depth > Swim::KEEP_DEPTH : Footing::is_swim_depth(depth, bottom, water));
 	if (wading || swimming) {
 		if (!was_in) sound("splash", -10);
@@ -254,7 +256,7 @@ void PlayerBody::turn_body(double step) {
 }
 
 void PlayerBody::pose(double step, double falling) {
-	if (!limbs.emoting()) attacks.swing_pose(step);  // else the swing stands still, and with it the blow
+	if (!limbs.emoting()) attacks.swing_pose(step);  // during a gesture the swing stands still, and its blow doesn't land
 	limbs.bearing = {ground_speed(), recoil(), riding, swimming, guarding, attacks.swinging()};
 	if (limbs.emoting()) limbs.emote_pose();
 	else limbs.walk_cycle(step);
@@ -267,7 +269,7 @@ void PlayerBody::pose(double step, double falling) {
 	else limbs.swim_pose(step);
 }
 
-// Steps, leaps and landings that one hears and feels.
+// Steps, jumps and landings: what one hears and feels of them.
 void PlayerBody::feet(double step, double falling) {
 	if (wading || swimming) {
 		_was_on_floor = on_floor();

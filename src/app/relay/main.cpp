@@ -23,19 +23,22 @@ namespace {
 
 static_assert(RelayRooms::Message::ROOM_BEFORE >= LWS_PRE);
 
-volatile std::sig_atomic_t ended = 0;  // a signal handler can reach nothing else
+volatile std::sig_atomic_t ended = 0;  // global, because a signal handler can't be given anything
 
 // Who has how many sockets open. Nobody can take them all.
 class Doorman {
 public:
 	enum Errand { Stays, Fetches };
-	static constexpr int MOST[] = {64, 256};  // of one address. A school shares one; a browser fetches the page with several at once
+	// Sockets that one address may have open: games, page. A school shares one address, and a browser opens several
+	// sockets to fetch the page.
+	static constexpr int MOST[] = {64, 256};
 
 	const bool behind_proxy;  // all sockets come from there, and it says in a header whose they are
 
 	explicit Doorman(bool behind_proxy) : behind_proxy(behind_proxy) {}
 
-	bool let_in(const lws* socket, const std::string& from, Errand errand = Stays) {  // also who is in, and changes its errand
+	// Also called for a socket that is already let in, when it begins something else.
+	bool let_in(const lws* socket, const std::string& from, Errand errand = Stays) {
 		see_off(socket);
 		const Group group{from, errand};
 		if (!from.empty() && _open[group] >= MOST[errand]) return false;
@@ -59,7 +62,7 @@ struct Relay {
 	Doorman    doorman;
 };
 
-// "" when nobody knows.
+// "" when the address isn't known.
 std::string address_of(lws* socket, bool behind_proxy) {
 	char from[64] = "";
 	if (behind_proxy) lws_hdr_copy(socket, from, sizeof from, WSI_TOKEN_X_FORWARDED_FOR);
@@ -69,7 +72,7 @@ std::string address_of(lws* socket, bool behind_proxy) {
 
 // libwebsockets says some things thousands of times a second: one line a minute tells enough.
 void complain(int, const char* line) {
-	static std::time_t next = 0;  // it hands us nothing of our own
+	static std::time_t next = 0;  // a global, because libwebsockets gives this callback no data of ours
 	if (std::time(nullptr) < next) return;
 	next = std::time(nullptr) + 60;
 	std::fputs(line, stderr);
@@ -154,7 +157,7 @@ int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t 
 }
 
 struct Clock {
-	lws_sorted_usec_list_t alarm{};  // first: libwebsockets hands it back
+	lws_sorted_usec_list_t alarm{};  // must come first: libwebsockets hands back a pointer to it
 	lws_context* context = nullptr;
 	RelayRooms&  rooms;
 
@@ -188,7 +191,8 @@ int main(int count, char** words) {
 	lws_set_log_level(LLL_ERR, complain);
 
 	const lws_protocols protocols[] = {{"relay", answer, sizeof(Visitor), 4096, 0, nullptr, 0}, {}};
-	// Browsers ask each time whether a file is still the one that they know: all parts must be of one build.
+	// A browser must ask each time whether a file has changed: the page works only when all its parts come from the same
+	// build.
 	lws_protocol_vhost_options any_file{nullptr, nullptr, "*", "application/octet-stream"}, program{&any_file, nullptr, ".wasm", "application/wasm"};
 	lws_http_mount page{};
 	page.mountpoint      = "/";

@@ -21,9 +21,10 @@ namespace {
 
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
-constexpr float  HEADROOM           = 0.7f;   // a kill that brings a level would be 3 dB too loud
+constexpr float  HEADROOM           = 0.7f;   // several sounds may play at once: without this room a kill that brings a level would be 3 dB too loud
 
-// Where no sound card is, ALSA and OpenAL each tell so at length. Our one line is enough.
+// On a machine without a sound card, ALSA and OpenAL each complain at length. Our own single line is enough, so they are
+// silenced.
 #ifdef __linux__
 void say_nothing(const char*, int, const char*, int, const char*, ...) {}
 void hush() {
@@ -222,7 +223,7 @@ SoundBuffer polished(const SoundBuffer& sound) {
 		}
 		for (auto& row : weight) row[p] /= static_cast<float>(sum);
 	}
-	// What lies before the first and behind the last sample: silence, or the loop's other end.
+	// Needs samples before the first and after the last one: of a loop they come from its other end, else they are silent.
 	auto               count = static_cast<int64_t>(sound.samples.size());
 	std::vector<float> wide(static_cast<size_t>(count + 2 * REACH));
 	for (int64_t i = -REACH; i < count + REACH; i++)

@@ -1,5 +1,5 @@
-// The loudspeaker: a few voices that play finished buffers. Without a device, or while a browser still waits for the
-// first click, every call works and one-shots run out in their time.
+// The loudspeaker: a few voices that play finished buffers. Without a device, or while a browser still waits for the first
+// click, every call works as usual, only nothing is heard; a sound that doesn't loop still ends in its time.
 #pragma once
 #include "core/wall_clock.h"
 
@@ -14,9 +14,9 @@ struct SoundBuffer {
 
 	double seconds() const { return static_cast<double>(samples.size()) / rate; }
 };
-using SoundRef = std::shared_ptr<const SoundBuffer>;  // never changed once it is shared
+using SoundRef = std::shared_ptr<const SoundBuffer>;  // a sound that is shared never changes
 
-// The same sound at four times the rate, without the harsh overtones that a low rate adds when it is played.
+// The same sound at four times the sample rate. A sound with a low rate would get harsh overtones when it is played.
 SoundBuffer polished(const SoundBuffer& sound);
 
 class Audio {
@@ -25,15 +25,15 @@ public:
 	Audio(const WallClock& clock, Device device);
 	~Audio();
 
-	bool heard() const;  // there is a device, and it is allowed to speak
-	void wake();         // the first click or key: loops that were started before are heard from now on
-	void tick();         // once a frame: fades what is hushed, notices a device that went away
+	bool heard() const;  // false without a device, and while a browser doesn't allow sound yet
+	void wake();         // call it at the player's first click or key: a browser allows sound only then, and loops that were started before are heard from now on
+	void tick();         // once a frame: fades out the voices that were hushed, and notices when the sound device is gone
 
 	class Voice {
 	public:
-		void     set(SoundRef sound);           // stops what it played
-		void     play(double pitch = 1);        // from the start, also while it sounds; 0.5..2, a playback rate
-		void     stop();                        // at once, which clicks; for sounds that another one covers
+		void     set(SoundRef sound);           // stops the sound that it was playing
+		void     play(double pitch = 1);        // starts anew, even while it sounds; `pitch` is a playback rate, 0.5..2
+		void     stop();                        // stops at once, which can be heard as a click: use it where another sound covers that
 		void     hush();                        // fades out first, within a blink
 		bool     playing() const;
 		void     volume_db(double db);          // -80 and less is silence

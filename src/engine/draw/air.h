@@ -6,7 +6,7 @@
 
 class Air {
 public:
-	const LightNode* sun = nullptr;  // the first that casts shadows, else the first of all; as the last look() found it
+	const LightNode* sun = nullptr;  // the light that counts as the sun: the first that casts shadows, else the first of all; set by look()
 
 	void look(Scene& scene, const Eye& eye, FrameNumbers& out);
 

@@ -8,12 +8,13 @@ class Brush {
 public:
 	Brush(Gather& gather, Programs& programs, Textures& textures, bool software) : _gather(gather), _programs(programs), _textures(textures), _software(software) {}
 
-	void load(uint32_t switches);       // the frame's pieces go up in one buffer; `switches`: what all of its surfaces share
+	void load(uint32_t switches);       // uploads all pieces of a frame in one buffer; `switches`: shader switches that all its surfaces share
 	void solid(int stage);
 	void clear(bool sky, bool near);    // what one sees through
 	void cast(int stage);               // into a shadow map
 	void whole(const Program& program); // one triangle over the whole picture
-	void try_out(const SurfaceLook& look, uint32_t switches);  // drivers finish a program only when it draws: one piece of no size
+	// Draws one piece of no size with this look: drivers finish a shader program only when something is drawn with it.
+	void try_out(const SurfaceLook& look, uint32_t switches);
 
 	int draw_calls = 0, triangles = 0;  // since load()
 

@@ -5,11 +5,11 @@
 
 namespace {
 
-constexpr double LEAST = 0.1;  // m from the eye's plane; what is nearer is always seen
+constexpr double LEAST = 0.1;  // m from the camera: nearer things are never hidden
 
-// 1 / distance where the ray through a cell meets a plane: it changes evenly over the picture.
+// 1 / distance at which the ray through a cell meets a plane. It changes evenly over the picture.
 struct Slope {
-	double x, y, at;  // a cell to the right, a cell up; in the middle of the first cell
+	double x, y, at;  // its change to the next cell on the right, and to the one above; its value in the middle of the first cell
 };
 
 }  // namespace
@@ -22,7 +22,7 @@ void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3
 void Cover::add(const Mat4& place, const Vec3& size) {
 	Vec3  middle = Vec3{place[3]} - _eye;
 	Vec3  half[3];
-	Slope enters[3], leaves[6];  // planes that face the eye, and those that don't
+	Slope enters[3], leaves[6];  // planes of the box that face the camera, and those that don't
 	int   fronts = 0, backs = 0;
 	for (int axis = 0; axis < 3; axis++) half[axis] = Vec3{place[axis]} * (size[axis] / 2);
 	for (int axis = 0; axis < 3; axis++) {
@@ -32,7 +32,7 @@ void Cover::add(const Mat4& place, const Vec3& size) {
 		out /= long_as;
 		double reach = std::abs(glm::dot(out, half[axis]));
 		for (int side : {-1, 1}) {
-			double away = glm::dot(out * double(side), middle) + reach;  // of the plane from the eye, < 0: the eye is outside
+			double away = glm::dot(out * double(side), middle) + reach;  // distance from the plane to the camera; below 0 the camera is on its outer side
 			if (std::abs(away) < 1e-3) return;
 			Vec3  per_metre = out * (side / away);
 			Slope slope{glm::dot(per_metre, _right) * _view.x * 2 / WIDE, glm::dot(per_metre, _up) * _view.y * 2 / HIGH, glm::dot(per_metre, _forward)};
@@ -43,7 +43,8 @@ void Cover::add(const Mat4& place, const Vec3& size) {
 	}
 	if (!fronts) return;
 
-	// A ray meets the box if it has entered through all fronts before it leaves through any back. In the worst corner of a cell, that is.
+	// The ray through a cell hits the box if it passes all front planes before any back plane. This is checked for the
+	// worst corner of the cell.
 	auto worst = [](const Slope& s) { return (std::abs(s.x) + std::abs(s.y)) / 2; };
 	for (int row = 0; row < HIGH; row++) {
 		double from = 0, to = WIDE - 1;
@@ -89,7 +90,7 @@ bool Cover::hides(const Vec3& middle, const Vec3& half) const {
 	int left, right, bottom, top;
 	if (!span(_right, _view.x, WIDE, left, right) || !span(_up, _view.y, HIGH, bottom, top)) return true;
 	auto behind = static_cast<float>(1.001 / near);
-	for (int row = top; row >= bottom; row--) {  // what looks out does so above, as a rule
+	for (int row = top; row >= bottom; row--) {  // things that can be seen behind a box mostly rise above it, so the upper rows are checked first
 		const float* line = &_near[static_cast<size_t>(row) * WIDE];
 		for (int column = left; column <= right; column++)
 			if (line[column] < behind) return false;

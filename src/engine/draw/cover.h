@@ -1,6 +1,6 @@
-// What stands wholly behind large solid boxes: the walls of houses and dungeons hide most of what lies in front of an eye.
-// They are laid into a small picture of depths on the processor, so that nothing hidden is ever handed to the graphics card.
-// It errs towards "seen": a box counts only where it fills a whole cell.
+// Finds things that are completely hidden behind large solid boxes, such as the walls of houses and dungeons. The boxes
+// are drawn into a small picture of distances on the processor, so that hidden things never reach the graphics card. When
+// in doubt, a thing counts as visible: a box only counts in cells that it fills completely.
 #pragma once
 #include "core/geometry.h"
 
@@ -10,7 +10,7 @@ class Cover {
 public:
 	void begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view);  // view: half the picture's sides at a metre's distance
 	void add(const Mat4& place, const Vec3& size);                // a box, all of it opaque, in the world
-	bool hides(const Vec3& middle, const Vec3& half) const;       // also what lies beside the picture
+	bool hides(const Vec3& middle, const Vec3& half) const;       // true also for things outside of the picture
 
 private:
 	static constexpr int WIDE = 320, HIGH = 180;

@@ -1,5 +1,6 @@
-// What all shaders of a frame share. The same fields in the same order stand in the block `Frame` of shader_texts.cpp;
-// every vec3 is followed by one number, so that both sides pack alike. Colours are linear here, energies multiplied in.
+// The numbers that all shaders of a frame share. The block `Frame` in shader_texts.cpp must have the same fields in the
+// same order; every vec3 is followed by one number, so that C++ and GLSL lay them out alike. Colours are linear here, and
+// already multiplied with their energy.
 #pragma once
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>
@@ -7,16 +8,18 @@
 
 inline constexpr int MOST_CASCADES = 4;
 inline constexpr int MOST_LAMPS    = 32;
-inline constexpr int LAMP_CELLS    = 64;  // a side of the grid round the eye that tells which lamps reach where
+inline constexpr int LAMP_CELLS    = 64;  // cells on each side of the grid round the camera that tells which lamps light which place
 
 struct FrameNumbers {
 	glm::vec3 eye;            float time;             // in the world
 	glm::vec3 character_pos;  float brightness;       // in the world
-	glm::vec4 veil;                                   // of the character's body: how much is left; how clear its rim is, and how wide in m at a metre's distance
+	// The transparent body of the player: how much of it is left; how clear its rim is, and how wide, in m at a distance
+	// of one metre.
+	glm::vec4 veil;
 	glm::vec4 season_tint;                            // sRGB
-	glm::vec4 snow;                                   // its colour; how much of the ground it covers
+	glm::vec4 snow;                                   // its colour; share of the ground that it covers
 
-	glm::vec3 origin;         float exposure;         // the place in the world that pieces count from: keeps floats exact
+	glm::vec3 origin;         float exposure;         // the point from which places of pieces are counted. It is near the camera, so that floats are exact enough
 	glm::vec3 eye_from;       float white;            // the eye, counted from there
 	glm::vec3 forward;        float contrast;
 	glm::vec3 right;          float burning;          // how many lamps
@@ -40,15 +43,19 @@ struct FrameNumbers {
 	glm::vec4 cascade_texel;                          // m a shadow pixel, for the offset along the normal
 	glm::vec4 cascade[MOST_CASCADES * 3];             // rows: from the origin's space to the shadow map, all 0..1
 
-	glm::vec4 lamp_grid;                              // x, z of its corner from the origin; cells a metre; how many lamps, the first ones, throw shadows
+	// X and z of the grid's corner, from the origin; cells for each metre; how many lamps, counted from the first, cast
+	// shadows.
+	glm::vec4 lamp_grid;
 	glm::vec4 lamp_at[MOST_LAMPS];                    // from the origin; w: 1 / range
 	glm::vec4 lamp_light[MOST_LAMPS];                 // w: attenuation
 };
 static_assert(sizeof(FrameNumbers) % 16 == 0);
 
-// What changes from one pass of a frame to the next.
+// Numbers that change from one pass of a frame to the next.
 struct PassNumbers {
 	glm::mat4 to_clip;    // from the origin's space
 	glm::vec4 depth_of;   // how depth is read back to metres, see `depth_at` in the shader texts
-	glm::vec4 view;       // half the picture's width and height at a metre's distance; 1: a sun's map, which nothing is too near for
+	// Half the width and height of what is seen at a distance of one metre; the last is 1 while a shadow map is drawn, for
+	// which nothing is too near.
+	glm::vec4 view;
 };

@@ -23,7 +23,7 @@ constexpr double CELL = 14;  // m; what stands wider apart is looked at place by
 
 constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
 
-constexpr double BENDS = 0.2;  // m that wind may move a piece out of its place
+constexpr double BENDS = 0.2;  // m by which the wind may move a piece
 
 // Below this many pixels a piece is left out.
 constexpr double LEAST_PIXELS = 0.6;
@@ -84,7 +84,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	for (auto& [node, seen_by] : _sights) node->kind() == Node::Kind::Mesh ? add(static_cast<MeshNode&>(*node), seen_by) : add(static_cast<BatchNode&>(*node), seen_by);
 }
 
-// Whether all that lies behind a box is hidden: nothing of it drops out, bends or is cut off.
+// True when a box hides everything behind it: none of its pixels are transparent, bent by the wind or cut off.
 bool Gather::covers(const MeshNode& node) {
 	const Bounds bounds = node.form.bounds().moved(node.world());
 	const Vec3   middle = bounds.centre(), half = bounds.size() * 0.5;
@@ -320,7 +320,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	Field& field = _fields[&node];
 	if (field.node.get() == &node && field.revision == node.revision() && field.moves == node.moves() && field.version == worn.version &&
-	    field.origin == _eye.origin && worn.facing == Material::Facing::Fixed)  // else they turn with the eye
+	    field.origin == _eye.origin && worn.facing == Material::Facing::Fixed)  // otherwise it must be placed anew, because it turns with the camera
 		return field;
 	bool moving    = field.node.get() == &node && field.moves != node.moves();
 	field.node     = Handle<Node>(node);

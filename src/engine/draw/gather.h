@@ -18,13 +18,13 @@ struct Volume {
 	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
 	bool meets(const Vec3& middle, const Vec3& half) const;
 };
-Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open: whatever stands before it, too
+Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: things before the volume count, too
 
 // Depth is split: what is nearer than this is drawn with a range of its own, so that far layers keep their distance.
 inline constexpr double NEAR_END = 1.5;
 
-// Where a piece can be drawn. All before FIRST_CASCADE are the eye's; the veiled ones are the player's body where it would
-// hide whom they fight: its depth, its colours, its rim.
+// In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The veiled ones draw
+// the player's body where it would hide the monster that they fight: first its depth, then its colours, then its rim.
 enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, VeiledRim, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {
@@ -44,7 +44,7 @@ struct Eye {
 	Vec3   origin{0};         // pieces are counted from here
 	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
 	double widest = 15;       // m, half of what does: what reaches farther is the ground itself, or a wall that has to stay
-	double knees = 0;         // m, the player's; what is lower hides nobody
+	double knees = 0;         // m: how high the player's knees are; what is lower hides nobody
 	bool   veils = false;     // the player's body
 	Volume volume;
 };
@@ -58,7 +58,7 @@ public:
 
 	static constexpr uint16_t ANY_LOOK = 0xffff;  // in shadow maps: all standard surfaces cast alike
 
-	struct Bin {  // one instanced draw
+	struct Bin {  // Pieces that are drawn in one instanced call.
 		uint16_t              mesh = 0, look = 0;
 		bool                  mirrored = false;
 		bool                  lit = false;  // by a lamp: none is looked for where none reaches
@@ -100,7 +100,7 @@ private:
 		Vec3                  origin{0};
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
-		float                 radius = 0;  // of one piece, m
+		float                 radius = 0;  // of a single piece, m
 		float                 reach  = 0;  // m from where a piece stands to its farthest point
 	};
 
@@ -109,7 +109,7 @@ private:
 	int           _cascade_count = 0;
 	std::vector<Ball> _lamps;  // what each reaches
 
-	struct Sight {  // something to draw, and who sees it
+	struct Sight {  // something to draw, and in which pictures it appears
 		Node*    node;
 		unsigned seen_by;
 	};

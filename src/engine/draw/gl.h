@@ -1,11 +1,11 @@
-// OpenGL ES 3.0, which browsers know as WebGL 2: nothing beyond it may be required.
+// OpenGL ES 3.0, which is WebGL 2 in browsers: the renderer must need nothing beyond it.
 #pragma once
 #include <GLES3/gl3.h>
 
 #include <string_view>
 #include <utility>
 
-// Owns one GL object and forgets it with itself. The context must still be current then.
+// Owns one GL object and deletes it at the end of its life. The GL context must still be current then.
 template <void (*MAKE)(GLsizei, GLuint*), void (*DROP)(GLsizei, const GLuint*)>
 class GlName {
 public:
@@ -31,7 +31,8 @@ private:
 	GLuint _name = 0;
 };
 
-// The loaders may be macros or function pointers, so they are wrapped.
+// Depending on the library, GL functions are macros or function pointers, which can't be template arguments: so they are
+// wrapped.
 inline void gl_make_buffers(GLsizei n, GLuint* out) { glGenBuffers(n, out); }
 inline void gl_drop_buffers(GLsizei n, const GLuint* in) { glDeleteBuffers(n, in); }
 inline void gl_make_textures(GLsizei n, GLuint* out) { glGenTextures(n, out); }
@@ -49,7 +50,7 @@ using GlArray   = GlName<gl_make_arrays, gl_drop_arrays>;
 using GlTarget  = GlName<gl_make_targets, gl_drop_targets>;
 using GlStore   = GlName<gl_make_stores, gl_drop_stores>;
 
-// A stack of depth pictures for shader lookups that compare; bound to the active unit.
+// Makes a stack of depth pictures for shaders that compare depths, in the active texture unit.
 void gl_make_shadow_maps(GlTexture& maps, int side, int layers, bool floats = false);
 
 bool gl_has(std::string_view extension);

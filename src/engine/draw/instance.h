@@ -9,7 +9,9 @@ struct Instance {
 	float   shape[4];
 	float   numbers[16];   // of its material, see `Worn` in look.h, or what a shader's `per_piece` names
 	uint8_t colour[4];     // sRGB
-	uint8_t wears[4];      // layers of its picture and its relief, see Textures; 1: snow lies on it; 1: × the mesh's own colours, + 2: triplanar
+	// Layers of its picture and of its relief, see Textures; 1: snow lies on it; 1: multiplied with the mesh's own
+	// colours, + 2: the texture is mapped from three sides.
+	uint8_t wears[4];
 };
 static_assert(sizeof(Instance) == 136);
 

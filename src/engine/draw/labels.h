@@ -1,5 +1,5 @@
-// Floating texts. They are set onto the finished picture at the window's own resolution, so letters stay crisp
-// at any render scale; those that things may cover look at the depth of the world.
+// Texts in the world. They are drawn on top of the finished picture in the window's own resolution, so letters stay sharp
+// even when the world is drawn smaller. Texts that things may hide are compared with the depth of the world.
 #pragma once
 #include "core/rect.h"
 #include "engine/draw/gather.h"
@@ -25,8 +25,8 @@ private:
 		const LabelNode* label;
 		Vec2             middle;  // px of the window
 		double           depth;   // m
-		double           pixel;   // px of the window for one of its font's
-		double           room;    // px that its sign has for it
+		double           pixel;   // px of the window that one pixel of its font takes
+		double           room;    // px: the width of its sign on the screen
 	};
 	Programs&           _programs;
 	std::vector<Corner> _corners;

@@ -28,7 +28,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	_jobs.clear();
 	_balls.clear();
 	out.burning = 0;
-	// Far lamps fade out; by day they are lost in the light sooner.
+	// Lamps that are far away fade out. In daylight, where they matter less, they do so nearer to the camera.
 	const double day = clamp(glm::dot(out.sun, glm::vec3{0.21f, 0.72f, 0.07f}) * out.sun_way.y, 0, 1), seen = CELL * LAMP_CELLS / 2 * blend(1, 0.6, day);
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
@@ -41,7 +41,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		double power = light->energy * clamp(5 - 5 * far / seen, 0, 1);
 		found.push_back({light, at, power, power * light->colour.luminance() * light->range / far});
 	}
-	// Ties keep the order in which they were lit, so that equal lamps don't take turns.
+	// Lamps that matter equally stay in the order in which they were made, so that they don't flicker by taking turns.
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
 	if (found.size() > static_cast<size_t>(most)) found.resize(static_cast<size_t>(most));
 	if (found.empty()) return false;

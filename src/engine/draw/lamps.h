@@ -1,5 +1,5 @@
-// Point lights. The ones that matter most to the view are lit, and a map of the ground round the eye tells every pixel
-// which four of them reach it most.
+// Lamps. Only those that matter most to the view are lit. A map of the ground round the camera tells each pixel which four
+// of them light it most.
 #pragma once
 #include "engine/draw/frame_numbers.h"
 #include "engine/draw/gather.h"
@@ -7,10 +7,12 @@
 
 class Lamps {
 public:
-	// most: how many may burn at once; casting: how many of them may throw shadows, up to MOST_CASTING. False when none burns.
+	// most: how many may be lit; casting: how many of those may cast shadows, up to MOST_CASTING. Returns false when no
+	// lamp is lit.
 	bool choose(const Scene& scene, const Eye& eye, int most, int casting, FrameNumbers& out);
 
-	// Lamps hang over what they light: one map looking straight down holds all of their shadows that one sees.
+	// Lamps hang above what they light: so one map, drawn looking straight down, has all of their shadows that one can
+	// see.
 	struct Job {
 		Volume    volume;
 		glm::mat4 to_clip;

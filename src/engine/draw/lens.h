@@ -9,20 +9,20 @@ class Lens {
 public:
 	explicit Lens(Programs& programs);
 
-	bool full() const { return _floats; }  // else this machine knows no pictures of light: no glow, no darkened corners
+	bool full() const { return _floats; }  // false when the machine has no textures of floating-point numbers: then there is neither glow nor darkened corners
 
 	// Whether the world is drawn as light (true) or as finished colours, for these wishes on this machine.
 	bool wants_light(const Environment& air, const Quality& quality) const { return _floats && !quality.light && (air.glow || air.ambient_occlusion); }
 
-	static uint32_t tone(const Environment& air);  // its switch in shaders
+	static uint32_t tone(const Environment& air);  // the shader switch for the scene's tone curve
 
 	// The picture that the world is drawn into.
 	void begin(int width, int height, bool light, int samples);
 	void keep_depth();            // what is solid is complete: its depth can be read from now on
 	GLuint depth();               // the depth to read
-	GLuint keep_picture();        // what has been drawn so far, to look at while more is drawn
+	GLuint keep_picture();        // copies what has been drawn so far, so that shaders can read it while more is drawn
 
-	// To `window`, width × height pixels. Returns how many passes that took.
+	// Draws the finished picture to `window`, width × height pixels. Returns how many passes that took.
 	int finish(const Environment& air, const Quality& quality, GLuint window, int width, int height);
 
 private:
@@ -44,7 +44,7 @@ private:
 	GLenum    _many_format = 0;
 	bool      _light = false, _depth_kept = false;
 
-	void continue_drawing();  // after something else was drawn to
+	void continue_drawing();  // call it when something else has been drawn to in between
 	void make(Sheet& sheet, int width, int height, GLenum format);
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
 	GLuint draw(const char* name, const char* text, Sheet& onto, std::initializer_list<GLuint> textures, uint32_t switches = 0);  // returns its texture

@@ -2,8 +2,8 @@
 
 namespace LensTexts {
 
-// Light that corners and crevices lose, from the depth of the solid world, at half the size. FINE: also the light that
-// what stands around throws on them.
+// The light that is missing in corners and crevices, worked out from the depth of the solid world at half the size. FINE:
+// also the coloured light that things near by throw there.
 const char CORNERS[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -14,7 +14,7 @@ uniform sampler2D picture1;  // light
 #endif
 
 vec3 place(vec2 uv) {
-	// The middle of the texel that answers, else slopes seem to have steps.
+	// Uses the middle of the pixel that is read, or slopes would seem to have steps.
 	vec2  size = vec2(textureSize(picture0, 0));
 	ivec2 at = ivec2(clamp(uv, 0.0, 0.9999) * size);
 	float z = depth_at(texelFetch(picture0, at, 0).r);
@@ -33,7 +33,7 @@ void main() {
 	if (p.z > 150.0) { f_out = NOTHING; return; }
 	vec3 n = normalize(cross(dFdy(p), dFdx(p)));
 	n = n.z > 0.0 ? -n : n;
-	ivec2 tile = ivec2(gl_FragCoord.xy) & 3;  // each of 4 × 4 neighbours looks elsewhere; the mean of them is smooth
+	ivec2 tile = ivec2(gl_FragCoord.xy) & 3;  // each pixel of a 4 × 4 tile looks in other directions; their mean is smooth
 	float spin = float((tile.x * 4 + tile.y * 9 + (tile.x ^ tile.y) * 2) & 15) * 0.3927;
 	float reach = min(f_give.x / (p.z * f_view.y), 0.35), hidden = 0.0;
 	vec2  way = vec2(cos(spin), sin(spin));
@@ -97,7 +97,8 @@ void main() {
 }
 )";
 
-// All sizes of glow together. In small colours: the last pass reads it for every pixel, and floats are slow to look up.
+// Adds up the glow of all sizes. It is stored in 8-bit colours, because the last pass reads it for every pixel, and floats
+// are slow to read.
 const char SHINE[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -111,7 +112,7 @@ void main() {
 }
 )";
 
-// What is far, out of focus; alpha: how much of it takes the sharp picture's place.
+// The blurred picture of far things. alpha: how much of it replaces the sharp picture.
 const char FAR[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -134,13 +135,13 @@ void main() {
 }
 )";
 
-// Mist that lies on the ground and throws light toward the eye, summed up along the line of sight: the sky's, the low
-// sun's and that of each lamp. alpha: how much it hides.
+// Mist on the ground. Along the line of sight it adds up the light that mist throws toward the camera: from the sky, from
+// a low sun and from each lamp. alpha: how much the mist hides.
 const char MIST[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;  // depth
-uniform vec4 f_give;         // share of light that a metre throws back; how high it lies, m; m that are looked at
+uniform vec4 f_give;         // share of light that one metre of mist throws back; height of the mist, m; m that are looked at
 void main() {
 	vec2  at = (v_uv * 2.0 - 1.0) * f_view.xy;
 	vec3  way = f_forward + f_right * at.x + cross(f_right, f_forward) * at.y;
@@ -165,7 +166,7 @@ void main() {
 const char DEVELOP[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
-uniform sampler2D picture0;  // light; alpha: the share that comes from all around
+uniform sampler2D picture0;  // the picture's light; alpha: which share of it comes from all around
 uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
 uniform vec4 f_give;         // how much of the direct light corners take
@@ -182,7 +183,7 @@ void main() {
 	float taken = (1.0 - corner.a) * mix(f_give.x, 1.0, clamp(c.a, 0.0, 1.0));
 #ifdef FINE
 	vec4 far = texture(picture3, v_uv);
-	// The surface's own colour isn't known any more; the light's is near enough to it.
+	// The surface's own colour isn't known any more at this point; that of its light is near enough.
 	vec3 own = c.rgb / (max(c.r, max(c.g, c.b)) + 0.02);
 	c.rgb = mix(c.rgb * (1.0 - taken) + corner.rgb * own, far.rgb, far.a);
 	vec4 mist = texture(picture4, v_uv);
@@ -190,14 +191,14 @@ void main() {
 #else
 	c.rgb *= 1.0 - taken;
 #endif
-	// Glow lies over the finished picture like soft light: it lifts what is there and leaves the dark dark.
+	// Glow is laid over the finished picture like soft light: bright places get brighter, dark ones stay dark.
 	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
 	// A grain finer than a step of colour keeps the evening sky free of bands.
 	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
 }
 )";
 
-// Softens stairs along edges: looks which way an edge runs and blends along it.
+// Smooths jagged edges: finds out in which direction an edge runs, and blends along it.
 const char SMOOTH[] = R"(
 in vec2 v_uv;
 out vec4 f_out;

@@ -1,4 +1,5 @@
-// From materials to what the graphics card needs. Materials that differ only in numbers share a look, and with it a draw.
+// Translates materials into what the graphics card needs. Materials that differ only in their numbers share a look, and
+// can be drawn in one call.
 #pragma once
 #include "engine/draw/instance.h"
 #include "engine/draw/programs.h"
@@ -14,12 +15,12 @@
 struct SurfaceLook {
 	uint32_t                          switches = 0;
 	std::shared_ptr<const ShaderCode> code;
-	TextureRef                        picture;  // that doesn't tile; others lie in stacks and travel with the pieces
+	TextureRef                        picture;  // a picture that doesn't repeat; those that do are in stacks and are chosen for each piece
 	glm::vec4                         fades{0};
 	Material::Cull                    cull  = Material::Cull::Back;
 	Material::Blend                   blend = Material::Blend::Opaque;
 	bool                              no_depth_test = false;
-	std::vector<std::pair<std::string, Uniform>> uniforms;  // of the game's own shaders; without those that travel with the pieces
+	std::vector<std::pair<std::string, Uniform>> uniforms;  // of the game's own shaders, without the numbers that each piece has for itself
 
 	bool operator==(const SurfaceLook&) const = default;
 };
@@ -30,8 +31,8 @@ public:
 		uint16_t         look = 0;
 		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
 		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
-		uint16_t         clearing = 0;           // where it may stand between eye and player: what hides them drops out
-		uint16_t         veiled = 0, rim = 0;    // on the player, who would hide whom they fight
+		uint16_t         clearing = 0;           // the look with which it becomes transparent while it stands between the camera and the player
+		uint16_t         veiled = 0, rim = 0;    // looks for the player's body while it hides the monster that they fight
 		double           relief = 0;             // m until which relief can be seen
 		double           drop_from = 0;          // m from which pixels drop out
 		uint8_t          wears[4];      // see Instance
@@ -48,7 +49,7 @@ public:
 
 	// `rich`: whether the frame's lights can show off rims, relief and roughness at all.
 	void        begin(bool rich);
-	const Worn& of(const MaterialRef& material);  // as it is now: materials may change at any time
+	const Worn& of(const MaterialRef& material);  // the look for the material as it is now: materials may change at any time
 	const SurfaceLook& operator[](uint16_t look) const { return _looks[look]; }
 
 private:
@@ -70,4 +71,4 @@ private:
 };
 
 glm::vec3 to_linear(const Colour& colour);
-glm::vec4 numbers_of(const Uniform& value);  // as GLSL takes them; what it lacks is 0
+glm::vec4 numbers_of(const Uniform& value);  // as GLSL takes them; missing parts are 0

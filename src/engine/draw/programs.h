@@ -1,4 +1,4 @@
-// Shader programs, put together from texts and switches when something first needs them.
+// Shader programs. Each is put together from texts and switches when something needs it for the first time.
 #pragma once
 #include "engine/draw/gl.h"
 #include "engine/scene/material.h"
@@ -11,7 +11,7 @@
 
 // Switches of a surface's program. Each is a word in the shader texts: the leaner the look, the cheaper the pixel.
 enum Switch : uint32_t {
-	PICTURE   = 1u << 0,   // a texture of its own, which doesn't tile
+	PICTURE   = 1u << 0,   // a texture of its own, which doesn't repeat
 	BUMPY     = 1u << 1,   // relief and rims: what shows near by
 	VEILED    = 1u << 2,   // the player's body, seen through
 	RIM       = 1u << 3,   // a line round that, with DEPTH
@@ -27,7 +27,7 @@ enum Switch : uint32_t {
 	FADES     = 1u << 13,
 	ADDS      = 1u << 15,
 	// Of the whole frame.
-	LENS      = 1u << 16,  // the picture is finished at once, without passes after it
+	LENS      = 1u << 16,  // the picture is finished in this one pass, with no passes after it
 	AGX       = 1u << 17,
 	LAMPS     = 1u << 18,
 	SHADOWS   = 1u << 19,
@@ -37,8 +37,8 @@ enum Switch : uint32_t {
 	DEPTH     = 1u << 23,  // the shadow pass: no colours
 	CASCADES_4 = 1u << 24,
 	LAMP_SHADOWS = 1u << 27,
-	MIRRORS   = 1u << 28,  // water shows what stands behind it
-	FAR_MIRRORS = 1u << 25,  // only what stands far behind it
+	MIRRORS   = 1u << 28,  // water mirrors what stands behind it
+	FAR_MIRRORS = 1u << 25,  // water mirrors only what stands far behind it
 	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
 };
 
@@ -57,7 +57,7 @@ struct Program {
 	};
 	std::vector<Slot> slots;
 
-	GLuint vertex = 0, pixel = 0;  // its shaders, until somebody has seen what the driver made of them
+	GLuint vertex = 0, pixel = 0;  // its shaders, until the result of compiling them has been asked for
 };
 
 class Programs {
@@ -70,7 +70,7 @@ public:
 	bool     ask_for(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);  // true when `surface` needn't wait for the driver
 	Program& plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches = 0);  // passes over the whole picture
 
-	GLuint white();  // pictures of one pixel, for what is switched off
+	GLuint white();  // pictures of a single pixel, used in place of what is switched off
 	GLuint black();
 	GLuint clear();
 
@@ -80,12 +80,12 @@ private:
 	const bool _software;
 	GlTexture _white, _black, _clear;
 	struct Family {
-		std::shared_ptr<const ShaderCode>     code;  // kept, so that its address stays its own
+		std::shared_ptr<const ShaderCode>     code;  // kept alive, because its address is the key
 		std::unordered_map<uint32_t, Program> made;
 	};
 	std::unordered_map<const ShaderCode*, Family> _families;  // null: the standard surface
 	std::unordered_map<std::string, Program>      _plain;
-	std::optional<bool>                           _tells;  // whether the driver says what is ready
+	std::optional<bool>                           _tells;  // can the driver tell whether a program is ready?
 };
 
 // Where a shader's `per_piece` numbers stand among the 16 of an instance.

@@ -158,11 +158,12 @@ void Renderer::Inside::draw_shadows() {
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-// The player's body is one even layer, whatever it is made of: only what lies nearest counts, so its depth comes first.
+// The transparent body of the player must look like one even layer, so only its nearest surface is drawn. That is why its
+// depth is drawn first.
 void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> ranges) {
 	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
 	glEnable(GL_POLYGON_OFFSET_FILL);
-	glPolygonOffset(1, 2);  // or it would hide itself here and there
+	glPolygonOffset(1, 2);  // a little farther back, or the body would hide parts of itself
 	for (auto& range : ranges) range(), brush.cast(VeiledDepth);
 	glDisable(GL_POLYGON_OFFSET_FILL);
 	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

@@ -26,12 +26,12 @@ public:
 	explicit Renderer(Font* font = nullptr);            // none: no floating texts
 	~Renderer();
 
-	// Without a camera or with the view switched off nothing is drawn. Floating texts keep clear of what is `covered`, the
-	// pixels over which something flat will lie.
+	// Draws nothing without a camera, or while the 3D view is switched off. `covered`: the pixels that flat things will
+	// cover; labels keep out of them.
 	void draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {});
 
-	// A small picture of a scene of its own before nothing, for icons: drawn and read back at once.
-	// finer: how many pixels each way make one of the picture's.
+	// Draws a scene of its own without a background, for an icon, and reads the picture back. `finer`: it is drawn so many
+	// times larger each way, and then made smaller.
 	Texture portrait(Scene& scene, int side, int finer = 4);
 
 	const Counters& last() const;  // of the last frame

@@ -1,4 +1,4 @@
-// The GLSL that all shaders share. That of surfaces stands in surface_texts.h.
+// The GLSL that all shaders share. The GLSL of surfaces is in surface_texts.h.
 #pragma once
 
 namespace ShaderTexts {

@@ -7,19 +7,19 @@
 
 namespace {
 
-// How far each map reaches, as a share of the whole distance, and over how many frames it is renewed.
+// For each map: how far it reaches, as a share of the whole distance, and over how many frames its drawing is spread.
 constexpr struct {
 	double end;
 	int    strips;
 } TWO[] = {{0.17, 1}, {1, 6}}, FOUR[] = {{0.06, 1}, {0.16, 1}, {0.42, 4}, {1, 6}};
 
-constexpr double DEEP = 90;  // m above and below the eye that may cast or catch
+constexpr double DEEP = 90;  // m above and below the camera within which things cast and get shadows
 
 }  // namespace
 
 void Shadows::aim(Cascade& c, const Vec3& eye, const Vec3& sun) {
 	Vec3 side = glm::normalize(glm::cross(std::abs(sun.y) > 0.99 ? Vec3{0, 0, 1} : Vec3{0, 1, 0}, sun)), up = glm::cross(sun, side);
-	// Whole texels, so that edges don't crawl while the eye moves.
+	// The map moves by whole texels only, so that shadow edges don't crawl while the camera moves.
 	double x = snap(glm::dot(eye, side), c.texel), y = snap(glm::dot(eye, up), c.texel), z = glm::dot(eye, sun);
 	double deep = _end + DEEP;  // the same for all maps
 	Mat4   m{1};
@@ -36,7 +36,7 @@ void Shadows::aim(Cascade& c, const Vec3& eye, const Vec3& sun) {
 }
 
 void Shadows::due(Cascade& c, int strip) {
-	// The strip's own clip space, to leave out what is beside it.
+	// The part of the map that is drawn now: what lies beside it is left out.
 	double from = -1 + 2.0 * strip / c.strips, to = -1 + 2.0 * (strip + 1) / c.strips;
 	Mat4   narrow{1};
 	narrow[0][0] = 2 / (to - from);
@@ -70,7 +70,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 			c          = {};
 			c.end      = _end * (four ? FOUR : TWO)[i].end;
 			c.strips   = (four ? FOUR : TWO)[i].strips;
-			c.half     = c.end * (c.strips > 1 ? 1.06 : 1.02);  // room to walk until it is renewed
+			c.half     = c.end * (c.strips > 1 ? 1.06 : 1.02);  // a little larger than needed: the camera can move until it is drawn again
 			c.texel    = 2 * c.half / size;
 			c.spare    = _layers++;
 			c.shown.layer = c.strips > 1 ? _layers++ : c.spare;
@@ -80,7 +80,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 		gl_make_shadow_maps(_texture, size, _layers, _software);
 	}
 
-	Vec3 way = glm::normalize(Vec3{sun->world()[2]});  // it shines along its -z
+	Vec3 way = glm::normalize(Vec3{sun->world()[2]});  // a sun shines along its own -z
 	int  slow = 0;
 	for (int i = 0; i < count; i++) slow += _cascades[i].strips > 1;
 	_turn++;

@@ -1,5 +1,5 @@
-// The sun's shadow maps. Each covers a square round the eye, so turning the head changes none of them.
-// The near ones are drawn every frame; the far ones a strip at a time behind the scenes, and shown when they are whole.
+// The sun's shadow maps. Each covers a square round the camera, so they stay valid when the camera turns. The near ones
+// are drawn in every frame; the far ones a strip at a time, and they are used once all strips are there.
 #pragma once
 #include "engine/draw/frame_numbers.h"
 #include "engine/draw/gather.h"
@@ -8,7 +8,8 @@
 
 class Shadows {
 public:
-	explicit Shadows(bool software) : _software(software) {}  // a processor looks up floats faster than it turns whole numbers into them
+	// `software`: the processor draws the picture. It reads floats faster than whole numbers that must first be converted.
+	explicit Shadows(bool software) : _software(software) {}
 
 	// Decides which maps get new pictures this frame.
 	void plan(const Eye& eye, const LightNode* sun, const Quality& quality);
@@ -21,10 +22,10 @@ public:
 		double    texel;          // m
 	};
 	const std::vector<Job>& jobs() const { return _jobs; }
-	void                    begin(const Job& job);  // binds and clears its part of the map
+	void                    begin(const Job& job);  // switches to its part of the map and clears that
 	void                    tell(FrameNumbers& out) const;
 	bool                    on() const { return _on; }
-	void                    bind();  // for shaders that look shadows up; they need a map even where none is drawn
+	void                    bind();  // for shaders that read shadow maps: they need one even where no shadows are drawn
 
 private:
 	struct Map {
@@ -36,7 +37,7 @@ private:
 		double end = 0, half = 0, texel = 0;
 		Map    shown, next;
 		int    spare = 0;  // the layer that is not shown
-		int    strip = 0;  // of `next`, the one due
+		int    strip = 0;  // the strip of `next` that is drawn next
 		int    strips = 1;
 	};
 	Cascade          _cascades[MOST_CASCADES];

@@ -37,7 +37,7 @@ void main() {
 	vec4 p = vec4(point, 1.0);
 	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
 #ifdef RIM
-	v_at += (v_at - f_eye) * (0.3 / length(to_piece));  // behind the whole body: no line runs across it
+	v_at += (v_at - f_eye) * (0.3 / length(to_piece));  // moved behind the whole body, so that no line runs across it
 #endif
 	gl_Position = f_to_clip * vec4(v_at, 1.0);
 #ifdef DEPTH
@@ -424,7 +424,7 @@ void main() {
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // thin as mist, it has the air's colour
+	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // when it is as thin as mist, it gets the colour of the air
 #endif
 	float alpha = s.alpha;
 #ifdef FADES

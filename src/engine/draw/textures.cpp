@@ -71,7 +71,7 @@ void Textures::open(Stack stack) {
 	glActiveTexture(GL_TEXTURE0 + (stack == Colours ? ColourUnit : ReliefUnit));
 	glBindTexture(GL_TEXTURE_2D_ARRAY, _stacks[stack].get());
 	if (made) return;
-	filter(GL_TEXTURE_2D_ARRAY, true, true);  // first: it may ask the device, and would wait for all that memory
+	filter(GL_TEXTURE_2D_ARRAY, true, true);  // this comes first: the call may ask the device something, and would then wait until all that memory is filled
 	glTexStorage3D(GL_TEXTURE_2D_ARRAY, LEVELS, GL_RGBA8, SIDE, SIDE, LAYERS);
 	Texture plain(1, 1);
 	plain.set(0, 0, stack == Colours ? Colour{} : Colour{0.5, 0.5, 1});
@@ -79,7 +79,7 @@ void Textures::open(Stack stack) {
 	fill(stack, 0, plain, nullptr);
 }
 
-// The layer's smaller versions are made beside the stack: glGenerateMipmap would make those of all layers anew.
+// The smaller versions of a layer are made separately: glGenerateMipmap would make those of all layers again.
 void Textures::fill(Stack stack, size_t layer, const Texture& picture, const Texture* alpha) {
 	std::vector<uint8_t> all(size_t{SIDE} * SIDE * 4);
 	size_t               side = static_cast<size_t>(picture.width);

@@ -1,6 +1,6 @@
-// Pictures on the graphics card, each uploaded when something first shows it and again when it changes.
-//
-// Those that tile lie in two stacks, colours and reliefs: surfaces that differ only in them are drawn together.
+// Pictures on the graphics card. Each is uploaded when it is first drawn, and again when it has changed.
+// Pictures that repeat are kept in two stacks, one for colours and one for reliefs: so surfaces that differ only in their
+// picture are drawn in one call.
 #pragma once
 #include "engine/draw/gl.h"
 #include "engine/scene/material.h"
@@ -18,8 +18,8 @@ public:
 	enum Stack { Colours, Reliefs };
 	static constexpr int SIDE = 512, LAYERS = 16;  // px; a smaller picture fills its layer several times
 
-	// Where a picture lies in its stack; 0 for none and for what doesn't fit: it must tile, be opaque, and have sides of a
-	// power of two. `alpha`: another picture whose green goes into the layer's alpha.
+	// The layer on which a picture lies in its stack. 0: there is no picture, or it doesn't fit. To fit, it must repeat,
+	// be opaque, and have sides that are powers of two. `alpha`: another picture whose green goes into the layer's alpha.
 	uint8_t layer(Stack stack, const TextureRef& picture, const TextureRef& alpha = nullptr);
 	void    bind_stacks();  // what has changed is uploaded anew
 

@@ -8,7 +8,9 @@ namespace {
 
 struct Vertex {
 	glm::vec3 point{0}, more{0};
-	glm::vec4 normal{0, 1, 0, 0};  // w: 0: of the unit mesh, so a stretched piece turns it; else as it is, 1: leaning with a cone's side
+	// Its w: 0: the normal of the unit mesh, which turns when the piece is stretched; 1: it leans with the side of a cone;
+	// other values: used as it is.
+	glm::vec4 normal{0, 1, 0, 0};
 	glm::vec2 uv{0};
 };
 
@@ -39,7 +41,7 @@ struct Drawing {
 
 float turn(int i, int n) { return static_cast<float>(i) / static_cast<float>(n) * 6.2831853f; }
 
-// The texture lies on a face as one sees it from outside, upright.
+// The texture lies upright on each face, as seen from outside.
 glm::vec2 face_uv(const glm::vec3& normal, const glm::vec3& p) {
 	glm::vec3 a = glm::abs(normal);
 	if (a.x >= a.y && a.x >= a.z) return {p.z + 0.5f, 0.5f - p.y};
@@ -65,7 +67,8 @@ void box(Drawing& d) {
 		}
 }
 
-// Every corner exists three times: at full extent along one axis, a bevel short along the others.
+// Each corner of the box has three points: each of them is at full extent along one axis, and a bevel short of it along
+// the other two.
 void bevel_box(Drawing& d) {
 	d.sample = {1, 1, 1, 0.1f};
 	auto at  = [&](glm::vec3 sign, int full, glm::vec3 normal) {
@@ -182,7 +185,8 @@ void wedge(Drawing& d) {
 	d.quad(a, b, c, e);
 }
 
-// Lit like the ground it grows from: a field of real normals would be a field of dark and bright needles.
+// A blade of grass gets the light of the ground on which it grows: with real normals, a meadow would be full of dark and
+// bright needles.
 void blade(Drawing& d) {
 	glm::vec4 up{0, 1, 0, 0};
 	uint16_t  a = d.add({{0, 0.5f, 0}, {}, up, {0.5f, 0}}), b = d.add({{-0.5f, -0.5f, 0}, {}, up, {0, 1}}), c = d.add({{0.5f, -0.5f, 0}, {}, up, {1, 1}});
@@ -273,7 +277,7 @@ UnitMeshes::Id UnitMeshes::made(const std::shared_ptr<const MeshData>& data) {
 	auto found = _made.find(data.get());
 	if (found != _made.end() && _meshes[found->second].data.lock() == data) return found->second;
 
-	Id    id = found != _made.end() ? found->second : room();  // another mesh may have been made where a dead one was
+	Id    id = found != _made.end() ? found->second : room();  // the memory of a deleted mesh may have been given to another one
 	Mesh& m  = _meshes[id];
 	m        = Mesh{};
 	m.data   = data;

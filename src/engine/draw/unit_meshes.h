@@ -1,6 +1,6 @@
-// The few vertex buffers behind all pieces. A unit mesh and four numbers make a piece:
+// The few vertex buffers from which all pieces are drawn. A unit mesh and four numbers make a piece:
 //     point = a_point × shape.xyz + a_more × shape.w
-// so that pieces of any size share one instanced draw. Far pieces take coarser meshes.
+// So pieces of any size can be drawn in one call. Pieces that are far away use coarser meshes.
 #pragma once
 #include "engine/draw/gl.h"
 #include "engine/scene/form.h"
@@ -44,7 +44,7 @@ public:
 	Mesh& operator[](Id id) { return _meshes[id]; }
 	void  forget_dead();  // made meshes that nothing holds any more
 
-	float fine_from = 46;  // pixels; smaller ones of a made form are coarser, where it has coarse ones
+	float fine_from = 46;  // pixels: pieces that are smaller on the screen use their coarser mesh, if they have one
 	double may_be_off = 1;  // pixels that a coarse mesh may stray
 
 private:

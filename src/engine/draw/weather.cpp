@@ -32,7 +32,7 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 	f.at += f.speed * seconds;
 	f.turn += f.spin * seconds;
 	if (e.turbulence > 0) {
-		// Swirls that differ from place to place and change slowly.
+		// Wind that differs from place to place and changes slowly.
 		Vec3 p = f.at / std::max(e.turbulence_scale, 0.1);
 		Vec3 drift{std::sin(p.y * 1.3 + time * 0.7) + std::sin(p.z * 0.9 - time), 0.4 * std::sin(p.x + p.z + time), std::cos(p.x * 1.1 - time * 0.6) + std::cos(p.y * 0.8 + time)};
 		f.at += drift * (e.turbulence * 0.35 * seconds);
@@ -41,7 +41,7 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 
 Mat4 Weather::along_its_way(const Flake& f, const Eye& eye, double wide) {
 	Vec3   along = glm::normalize(f.speed + Vec3{0, -1e-6, 0}), side = glm::normalize(glm::cross(along, f.at - eye.at) + Vec3{1e-9, 0, 0});
-	double seen  = std::max(f.size, glm::length(f.at - eye.at) / eye.pixels / wide);  // thinner than a pixel it would be dots
+	double seen  = std::max(f.size, glm::length(f.at - eye.at) / eye.pixels / wide);  // a streak that is thinner than a pixel would break up into dots
 	return {Vec4{side * seen, 0}, Vec4{glm::cross(along, side) * f.size, 0}, Vec4{along * f.size, 0}, Vec4{f.at, 1}};
 }
 
@@ -63,7 +63,7 @@ void Weather::fall(const Scene& scene, Gather& gather) {
 // One emitter's particles, `seconds` later: they fly on, die and are born.
 void Weather::pass(EmitterNode& e, Cloud& cloud, double seconds) {
 	const Vec3   here  = e.world_at();
-	const bool   leapt = e.emitting && flat_distance(here, cloud.at) > std::max(e.box.x, e.box.z);  // after a warp it falls there already
+	const bool   leapt = e.emitting && flat_distance(here, cloud.at) > std::max(e.box.x, e.box.z);  // after a warp, snow must already be in the air at the new place
 	const bool   fresh = cloud.emitter.get() != &e || leapt;
 	const auto   most  = static_cast<size_t>(std::max(e.amount, 0));
 	const double life  = std::max(e.lifetime, 0.01);

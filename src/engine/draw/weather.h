@@ -1,4 +1,4 @@
-// What falls from the sky, and what sprays. Particles are born at their emitter and live in the world: they don't run along with it.
+// Particles: rain, snow and sparks. They begin at their emitter, and after that don't move along with it.
 #pragma once
 #include "core/random.h"
 #include "engine/draw/gather.h"

@@ -1,5 +1,5 @@
-// The heartbeat: one frame after the other, with the fixed steps inside, and all that waits for a later moment.
-// Whoever waits names an owner; when the owner goes, its waits end silently.
+// Runs one frame after the other, with the fixed steps inside, and keeps all calls that wait for a later moment. Each
+// waiting call has an owner; when the owner is destroyed, its calls are dropped.
 #pragma once
 #include "core/handle.h"
 #include "core/wall_clock.h"
@@ -12,8 +12,8 @@
 class Frame {
 public:
 	static constexpr double STEPS_A_SECOND = 60;    // real seconds, whatever the time scale
-	static constexpr int    STEPS_AT_MOST  = 8;     // in one frame; a longer stall is dropped
-	static constexpr double LONGEST        = 1;     // s that one frame counts at most
+	static constexpr int    STEPS_AT_MOST  = 8;     // in one frame; of a longer standstill the rest is dropped
+	static constexpr double LONGEST        = 1;     // s: a longer frame counts as this
 	static constexpr double SLOWEST        = 0.02;  // of the time scale
 
 	// What a frame does, in this order.
@@ -32,7 +32,7 @@ public:
 
 	const WallClock& clock;
 
-	// Multiplies frame time, step length, timers, tweens and particles from the moment it is set; never sound.
+	// From the moment it is set, this factor slows frame time, step length, timers, tweens and particles, but never sound.
 	double time_scale() const { return _scale; }
 	void   time_scale(double scale);
 
@@ -51,7 +51,7 @@ public:
 	void after_drawn(const Tracked& owner, int frames, Call call);       // when so many more frames have been drawn
 	void at_frame_end(const Tracked& owner, Call call);                  // this frame, after all updates
 
-	// A slot holds one tween: a new one in the same slot of the same owner replaces the running one.
+	// An owner can have one tween in each slot: a new tween replaces the one that still runs in the same slot.
 	Tween& tween(const Tracked& owner, std::string_view slot = "");
 	void   stop_tween(const Tracked& owner, std::string_view slot = "");
 

@@ -1,5 +1,5 @@
-// A change that takes its time: several things at once, then a next step, then a call.
-//   frame.tween(*this, "fade").run(0.3, [this](double k) { opacity = 1 - k; }).then().call([this] { close(); });
+// A change that takes some time: several changes run at once, then the next step begins, or a function is called.
+//	frame.tween(*this, "fade").run(0.3, [this](double k) { opacity = 1 - k; }).then().call([this] { close(); });
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -17,7 +17,8 @@ double eased(Ease ease, double share);
 
 class Tween {
 public:
-	// `change` gets 0..1 along the curve, at the end exactly 1. Runs beside the others of this step.
+	// `change` is called each frame with a number from 0 to 1 along the curve; the last time it is exactly 1. Several
+	// `run`s of the same step run side by side.
 	Tween& run(double seconds, std::function<void(double)> change, Ease ease = Ease::Out, double delay = 0);
 	Tween& then();                             // what follows starts when everything before has ended
 	Tween& call(std::function<void()> call);
@@ -41,5 +42,5 @@ private:
 	double              _passed = 0;
 	bool                _stopped = false;
 
-	bool pass(double seconds);  // false when it has ended
+	bool pass(double seconds);  // false when the tween has ended
 };

@@ -17,21 +17,21 @@ enum class Key {
 
 enum class MouseButton { None, Left, Right, Middle };
 
-// The common layout: A is the bottom button of the four, B the right one, X the left one, Y the top one.
+// The names of a common gamepad: of the four round buttons A is at the bottom, B right, X left and Y at the top.
 enum class PadButton { A, B, X, Y, Back, Start, L3, R3, LB, RB, Up, Down, Left, Right, Share, COUNT };
 
 inline constexpr int MOUSE      = -1;   // the mouse as a pointer; fingers count from 0
-inline constexpr int NO_POINTER = -99;  // for "nobody holds the stick"
+inline constexpr int NO_POINTER = -99;  // the number of no pointer
 
 struct Event {
 	enum Kind {
 		KeyDown, KeyUp,                        // key, physical, shift, ctrl, repeat
 		PointerDown, PointerMove, PointerUp,   // pointer, at, step; the mouse: button, too
 		Wheel,                                 // at; step.y > 0 turns away from the player
-		Text,                                  // text: characters that were typed and are settled
-		Composition,                           // text: the syllable still being put together, "" when it ended
+		Text,                                  // text: characters that were typed and are finished
+		Composition,                           // text: the Korean syllable that is still being put together; "" when it ended
 		PadDown, PadUp,                        // pad_button
-		PadsChanged,                           // one was plugged in or pulled out; connected tells which
+		PadsChanged,                           // a gamepad was plugged in or pulled out; `connected` tells which
 		CaptureLost,                           // the browser took the pointer back: act as on Escape
 		CloseAsked,                            // the window's close button
 		BackAsked,                             // a phone's back button
@@ -40,7 +40,7 @@ struct Event {
 
 	Kind        kind = KeyDown;
 	Key         key = Key::None;       // by its letter; by its place where the keyboard writes Hangul
-	Key         physical = Key::None;  // by its place on an American keyboard
+	Key         physical = Key::None;  // the key at this place on an American keyboard, whatever is printed on it
 	bool        shift = false, ctrl = false, repeat = false;
 	int         pointer = MOUSE;
 	MouseButton button  = MouseButton::None;
@@ -49,7 +49,7 @@ struct Event {
 	bool        connected  = false;
 	std::string text;
 
-	bool pressed(Key k) const { return kind == KeyDown && key == k; }                  // also while it repeats
+	bool pressed(Key k) const { return kind == KeyDown && key == k; }                  // true also for the repeats of a held key
 	bool tapped(Key k) const { return pressed(k) && !repeat; }
 	bool enter() const { return tapped(Key::Enter) || tapped(Key::KeypadEnter); }
 	bool pressed(MouseButton b) const { return kind == PointerDown && button == b; }
@@ -58,7 +58,7 @@ struct Event {
 	bool about_key() const { return kind == KeyDown || kind == KeyUp; }
 };
 
-// For tests and for buttons that stand for keys.
+// Makes events for tests, and for buttons on the screen that stand for keys.
 inline Event key_down(Key key, bool shift = false, bool ctrl = false) {
 	return {.kind = Event::KeyDown, .key = key, .physical = key, .shift = shift, .ctrl = ctrl};
 }

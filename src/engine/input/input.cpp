@@ -56,7 +56,7 @@ void Input::deliver() {
 		bool is_over = event.kind == Event::KeyUp || event.kind == Event::PointerUp;
 		for (const Binding& binding : BINDINGS) {
 			if (!means(binding, event)) continue;
-			if (is_over) release(binding.action);  // whoever took it: nothing may stay held for ever
+			if (is_over) release(binding.action);  // releases always count, even when somebody else took the event: else a key could stay held for ever
 			else if (!taken && presses(event, binding.action)) press(binding.action);
 		}
 	}

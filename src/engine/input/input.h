@@ -1,8 +1,8 @@
-// Hands every event round until somebody takes it, and keeps what is held and what was freshly pressed.
-//
-// The loop, each frame: window.poll(), deliver(), then begin_step()/end_step() round each fixed step, then the updates.
-// A fresh press is seen by exactly one step and by the updates of exactly one frame, also when the key was up again
-// before either ran. What a listener or a text field took never counts as a press for the game, not even later.
+// Offers every event to its listeners, one after the other, until one of them takes it. What nobody takes counts for the
+// game: this class keeps which actions are held and which were freshly pressed.
+// Each frame the main loop calls window.poll(), then deliver(), then begin_step() and end_step() round each fixed step,
+// then the updates. Exactly one step and one frame's updates see a fresh press, even when the key was released before they
+// ran. An event that a listener or a text field took never becomes a press for the game, not even later.
 #pragma once
 #include "core/handle.h"
 #include "engine/input/event.h"
@@ -13,7 +13,7 @@
 #include <memory>
 #include <vector>
 
-// What the game asks for without caring which key, button or finger it came from.
+// What the player wants to do, whichever key, button or finger says so.
 enum class Action { MoveLeft, MoveRight, MoveForward, MoveBack, Jump, Attack, Guard, Interact, Use, COUNT };
 
 struct Pad {
@@ -27,14 +27,16 @@ struct Pad {
 
 class Input {
 public:
-	// True: taken, nobody after it hears the event.
+	// Returns true when it takes the event: then no other listener hears it.
 	using Listener = std::function<bool(const Event&)>;
 
-	// The higher rank hears first, among equals the one that came last. Ends with its owner. The UI has rank UI_FIRST.
+	// Listeners with a higher rank hear an event first; among equals the newest does. A listener ends with its owner. The
+	// UI has rank UI_FIRST.
 	static constexpr int UI_FIRST = 1000;
 	void listen(const Tracked& owner, Listener listener, int rank = 0);
 
-	// Whoever makes a key work says so, and the touch screen has its button. Ends with its owner.
+	// Call this for each key that you react to: then players with a touch screen get a button for it. It ends with its
+	// owner.
 	void answers(const Tracked& owner, Key key) { _answered[size_t(key)].push_back(owner.life()); }
 	bool answered(Key key) const;
 
@@ -47,16 +49,16 @@ public:
 
 	bool held(Action action) const { return _held[size_t(action)]; }
 	bool fresh(Action action) const;  // inside a step: for this step; outside: for this frame
-	// An action is one flag, however many keys lead to it. Pressing what is held is not a fresh press, nor is going on
-	// with one that began elsewhere.
+	// An action is held or not, however many keys lead to it. Only its first key makes a fresh press. `fresh` false: the
+	// key was already down when it came to count for the game.
 	void press(Action action, bool fresh = true);
 	void release(Action action);
-	bool presses(const Event& event, Action action) const;  // would it press the action, if nobody takes it?
+	bool presses(const Event& event, Action action) const;  // would this event press the action if nobody took it?
 
-	bool down(Key key) const { return _keys[size_t(key)]; }             // raw, whoever took it
+	bool down(Key key) const { return _keys[size_t(key)]; }             // whether the key is down, even if a listener has taken the event
 	bool down(MouseButton button) const { return _buttons[size_t(button)]; }
 
-	std::vector<Pad> pads;  // in the order in which they were plugged in; tests fill it by hand
+	std::vector<Pad> pads;  // in the order in which they were plugged in. Tests fill this list by hand
 	bool touch_mode = false;  // a mouse then presses no action: its clicks are fingers' doing
 
 private:
@@ -71,7 +73,7 @@ private:
 	std::vector<std::shared_ptr<Ear>> _ears;  // in the order in which they hear
 	std::vector<Event> _coming, _now;
 	Actions _held, _fresh_frame, _fresh_step;   // what this frame and this step see
-	Actions _next_frame, _next_step;            // pressed since then
+	Actions _next_frame, _next_step;            // what was pressed since the last frame, and since the last step
 	bool    _in_step = false;
 	std::bitset<size_t(Key::COUNT)> _keys;
 	std::bitset<4>                  _buttons;

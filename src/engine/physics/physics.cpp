@@ -5,15 +5,15 @@
 #include <algorithm>
 #include <unordered_map>
 
-// Why no physics library: bodies here are upright, nothing else moves, and that is little geometry. Bullet's contact tests
-// took 570 µs for the busy step of physics_bench (28 bodies, 1,000 shapes), this takes 34, in doubles, and the browser
-// build has one library less.
+// Why there is no physics library here: all bodies are upright and only walkers move, which takes little geometry. For the
+// busy step of physics_bench (28 bodies, 1,000 shapes) Bullet's contact tests took 570 µs; this takes 34, counts in
+// doubles, and the browser build needs one library less.
 namespace {
 
 constexpr double CELL     = 4;     // m; the flat grid in which solids are found
 constexpr int    MANY     = 64;    // cells; wider solids are looked at by everyone
 constexpr double SKIN     = 1e-4;  // m; overlaps up to here count as touching
-constexpr double EASE     = 0.07;  // m a slide may push a body out that was inside another before it moved
+constexpr double EASE     = 0.07;  // m that one slide may push a body out of a solid in which it already was before it moved
 constexpr int    PUSHES   = 10;
 const double     CARRIES  = std::cos(radians(Physics::FLOOR_MAX));
 const Vec3       UP{0, 1, 0};
@@ -23,10 +23,10 @@ struct Body;
 struct Piece {
 	Solid solid;
 	Body* body = nullptr;
-	std::shared_ptr<const GroundHeights> ground;  // then `solid` holds only its middle and bounds
-	int      x0 = 0, x1 = -1, z0 = 0, z1 = -1;    // its cells
+	std::shared_ptr<const GroundHeights> ground;  // the heights, for a piece of ground; `solid` then holds only its middle and its box
+	int      x0 = 0, x1 = -1, z0 = 0, z1 = -1;    // the cells of the grid in which the piece is listed
 	bool     wide = false;
-	mutable unsigned asked = 0;                   // the last search that met it
+	mutable unsigned asked = 0;                   // number of the last search that has found it, so that each search meets it only once
 };
 
 struct Body {
@@ -53,7 +53,7 @@ bool meet(const Bounds& a, const Bounds& b) {
 int cell(double metres) { return static_cast<int>(std::floor(clamp(metres, -4e9, 4e9) / CELL)); }
 int64_t key(int x, int z) { return (int64_t(x) << 32) ^ uint32_t(z); }
 
-// The two triangles of each ground cell that a box seen from above may touch.
+// Calls `use` for both triangles of each ground cell that the box touches, seen from above.
 template <class Use>
 void each_triangle(const Piece& piece, const Bounds& area, Use use) {
 	const GroundHeights& g = *piece.ground;
@@ -70,7 +70,7 @@ void each_triangle(const Piece& piece, const Bounds& area, Use use) {
 		}
 }
 
-// What a slide is about: the things nearby, gathered once, and how the body meets them.
+// One walker's slide: the solids near it, collected once, and how its body meets them.
 struct Slide {
 	std::vector<const Solid*>& near;
 	Pill                       pill;
@@ -78,14 +78,15 @@ struct Slide {
 	bool                       on_floor = false;
 	Vec3                       floor_normal{0, 1, 0};
 
-	// The push directions of one part of the way; a body held from two sides stands.
+	// The directions in which solids have pushed the body back in this part of its way. When two of them oppose each
+	// other, the body stands still.
 	Vec3   held_from{0};
 	double held_slope = 0;
 
 	Touch at(const Solid& solid, const Vec3& where) const { return touch(solid, {where, pill.half, pill.radius}); }
 
-	// A round foot driven into an edge meets it at a flatter angle than it first touched it. What counts is the first
-	// touch, else high steps could be climbed at speed.
+	// Can the body stand on this solid? When its round foot is driven into an edge, the angle between them gets flatter
+	// than it was at the first touch. The first touch decides: else a running body could climb high steps.
 	bool carries(const Solid& solid, const Touch& now, const Vec3& from) const {
 		if (now.away.y < CARRIES) return false;
 		if (solid.kind == Solid::Triangle) return true;
@@ -112,8 +113,8 @@ struct Slide {
 		velocity.y   = 0;
 	}
 
-	// Floors lift, walls and steep slopes push sideways, ceilings push down: so nothing creeps on a slope, nothing climbs
-	// a wall, and the parts never work against each other.
+	// Each solid pushes in only one direction: floors up, walls and steep slopes sideways, ceilings down. So nobody creeps
+	// down a slope or climbs a wall, and two solids never push against each other.
 	double push(const Solid& solid, const Touch& t, const Vec3& from, double most) {
 		double depth = std::min(-t.gap, most);
 		double flat  = std::hypot(t.away.x, t.away.z);
@@ -172,8 +173,8 @@ struct Slide {
 		});
 	}
 
-	// Straight down to the floor within reach. The round foot may slip a little sideways over the edge of a step; held by
-	// two such edges or slopes the body stands where it is.
+	// Lowers the body onto the floor if there is one within `reach`. Its round foot may slip a little sideways over the
+	// edge of a step. Between two edges or slopes it stays where it is.
 	void drop(double reach) {
 		Vec3   where = pill.at;
 		double slips  = pill.radius * 0.25;
@@ -306,11 +307,11 @@ struct Physics::World {
 			low = *least, high = *most;
 		}
 		Vec3 half{(g.columns - 1) * g.spacing / 2, 0, (g.rows - 1) * g.spacing / 2};
-		// What has sunk below the ground must still find it above its head.
+		// The ground's box reaches 100 m down: a body that has sunk below the ground must still find it above its head.
 		piece.solid.bounds = {piece.solid.centre - half + UP * (low - 100.0), piece.solid.centre + half + UP * double(high)};
 	}
 
-	// Every piece of other bodies in that space once, in the order in which they came.
+	// Calls `use` once for every piece of another body in that box, in the order in which the bodies were added.
 	template <class Use>
 	void each_piece(const Bounds& area, Use use) const {
 		search++;

@@ -1,13 +1,13 @@
-// What bodies are made of: plain shapes with a place inside their body.
-// Data only, so that models and plots can list colliders without knowing the physics.
+// The shapes of which solid bodies are made, each with its place in the body. They are plain data, so that models and
+// plots can list them without using the physics.
 #pragma once
 #include "core/geometry.h"
 
 #include <memory>
 #include <vector>
 
-// Samples of the ground, rows along z, centred on their own origin in x and z.
-// Each cell is cut from its +x corner to its +z corner, as the terrain's mesh cuts it.
+// Heights of a piece of ground: rows along z, with the origin in the middle. Each square cell is cut into two triangles
+// from its +x corner to its +z corner, exactly as the terrain's mesh does it: else feet would float or sink.
 struct GroundHeights {
 	int                columns = 0;
 	int                rows    = 0;
@@ -15,7 +15,7 @@ struct GroundHeights {
 	std::vector<float> metres;       // row after row
 
 	double at(int column, int row) const { return metres[size_t(row) * columns + column]; }
-	double surface(double x, double z) const;  // m, from the middle; outside, that of the nearest edge
+	double surface(double x, double z) const;  // m, seen from the middle; beyond the edge: the height of the nearest edge
 };
 
 struct Collider {

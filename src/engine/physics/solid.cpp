@@ -8,8 +8,8 @@ const Vec3 UP{0, 1, 0};
 
 double length2(const Vec3& v) { return glm::dot(v, v); }
 
-// The place on the straight part, -half..half, where the distance to a convex body is least. `pull` says how the squared
-// distance grows there; it never falls along the way.
+// Finds where on the straight part of a capsule, -half..half, the distance to a convex body is least. `pull` tells how
+// fast the squared distance grows at a place; it never gets smaller along the way, so halving the interval finds its zero.
 template <class Pull>
 double lowest(double half, Pull pull) {
 	if (half <= 0 || pull(-half) >= 0) return -half;
@@ -22,8 +22,8 @@ double lowest(double half, Pull pull) {
 	return (low + high) / 2;
 }
 
-// For upright shapes that fill the heights -tall..tall around 0: the height of the straight part (around `y`) that
-// faces them best.
+// For upright shapes that fill the heights from -tall to tall: which height on the capsule's straight part (whose middle
+// is `y`) is level with the shape, or nearest to being so.
 double level(double y, double half, double tall) {
 	double low = std::max(y - half, -tall), high = std::min(y + half, tall);
 	if (low <= high) return (low + high) / 2;  // side by side
@@ -35,8 +35,9 @@ void take_exit(Touch& best, double depth, const Vec3& way) {
 	if (-depth > best.gap) best = {-depth, way};
 }
 
-// How a capsule meets what has its own axes. `over`: from the nearest place inside to a point, seen along those axes, 0 for a
-// point inside. `leave`: the way out for a capsule whose middle line runs through.
+// How a capsule touches a solid that has axes of its own. `over` gives the vector from the solid's nearest point to a
+// point outside it, along those axes, and 0 for a point inside. `leave` gives the way out for a capsule whose middle line
+// runs through the solid.
 template <class Over, class Leave>
 Touch touch_along_axes(const Solid& s, const Pill& pill, Over over, Leave leave) {
 	Vec3 at = (pill.at - s.centre) * s.axes;
@@ -88,7 +89,7 @@ Touch touch_capsule(const Solid& s, const Pill& pill) {
 	double far  = glm::length(way);
 	double room = pill.radius + s.half.x;
 	if (far > 1e-6) return {far - room, way / far};
-	return {-room, {1, 0, 0}};  // one stands in the other's middle
+	return {-room, {1, 0, 0}};  // one capsule is exactly inside the other: any direction will do
 }
 
 Vec3 nearest_on_triangle(const Vec3& p, const Vec3& a, const Vec3& b, const Vec3& c) {
@@ -111,7 +112,7 @@ Vec3 nearest_on_triangle(const Vec3& p, const Vec3& a, const Vec3& b, const Vec3
 	return a + ab * (vb / all) + ac * (vc / all);
 }
 
-// Ground lies below, so the lower end of a capsule is always the nearest.
+// The ground is always below, so only the lower end of the capsule can be nearest to it.
 Touch touch_ground(const Solid& s, const Pill& pill) {
 	Vec3   foot  = pill.at - UP * pill.half;
 	double above = glm::dot(foot - s.corner[0], s.normal);

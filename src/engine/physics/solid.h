@@ -1,4 +1,4 @@
-// One convex piece standing in the world, and what an upright capsule or a ray meets of it.
+// One convex piece of a solid body, and where an upright capsule or a ray meets it.
 #pragma once
 #include "engine/physics/shapes.h"
 
@@ -31,7 +31,7 @@ struct Touch {
 	Vec3   away{0, 1, 0};  // from the solid to the capsule
 };
 
-// Ground triangles are solid below: a capsule under one is as deep in it as it lies below.
+// A triangle of the ground is solid all the way down: a capsule below it counts as deep inside.
 Touch touch(const Solid& solid, const Pill& pill);
 
 struct Pierce {

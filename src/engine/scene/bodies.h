@@ -3,11 +3,11 @@
 #include "engine/physics/physics.h"
 #include "engine/scene/node.h"
 
-// What both share: a body in the physics that goes where the node goes, also while it is hidden.
+// What both share: a node with a body in the physics, which follows the node, even while the node is hidden.
 class SolidNode : public Node {
 public:
 	using Node::Node;
-	void   solid(bool on);  // off: meets nothing, and no ray meets it
+	void   solid(bool on);  // off: it stops no body and no ray
 	BodyId body() const { return _body; }
 
 protected:
@@ -49,7 +49,7 @@ public:
 	Vec3         velocity{0};     // m/s
 
 	void   slide(double step, double floor_snap = Physics::FLOOR_SNAP);
-	bool   on_floor() const { return _on_floor; }  // as the last slide left it
+	bool   on_floor() const { return _on_floor; }  // true when the last slide ended on a floor
 	Vec3   floor_normal() const { return _floor_normal; }
 
 protected:

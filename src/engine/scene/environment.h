@@ -1,4 +1,4 @@
-// Air, sky and lens of the whole picture, and how much of it the machine can afford.
+// Air, sky and lens of the whole picture, and how much drawing the machine can afford.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -11,7 +11,7 @@ struct Environment {
 	double sky_energy = 1;
 	double sun_disc = 5, sun_curve = 0.08;  // ° of the glow round the sun
 
-	Colour ambient{0.45, 0.55, 0.85};     // the part of the ambient light that is not the sky's
+	Colour ambient{0.45, 0.55, 0.85};     // the part of the surrounding light that doesn't come from the sky
 	double ambient_energy = 0.6, ambient_sky_share = 0.75;
 
 	bool   fog = true;
@@ -27,12 +27,12 @@ struct Environment {
 	double glow_intensity = 0.25, glow_bloom = 0.05, glow_threshold = 1.25;
 	bool   ambient_occlusion = true;
 	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // the last: of direct light, which corners lose too
-	bool   far_mirrors = false;           // smooth water shows hills, woods and clouds far behind it: cheap, and wrong for what is near
+	bool   far_mirrors = false;           // smooth water mirrors hills, woods and clouds that are far behind it. Cheap, but wrong for near things
 	// What only the best graphics show.
 	bool   bounced_light = false;         // coloured walls tint what stands beside them
-	bool   mirrors       = false;         // smooth water shows what stands behind it
-	bool   mist          = false;         // lies on the ground and glows round lamps
-	double mist_density  = 0.012, mist_height = 2.5;  // share of light that a metre of it throws on; m
+	bool   mirrors       = false;         // smooth water mirrors what stands behind it
+	bool   mist          = false;         // mist on the ground, which also glows round lamps
+	double mist_density  = 0.012, mist_height = 2.5;  // share of the light that one metre of mist scatters; height of the mist, m
 	bool   soft_distance = false;         // what is far is out of focus
 	double soft_from = 55, soft_over = 45, soft_radius = 0.0028;  // m; of the blur, 1 being the height of the picture
 	Colour under_water{0.1, 0.3, 0.42, 0};  // laid over the 3D view; alpha 0.35 while the eye is under water

@@ -1,5 +1,6 @@
-// What a piece is made of: a shape and its numbers, not a vertex buffer. Pieces of any size then share a draw call,
-// for the vertex shader forms them from one unit mesh a shape. All shapes are centred on their origin and stand along y.
+// The shape of a piece, told by a kind and some numbers instead of a mesh of its own. The vertex shader stretches one unit
+// mesh for each kind, so pieces of any size are drawn in one call. All shapes have their origin in the middle and stand
+// along y.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -14,7 +15,7 @@ struct MeshData {
 	std::vector<glm::vec2> uvs;       // may be empty
 	std::vector<glm::vec4> colours;   // may be empty: white
 	std::vector<uint32_t>  indices;   // may be empty: every three points are a triangle
-	std::shared_ptr<const MeshData> coarse;  // may be empty: takes its place where it is small on the screen
+	std::shared_ptr<const MeshData> coarse;  // a simpler mesh for when the piece is small on the screen; may be empty
 	double coarse_off = 0;                   // m that the coarse one looks off; then it waits until that is too small to see, however large it is
 
 	size_t triangles() const { return (indices.empty() ? points.size() : indices.size()) / 3; }

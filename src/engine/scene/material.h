@@ -1,4 +1,5 @@
-// How a surface looks. Materials are shared: changing one changes every piece that wears it; copy it first otherwise.
+// How a surface looks. Materials are shared: a change shows on every piece that uses the material. To change only one
+// piece, give it a copy.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -13,17 +14,17 @@
 
 using TextureRef = std::shared_ptr<const Texture>;
 
-// A surface of its own: GLSL ES 3.00 functions that the renderer sets into its lit (or unlit) frame.
-// What they may use and must write stands in engine/draw/surface_code.h.
+// A special surface with its own GLSL ES 3.00 functions, which the renderer builds into its shader. What they may use and
+// must write is described in engine/draw/surface_code.h.
 struct ShaderCode {
 	std::string name;
-	std::string vertex;    // may be empty: the vertex stays where it is
+	std::string vertex;    // may be empty: then vertices stay where they are
 	std::string fragment;
 	bool        reads_depth = false;  // wants the distance of the finished opaque scene behind the pixel
 	bool        unshaded    = false;
 	bool        moves_in_shadow = false;  // `vertex` counts in the shadow pass too
-	std::vector<std::string> per_piece;   // "float strength", "vec3 tint": numbers that travel with each piece
-	bool        relief      = false;  // `fragment` has parts that only show near by, between #ifdef BUMPY and #endif
+	std::vector<std::string> per_piece;   // "float strength", "vec3 tint": numbers of which each piece has its own
+	bool        relief      = false;  // parts of `fragment` between #ifdef BUMPY and #endif are only used near the camera
 };
 
 using Uniform = std::variant<bool, double, Vec2, Vec3, Colour, TextureRef>;
@@ -47,15 +48,16 @@ struct Material {
 	bool unshaded = false, no_fog = false, no_received_shadow = false, no_depth_test = false;
 	int  priority = 0;                     // among blended surfaces: higher is drawn later
 	bool snowed_on = false;                // stands outdoors: in winter snow lies on what looks up
-	double sort_offset = 0;                // m; sorts as if it were so much farther
+	double sort_offset = 0;                // m: transparent things are sorted as if this one were so much farther away
 
 	// Distance fades, in m; both 0: none.
-	double dither_begin = 0, dither_end = 0;  // pixels drop out one by one, from near to far
+	double dither_begin = 0, dither_end = 0;  // m: between these distances its pixels disappear one by one
 	double alpha_begin = 0, alpha_end = 0;    // the whole surface turns clear
 
 	enum class Facing : uint8_t { Fixed, Camera, CameraKeepScale, Upright } facing = Facing::Fixed;
 
-	// A surface of its own takes its colours and textures from `uniforms`; of the above it keeps all from `blend` on but `unshaded`.
+	// null: an ordinary surface. With a shader, colours and textures come from `uniforms`; of the fields above only those
+	// from `blend` on still count, without `unshaded`
 	std::shared_ptr<const ShaderCode> shader;
 	std::map<std::string, Uniform, std::less<>> uniforms;
 

@@ -82,7 +82,7 @@ void Node::free_of_parent(bool free) {
 	touch();
 }
 
-// A node whose place is stale has no child with a fresh one, so the walk may end there.
+// When a node's place is out of date, those of all its children are too: so the walk may stop there.
 void Node::touch() {
 	if (_stale) return;
 	_stale = true;
@@ -177,7 +177,7 @@ void Node::enter_scene(Scene& scene) {
 	scene._count++;
 	for (auto& group : _groups) scene._groups[group].push_back(this);
 	enter();
-	for (size_t i = 0; i < _children.size(); i++)  // enter() may have added some: those came in by themselves
+	for (size_t i = 0; i < _children.size(); i++)  // enter() may have added more children: those have entered the scene by themselves
 		if (!_children[i]->_scene) _children[i]->enter_scene(scene);
 }
 

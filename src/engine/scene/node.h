@@ -1,5 +1,5 @@
-// The tree of all that stands in the world. A node has a name, a place in its parent and children in order;
-// what it shows or blocks is said by its kind (things.h, bodies.h).
+// Everything in the world is a tree of nodes. A node has a name, a place relative to its parent, and children in a fixed
+// order. What it shows or what it blocks depends on its class (things.h, bodies.h).
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -30,7 +30,8 @@ public:
 
 	std::string name;
 
-	// The family. Children are updated and searched in the order in which they came; they go with their parent.
+	// Parents and children. Children are updated and searched in the order in which they were added, and are destroyed
+	// with their parent.
 	Node&                                     add(std::unique_ptr<Node> child);  // if we are in the scene, its enter() runs at once
 	template <class T, class... Args>
 	T&                                        make(Args&&... args) {  // node.make<MeshNode>("Roof", form, material)
@@ -39,13 +40,13 @@ public:
 		add(std::move(child));
 		return made;
 	}
-	std::unique_ptr<Node>                     detach();        // out of its parent, alive
+	std::unique_ptr<Node>                     detach();        // takes it out of its parent without destroying it
 	void                                      remove_now();    // when a successor takes the same name
 	void                                      remove_later();  // at the end of the frame, before drawing; safe from inside its own calls
 	Node*                                     parent() const { return _parent; }
 	const std::vector<std::unique_ptr<Node>>& children() const { return _children; }
 	Scene*                                    scene() const { return _scene; }  // null outside the running scene
-	Node*                                     child(std::string_view name) const;  // among the direct children; leaves out those that are going
+	Node*                                     child(std::string_view name) const;  // only among the direct children; nodes that are about to be removed don't count
 	Node*                                     find(std::string_view name) const;   // depth-first below us, the first match
 	void                                      each(const std::function<void(Node&)>& visit);  // us and all below us, parents first
 
@@ -57,8 +58,8 @@ public:
 		return found ? found->as<T>() : nullptr;
 	}
 
-	// Where it stands in its parent: scaled first, then turned (z, x, y), then moved.
-	// Angles stay as they were set, also past half a turn; they are never read back from a matrix.
+	// The place relative to the parent: the node is scaled first, then turned (about z, x, y), then moved. Angles stay as
+	// they were set, also beyond half a turn.
 	const Vec3& at() const { return _at; }
 	const Vec3& turn() const { return _turn; }    // radians
 	const Vec3& scale() const { return _scale; }
@@ -72,12 +73,12 @@ public:
 
 	const Mat4& world() const;                  // from our own space into the world's
 	Vec3        world_at() const { return Vec3{world()[3]}; }
-	void        world_at(const Vec3& place);    // stands there whatever the parent does now
-	void        free_of_parent(bool free);      // its place counts in the world although it has a parent
+	void        world_at(const Vec3& place);    // puts it at this place of the world, wherever its parent is
+	void        free_of_parent(bool free);      // true: its place counts from the world's origin, not from its parent
 	unsigned    moves() const { return _moves; }  // grows whenever the world place changes
 
 	bool visible = true;                        // with all below; never touches physics
-	bool shown() const;                         // and so are all its ancestors
+	bool shown() const;                         // visible, and so are all nodes above it
 
 	Meta& meta(std::string_view key);
 	const Meta& meta(std::string_view key) const;  // monostate when absent
@@ -91,18 +92,19 @@ public:
 
 	Bounds bounds() const;  // of all meshes below, in our own space; corner by corner
 
-	// Of all that may be seen of us and those below, in the world, whatever is visible now. Kept until something moves,
-	// so that the renderer passes over whole groups; say reshaped() after changing a form or a margin in the running scene.
+	// The box round all that this node and those below it could show, in the world, whether or not they are visible now.
+	// The renderer skips the whole group when the box is out of sight. It is kept until something moves: after changing a
+	// form or a margin in the running scene call reshaped().
 	const Bounds& seen_bounds() const;
 	void          reshaped();
 
 protected:
-	// Called by the scene. `enter` runs once for each time it comes into the scene, before add() returns.
+	// The scene calls these. `enter` runs each time the node comes into the scene, before add() returns.
 	virtual void   enter() {}
 	virtual void   leave_scene() {}
 	virtual void   update(double) {}     // once a frame, scaled seconds; only after wants(EachFrame)
 	virtual void   step(double) {}       // 60 times a real second, scaled length; only after wants(EachStep)
-	virtual void   moved() {}            // the world place went stale; may be called often, do next to nothing
+	virtual void   moved() {}            // its place in the world is out of date; this may be called very often, so do hardly anything in it
 	virtual Bounds own_bounds() const { return {}; }
 	virtual Bounds own_seen_bounds() const { return own_bounds().moved(world()); }
 
@@ -113,7 +115,7 @@ private:
 	friend class Scene;
 
 	// First, beside `visible`: the renderer passes over thousands of nodes by these alone.
-	mutable bool                       _seen_stale = true;  // then those of all ancestors are, too
+	mutable bool                       _seen_stale = true;  // when this is out of date, that of all nodes above it is too
 	mutable Bounds                     _seen;
 
 	Node*                              _parent = nullptr;

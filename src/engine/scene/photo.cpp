@@ -13,7 +13,7 @@ std::string jpg_bytes(const Texture& picture, double quality) {
 	return out;
 }
 
-// Each new pixel is the mean of all that it covers.
+// Makes a picture smaller: each new pixel is the mean of all old ones that it covers.
 Texture shrunk(const Texture& picture, int width, int height) {
 	struct Part {
 		int   at;

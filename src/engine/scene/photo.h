@@ -2,5 +2,5 @@
 #pragma once
 #include "engine/scene/texture.h"
 
-std::string jpg_bytes(const Texture& picture, double quality);  // 0..1; without its transparency
+std::string jpg_bytes(const Texture& picture, double quality);  // quality: 0..1. Transparency is lost
 Texture     shrunk(const Texture& picture, int width, int height);

@@ -58,7 +58,7 @@ Physics& Scene::physics() {
 
 void Scene::show_between(double share) {
 	for (Slid& slid : _slid) {
-		slid.shifted = slid.body->world_at() == slid.to;  // else it was put elsewhere since
+		slid.shifted = slid.body->world_at() == slid.to;  // false when the game has put the body somewhere else since then
 		if (!slid.shifted) continue;
 		slid.exact = slid.body->at();
 		slid.body->world_at(blend(slid.from, slid.to, clamp(share, 0, 1)));

@@ -48,7 +48,8 @@ Texture normal_map(const std::vector<float>& heights, int width, int height, dou
 	return out;
 }
 
-// A JPEG's tables of codes: 256 at most. The reader below trusts the file with that, and would write beyond its own.
+// Checks that a JPEG's code tables have no more than 256 entries. The library that reads the picture doesn't check it, and
+// would write beyond its own memory.
 static bool has_sound_tables(const std::string& jpeg) {
 	auto byte = [&](size_t at) { return at < jpeg.size() ? static_cast<uint8_t>(jpeg[at]) : 0; };
 	for (size_t marker = jpeg.find("\xFF\xC4"); marker != std::string::npos; marker = jpeg.find("\xFF\xC4", marker + 1)) {

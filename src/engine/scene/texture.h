@@ -1,4 +1,4 @@
-// A picture in memory. The renderer uploads it when something first shows it, and again when `revision` changes.
+// A picture in memory. The renderer uploads it when it is first drawn, and again whenever `revision` has changed.
 #pragma once
 #include "core/colour.h"
 
@@ -13,7 +13,7 @@ struct Texture {
 	bool                 mipmaps  = true;
 	bool                 repeats  = true;
 	bool                 smooth   = true;  // false: every pixel stays a square
-	int                  revision = 0;     // raise it after changing the picture, even its size
+	int                  revision = 0;     // increase it after changing the picture or its size
 
 	Texture() = default;
 	Texture(int width, int height) : width(width), height(height), rgba(static_cast<size_t>(width) * height * 4) {}
@@ -25,8 +25,8 @@ struct Texture {
 // Heights 0..1 to a normal map; opposite edges meet when the heights' do.
 Texture normal_map(const std::vector<float>& heights, int width, int height, double bump);
 
-// PNG or JPEG from memory; null, and a sentence for the debug output, when it is broken.
+// Reads a PNG or JPEG. When it is broken the result is null, and `problem` tells why.
 std::shared_ptr<Texture>  read_picture(const std::string& bytes, std::string* problem = nullptr);
-// What a file holds. Null when it is missing, and null but a warning when it is broken.
+// Reads a PNG or JPEG file. Null when it is missing; when it is broken, null and a warning for developers.
 std::shared_ptr<Texture>  load_picture(const std::string& path);
 std::string               png_bytes(const Texture& picture);

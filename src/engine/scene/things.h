@@ -7,9 +7,9 @@
 // How a mesh, a batch or a label takes part in the picture.
 struct Showing {
 	bool   casts_shadow   = true;
-	double visibility_end = 0;  // m to the nearest point of its bounds, 0: never; pieces shrink to nothing before it
+	double visibility_end = 0;  // m from the camera to the nearest point of its bounds at which it is no longer drawn; shortly before it shrinks. 0: always drawn
 	double cull_margin    = 0;  // m added to the bounds
-	bool   sky            = false;  // stars, clouds, far hills: never cut by the camera's far end, and the world always covers them
+	bool   sky            = false;  // stars, clouds, far hills: drawn behind the whole world, however far away they are
 };
 
 class MeshNode : public Node {
@@ -17,7 +17,7 @@ public:
 	MeshNode(std::string name, Form form, MaterialRef material, const Vec3& at = Vec3{0}, const Vec3& turn_degrees = Vec3{0});
 	Kind kind() const override { return Kind::Mesh; }
 
-	Form        form;  // say reshaped() after changing it in the running scene
+	Form        form;  // call reshaped() after changing it in the running scene
 	MaterialRef material;
 	Showing     showing;
 
@@ -26,7 +26,7 @@ protected:
 	Bounds own_seen_bounds() const override;
 };
 
-// One form and one material many times: grass, flowers, stars. Instances may be sheared; one of size 0 is invisible.
+// One form with one material, drawn many times: grass, flowers, stars. An instance of size 0 is invisible.
 class BatchNode : public Node {
 public:
 	struct Instance {
@@ -59,7 +59,7 @@ private:
 	unsigned              _revision = 0;
 };
 
-// Floating text that always faces the camera, unlit and without a shadow.
+// Text in the world that always faces the camera; it has neither light nor shadow.
 class LabelNode : public Node {
 public:
 	explicit LabelNode(std::string name, std::string text = "", const Vec3& at = Vec3{0}) : Node(std::move(name), at), text(std::move(text)) {}
@@ -70,13 +70,13 @@ public:
 	double      pixel     = 0.0075;    // m a font pixel
 	int         outline   = 6;         // px
 	Colour      colour, outline_colour{0, 0, 0};
-	Colour      plate{0, 0, 0, 0};     // behind the text, which then stands above its place, whole on the screen and before other labels
-	double      room      = 0;         // m: a sign that needs more to be read isn't shown; 0: as wide as it likes
-	double      wrap      = 0;         // a line is no wider than so many Korean letters; 0: as wide as it likes
+	Colour      plate{0, 0, 0, 0};     // a speech bubble's colour. With one, the text stands above its place, stays whole on the screen and covers other labels
+	double      room      = 0;         // m that the sign has room for: it isn't shown while it would have to be larger to be readable; 0: no limit
+	double      wrap      = 0;         // how many Korean letters fit on a line; 0: no limit
 	bool        over_everything = true;  // no depth test
-	bool        constant_size   = false; // as large as it would be 1 m from the camera
-	bool        gives_way       = false; // not shown where a nearer one stands, nor while it is too small to read
-	bool        hidden          = false; // behind a wall, say; whoever placed it in the world decides
+	bool        constant_size   = false; // as large on the screen as if it were 1 m from the camera
+	bool        gives_way       = false; // true: not shown where a nearer label stands, nor while it is too small to read
+	bool        hidden          = false; // true: not shown, because it is behind a wall, for example; set by whoever placed the label
 	Showing     showing{false, 48, 0};
 
 protected:
@@ -95,12 +95,12 @@ public:
 
 	Shape  shape;
 	Colour colour;
-	double energy;           // 1 and a white matte surface facing it: reflects exactly `colour`
+	double energy;           // with energy 1, a white matte surface that faces the light shows exactly `colour`
 	double range;            // m, nothing beyond
 	double attenuation = 1;  // higher falls off sooner
 	double specular    = 1;
 	bool   shadow      = false;
-	bool   burns_alone = false;  // also while what holds it isn't shown: a torch, to whoever looks out of his own eyes
+	bool   burns_alone = false;  // shines even when the node that holds it isn't visible: a torch in the hand, in first person
 	// Of a sun's shadow.
 	double shadow_opacity = 1, shadow_blur = 1.1, shadow_normal_bias = 2;
 };
@@ -116,7 +116,7 @@ public:
 	double far  = 480;   // m
 };
 
-// Weather and bursts: quads that live in the world, wherever their emitter goes meanwhile.
+// Rain, snow and bursts of sparks: small squares that fly through the world, and don't follow their emitter when it moves.
 class EmitterNode : public Node {
 public:
 	explicit EmitterNode(std::string name) : Node(std::move(name)) { join(GROUP); }
@@ -127,7 +127,7 @@ public:
 	bool        emitting = false;     // a steady fall
 	int         amount   = 0;         // alive at once
 	double      lifetime = 1;         // s
-	double      pre_run  = 7;         // s that have already passed when it starts
+	double      pre_run  = 7;         // the emitter starts as if so many seconds had already passed
 	Vec3        box{44, 0.5, 44};     // half sizes of where they are born
 	Vec3        direction{0, -1, 0};
 	double      spread      = 0;      // ° round the direction
@@ -142,7 +142,7 @@ public:
 	Colour      young, old;           // from birth to death, × the material's colour; only with its vertex_colour
 	MaterialRef material;
 
-	// One shot of `amount`, all born at once; what was left of the last one vanishes. `emitting` has no say in it.
+	// Sends out `amount` particles at once; what is left of the last burst disappears. `emitting` makes no difference.
 	void burst();
 	bool bursting() const;            // until the shot has run out
 	int  bursts() const { return _bursts; }

@@ -104,7 +104,7 @@ std::vector<std::string> system_fonts() {
 }  // namespace
 
 struct Font::Inside {
-	std::vector<std::unique_ptr<Face>> faces;  // the game's own first, then those of the system that had to help out
+	std::vector<std::unique_ptr<Face>> faces;  // first the game's own font, then fonts of the system for letters that it lacks
 	std::vector<std::string>           others;
 	size_t                             next_other = 0;
 	bool                               searched   = false;
@@ -133,7 +133,7 @@ struct Font::Inside {
 		return face_of[letter] = nullptr;
 	}
 
-	// A pixel font is never drawn smaller than it was made.
+	// A pixel font is never drawn smaller than it was made for.
 	static int drawn_size(const Face& face, int size) { return std::max(size, std::max(1, face.grid)); }
 
 	Stencil draw(char32_t letter, int size) {
@@ -142,7 +142,7 @@ struct Font::Inside {
 		if (!from) {
 			auto strokes = plain_letter(letter);
 			if (!strokes.empty()) return written(strokes, std::max(size, 12), plain_width(letter));
-			// A box says that something is missing.
+			// A letter that no font has becomes a box.
 			int     side = std::max(5, size * 3 / 4);
 			Stencil box(1, -side, side - 1, side);
 			for (int y = 0; y < box.height; y++)
@@ -162,7 +162,7 @@ struct Font::Inside {
 		if (glyph.cover.empty()) return {};
 		if (shelf_x + glyph.width + 1 > sheet.width) shelf_x = 1, shelf_y += shelf_height + 1, shelf_height = 0;
 		while (shelf_y + glyph.height + 1 > sheet.height) {
-			if (sheet.height >= 2048) {  // start anew; whoever holds glyphs sees it by `dropped`
+			if (sheet.height >= 2048) {  // the sheet is full: all glyphs are drawn anew, and whoever keeps some sees it by `dropped`
 				glyphs.clear();
 				std::fill(sheet.cover.begin(), sheet.cover.end(), uint8_t(0));
 				shelf_x = shelf_y = 1, shelf_height = 0;
@@ -238,7 +238,7 @@ const Glyph& Font::glyph(char32_t letter, int size, int outline) {
 
 void Font::wrap(std::string_view text, int size, double width, std::vector<std::string_view>& lines) const {
 	lines.clear();
-	size_t begin = 0, blank = std::string_view::npos;  // of this line; its last blank
+	size_t begin = 0, blank = std::string_view::npos;  // where this line begins, and where its last blank is
 	double used = 0, used_at_blank = 0;
 	for (size_t at = 0; at < text.size();) {
 		size_t   here   = at;

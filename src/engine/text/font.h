@@ -1,5 +1,5 @@
-// Letters as pictures. Glyphs are drawn on demand into one sheet that any renderer can copy to a texture;
-// sizes are pixels, and all places are whole pixels, so the pixel font stays crisp.
+// Turns letters into pictures. Each one is drawn when it is first needed, into one large sheet that a renderer copies to a
+// texture. Sizes and places are whole pixels, so the pixel font stays crisp.
 #pragma once
 #include "core/rect.h"
 
@@ -16,25 +16,27 @@ struct Glyph {
 
 class Font {
 public:
-	// The file may be missing: then the best font of the system that has Hangul takes its place, else letters drawn by ourselves do.
+	// When the file is missing, the system's best font with Hangul is used; when there is none, letters that the game
+	// draws itself.
 	explicit Font(const std::string& path);
 	~Font();
 
-	int smallest = 1;  // smaller sizes count as this one: on a small screen a letter has too few pixels otherwise
+	int smallest = 1;  // a smaller size is drawn as this one: on a small screen a letter would have too few pixels to be read
 
 	double width(std::string_view text, int size) const;  // of the widest line
 	int    line_height(int size) const;
 	int    ascent(int size) const;  // from the top of a line to its baseline
 	int    advance(char32_t letter, int size) const;
 
-	// outline: how many pixels wider all round; such a glyph is drawn first, below the plain one.
+	// `outline`: how many pixels the letter is thicker all round. Such a glyph is drawn first, below the plain one.
 	const Glyph& glyph(char32_t letter, int size, int outline = 0);
 
-	// Line breaks where `width` ends: at blanks, inside words that are too long by themselves.
+	// Breaks a text into lines that are no wider than `width`: at blanks, and inside a word only when that is too long for
+	// a line.
 	void wrap(std::string_view text, int size, double width, std::vector<std::string_view>& lines) const;
 
-	// One byte of cover a pixel. A higher version means that pixels were added; `dropped` that all glyphs are gone
-	// and their places are void: draw the frame again.
+	// One byte of opacity for each pixel. A higher `version` means that pixels were added. A higher `dropped` means that
+	// all glyphs were removed and their places are invalid: draw the frame again.
 	struct Sheet {
 		int                  width = 0, height = 0;
 		std::vector<uint8_t> cover;

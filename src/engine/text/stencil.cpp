@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int ROWS_UP  = 11;  // a pixel font's letters stand in this many rows above the baseline…
-constexpr int LOWER_UP = 8;   // …lower case ones without an upstroke in this many
+constexpr int LOWER_UP = 8;   // …and lower case ones without an upstroke (a, c, e) in this many
 
 // How many pixels each line of the letter gets, `total` in all.
 void stretch(const std::vector<bool>& stroke, size_t from, size_t to, int total, int thick, std::vector<int>& out) {
@@ -18,21 +18,21 @@ void stretch(const std::vector<bool>& stroke, size_t from, size_t to, int total,
 		double most = -1e9, at = 0;
 		for (size_t i = from; i < to; i++) {
 			at += out[i];
-			double here = measure(i, at - double(i - from + 1) * total / count);  // how far it has run ahead of its place
+			double here = measure(i, at - double(i - from + 1) * total / count);  // how many pixels all lines up to this one are ahead of their place
 			if (here > most) most = here, best = i;
 		}
 		return best;
 	};
 	for (; sum < total; sum++)  // widen the free line that lags most behind
 		out[line_with_most([&](size_t i, double ahead) { return -ahead - out[i] - (stroke[i] ? 1000 : 0); })]++;
-	for (; sum > total; sum--) {  // too dense for full strokes: thin the line that runs most ahead
+	for (; sum > total; sum--) {  // too dense for strokes of full width: the line that is farthest ahead of its place loses a pixel, until all fit
 		size_t line = line_with_most([&](size_t i, double ahead) { return ahead - (out[i] < 2 ? 1000 : 0); });
 		if (out[line] < 2) return;
 		out[line]--;
 	}
 }
 
-// A line counts as a stroke when three or more pixels follow each other in it.
+// Which lines of pixels belong to a stroke: those in which at least three pixels stand side by side.
 std::vector<bool> strokes(const Stencil& glyph, int lines, int across, bool upright) {
 	std::vector<bool> out(size_t(lines), false);
 	for (int line = 0; line < lines; line++)

@@ -1,10 +1,10 @@
-// The picture of one letter, and what is done to it on its way to the sheet.
+// The picture of one letter, and how it is changed before it goes onto the font's sheet.
 #pragma once
 #include "engine/text/plain_letters.h"
 
 #include <cstdint>
 
-// Cover of one glyph, 0..255, with its place relative to the pen on the baseline.
+// The opacity of one glyph's pixels, 0..255, and its place relative to the pen on the baseline.
 struct Stencil {
 	int                  left = 0, top = 0, width = 0, height = 0;
 	std::vector<uint8_t> cover;
@@ -17,8 +17,9 @@ struct Stencil {
 	bool     inked(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height && at(x, y) > 127; }
 };
 
-// A letter drawn for `grid` pixels at another size: strokes are all the same, free lines take the rest. So a font made for 12
-// stays sharp and even at 17. `advance`: px to the next letter at its own size. Lower case letters all reach the same height.
+// Draws a letter that was made for `grid` pixels at another size: all strokes get the same width, and the gaps between
+// them take what is left. So a font made for 12 pixels stays sharp and even at 17. `advance`: px to the next letter at the
+// font's own size. All lower case letters get the same height.
 Stencil stretched(const Stencil& letter, int grid, int advance, bool lower_case, int size);
 
 Stencil written(const std::vector<Stroke>& strokes, int size, double width);  // with a round pen, standing on the baseline

@@ -20,7 +20,8 @@ double gaps(const Children& children, double gap) { return std::max(0, visible_c
 
 }  // namespace
 
-// The common rule of a column, also inside a scroll area: minimum heights, and the free room for those that grow.
+// How a column shares its height, also inside a scroll area: each child gets its minimum, and those that grow share what
+// is left.
 struct ColumnRule {
 	static double width_of(const Element& child, double width) {
 		return child.fit == Align::Fill ? std::max(width, child.min_width()) : child.min_width();
@@ -72,7 +73,7 @@ double Row::content_width() const {
 	return sum;
 }
 
-// What is left of `width` for each child that grows; all of it when none does.
+// The width that is left for each child that grows; the whole rest when none does.
 double Row::free_room(double width, int& growers) const {
 	growers = int(std::count_if(children().begin(), children().end(), [](auto& c) { return c->visible && c->grow; }));
 	return std::max(0.0, width - content_width()) / std::max(1, growers);

@@ -7,7 +7,7 @@ class Column : public Element {
 public:
 	explicit Column(Element* parent, double gap = 8);
 	Live<double> gap;
-	Live<Align>  align{*this, Align::Start};  // all children together, when there is room left
+	Live<Align>  align{*this, Align::Start};  // where the group of children stands when there is more room than it needs
 
 protected:
 	double content_width() const override;
@@ -31,8 +31,8 @@ private:
 	double free_room(double width, int& growers) const;
 };
 
-// Rows of `columns` cells; a column is as wide as its widest cell. One that folds has equal columns,
-// and no more of them than there is room for.
+// Cells in rows of `columns`; each column is as wide as its widest cell. A grid that `folds` has columns of equal width,
+// and uses fewer of them when there is no room for all.
 class Grid : public Element {
 public:
 	Grid(Element* parent, int columns, Vec2 gap = {8, 8});
@@ -50,11 +50,11 @@ private:
 	void measure(double width, std::vector<double>& widths, std::vector<double>& heights) const;
 };
 
-// A framed board. Its children lie over each other, each filling it up to the margin.
-// BoxStyle{.margin = 12} makes it a mere margin, which lets the pointer through.
+// A box with background and border. Its children lie over each other, and each fills it up to the margin. With
+// BoxStyle{.margin = 12} it is an invisible margin, through which one can click.
 class Panel : public Element {
 public:
-	explicit Panel(Element* parent);  // as the theme has it
+	explicit Panel(Element* parent);  // a panel with the theme's style
 	Panel(Element* parent, const BoxStyle& style);
 	Live<BoxStyle> style;
 
@@ -76,7 +76,8 @@ protected:
 	void   arrange() override;
 };
 
-// A column that may be longer than there is room: wheel, dragging and focus scroll it. It asks for no height of its own.
+// A column that may be longer than its area: the wheel, a finger or the focus scrolls it. It has no height of its own, so
+// give it one.
 class Scroll : public Element {
 public:
 	explicit Scroll(Element* parent, double gap = 8);
@@ -107,7 +108,8 @@ public:
 	Gap(Element* parent, double size);
 };
 
-// Covers the window. Higher orders are drawn above lower ones, equal ones in the order in which they came.
+// A layer covers the whole window. Layers with higher numbers are drawn above lower ones; with the same number, the newer
+// is above.
 namespace Layers {
 inline constexpr int UNDER_WATER = 0, HUD = 1, TOUCH = 5, TUTORIAL = 10, TITLE = 50, EDITOR = 50, MODE_SELECT = 60, DUEL = 80,
                      SKILL_BANNER = 80, FANFARE = 82, PERFORMANCE = 90, LOADING = 100;
@@ -117,6 +119,6 @@ class Layer : public Element {
 public:
 	Layer(Ui& ui, int order);
 	const int order;
-	bool      hides_world = false;  // covers everything: the 3D view behind it needn't be drawn
-	std::shared_ptr<const Theme> own_theme;  // for elements added from now on; null: that of the UI
+	bool      hides_world = false;  // it hides the whole 3D view, which then isn't drawn
+	std::shared_ptr<const Theme> own_theme;  // the theme of elements that are added from now on; null: the UI's theme
 };

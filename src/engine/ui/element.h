@@ -22,8 +22,8 @@ class Element;
 class Painter;
 class Ui;
 
-// A value of an element whose change asks for a new layout. Assign and read it as if it were the plain value;
-// `->` and `*` reach inside.
+// A field of an element that asks for a new layout when it is changed. Use it like the plain value; `->` and `*` reach its
+// members.
 template <class T>
 class Live {
 public:
@@ -40,14 +40,14 @@ private:
 	T        _value;
 };
 
-// Where an element stands when its parent doesn't arrange its children. It is never smaller than its minimum,
-// so size 0 means "as large as its content".
+// Where an element stands when its parent doesn't arrange its children. An element is never smaller than its content, so
+// size 0 means "as large as the content".
 struct Place {
 	Vec2 anchor{0, 0};   // the point of the parent from which we measure: {0, 0} upper left, {1, 1} lower right
 	Vec2 offset{0, 0};   // pixels from there
 	Vec2 size{0, 0};     // pixels
 	Vec2 stretch{0, 0};  // added to the size: shares of the parent's
-	Vec2 hold{0, 0};     // the point of ourselves that stands there
+	Vec2 hold{0, 0};     // which point of the element is put at that place, 0..1 each way
 
 	bool operator==(const Place&) const = default;
 
@@ -57,7 +57,8 @@ struct Place {
 	static Place whole(Sides inset = 0) { return {{0, 0}, inset.corner(), -inset.both(), {1, 1}}; }
 };
 
-// Takes: the event ends here. Passes: the ancestors may have it. Ignores: it goes to whatever lies behind.
+// What happens to a click on this element. Takes: it ends here. Passes: the element's ancestors get it, too. Ignores: it
+// goes to whatever lies behind.
 enum class Pointer { Takes, Passes, Ignores };
 
 class Element : public Tracked {
@@ -105,20 +106,22 @@ public:
 
 	// ---- pointer and focus
 	Pointer pointer   = Pointer::Ignores;
-	bool    keeps_drag = false;              // a finger that drags it never scrolls the list around it
+	bool    keeps_drag = false;              // dragging it with a finger never scrolls the list in which it lies
 	bool    focusable = false;
 	std::function<bool(const Event&)> on_event;  // before the element's own reaction; true: taken
 	std::string tooltip;
-	bool tip_when_asked = false;             // a mouse that only rests there doesn't open it
+	bool tip_when_asked = false;             // the tooltip only opens when the player asks for it, not for a resting mouse
 	void take_focus();
 	bool has_focus() const;
-	bool marked() const;                     // it has the focus, and keys or a pad play: fingers need no sign of it
+	// True when the focus should be drawn on it: it has the focus, and the player uses keys or a gamepad. Fingers need no
+	// such mark.
+	bool marked() const;
 
 	// ---- tree
 	std::string name;
 	std::string group;                       // "blocking_ui": see Ui::any_visible
-	bool        frees_pointer = false;       // while it is visible the mouse isn't captured: see Ui::needs_pointer
-	bool        covers_hud    = false;       // while it is visible nothing of the game's own display shows
+	bool        frees_pointer = false;       // while this element is visible, the mouse has a pointer and doesn't turn the camera: see Ui::needs_pointer
+	bool        covers_hud    = false;       // while this element is visible, health, map and everything else of the game's display is hidden
 	Element*    parent() const { return _parent; }
 	Ui&         ui() const { return _ui; }
 	bool        shown() const;               // visible, and all ancestors too
@@ -126,7 +129,7 @@ public:
 	const std::vector<std::unique_ptr<Element>>& children() const { return _children; }
 	const Theme& theme() const;              // of the layer or of the UI
 
-	void changed();  // asks for a new layout; Live values call it
+	void changed();  // asks for a new layout; changing a Live value calls this
 
 protected:
 	explicit Element(Ui& ui);

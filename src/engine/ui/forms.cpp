@@ -8,7 +8,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr size_t MANY = 24;  // options: then one may search
+static constexpr size_t MANY = 24;  // a list with so many options also gets a search field
 
 // ---- Check
 
@@ -82,7 +82,7 @@ void Choice::close() {
 
 void Choice::open() {
 	if (_options.empty() || _list) return;
-	Layer& layer = ui().layer(layer_of(*this).order);  // above its own one: it came later
+	Layer& layer = ui().layer(layer_of(*this).order);  // the list's layer is above the one in which the button is
 	_list = layer;
 	layer.pointer  = Pointer::Takes;
 	layer.on_event = [this, owner = Handle<Choice>(*this), &layer](const Event& event) {  // a click beside the list

@@ -1,4 +1,4 @@
-// Controls for forms, put together from the plain ones.
+// Controls for forms, made of the plain ones.
 #pragma once
 #include "engine/ui/widgets.h"
 
@@ -28,7 +28,7 @@ private:
 	void pick(double value);
 };
 
-// One out of a list, which opens below (or above) when pressed. Among many one may search.
+// Chooses one entry from a list that opens below (or above) it. When there are many entries, the list has a search field.
 class Choice : public Button {
 public:
 	Choice(Element* parent, std::vector<std::string> options, int chosen = 0, std::string when_empty = "");

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int   ARC_STEPS = 8;      // of a quarter circle at a box's corner; small ones take half as many
+constexpr int   ARC_STEPS = 8;      // a quarter circle at a box's corner is drawn with so many lines; a small one with half as many
 
 // 1 - cos and 1 - sin of each step.
 constexpr struct { double x, y; } ARC[ARC_STEPS + 1] = {
@@ -21,7 +21,8 @@ int hop(double radius) { return radius > 8 ? 1 : 2; }
 
 Colour faded(const Colour& colour, double share) { return colour.with_alpha(colour.a * share); }
 
-// Outward miters of a closed or open line, so that neighbours keep their width where they meet.
+// At each point of a line: in which direction, and how far, the line's edge lies from it, so that the line keeps its width
+// round corners.
 Vec2 miter(Vec2 before, Vec2 after) {
 	Vec2   middle = before + after;
 	double length = glm::dot(middle, middle);
@@ -169,7 +170,7 @@ void Painter::round_corners(const Rect& rect, double radius, const Sides& inset,
 		auto&  c  = corners[i];
 		double rx = std::max(0.0, radius - c.in_x), ry = std::max(0.0, radius - c.in_y);
 		for (int step = 0; step <= ARC_STEPS; step += hops) {
-			auto& arc = ARC[i % 2 ? ARC_STEPS - step : step];  // from the upright side to the lying one, or back
+			auto& arc = ARC[i % 2 ? ARC_STEPS - step : step];  // round one corner the arc goes from the upright side to the level one, round the next one back
 			out.push_back(place({c.x + c.toward_x * (c.in_x + rx * arc.x), c.y + c.toward_y * (c.in_y + ry * arc.y)}));
 		}
 	}
@@ -239,7 +240,8 @@ void Painter::square_border(const Rect& rect, const Sides& width, const Colour& 
 	rectangle({rect.right() - width.right, rect.top() + width.top, width.right, inner}, colour);
 }
 
-// Four lines: nothing, the border's two edges, nothing. A side without width fades to nothing along the corner.
+// The border is drawn as four lines from outside to inside: transparent, both edges of the border, transparent. A side of
+// width 0 fades out along the corner.
 void Painter::round_border(const Rect& rect, const BoxStyle& style) {
 	const Sides&  w    = style.border_width;
 	const double  half = half_pixel();
@@ -381,7 +383,7 @@ void Painter::letters(std::string_view text, Vec2 baseline, int size, int outlin
 	int    drawn = std::max(1, int(std::lround(std::max(size, _font->smallest) * _scale)));
 	int    pen_width = int(std::lround(outline * _scale));
 	Vec2   start = _now.upright ? glm::round(place(baseline)) : place(baseline);
-	Vec2   x = _now.x / _scale, y = _now.y / _scale;  // one device pixel, if upright
+	Vec2   x = _now.x / _scale, y = _now.y / _scale;  // one device pixel to the right, and one down
 	double pen = 0;
 	for (size_t at = 0; at < text.size();) {
 		char32_t letter = next_character(text, at);
@@ -396,7 +398,7 @@ void Painter::letters(std::string_view text, Vec2 baseline, int size, int outlin
 }
 
 void Painter::line_of_text(std::string_view text, Vec2 baseline, const TextStyle& style) {
-	// All outlines before all letters, or each letter would be bitten by the next one's outline.
+	// First the outlines of all letters, then all letters: else each outline would cover part of the letter before it.
 	if (style.shadow.a > 0) letters(text, baseline + Vec2{0, style.shadow_down}, style.size, style.outline, style.shadow);
 	if (style.outline > 0 && style.outline_colour.a > 0) letters(text, baseline, style.size, style.outline, style.outline_colour);
 	letters(text, baseline, style.size, 0, style.colour);

@@ -1,4 +1,5 @@
-// Draws in pixels from the upper left corner of an element, +y down. What it collects goes to the screen in few calls.
+// Draws in pixels, counted from an element's upper left corner, with +y down. Everything is collected, and sent to the
+// screen in few calls.
 #pragma once
 #include "core/colour.h"
 #include "core/rect.h"
@@ -29,7 +30,7 @@ public:
 	void picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Colour& tint = {}, bool smooth = true);
 	void picture(const Rect& rect, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint, bool smooth);
 	void disc(Vec2 middle, double radius, const std::shared_ptr<const Texture>& picture, const Rect& part, const Colour& tint = {});
-	void line_of_text(std::string_view text, Vec2 baseline, const TextStyle& style);   // one line, from its left end
+	void line_of_text(std::string_view text, Vec2 baseline, const TextStyle& style);   // one line of text, from its left end
 	void text(std::string_view text, Vec2 at, const TextStyle& style);                 // one line; `at` is aligned as the style says
 
 	// ---- moved, turned, tinted and clipped: until the matching pop
@@ -41,10 +42,10 @@ public:
 	void zoom(Vec2 factors, Vec2 about = {0, 0});  // across and upright
 	void tint(const Colour& colour);
 	void clip(const Rect& rect);
-	bool visible(const Rect& rect) const;  // could anything of it be seen?
+	bool visible(const Rect& rect) const;  // false when it would be outside of the clipped area
 
 	// ---- for the one who draws it all
-	static constexpr int PICTURES = 7;  // in one draw call, beside the letters
+	static constexpr int PICTURES = 7;  // pictures in one draw call, beside the letters
 
 	struct Vertex {
 		float x, y, u, v;      // device pixels; 0..1 on the picture
@@ -85,7 +86,7 @@ private:
 	void     triangle(uint32_t a, uint32_t b, uint32_t c);
 	void     quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour, float source);
 	void     letters(std::string_view text, Vec2 baseline, int size, int outline, const Colour& colour);
-	double   half_pixel() const;  // of the device, in our pixels: edges fade over a whole one
+	double   half_pixel() const;  // half a pixel of the device, in the units of this painter: edges fade over one whole pixel
 	void     box_shadow(const Rect& rect, const BoxStyle& style);
 	void     round_fill(const Rect& rect, double radius, const Colour& colour);
 	void     round_border(const Rect& rect, const BoxStyle& style);

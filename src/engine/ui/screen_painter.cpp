@@ -27,8 +27,8 @@ void main() {
 	gl_Position = vec4(place.x / view.x * 2.0 - 1.0, 1.0 - place.y / view.y * 2.0, 0.0, 1.0);
 })";
 
-// Pictures come with alpha multiplied in, so that they have no dark seams when shrunk. Each program looks up one texture:
-// software rasterisers and many phones go through every branch.
+// Pictures have their colours multiplied by alpha, or they would get dark seams when shrunk. Each shader program reads
+// only one texture: software rasterisers and many phones run every branch of a shader, also those that they don't need.
 const char* LETTERS = R"(#version 300 es
 precision highp float;
 uniform sampler2D sheet;
@@ -133,7 +133,7 @@ void ScreenPainter::upload(const Font::Sheet& sheet) {
 
 unsigned ScreenPainter::upload(const std::shared_ptr<const Texture>& picture) {
 	Uploaded& have = _pictures[picture.get()];
-	if (have.picture.lock() != picture) have.revision = -1;  // a new picture where an old one lay
+	if (have.picture.lock() != picture) have.revision = -1;  // another picture has got the address of a deleted one
 	if (have.revision == picture->revision) return have.name;
 
 	if (!have.name) glGenTextures(1, &have.name);
@@ -184,7 +184,7 @@ void ScreenPainter::show(const Painter& painter, Vec2 device_size) {
 		if (batch.count == 0 || batch.clip.empty()) continue;
 		Vec2 low = glm::floor(batch.clip.at), high = glm::ceil(batch.clip.end());
 		glScissor(int(low.x), int(device_size.y - high.y), int(high.x - low.x), int(high.y - low.y));
-		// Neighbours that look at the same texture go together; plain colours go with letters.
+		// Neighbouring triangles with the same texture are drawn together; plain colours are drawn with the letters.
 		auto sheet_of = [&](size_t i) { return std::max(int(painter.vertices()[painter.indices()[i]].source + 0.01f), 1); };
 		for (size_t from = batch.first, end = from + batch.count, to; from < end; from = to) {
 			const int sheet = sheet_of(from);

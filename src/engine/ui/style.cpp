@@ -4,7 +4,7 @@ namespace {
 
 constexpr Colour BRASS{0.561, 0.482, 0.306}, GOLD{0.91, 0.714, 0.298}, IVORY{0.949, 0.906, 0.788};
 
-// A tile with a thicker lower edge: it looks as if one could push it in.
+// A box whose lower border is thicker, so that it looks like a button that can be pushed in.
 BoxStyle tile(const Colour& fill, const Colour& border, double lower = 2) {
 	return {.fill = fill, .border = border, .border_width = {1, 1, 1, lower}, .radius = 6, .margin = {12, 8}};
 }

@@ -1,4 +1,4 @@
-// How the UI looks: plain values. Copy one, change it, give it to as many elements as you like.
+// How the UI looks. Styles are plain values: copy one, change it, and give it to as many elements as you like.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -28,7 +28,7 @@ struct BoxStyle {
 	double radius       = 0;
 	Sides  margin       = 0;  // from the edge to the content
 	Colour shadow       = CLEAR;
-	double shadow_size  = 0;  // how far it fades out
+	double shadow_size  = 0;  // px over which the shadow fades out
 	double shadow_down  = 0;
 
 	bool operator==(const BoxStyle&) const = default;
@@ -41,7 +41,7 @@ struct TextStyle {
 	Colour outline_colour = {0, 0, 0, 0.88};
 	Align  align          = Align::Start;   // across
 	Align  upright        = Align::Start;
-	bool   wrap           = false;          // else lines end only where the text says so
+	bool   wrap           = false;          // false: lines end only where the text has a line break
 	bool   clip           = false;          // may be narrower than its text, the rest is cut off
 	Colour shadow         = CLEAR;
 	double shadow_down    = 2;
@@ -75,7 +75,7 @@ struct BarStyle {
 	bool operator==(const BarStyle&) const = default;
 };
 
-// What elements wear when their maker says nothing. A layer may have its own.
+// The styles of elements for which nobody chose one. A layer may have a theme of its own.
 struct Theme {
 	TextStyle   label, head_label;
 	ButtonStyle button;

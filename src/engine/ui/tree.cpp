@@ -8,7 +8,7 @@ bool is_inside(const Element* element, const Element& root) {
 Layer& layer_of(Element& element) {
 	Element* top = &element;
 	while (top->parent()) top = top->parent();
-	return static_cast<Layer&>(*top);  // nothing else stands without a parent
+	return static_cast<Layer&>(*top);  // only layers have no parent
 }
 
 Scroll* scroll_round(Element* element) {

@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr double DRAG_STARTS = 10;             // px that a finger moves before it scrolls instead of pressing
-constexpr double RESTS       = 0.5;            // s until a finger asks what it lies on
-constexpr int    RESTS_SEEN  = 5;              // frames that takes at least: in a standstill a short tap looks long
+constexpr double DRAG_STARTS = 10;             // px: a finger that has moved so far scrolls the list, and doesn't press any more
+constexpr double RESTS       = 0.5;            // s until a resting finger shows what it lies on
+constexpr int    RESTS_SEEN  = 5;              // a press must last so many frames, too, before it counts as resting: in a long frame even a short tap takes long
 constexpr double TIP_WIDTH   = 380;            // px at most
 constexpr Vec2   NOWHERE{-1e6, -1e6};          // a release there presses nothing
 
@@ -30,7 +30,7 @@ struct Hold {
 	int             frames = 0;  // seen since
 };
 
-// Whoever listens to a removed element may be gone already: it says nothing more.
+// A removed element gets no more events: whoever listens to it may be gone already.
 bool removed(const Element& element) {
 	for (const Element* e = &element; e; e = e->parent())
 		if (e->going()) return true;
@@ -55,7 +55,7 @@ Element* with_tip(Element* element) {
 	return element;
 }
 
-// Where an arrow key or the cross of a pad points; {0, 0}: it is another one.
+// The direction of an arrow key or of a gamepad's cross; {0, 0} for any other key.
 Vec2 direction(const Event& event) {
 	constexpr struct { Key key; PadButton button; Vec2 way; } CROSS[] = {
 		{Key::Up, PadButton::Up, {0, -1}}, {Key::Down, PadButton::Down, {0, 1}}, {Key::Left, PadButton::Left, {-1, 0}}, {Key::Right, PadButton::Right, {1, 0}}};
@@ -64,7 +64,8 @@ Vec2 direction(const Event& event) {
 	return {0, 0};
 }
 
-// In a list one reaches what is scrolled away before one leaves it.
+// Where an arrow key leads. Inside a list it first reaches the entries that are scrolled out of sight, and only then
+// leaves the list.
 Element* nearest_toward(Vec2 way, const std::vector<Element*>& all, const Element& from) {
 	constexpr double LEAVES  = 1e6;  // px
 	const Scroll*    list    = way.y != 0 ? scroll_round(from.parent()) : nullptr;
@@ -98,12 +99,12 @@ struct Ui::Inside {
 
 	Handle<Element>   focus, hover, explained;
 	Handle<Element>   lost_in;      // from where the focused element was taken away
-	size_t            lost_at = 0;  // which it was of those there that can have the focus
+	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
 	std::vector<Hold> holds;
 
 	bool        key_goes_round = false;
-	bool        mute           = false;  // the key that opened a field doesn't write into it
+	bool        mute           = false;  // the key that opened a text field doesn't also write its letter into it
 	std::string ignored;                 // a syllable that already landed
 	bool        types          = false;
 	bool        by_keys        = false;
@@ -130,7 +131,7 @@ Layer& Ui::layer(int order) {
 const std::vector<std::unique_ptr<Layer>>& Ui::layers() const { return _in->layers; }
 
 void Ui::bury(Element& element) {
-	bool typed = dynamic_cast<Field*>(_in->focus.get());  // whoever wrote doesn't want to press what comes instead
+	bool typed = dynamic_cast<Field*>(_in->focus.get());  // a player who was writing doesn't want to press whatever comes next
 	if (is_inside(_in->focus.get(), element) && !typed && element._parent && !removed(element)) {
 		std::vector<Element*> all;
 		collect_focusable(*element._parent, all);
@@ -171,7 +172,7 @@ void Ui::layout() {
 	let_go_of_lost();
 	ask_for_fingers();
 	_in->mute = false;
-	while (!_in->buried.empty()) {  // what goes may take others with it
+	while (!_in->buried.empty()) {  // removing an element may remove others, too
 		auto gone = std::move(_in->buried);
 		_in->buried.clear();
 	}
@@ -184,7 +185,8 @@ void Ui::layout() {
 		for (auto& layer : _in->layers) measure_anew(*layer);  // letters may have another size now
 		resized(size());
 	}
-	// Listeners to new sizes may change things once more; two that never agree must not hang the game.
+	// Listeners to a new size may change sizes again, so the layout is repeated. After five rounds it stops: two listeners
+	// that never agree must not hang the game.
 	for (int round = 0; _in->needs_layout && round < 5; round++) {
 		_in->needs_layout = false;
 		for (auto& layer : _in->layers) {
@@ -246,12 +248,13 @@ void Ui::focus(Element* element) {
 	_in->focus = element;
 	_in->mute  = _in->key_goes_round;
 	if (old && !removed(*old)) old->focus_changed(false);
-	if (_in->types) window.stop_typing(), _in->types = false;  // the next field starts with nothing half written
+	if (_in->types) window.stop_typing(), _in->types = false;  // the next field must not begin with an unfinished syllable of this one
 	if (element && _in->focus == element) element->focus_changed(true);
 	follow_typing();
 }
 
-// Tells the window to switch the input method on for a field and off for everything else: in Hangul mode it eats hot keys.
+// Switches the input method on while a text field has the focus, and off for everything else: in Hangul mode it would
+// swallow the game's keys.
 void Ui::follow_typing() {
 	Element* field = is_typing() ? focused() : nullptr;
 	Rect     caret = field ? field->on_screen() : Rect{};
@@ -264,7 +267,7 @@ void Ui::follow_typing() {
 
 void Ui::ignore_once(const std::string& text) {
 	_in->ignored = text;
-	if (_in->types) window.stop_typing(), _in->types = false;  // until the layout: else it goes on with that syllable
+	if (_in->types) window.stop_typing(), _in->types = false;  // switched off until the next layout: else the input method would go on with the same syllable
 }
 
 // Tab follows the order of the tree, arrows go to the nearest in their direction.
@@ -303,7 +306,7 @@ bool Ui::hear(const Event& event) {
 	case Event::KeyDown: {
 		_in->mute = false;
 		_in->ignored.clear();
-		_in->key_goes_round = true;  // until the next event: whoever hears it may open a field
+		_in->key_goes_round = true;  // until the next event: a listener to this key may open a text field
 		return key(event);
 	}
 	case Event::Text: case Event::Composition: return write(event);
@@ -312,16 +315,17 @@ bool Ui::hear(const Event& event) {
 	}
 }
 
-// Whatever took the place of a focused element that was removed, as when a list is made anew; null when nothing did.
+// When the focused element was removed, as happens when a list is made anew, this finds the element that has taken its
+// place. Null when there is none.
 Element* Ui::heir() {
 	Element* list = std::exchange(_in->lost_in, {}).get();
 	std::vector<Element*> all;
 	if (list && list->shown()) collect_focusable(*list, all);
-	std::erase_if(all, [](Element* element) { return dynamic_cast<Field*>(element); });  // nobody asked for a keyboard
+	std::erase_if(all, [](Element* element) { return dynamic_cast<Field*>(element); });  // a text field doesn't get the focus by itself: that would open a phone's keyboard
 	return all.empty() ? nullptr : all[std::min(_in->lost_at, all.size() - 1)];
 }
 
-// Hidden or removed elements lose the focus and let go of the pointers that hold them.
+// Elements that were hidden or removed lose the focus, and the pointers that pressed them.
 void Ui::let_go_of_lost() {
 	_in->key_goes_round = false;
 	if (_in->focus && !focused()) focus(heir());
@@ -354,8 +358,8 @@ static Element* find_under(Element& element, Vec2 point) {
 	return inside && element.pointer != Pointer::Ignores ? &element : nullptr;
 }
 
-// From an element to its ancestors, until one takes the event. A wheel also gets past those that take everything,
-// so that it turns the list under a button.
+// Offers an event to an element, then to its ancestors, until one takes it. The mouse wheel also passes elements that take
+// all clicks, so that a list scrolls even under a button.
 Element* Ui::climb(Element* from, const Event& event) {
 	Element* stopped = nullptr;
 	for (Element* e = from; e; e = e->_parent) {
@@ -386,7 +390,7 @@ bool Ui::press(const Event& event) {
 	if (!target) return false;
 	if (Element* tipped = event.pressed(MouseButton::Right) ? with_tip(target) : nullptr) return explain(tipped), true;
 
-	// Before the element hears it: an unfinished syllable must land in the old field.
+	// The focus changes before the element hears of the click: an unfinished Korean syllable must end up in the old field.
 	if (dynamic_cast<Field*>(target)) focus(target);
 	else if (target->focusable && is_typing()) focus(nullptr);
 
@@ -420,12 +424,13 @@ bool Ui::move(const Event& event) {
 	return true;
 }
 
-// To whoever holds the pointer; it is destroyed no sooner than at the end of the frame.
+// Gives an event to the element that was pressed. Listeners may remove the element; it still exists until the end of the
+// frame.
 void Ui::tell(Element& element, const Event& event) {
 	if (!(element.on_event && element.on_event(event))) element.hear(event);
 }
 
-// The list moves under what was pressed, so the press doesn't count.
+// The finger scrolls the list and no longer presses what lies under it.
 void Ui::hand_to_scroll(size_t number) {
 	Hold&           hold    = _in->holds[number];
 	Handle<Element> pressed = std::exchange(hold.element, Handle<Element>(hold.scroll.get()));
@@ -434,14 +439,14 @@ void Ui::hand_to_scroll(size_t number) {
 
 void Ui::explain(Element* element) { _in->explained = element; }
 
-// A finger that rests tells what it lies on, and presses nothing any more.
+// A finger that rests on an element shows its tooltip; releasing it then presses nothing.
 void Ui::ask_for_fingers() {
 	for (Hold& hold : _in->holds) {
 		bool rests = ++hold.frames > RESTS_SEEN && (hold.pointer >= 0 || input.touch_mode) && !hold.scrolls && Clock::now() - hold.since > std::chrono::duration<double>(RESTS);
 		if (!rests || !with_tip(hold.element.get())) continue;
 		explain(hold.element.get());
 		tell(*std::exchange(hold.element, Handle<Element>(layer_of(*hold.element))), {.kind = Event::PointerUp, .pointer = hold.pointer, .at = NOWHERE});
-		return;  // whoever heard that may have changed the list
+		return;  // a listener to that event may have changed the list
 	}
 }
 
@@ -506,7 +511,7 @@ void Ui::paint(Element& element) {
 	painter.pop();
 }
 
-// Beside the element, so that neither it nor the pointer is hidden.
+// The tooltip goes beside the element, so that it covers neither the element nor the pointer.
 void Ui::paint_tip(const Element& element, bool asked) {
 	constexpr double GAP = 6;
 	TextStyle letters{.outline = 0};
@@ -540,7 +545,8 @@ void Ui::draw() {
 		Element* asked = _in->explained && _in->explained->shown() ? _in->explained.get() : nullptr;
 		Element* tipped = with_tip(asked ? asked : _in->holds.empty() ? hovered() : nullptr);
 		if (tipped && (asked || !tipped->tip_when_asked)) paint_tip(*tipped, asked);
-		if (font.sheet().dropped == dropped) break;  // else letters of this frame lost their place on the sheet
+		// If the font's sheet was emptied while painting, letters of this frame have lost their place on it: paint again.
+		if (font.sheet().dropped == dropped) break;
 	}
 	_in->screen->show(_in->painter, window.device_size());
 }

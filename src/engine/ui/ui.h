@@ -1,7 +1,6 @@
 // The whole 2D side: layers, focus, pointers, text input, layout and drawing.
-//
-// The input hands it every event first. Pointers go to what lies under them and climb to its ancestors, keys to the
-// focused element; what nobody takes is for the game.
+// The UI gets every event first. A click goes to the element under the pointer and then to its ancestors; a key goes to
+// the focused element. What no element takes is for the game.
 #pragma once
 #include "core/signal.h"
 #include "engine/input/input.h"
@@ -15,34 +14,36 @@ public:
 	Ui(Window& window, Input& input, Font& font);
 	~Ui();
 
-	Layer& layer(int order);   // a new one, of the numbers in Layers; it goes with remove()
+	Layer& layer(int order);   // makes a layer; its order is one of the numbers in Layers. It exists until its remove()
 
 	// ---- a frame, after the updates
-	void layout();             // destroys what was removed, arranges what changed; nothing to do costs nothing
-	void draw();               // onto the current framebuffer; nothing when headless
+	void layout();             // destroys removed elements and arranges changed ones; quick when nothing has changed
+	void draw();               // draws onto the current framebuffer; does nothing when headless
 	bool hides_world() const;  // a layer covers everything
-	bool covers_hud() const;   // so it does, or a page that wants to be alone is up
+	bool covers_hud() const;   // true when a visible element has `covers_hud`, or a page that hides everything else is open
 
 	// ---- focus
 	Element* focused() const;  // never something hidden
-	void     focus(Element* element);                    // null: nobody
+	void     focus(Element* element);                    // null: no element has the focus then
 	bool     is_typing() const;                          // a text field has the focus
 	bool     by_keys() const;                            // the last press was a key's or a pad's
 	bool     shows_focus() const;                        // not to fingers
 	bool     any_visible(std::string_view group) const;
 	Element* hovered() const;                            // under the free mouse
-	// Shows its tooltip until the next press. The right mouse button, Ctrl+Enter, Y on the pad and a resting finger do so.
+	// Shows an element's tooltip until the next press. Players ask for it with the right mouse button, Ctrl+Enter, Y on
+	// the gamepad or a resting finger.
 	void     explain(Element* element);
 
 	// A screen, window or text line wants the pointer: no input reaches the world then.
 	bool needs_pointer() const;
-	// Call it whenever a screen, window or text line closes: the mouse looks round again, unless another one needs it.
+	// Call this whenever a screen, window or text line closes: the mouse turns the camera again, unless something else
+	// still needs the pointer.
 	void capture_pointer();
 
 	Vec2         size() const { return window.size(); }  // viewport pixels
-	double       finger() const;                         // px that one needs to hit something; 0 while none plays
+	double       finger() const;                         // px that a button must have to be hit by a finger; 0 while nobody plays with fingers
 	Signal<Vec2> resized;
-	Signal<>     clicked;      // one of the buttons, just before it acts
+	Signal<>     clicked;      // sent for each button, just before it acts
 
 	Window& window;
 	Input&  input;
@@ -53,7 +54,7 @@ public:
 
 	// ---- for elements
 	Element* held_by(int pointer) const;
-	void     ignore_once(const std::string& text);  // a syllable that the field settled before the input method did
+	void     ignore_once(const std::string& text);  // the field has finished this syllable itself; when the input method sends it as well, it is ignored
 	std::vector<std::string_view>& scratch_lines();
 
 private:

@@ -18,7 +18,7 @@ Label::Label(Element* parent, std::string text) : Label(parent, std::move(text),
 Label::Label(Element* parent, std::string text, const TextStyle& style)
     : Element(parent), text(*this, std::move(text)), style(*this, style) {}
 
-// A wrapped text fits any width, but not one word a line.
+// A text that wraps could be as narrow as its longest word, but one word a line is too narrow to read.
 double Label::content_width() const {
 	if (style->clip) return 0;
 	double width = ui().font.width(*text, style->size);
@@ -107,7 +107,7 @@ void Button::paint(Painter& painter) {
 	const Font& font  = ui().font;
 	Vec2        room  = size() - style->normal.margin.both(), space = icon_space();
 	TextStyle   letters{.size = style->size, .colour = *colour, .outline = style->outline};
-	if (colour->r + colour->g + colour->b < 1) letters.outline_colour = {1, 1, 1, 0.7};  // round dark letters a pale one
+	if (colour->r + colour->g + colour->b < 1) letters.outline_colour = {1, 1, 1, 0.7};  // dark letters get a pale outline
 	while (style->clip && letters.size > SMALLEST && font.width(*text, letters.size) > room.x - space.x) letters.size--;
 	double      free  = room.x - space.x - font.width(*text, letters.size);
 	double      x     = style->normal.margin.left;
@@ -272,7 +272,7 @@ void Field::land() {
 	if (_composition.empty()) return;
 	std::string settled = _composition;
 	compose("");
-	ui().ignore_once(settled);  // the input method may still hand it over by itself
+	ui().ignore_once(settled);  // the input method may still send the syllable that the field has finished by itself
 	write(settled);
 }
 
@@ -345,7 +345,7 @@ bool Field::hear(const Event& event) {
 	return true;
 }
 
-// A begins and ends. Up and down turn the last letter, right adds another one, left takes it away.
+// Writing with a gamepad: A begins and ends, up and down change the last letter, right adds a letter and left removes one.
 bool Field::hear_pad(PadButton button) {
 	const int last = int(length(*text)) - 1, letters = int(length(by_pad));
 	auto      turn = [&](int by) {
@@ -354,7 +354,7 @@ bool Field::hear_pad(PadButton button) {
 		write(by_pad.substr(now == std::string::npos ? 0 : size_t(positive_mod(int64_t(now) + by, int64_t(letters))), 1));
 	};
 	if (letters == 0 || (!_turning && button != PadButton::A)) return false;
-	_chosen_from = -1;  // it only shows which letter turns
+	_chosen_from = -1;  // marks the letter that is being changed
 	switch (button) {
 	case PadButton::A:     _turning = !_turning; break;
 	case PadButton::B:     _turning = false; break;
@@ -372,7 +372,8 @@ bool Field::hear_pad(PadButton button) {
 	return true;
 }
 
-// Takes everything that writes or edits; Escape, the F keys and Tab are for others, up and down too if it has one line.
+// Takes all keys that write or edit. It leaves Escape, the F keys and Tab to others, and in a field of one line also up
+// and down.
 bool Field::hear_key(const Event& event) {
 	int  at  = caret_now();
 	int  low = _chosen_from < 0 ? at : std::min(at, _chosen_from), high = _chosen_from < 0 ? at : std::max(at, _chosen_from);

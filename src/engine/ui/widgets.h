@@ -24,7 +24,8 @@ private:
 	const char* _text_at = nullptr;
 };
 
-// Fires when press and release were both on it. The handler may remove it, its list or its whole screen.
+// Calls its handler when the pointer was pressed and released on it. The handler may remove the button, its list or the
+// whole screen.
 class Button : public Element {
 public:
 	explicit Button(Element* parent, std::string text = "", std::function<void()> on_press = {});
@@ -35,7 +36,7 @@ public:
 	Live<Vec2>        icon_size{*this, {0, 0}};  // 0: the picture's own
 	bool              disabled = false;
 	Signal<>          pressed, down, up;     // down and up: for buttons that are held
-	void              press();               // as if somebody did
+	void              press();               // does the same as a click
 
 protected:
 	double content_width() const override;
@@ -45,7 +46,7 @@ protected:
 	bool   hear(const Event& event) override;
 
 private:
-	int  _pointer = NO_POINTER;  // who holds it down
+	int  _pointer = NO_POINTER;  // the pointer that is pressed on it
 	bool _inside  = false;
 	bool hovered() const;
 	void fire();
@@ -86,25 +87,25 @@ protected:
 	void paint(Painter& painter) override;
 };
 
-// To write in, one line or several. `text` holds what is settled; a Korean syllable still being put together stands in
-// composition().
+// A field to write in, with one line or several. `text` is what has been written; a Korean syllable that is still being
+// put together is in composition().
 class Field : public Element {
 public:
 	explicit Field(Element* parent, std::string placeholder = "", int max_length = 0);  // characters, 0: any number
 	Live<std::string> text;
-	Live<int>         rows{*this, 1};     // more than one: it wraps, grows with its text, and Enter starts a new line
+	Live<int>         rows{*this, 1};     // with more than one, the text wraps, the field grows with it, and Enter starts a new line
 	std::string       placeholder;
 	int               max_length;
 	FieldStyle        style;
-	std::string       by_pad;             // the letters that a gamepad can write here, "" for none; the tooltip says how
-	int               caret = END;        // characters before it
+	std::string       by_pad;             // the letters that a gamepad can write here, "" for none; the tooltip tells how it is done
+	int               caret = END;        // its place: so many characters are before it
 	Signal<>          edited;             // by the player, not by code
-	Signal<>          entered;            // Enter; one that only ends a syllable doesn't count
+	Signal<>          entered;            // the player pressed Enter; an Enter that only finishes a Korean syllable doesn't count
 	Signal<>          focused, left;
 
 	static constexpr int END = 1 << 30;   // behind the last character
 	const std::string& composition() const { return _composition; }
-	std::string        typed() const;     // text and composition together, as the player sees it
+	std::string        typed() const;     // the text with the unfinished syllable, as the player sees it
 	void               select_all();
 
 protected:

@@ -19,7 +19,7 @@ EM_JS(void, page_safe_area, (double* sides), {
 // What the hidden element tells of; page_start_typing counts in the same order.
 enum Typed { Nothing, Settled, Composed, Erased };
 
-// The element always holds one blank: when even that is gone, a phone's keyboard has erased something.
+// The hidden text element always contains one blank: when that disappears, the phone's keyboard has erased a letter.
 EM_JS(void, page_start_typing, (int x, int y, int height), {
 	var page = Module.writing;
 	if (!page) {
@@ -44,12 +44,12 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 			else say(SETTLED, text.charAt(0) === " " ? text.slice(1) : text);
 			reset();
 		});
-		// Letters belong to this element, all other keys to the game.
+		// Keys that write letters are for this element; all others go to the game.
 		field.addEventListener("keydown", function(e) {
 			var letter = e.key.length === 1 || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
 			if (e.isComposing || e.keyCode === 229 || letter) e.stopPropagation();
 		});
-		// Some phones open their keyboard only from within a touch, and not for a field that has the focus already.
+		// Some phones open their keyboard only when the element gets its focus during a touch.
 		var view = window.visualViewport || {};
 		page.measure = function() {
 			if (page.wide !== view.width) page.tall = 0;
@@ -88,7 +88,8 @@ EM_JS(int, page_next_typed, (char* text, int room), {
 	return next[0];
 });
 
-// Shortly after Esc a browser refuses: then it counts as lost, and the next click may ask again.
+// A browser refuses to capture the pointer shortly after Esc. The pointer then counts as taken away, and the next click
+// asks again.
 EM_JS(void, page_wants_pointer, (), {
 	if (Module.hadPointer === undefined) document.addEventListener("pointerlockerror", function() { Module.hadPointer = true; });
 	Module.hadPointer = false;
@@ -99,7 +100,7 @@ EM_JS(int, page_lost_pointer, (), {
 	return lost ? 1 : 0;
 });
 
-// A page that came over plain http has no clipboard: there a text that is chosen can still be copied.
+// A page loaded over plain http can't use the clipboard; but it can select a text and have the browser copy that.
 EM_JS(void, page_copy, (const char* words), {
 	var text = UTF8ToString(words);
 	var old_way = function() {
@@ -147,7 +148,7 @@ void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 
 bool Browser::has_touch() { return false; }
 double Browser::dots() {
-	const char* phone = std::getenv("DOTS");  // pictures of a phone's screen are taken with it
+	const char* phone = std::getenv("DOTS");  // so pictures can be taken as a phone's screen would show them
 	return phone ? std::atof(phone) : 1;
 }
 Rect Browser::safe_area(Vec2 device_size) { return {{0, 0}, device_size}; }

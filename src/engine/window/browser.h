@@ -1,5 +1,5 @@
-// What only a browser needs: writing through a hidden text element, a pointer that may be taken away, notches.
-// Elsewhere all of it does nothing.
+// What only a browser needs: writing through a hidden text element, a pointer that can be taken away, the notch of a
+// phone's screen. On a desktop these functions do nothing.
 #pragma once
 #include "core/rect.h"
 #include "engine/input/input.h"
@@ -8,10 +8,10 @@ namespace Browser {
 
 bool has_touch();
 Rect safe_area(Vec2 device_size);  // device pixels
-double dots();  // device pixels in a point: that is as large on every screen, and a finger needs 44. Elsewhere 1
+double dots();  // device pixels in a CSS pixel, which is equally large on every screen: a finger needs 44 of them. On a desktop 1
 
-// The hidden element stands where the caret is, so that the input method shows its list there and a phone opens its
-// keyboard. What is written comes back with read_typing.
+// Puts the hidden text element where the caret is: there the input method shows its list, and a phone opens its keyboard.
+// Get what was written with read_typing.
 void start_typing(int x, int y, int height);
 void stop_typing();
 void read_typing(Input& input);

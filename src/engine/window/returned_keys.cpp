@@ -28,7 +28,7 @@ void ReturnedKeys::keep_last() {
 }
 
 void ReturnedKeys::hear(const SDL_Event& event) {
-	if (event.type == SDL_KEYDOWN) _last.reset();  // nobody took it
+	if (event.type == SDL_KEYDOWN) _last.reset();  // the input method didn't take this key
 	if (event.type == SDL_TEXTEDITING) {
 		_syllable = event.edit.text;
 		_open     = !_syllable.empty();
@@ -57,7 +57,7 @@ void ReturnedKeys::hear(const SDL_Event& event) {
 
 void ReturnedKeys::deliver(Input& input) {
 	keep_last();
-	// Other languages need these keys to choose what is written.
+	// Only for Korean: other input methods use these keys to choose between words.
 	bool korean = _syllable.empty() || Hangul::is_syllable(_syllable) || contains("ㄱㄲㄴㄷㄸㄹㅁㅂㅃㅅㅆㅇㅈㅉㅊㅋㅌㅍㅎㅏㅐㅑㅒㅓㅔㅕㅖㅗㅘㅙㅚㅛㅜㅝㅞㅟㅠㅡㅢㅣ", _syllable);
 	for (auto& press : _late) {
 		if (!korean) break;

@@ -1,5 +1,6 @@
-// The Korean input method of most Linux desktops takes every key while one writes, and hands back those that it has no
-// use for: blanks, digits, Enter. SDL doesn't listen for that, and they would be lost. So we watch the keyboard itself.
+// While one writes, the Korean input method of most Linux desktops takes every key, and hands back those that it doesn't
+// use: blanks, digits, Enter. SDL ignores keys that are handed back, so they would be lost. This class watches the
+// keyboard itself and delivers them.
 #pragma once
 #include "engine/input/input.h"
 
@@ -11,18 +12,18 @@
 
 class ReturnedKeys {
 public:
-	static void watch(bool on);         // while one writes
+	static void watch(bool on);         // switch it on while a text field has the focus
 
 	void hear(const SDL_Event& event);  // each event, in its order
-	void deliver(Input& input);         // after them: a key that ended a syllable comes behind it, a frame later
+	void deliver(Input& input);         // call it after all other events: a key that ended a syllable must come after that syllable, a frame later
 
 private:
 	struct Press {
 		Event       key;
-		std::string text;  // that it writes
+		std::string text;  // the text that the key writes
 	};
-	std::optional<Press> _last;          // SDL may still tell of it
-	std::vector<Press>   _taken, _late;  // of this round and the one before
+	std::optional<Press> _last;          // the last key, for which SDL may still send an event
+	std::vector<Press>   _taken, _late;  // keys that were taken in this frame, and in the one before
 	std::string          _syllable;      // being put together
 	[[maybe_unused]] bool _open = false; // or perhaps one is
 

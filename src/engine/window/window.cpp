@@ -16,9 +16,9 @@
 
 namespace {
 
-// Device pixels in a viewport pixel. The short side has at least 540 viewport pixels, for there the buttons of the touch
-// screen just fit, and on dense screens at most 800, or nobody could read them. `per_unit`: device pixels in a unit of
-// the window system, whose letters are the same size everywhere.
+// How many device pixels make one pixel of the UI. The short side of the screen gets at least 540 UI pixels, so that the
+// touch buttons fit, and on screens with many small pixels at most 800, so that letters can be read. `per_unit`: device
+// pixels in a unit of the window system, which is equally large on every screen.
 double fitting_scale(Vec2 device, double per_unit) {
 	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800;
 	double side = std::min(device.x, device.y), units = side / per_unit;
@@ -82,13 +82,13 @@ struct Window::Inside {
 	Vec2          size{1280, 720};   // viewport
 	Vec2          drawable{1280, 720};
 	double        scale    = 1;      // device pixels in a viewport pixel
-	double        per_unit = 1;      // device pixels in one of the window system's units
+	double        per_unit = 1;      // device pixels in one unit of the window system
 	bool          captured = false;
 	bool          types    = false;
 	ReturnedKeys  returned;
 	std::string   clipboard;         // of a window that isn't there
 	std::vector<SDL_GameController*> controllers;  // in the order of input.pads
-	std::vector<SDL_FingerID>        fingers;      // the place of each is its number
+	std::vector<SDL_FingerID>        fingers;      // a finger's number is its index here
 
 	explicit Inside(Input& input) : input(input) {}
 
@@ -143,7 +143,7 @@ void Window::Inside::open(const Options& options) {
 	}
 	SDL_GL_SetSwapInterval(options.vsync ? 1 : 0);
 	if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) warn("no gamepads: %s", SDL_GetError());
-	SDL_StopTextInput();  // on until a field wants it, or Hangul mode eats the hot keys
+	SDL_StopTextInput();  // SDL starts with text input switched on; in Hangul mode that would swallow the game's keys
 	if (auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER))) device.adapter = name;
 	device.touchscreen = SDL_GetNumTouchDevices() > 0 || Browser::has_touch();
 	measure();
@@ -223,7 +223,7 @@ void Window::Inside::hear(const SDL_Event& event) {
 	}
 }
 
-// Fingers get the lowest free number, whatever the system calls them.
+// Gives each finger the lowest free number, since the system's own numbers can be anything.
 int Window::Inside::finger_number(SDL_FingerID id, bool lifted) {
 	constexpr SDL_FingerID NONE = -1;
 	auto at = std::find(fingers.begin(), fingers.end(), id);
@@ -307,7 +307,7 @@ Rect Window::safe_area() const { return Browser::safe_area(_in->drawable); }
 
 void Window::poll() {
 	if (!_in->window) return;
-	Browser::read_typing(_in->input);  // before the Enter that sends it
+	Browser::read_typing(_in->input);  // the last syllable must come before the Enter that sends the text
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		_in->returned.hear(event);
@@ -374,7 +374,7 @@ std::string Window::clipboard() const {
 void Window::set_clipboard(const std::string& text) {
 	if (!_in->window) _in->clipboard = text;
 	else SDL_SetClipboardText(text.c_str());
-	if (_in->device.web) Browser::copy(text);  // SDL keeps it to itself there
+	if (_in->device.web) Browser::copy(text);  // in a browser SDL's clipboard is a private one
 }
 
 std::shared_ptr<Texture> Window::photograph() const {

@@ -1,5 +1,5 @@
-// The window: its size, pointer, title and OpenGL ES 3.0 context (WebGL 2 in a browser), and what the device is like.
-// Without a display there is none: everything can still be called, nothing is drawn, and the size is what a test sets.
+// The window: its size, pointer, title and OpenGL ES 3.0 context (WebGL 2 in a browser), and facts about the device.
+// Without a display there is no window: everything can still be called, nothing is drawn, and tests set the size.
 #pragma once
 #include "core/rect.h"
 #include "engine/input/input.h"
@@ -24,7 +24,7 @@ public:
 		Vec2        size      = {1280, 720};
 		bool        headless  = false;  // also when no display can be opened
 		bool        vsync     = true;
-		bool        maximised = false;  // as large as the desktop allows; `size` is for when the player shrinks it
+		bool        maximised = false;  // fills the desktop; `size` then counts when the player makes the window smaller
 	};
 	Window(Input& input, const Options& options);
 	~Window();
@@ -49,14 +49,14 @@ public:
 	void release();
 	bool captured() const;
 
-	// The input method and a phone's keyboard are on only while a text field asks for them. `where`: the caret.
+	// Text fields call this to switch on the input method, or a phone's keyboard. `where`: the place of the caret.
 	void start_typing(const Rect& where);
 	void stop_typing();
 
 	std::string clipboard() const;
 	void        set_clipboard(const std::string& text);
 
-	// The whole window as drawn, UI included. Call it after drawing, before show(). Null when headless.
+	// A picture of the whole window with the UI. Call it after drawing and before show(). Null when headless.
 	std::shared_ptr<Texture> photograph() const;
 
 private:

@@ -1,4 +1,4 @@
-// Slimes, snails, worms, snakes, insects, lizards and fish. They have no joints: they move as a whole.
+// Slimes, snails, worms, snakes, insects, lizards and fish. They have no joints, so each moves as a whole.
 #include "models/beings/species.h"
 
 namespace {
@@ -8,7 +8,7 @@ constexpr Ink GOO = tinted_glass(0.05, 0.86), CORE = tinted(-0.14, 0.5), EYE = i
 constexpr Piece BODY[] = {
 	{Ball, {1.155, 0.792, 1.155}, {0, -0.12, 0},       {}, GOO},
 	{Ball, {0.84, 0.72, 0.84},    {0, 0.1, 0},         {}, GOO},
-	{Ball, {1.02, 0.7, 1.02},     {0, -0.13, 0},       {}, CORE},       // seen through the goo; without it nothing would throw a shadow
+	{Ball, {1.02, 0.7, 1.02},     {0, -0.13, 0},       {}, CORE},       // seen through the slime, which itself throws no shadow
 	{Ball, {0.12, 0.17, 0.08},    {0.14, 0.17, -0.385}, {}, EYE, Pair},
 	{Ball, {0.16, 0.05, 0.06},    {0, 0.02, -0.42},    {}, EYE},        // mouth
 };

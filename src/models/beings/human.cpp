@@ -25,7 +25,7 @@ void add_face(Bricks& on, Models& models, const HumanLook& look, const Head& siz
 	if (look.beard && !look.female) on.box({0.7 * v, 0.5 * v, 0.2 * v}, models.mat({0.88, 0.87, 0.84}, 0.35), {0, hh / 2 - 0.52 * v, front + 0.09 * v - 0.005});
 }
 
-// Locks of their own length and lean, so that no head is a brick from behind.
+// Strands of hair, each with its own length and angle: from behind, the head would look like a brick without them.
 void add_locks(Bricks& on, const MaterialRef& hair, const MaterialRef& bright, const Head& size) {
 	const auto [v, hw, hh, front] = size;
 	constexpr struct { double x, y, wide, tall, lean; bool bright; } BACK[] = {

@@ -25,9 +25,9 @@ struct HumanLook {
 	bool   beard      = false;  // not on women
 	int    cut        = 0;      // of the hair: 0 plain, 1 and 2 less so
 	double stoop      = 0;      // °, the back bent forward; the head stays level
-	bool   satchel    = false;  // on a strap across the back: whoever sets out from here
+	bool   satchel    = false;  // a bag on a strap across the back, which the player's own character wears
 };
 
-// Meta for those who dress it: "unit" (m, the height / 5.2), "body_w" (a factor),
+// The node's meta values are for code that puts clothes on the body: "unit" (m, the height / 5.2), "body_w" (a factor),
 // "head_w" and "head_h" (m).
 std::unique_ptr<Node> human(Models& models, const HumanLook& look = {});

@@ -12,7 +12,7 @@ namespace {
 constexpr double BOSS_HP_RATIO = 5, BOSS_SCALE = 1.55, OUTLIER = 3;
 constexpr int    BOSS_LEVEL_WINDOW = 10, TRIMS = 4;
 
-// The first word that occurs anywhere in the id decides.
+// A monster is of the first kind that has one of its words anywhere in the monster's id.
 constexpr struct { std::string_view kind, words; } KINDS[] = {
 	{"bird", "goose"},     // before the slime's "goo"
 	{"caster", "sorcer"},  // before the "orc" in it
@@ -54,7 +54,7 @@ constexpr struct { std::string_view kind, words; } KINDS[] = {
 	{"caster", "mage magic witch warlock sorcer wizard shaman apprentice admin cultist priest necro lich seer oracle"},
 };
 
-// Looks of single monsters. `whole`: only when that is the whole id.
+// Special looks of single monsters. `whole`: the word must be the whole id.
 constexpr struct { std::string_view kind, words; Look look; bool whole = false; } LOOKS[] = {
 	{"lizard", "flame magma volcano ash phoenix fire", Fire},
 	{"wyvern", "flame magma volcano ash phoenix fire", Fire},
@@ -101,9 +101,10 @@ const Species& species_of(std::string_view kind) {
 
 // A plate on the ground, orbs around, a crown above and a shine all over. Some hover: their feet are not on the ground.
 void mark_boss(Models& models, Node& body, double ground, double foot, double top) {
-	// The plate is large: as bright and solid as the rest it would drown the monster in its own glow.
+	// The plate under the monster is large: if it were as bright and solid as other glowing parts, it would outshine the
+	// monster.
 	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.mat_glass({1, 0.7, 0.2, 0.35}), aura = models.mat_glass({1, 0.78, 0.3, 0.22});
-	aura->cull = Material::Cull::Front;  // a halo behind the monster, whose own colours stay
+	aura->cull = Material::Cull::Front;  // only the far side of the aura is drawn: a glow behind the monster that doesn't change the monster's own colours
 	Bricks on(models, body);
 	on.tube(1.15, 1.25, 0.05, plate, {0, ground + 0.04, 0});
 	on.tube(0.42, 0.38, 0.12, glow, {0, top + 0.14, 0});  // holds the crown's points together

@@ -8,11 +8,11 @@
 
 std::string_view monster_kind(std::string_view id);  // by words in the id; "beast" when none fits
 
-// An empty node, the caller's to move, turn and scale, around the body; a boss's body is larger and glows.
-// Its meta "foot_offset" is the height in m at which it has to stand over the ground, × its scale.
+// The body is inside an empty node, which the caller may move, turn and scale; a boss's body is larger and glows. The meta
+// "foot_offset" tells how many metres above the ground the node must be, × its scale.
 std::unique_ptr<Node> monster(Models& models, std::string_view id, const Colour& tint, double scale = 1);
 
-// The bare body of a kind, in the tint; also the fish that lies in a bag.
+// Only the body of a kind, in the given colour. A fish in the bag looks like this, too.
 std::unique_ptr<Node> monster_body(Models& models, std::string_view kind, const Colour& tint, unsigned looks = 0);
 
 struct Toughness {
@@ -20,5 +20,6 @@ struct Toughness {
 	int64_t     level = 1;
 	double      hp    = 1;
 };
-// Whose hit points stand at five times or more of what is usual within ten levels. Other bosses don't count as usual.
+// Finds monsters that have at least five times as many hit points as is usual within ten levels of their own. To find out
+// what is usual, bosses are left out.
 std::set<std::string> find_bosses(const std::vector<Toughness>& monsters);

@@ -4,4 +4,4 @@
 
 #include <string_view>
 
-Colour monster_tint(std::string_view id, int difficulty = 1);  // unknown ones: from clay to blood red by difficulty
+Colour monster_tint(std::string_view id, int difficulty = 1);  // a monster without a colour of its own gets one by its difficulty, from clay to blood red

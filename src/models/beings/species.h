@@ -5,12 +5,12 @@
 
 #include <span>
 
-// What makes one monster of a species differ from the next; decided by its id, in monster.cpp.
+// What makes one monster of a species look different from the others. The monster's id decides it, in monster.cpp.
 enum Look : int { Rodent = 1, Fire, Owl, Phoenix, Chained, Shaman, Admin, Horned, Archer, Miner, Siren, Moth, Gun };
 
 constexpr unsigned bit(Look look) { return 1u << look; }
 
-// Under this look, whatever wears `from` wears `to`.
+// With this look, all pieces in the colour `from` get the colour `to`.
 struct Recolour {
 	Look look;
 	Ink  from, to;

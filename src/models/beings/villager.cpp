@@ -14,8 +14,8 @@ constexpr Ink APRON = ink({0.36, 0.24, 0.17}, 0.7), HANDLE = ink({0.4, 0.28, 0.1
 constexpr Ink FELT = ink({0.36, 0.28, 0.5}), POTION = glass({0.4, 0.9, 0.55, 0.75}), LEATHER = ink({0.62, 0.5, 0.34});
 constexpr Ink HIDE = ink({0.6, 0.44, 0.28}), STAFF = ink({0.52, 0.38, 0.22}), MANTLE = ink({0.58, 0.2, 0.22}, 0.95);
 
-// What a trade carries, for a body of 1.8 m. It hangs on the trunk, clear of swinging arms and legs: the trunk's front
-// lies at z -0.17, its back at 0.17, its sides at ±0.34.
+// What people of a trade carry, for a body 1.8 m tall. It hangs on the trunk, out of the way of swinging arms and legs:
+// the trunk's front is at z -0.17, its back at 0.17, its sides at ±0.34.
 constexpr Piece QUEST[] = {
 	{Box,   {0.24, 0.3, 0.02},    {0.18, 0.02, -0.192},  {4, 0, 8},    PAPER},
 };
@@ -45,7 +45,7 @@ constexpr Piece JOB[] = {
 	{Box,   {0.46, 0.7, 0.04},    {0, 0.06, 0.185},      {},           MANTLE},  // cape
 };
 
-// Who carries nothing wears something of their own colour over the cloth.
+// Villagers who carry nothing wear a scarf or the like in their own colour.
 constexpr Piece SCARF[] = {
 	{Box,   {0.5, 0.13, 0.44},    {0, 0.475, 0},         {},           tinted(0, 0.95)},
 	{Box,   {0.12, 0.32, 0.04},   {0.1, 0.28, -0.19},    {0, 0, -5},   tinted(-0.12, 0.95)},
@@ -77,7 +77,7 @@ constexpr Trade TRADES[] = {
 	{"realty",    {0.55, 0.48, 0.34}, {0.26, 0.24, 0.22}, REALTY},
 };
 constexpr Trade NO_TRADE{"", {}, HumanLook{}.pants, {}};
-// What they weave here. Blue is for whoever sets out from the village: one finds oneself at a glance.
+// Colours of the village's clothes. Blue is missing: only the player's character wears it, and so is found at a glance.
 constexpr Colour CLOTHS[] = {{0.5, 0.53, 0.36}, {0.6, 0.38, 0.3}, {0.7, 0.58, 0.36}, {0.48, 0.36, 0.43}, {0.6, 0.55, 0.47}, {0.34, 0.46, 0.4}};
 
 const Trade& trade_of(std::string_view role) {

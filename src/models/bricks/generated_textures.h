@@ -1,4 +1,4 @@
-// The pictures that the game draws itself. Models keeps one of each: ask it for them.
+// Pictures that the game draws itself instead of loading them. Get them from Models, which keeps one of each.
 #pragma once
 #include "engine/scene/texture.h"
 

@@ -3,7 +3,7 @@
 #include "engine/scene/things.h"
 #include "models/models.h"
 
-inline constexpr double BLOB_LIFT = 0.03;  // m above the ground, so that the two don't flicker
+inline constexpr double BLOB_LIFT = 0.03;  // m above the ground: at the same height, the ground and the spot would flicker
 
 std::unique_ptr<MeshNode> contact_shadow(Models& models, double radius);  // "ContactShadow", for the lowest graphics
 std::unique_ptr<MeshNode> light_pool(Models& models, double radius, const Colour& colour, double strength = 0.55);

@@ -1,10 +1,11 @@
-// The standard surfaces of Models, and what keeps them in one tone.
+// The standard surfaces of Models, and the rules that make them fit together.
 #include "models/bricks/palette.h"
 #include "models/models.h"
 
 namespace {
 
-// Roughness stays in a band that moves with the metal; in between the metal itself is eased to 0 or 1.
+// Keeps roughness within a range that depends on how metallic the surface is. Values between metal and no metal are moved
+// toward one of them.
 void tone(double& roughness, double& metallic) {
 	metallic  = smoothstep(0.2, 0.8, metallic);
 	roughness = clamp(roughness, blend(0.55, 0.25, metallic), blend(0.92, 0.6, metallic));
@@ -28,7 +29,8 @@ MaterialRef Models::mat_fresh(const Colour& colour, double roughness, double met
 	if (!raw) tone(roughness, metallic);
 	made->roughness = roughness;
 	made->metallic  = metallic;
-	// Light graphics are drawn without it, too; but when they end, the renderer knows from it which programs to make.
+	// Set in light graphics, too, where it isn't drawn: the renderer sees from it which shader programs it will need when
+	// the player turns the graphics up.
 	if (!raw) made->rim = 0.4;
 	if (micro && !light) {
 		made->normal_texture  = micro_normal();

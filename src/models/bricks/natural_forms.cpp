@@ -4,8 +4,8 @@
 
 namespace {
 
-// A ball's points as directions, and its triangles, clockwise from outside. Every other ring is turned by half a step,
-// so that no edge runs straight down.
+// The points of a ball, as directions from its middle, and its triangles, which go clockwise seen from outside. Every
+// second ring is turned by half a step, so that no edge runs straight from top to bottom.
 struct Net {
 	std::vector<Vec3>     ways;
 	std::vector<uint32_t> corners;
@@ -31,7 +31,8 @@ glm::vec4 leaf_shade(const Vec3& way, double own) {
 	return {light, light, light, 1};
 }
 
-// Its points are tufts and the hollows between them, so that it has the ragged edge of leaves without a leaf.
+// The outermost points are tufts of leaves, with hollows between them: so the clump has a ragged edge without any single
+// leaves.
 std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double ragged) {
 	auto mesh = std::make_shared<MeshData>();
 	Net  net(segments, rings);
@@ -56,7 +57,7 @@ std::shared_ptr<const MeshData> clump_with_leaves() {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};
 		Vec3   along = glm::normalize(glm::cross(way, Vec3{std::sin(7.0 * i), 0.2, std::cos(7.0 * i)})), across = glm::cross(way, along);
-		Vec3   root  = way * (crown(way) * 0.92);  // within the clump, whose sides are flat: no leaf hangs in the air
+		Vec3   root  = way * (crown(way) * 0.92);  // a leaf's root lies inside the clump, whose sides are flat between its points: else leaves would hang in the air
 		auto   first = static_cast<uint32_t>(mesh->points.size());
 		for (const Vec3& point : {root - across * 0.085, root + across * 0.085, root + way * 0.08 + along * 0.16}) mesh->points.emplace_back(point);
 		mesh->normals.insert(mesh->normals.end(), 3, way);

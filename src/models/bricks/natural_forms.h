@@ -1,9 +1,9 @@
-// What grows or lies about is neither round nor square. Forms of radius 1; each is one mesh that all pieces share, so that
-// a whole wood is one draw.
+// Stones, tufts and other natural shapes, which are neither round nor square. All have a radius of 1. Each is one mesh
+// that all pieces share, so a whole wood is drawn in one call.
 #pragma once
 #include "engine/scene/form.h"
 
-Form leaf_clump();     // a lumpy ball with leaves that stick out; its colours, × the material's, darken it below
+Form leaf_clump();     // a lumpy ball with leaves sticking out; it is darker below. Its colours are multiplied with the material's
 Form fir_tier();       // a cone from y -0.5 to 0.5 with a ragged hem
 Form boulder();        // broken faces
 Form crystal_shard();  // six sides and a point, from y -0.5 to 0.5

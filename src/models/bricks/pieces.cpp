@@ -60,7 +60,7 @@ MeshNode& Bricks::wedge(const Vec3& size, const MaterialRef& material, const Vec
 	return _on.make<MeshNode>("", Form::wedge(size), material, at, turn);
 }
 
-// These two have a mesh of their own, so their size is the node's.
+// These two shapes have meshes of their own, so the node is scaled to their size.
 MeshNode& Bricks::stone(const Vec3& size, const MaterialRef& material, const Vec3& at, const Vec3& turn) {
 	auto& made = _on.make<MeshNode>("", boulder(), material, at, turn);
 	made.scale(size / 2.0);

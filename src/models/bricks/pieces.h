@@ -48,12 +48,12 @@ enum Shape : uint8_t {
 	Leaves, // width, height, depth of a clump of them
 	Hoop,   // width, height, depth of a ring that lies flat
 	Crystal,// width, height, depth of six sides and a point
-	Joint,  // no shape: a named node that poses turn, and that later rows hang on
+	Joint,  // no shape: a node with a name, which poses can turn and to which later rows can be attached
 };
 
 enum Times : uint8_t {
 	Once,
-	Pair,  // this one on the right, its mirror image on the left. Neighbouring pairs stand side by side: first all of the left
+	Pair,  // this piece is on the right, and its mirror image on the left
 	Three, Four, Five, Six, Seven, Eight,  // in a ring round the y axis, each turned with its place
 };
 
@@ -63,18 +63,18 @@ struct Piece {
 	Ink         ink{};
 	Times       times = Once;
 	const char* on    = "";  // the joint: "Tail"; of a pair without its side: "Arm" is ArmL and ArmR
-	int         look  = 0;   // > 0: only in models with this look, < 0: only in those without
+	int         look  = 0;   // above 0: only in models with this look; below 0: only in models without it
 };
 
-// Puts pieces on one node. Materials that aren't shared anyway are made once for each Bricks.
+// Puts pieces on a node. Materials that only this model uses are made once for each Bricks.
 class Bricks {
 public:
 	Bricks(Models& models, Node& on) : _models(models), _on(on) {}
 
-	// For what one holds in a hand: colours as lively as petals and gems, and no grain, which on small things looks like dirt.
+	// true for things that a hand holds: stronger colours, and no grain, which would look like dirt on small things
 	bool small = false;
 
-	// One piece. Boxes from 1 m upward get a small chamfer outside light graphics.
+	// Adds one piece. Boxes of 1 m and more get slightly bevelled edges, except in light graphics.
 	MeshNode& box(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0});
 	MeshNode& bevel_box(const Vec3& size, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& turn = Vec3{0}, double bevel = 0.05);
 	MeshNode& ball(double radius, const MaterialRef& material, const Vec3& at = Vec3{0}, const Vec3& stretch = Vec3{1}, const Vec3& turn = Vec3{0});
@@ -90,7 +90,7 @@ public:
 	void add(std::span<const Piece> pieces, const Colour& tint = {}, unsigned looks = 0, double size = 1);
 
 	MaterialRef material(const Ink& ink, const Colour& tint = {});
-	void        dress(const Ink& ink, MaterialRef material);  // rows with this ink wear that: a picture, cloth in the wind
+	void        dress(const Ink& ink, MaterialRef material);  // rows with this ink get this material instead: a picture, or cloth in the wind
 
 private:
 	struct Made {

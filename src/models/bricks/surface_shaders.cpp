@@ -1,12 +1,13 @@
-// The living surfaces: ground with its snow, water, and everything that sways in the wind.
-// What this GLSL may use stands in engine/draw/surface_code.h.
+// Surfaces that move or change: the ground with its snow, water, and everything that sways in the wind.
+// engine/draw/surface_code.h tells what this GLSL may use.
 #include "models/models.h"
 
 namespace {
 
 using Code = std::shared_ptr<const ShaderCode>;
 
-// Its meshes carry TerrainChunk::patches, so that maps and plants fit what one sees.
+// The ground's meshes bring the values of TerrainChunk::patches along, so that meadows on the map and plants stand where
+// one sees them.
 constexpr const char* TERRAIN = R"(
 uniform sampler2D albedo_tex, normal_tex;
 uniform bool use_normal_tex;
@@ -59,7 +60,7 @@ void surface(inout Surface s) {
 }
 )";
 
-// Soft shores and foam, where the machine can tell how deep it is.
+// Soft shores and foam; only on machines that can tell how deep the water is.
 constexpr const char* SHORE = R"(
 	float thick = max(scene_depth() - depth, 0.0);
 	float wobble = 0.6 + 0.4 * sin(time * 1.3 + world.x * 0.7 + world.z * 0.5);
@@ -68,7 +69,7 @@ constexpr const char* SHORE = R"(
 	s.alpha = max(s.alpha * smoothstep(0.0, fade_depth, thick), foam * 0.55);
 )";
 
-// The phase follows the place along the wind, so that waves roll across a field.
+// Plants farther along the wind sway a little later, so that waves run across a field.
 constexpr const char* WIND_MOVE = R"(
 const vec2 WIND = vec2(0.8, 0.6);
 const float PUSH_RADIUS = 1.7;  // m
@@ -104,7 +105,8 @@ void move(inout vec3 point, inout vec3 shift) {
 constexpr const char* WIND_LOOK = R"(
 void surface(inout Surface s) {
 	s.albedo = colour.rgb;
-	// Thin blades are lit like the ground they stand on, else half of a meadow is black; they darken toward the root.
+	// Thin blades get the same light as the ground below them: with normals of their own, half of a meadow would be black.
+	// They are darker near the root.
 	s.normal = normalize(mix(s.normal, vec3(0, 1, 0), thin));
 	s.albedo *= mix(1.0, clamp(0.6 + 1.4 * (mesh_point.y - base_y), 0.0, 1.0), thin);
 	s.roughness = 0.95;
@@ -119,7 +121,7 @@ std::string water(const char* shore) {
 
 Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::move(code)); }
 
-// One code for each surface, so that the renderer compiles it once.
+// All materials of a surface share one ShaderCode, so that the renderer compiles it only once.
 Code terrain_code() {
 	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line"}, true});
 	return code;
@@ -184,6 +186,6 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	made->set("base_y", base_y);
 	made->set("push", push);
 	made->set("use_vertex_color", vertex_colour ? 1.0 : 0.0);
-	made->set("thin", strength > 0.1 ? 0.85 : 0.0);  // what bends that far is grass, a stalk or a petal
+	made->set("thin", strength > 0.1 ? 0.85 : 0.0);  // what bends so far is grass, a stalk or a petal
 	return made;
 }

@@ -1,6 +1,6 @@
-// Small differences between placements of one textured material, so that no house looks stamped out.
-// All follow from the placement's key: the same house looks the same on every machine. Only what travels with a piece
-// may differ: with a tiling of its own, each house would cost its own draw calls.
+// Small differences between houses with the same textured material, so that they don't look identical. They follow from
+// the house's key: the same house looks the same on every machine. Only values that each piece carries along may differ.
+// With a tiling of its own, each house would need draw calls of its own.
 #pragma once
 #include "core/colour.h"
 

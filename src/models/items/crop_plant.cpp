@@ -10,7 +10,8 @@ namespace {
 
 constexpr Ink LEAF = ink({0.3, 0.6, 0.24}, 0.7), LITE = ink({0.44, 0.72, 0.32}, 0.7), STEM = ink({0.36, 0.54, 0.24}, 0.7), BLOOM = ink({0.98, 0.86, 0.4}, 0.7);
 
-// All a metre high; the plant's height scales them. Those that creep are as wide as they get from the first day.
+// All plants here are one metre high and get scaled to their height. Creeping ones have their full width from the first
+// day.
 constexpr Piece ROOT[] = {
 	{Ball, {0.16, 1, 0.06},    {0.16, 0.48, 0},  {0, 0, -24},  LEAF, Six},
 	{Ball, {0.12, 0.8, 0.05},  {0.06, 0.5, 0},   {0, 30, -10}, LITE, Five},
@@ -44,7 +45,7 @@ struct Growth {
 	std::span<const Piece> pieces;
 	bool                   creeps;
 	double                 fruit;  // its scale
-	Vec3                   at;     // of the fruit; y counts in heights of the plant where it doesn't creep
+	Vec3                   at;     // where the fruit is; y counts in heights of the plant, except for creeping plants
 };
 constexpr Growth GROWTHS[] = {
 	{Habit::Root,  ROOT,  false, 1.15, {0, -0.55, 0}},  // half in the soil

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Metal wears the tone of the key; the others are the same on everything.
+// Metal parts have the colour of the item's tone; all others have the same colour on every item.
 constexpr Ink METAL = tinted(0, 0.4, 0.8), DEEP = tinted(-0.35, 0.4, 0.8), EDGE = tinted(0.3, 0.4, 0.8);
 constexpr Ink WOOD = ink({0.44, 0.31, 0.18}, 0.85), PALE = ink({0.64, 0.5, 0.32}, 0.85), HIDE = ink({0.3, 0.2, 0.14}, 0.9);
 constexpr Ink BRASS = ink({0.66, 0.5, 0.24}, 0.4, 0.7), THREAD = ink({0.86, 0.83, 0.74}, 0.9), LEAF = ink({0.36, 0.58, 0.26}, 0.7);
@@ -17,7 +17,7 @@ constexpr Ink STONE_GREY = ink({0.56, 0.56, 0.58}, 0.85), RED = ink({0.76, 0.16,
 constexpr Ink PINK = ink({0.93, 0.5, 0.56}, 0.6), RUSTED = ink({0.78, 0.38, 0.14}, 0.95), REED = ink({0.5, 0.3, 0.16}, 0.95), NIGHT = ink({0.05, 0.03, 0.08}, 0.9), JEWEL = ink({0.16, 0.4, 0.92}, 0.2);
 constexpr Ink FLAME = glow({0.98, 0.56, 0.16}, 2), HEART = glow({1, 0.84, 0.42}, 2.4);
 
-// Turns of a wedge whose ridge shall look forward or back instead of up, its thickness across.
+// Turns for a wedge whose edge must point forward or back instead of up.
 constexpr Vec3 FORWARD{0, -90, 90}, BACK{0, 90, 90}, UP{0, 90, 0};
 
 constexpr Piece SWORD[] = {
@@ -103,7 +103,7 @@ constexpr Piece LIVING_SWORD[] = {
 	{Ball,  {0.03, 0.12, 0.09},    {0, 0.98, 0.14},    {-40, 0, 0}, LEAF},
 	{Ball,  {0.03, 0.1, 0.07},     {0, 0.2, -0.22},    {40, 0, 0},  LEAF},
 };
-constexpr Piece PLANK[] = {  // what one takes for a sword where there is none
+constexpr Piece PLANK[] = {  // a piece of wood that serves as a sword
 	{Box,   {0.055, 0.34, 0.065},  {0, 0, 0},      {}, HIDE},
 	{Box,   {0.05, 1.05, 0.2},     {0, 0.7, 0},    {}, METAL},
 	{Box,   {0.056, 0.06, 0.206},  {0, 0.4, 0},    {}, DEEP},
@@ -134,7 +134,7 @@ constexpr Piece DOUBLE_AXE[] = {
 	{Box,   {0.03, 0.34, 0.03},    {0, 0.68, 0.235},  {},      EDGE},
 	{Wedge, {0.06, 0.14, 0.04},    {0, 0.9, 0},       UP,      METAL},
 };
-constexpr Piece FELLING_AXE[] = {  // painted, so that it is found again in the grass
+constexpr Piece FELLING_AXE[] = {  // painted in a bright colour, so that it can be found in the grass
 	{Tube,  {0.028, 0.94, 0.026},  {0, 0.3, 0},       {},      PALE},
 	{Box,   {0.06, 0.16, 0.06},    {0, -0.04, 0},     {},      RED},
 	{Box,   {0.08, 0.16, 0.14},    {0, 0.68, 0.02},   {},      RED},
@@ -169,7 +169,7 @@ constexpr Piece BAT[] = {  // for laundry
 	{Box,   {0.06, 0.02, 0.155},   {0, 0.24, 0},   {}, DEEP},
 	{Box,   {0.06, 0.02, 0.155},   {0, 0.56, 0},   {}, DEEP},
 };
-constexpr Piece KNOTTED_CLUB[] = {  // as trolls like them: the thick end is most of it
+constexpr Piece KNOTTED_CLUB[] = {  // a troll's club: its thick end is most of it
 	{Tube,  {0.035, 0.5, 0.06},    {0, 0.12, 0},   {}, METAL},
 	{Tube,  {0.06, 0.44, 0.14},    {0, 0.56, 0},   {}, METAL},
 	{Ball,  {0.28, 0.16, 0.28},    {0, 0.78, 0},   {}, METAL},
@@ -501,7 +501,8 @@ constexpr Piece HEATER[] = {
 	{Box,   {0.06, 0.15, 0.12},    {0, 0.04, -0.06},   {},          HIDE},
 };
 
-// The first row of a shape that has one of its words anywhere in the item's id; those without words share the rest.
+// Which model an item gets: that of the first row with the item's shape and one of its words in the item's id. Rows
+// without words are for all other items of the shape.
 struct HeldThing {
 	std::string_view       shape;
 	const char*            words;
@@ -575,7 +576,7 @@ constexpr HeldThing THINGS[] = {
 	{"shield", "", 0, 0.34, ROUND},
 };
 
-// What tells two of one make apart: added to the pieces of a thing that has one of these words in its id.
+// Extra pieces that make two items with the same model look different: an item gets them when its id has one of the words.
 constexpr Piece RUST[] = {
 	{Ball, {0.036, 0.12, 0.07},  {0, 0.36, 0.04},   {},          RUSTED},
 	{Ball, {0.036, 0.1, 0.06},   {0, 0.6, -0.045},  {},          RUSTED},
@@ -728,8 +729,9 @@ const HeldThing* thing_of(const GearKey& key) {
 	return row_for(THINGS, key.id, [&](const HeldThing& thing) { return thing.shape == key.shape; });
 }
 
-// Leaning forward, the tip outward, clear of the face when the arm comes up. What is short leans out farther and turns its
-// edge half out: from behind, where the player stands, the shoulder would hide it.
+// How a weapon lies in the hand: it leans forward with its tip outward, so that it doesn't hit the face when the arm goes
+// up. Short ones lean out farther and turn half of their edge outward: else the shoulder would hide them from the player's
+// camera behind it.
 Vec3 grip(const HeldThing& thing, int side) {
 	const double     out = thing.length < 1.2 ? 16 : 7;
 	const glm::dmat3 m   = turn_matrix({radians(-thing.lean), 0, radians(-out * side)}) * turn_matrix({0, radians(-40.0 * side), 0});

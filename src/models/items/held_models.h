@@ -9,12 +9,12 @@
 #include <memory>
 #include <string_view>
 
-// Dresses both hands of any human body; "none" empties one. Unchanged keys cost nothing. A left hand holds shields, torches
-// and daggers only. Each thing hangs as "Held" on HandR or HandL.
+// Puts things into both hands of a human body; "none" empties a hand. Calling it again with the same keys costs nothing.
+// The left hand only holds shields, torches and daggers. Each thing is a node "Held" below HandR or HandL.
 void attach_held(Models& models, Node& human, std::string_view right, std::string_view left);
 
 Node*  held_node(const Node& human, bool right = true);  // null: an empty hand
 double held_length(const Node& held);                    // m from the grip to the tip, along its own +y
 
-// One thing by itself, upright and unlit; a node without pieces for "none" and for what nobody knows.
+// A held thing by itself, upright. For "none" and for unknown things the node is empty.
 std::unique_ptr<Node> held_model(Models& models, std::string_view key);

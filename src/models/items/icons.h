@@ -1,4 +1,4 @@
-// Small pictures for the 2D screens: of items, buffs and windows. Each is made once and shared by all who show it.
+// Small pictures for the 2D screens: of items, buffs and windows. Each is made once and then shared.
 #pragma once
 #include "engine/scene/texture.h"
 #include "rules/content/records.h"
@@ -13,7 +13,7 @@ public:
 
 	explicit Icons(std::string package) : _package(std::move(package)) {}
 
-	// `px` is the side of the pixel pictures; others keep their own size.
+	// `px`: the side of the picture if it is drawn from pixels; others have a size of their own.
 	Picture item_icon(const std::string& id, const Item& item, int px = 32);
 	Picture legacy_icon(const std::string& id, const Item& item, int px = 32);  // never a photographed one
 	Picture monster_icon(const Monster& monster) { return monster_photographed ? monster_photographed(monster) : nullptr; }
@@ -21,7 +21,7 @@ public:
 	Picture panel_icon(std::string_view window, int px = 24);  // by the HUD's name for the window
 	Picture glyph(std::string_view kind, int px = 32);         // one of thing_art.h or sign_art.h; 16 to 256 px
 
-	// Photographs of the things themselves, once somebody takes them.
+	// Set by PropIcons: gives a photograph of the item's or the monster's model.
 	std::function<Picture(const std::string& id, const Item& item)> photographed;
 	std::function<Picture(const Monster& monster)>                  monster_photographed;
 

@@ -65,7 +65,7 @@ void garnish(Models& models, Node& on, std::string_view kind, const std::string&
 	put_shape(models, small, of_kind, its_id, PropKinds::colour_of(its_id, of_kind, {}));
 }
 
-// Armour on nobody: the joints that it hangs on, and what makes a glove of a cuff and a hat of a roof.
+// Armour without a body in it. A cuff gets fingers to be seen as a glove, and so on.
 void put_armour(Models& models, Node& on, const Item& item, const std::string& id) {
 	constexpr double U = 0.1;
 	GearSlot part = slot_of_key(item.slot);
@@ -73,7 +73,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	on.meta("unit") = U;
 	on.make<Node>(part == GearSlot::Head ? "Head" : "Torso");
 	for (int side : {-1, 1}) {
-		if (part == GearSlot::Hands && side < 0) continue;  // one glove tells more than two behind each other
+		if (part == GearSlot::Hands && side < 0) continue;  // a single glove: two behind each other are harder to recognise
 		Node& arm = on.make<Node>(side < 0 ? "ArmL" : "ArmR", Vec3{side * 1.52 * U, U, 0});
 		arm.turn_z(radians(14 * side));
 		if (part == GearSlot::Hands) arm.turn({PI, PI, radians(8)}), arm.scale({1, 1, 0.5});  // fingers up, flat as without a fist in it
@@ -109,11 +109,11 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
-	if (record.shape == "none") record.shape = "";  // nobody fights with it: then its name says what it is
+	if (record.shape == "none") record.shape = "";  // not a weapon in spite of its type: then its name tells what it looks like
 	auto model  = held_model(models, HeldItems::key_of(record));
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);
-	} else {  // its broad side to the front, from corner to corner; a spear no thinner than what one can see of it in a bag
+	} else {  // shows its broad side and lies from corner to corner of the picture. Thin things like spears are made thicker, or they couldn't be seen in the bag
 		const double thick = HeldItems::shape_of(record) == "bow" ? 1.8 : clamp(held_length(*model) / 0.9, 1, 1.9);
 		model->scale({thick, 1, thick});
 		model->turn_y(PI / 2);

@@ -1,4 +1,4 @@
-// What the words of an item's id say about it: "frost_axe" is an axe, and as blue as frost.
+// What the words in an item's id say about its look: "frost_axe" is an axe in the blue of frost.
 #pragma once
 #include "core/colour.h"
 #include "core/stable_hash.h"
@@ -7,14 +7,16 @@
 #include <string_view>
 #include <vector>
 
-// The words between the "_" of an id, to be looked up in tables whose rows have `words`, separated by blanks.
+// The words of an id, which are separated by "_". They are looked up in tables whose rows have `words`, separated by
+// blanks.
 class IdWords {
 public:
 	explicit IdWords(std::string_view id);
 
-	// The first row, in table order, that has one of our words; else the first that ends one of them or, from five letters
-	// on, begins one. So "iron_swordfish" is iron before it is a fish. Words with "_" are looked for in the whole id, words
-	// with "=" before them ("=ice") only as they are. Null when nothing fits.
+	// Finds the row for an id. First choice is the first row that has exactly one of the id's words. Otherwise it is the
+	// first row with a word that ends a word of the id or, if it has five letters or more, begins one. So "iron_swordfish"
+	// is found as iron before it is found as a fish. Words with "_" are searched in the whole id; words with "=" in front
+	// ("=ice") count only when they are equal. Null when nothing fits.
 	template <class Rows>
 	auto find(const Rows& table) const -> decltype(&*std::begin(table)) {
 		for (bool whole : {true, false})
@@ -30,11 +32,12 @@ private:
 	bool fits(std::string_view words, bool whole) const;
 };
 
-// Whether one of the words, separated by blanks, stands anywhere in the id, also inside another.
+// True when one of `words`, which are separated by blanks, occurs anywhere in the id, even inside another word.
 bool id_names(std::string_view id, std::string_view words);
 
-// Of the rows `of_kind` the first that has one of its `words` anywhere in the id. Those without words take the rest: where
-// there are several, the id's letters decide, the same everywhere. Null when there is none.
+// Finds, among the rows for which `of_kind` is true, the first that has one of its `words` anywhere in the id. Rows
+// without words are for all other ids: when there are several, the letters of the id choose one, the same on every
+// machine. Null when there is no row.
 template <class Rows, class Test>
 auto row_for(const Rows& table, std::string_view id, Test of_kind) -> decltype(&*std::begin(table)) {
 	std::vector<decltype(&*std::begin(table))> rest;
@@ -51,7 +54,8 @@ namespace ItemTint {
 
 bool   has_tone(std::string_view id);
 Colour tone_of(std::string_view id, const Colour& or_else);  // as the table has it
-// `base`, so far on its way to the id's tone, and calmed; without a tone unchanged. `lively`: as strong as petals and gems.
+// `base`, mixed with the colour that the id's words name; `share` tells how far. Without such a word it stays unchanged.
+// `lively`: in strong colours, for petals and gems.
 Colour blend(const Colour& base, std::string_view id, double share, bool lively = false);
 
 }  // namespace ItemTint

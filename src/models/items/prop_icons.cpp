@@ -22,7 +22,7 @@ bool looks_alike(const Item& a, const Item& b) {
 	       a.atk == b.atk && a.def == b.def;
 }
 
-// As large and as smooth as the photograph that comes: some who hold it asked once and for ever.
+// Makes the first picture as large as the photograph that will replace it: some who show it asked for its size only once.
 std::shared_ptr<Texture> enlarged(const Icons::Picture& from, int side) {
 	auto out     = std::make_shared<Texture>(side, side);
 	out->repeats = false;
@@ -32,7 +32,8 @@ std::shared_ptr<Texture> enlarged(const Icons::Picture& from, int side) {
 	return out;
 }
 
-// Dark things lie in dark bags, so they have a pale rim: the paler, the darker they are there.
+// Dark things would be hard to see in the bag, whose background is dark. So they get a pale rim, the paler the darker they
+// are at that place.
 void add_rim(Texture& picture) {
 	constexpr Colour PALE{0.8, 0.85, 0.95};
 	constexpr double DARK = 0.16, BRIGHT = 0.42, STRONGEST = 0.8;
@@ -151,11 +152,12 @@ Texture PropIcons::photograph(std::unique_ptr<Node> model, int side) {
 void PropIcons::place_camera(Node& prop) {
 	glm::dmat3 eye;
 	Bounds     seen;
-	for (double roll : {0.0, ASLANT}) {  // what is long and thin lies across the picture, and is larger so
+	for (double roll : {0.0, ASLANT}) {  // a long thin thing lies from corner to corner of the picture, where it can be larger
 		_camera->turn({std::asin(-FROM.y), std::atan2(FROM.x, FROM.z), roll});
 		eye  = turn_matrix(_camera->turn());
 		seen = {};
-		// Piece by piece: the box round a sword that lies across is far larger than the sword.
+		// Measures each piece by itself: one box round a whole sword that lies across the picture would be far larger than
+		// the sword.
 		const Mat4 to_eye{glm::transpose(eye)};
 		prop.each([&](Node& node) {
 			if (auto* mesh = node.as<MeshNode>()) seen.add(mesh->form.bounds().moved(to_eye * node.world()));

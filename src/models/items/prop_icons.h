@@ -1,5 +1,5 @@
-// Icons of items and monsters are photographs of themselves. Whoever asks gets a picture at once, at first the painted sign of
-// the item's type; the photograph comes into the same picture a few frames later.
+// Icons of items and monsters are photographs of their models. Code that asks for an icon gets a picture at once, which
+// first shows the painted sign of the item's type. Some frames later the photograph is put into the same picture.
 #pragma once
 #include "engine/draw/renderer.h"
 #include "models/items/icons.h"
@@ -18,11 +18,12 @@ public:
 	Icons::Picture icon_for(const std::string& id, const Item& item);  // null for "" and when there are too many
 	Icons::Picture icon_for(const Monster& monster);
 
-	// Where the frame draws. Takes what fits into the time, at least one, and returns how many.
+	// Takes photographs for so many seconds, at least one, and returns how many it took. Call it where the frame is drawn.
 	int take(double seconds = 0.004);
 	int waiting() const { return static_cast<int>(_queue.size()); }
 
-	// Makes the shader programs of all that items are made of: 170 ms, behind a screen that covers the game.
+	// Makes the shader programs for everything that items are made of. It takes 170 ms: call it while a loading screen
+	// covers the game.
 	void warm_up();
 
 	Texture photograph(const std::string& id, const Item& item, int side);  // at once

@@ -1,4 +1,5 @@
-// What an item looks like, from its id and record alone: the same everywhere, also for items that nobody has drawn.
+// Tells what an item looks like, from its id and its record alone. So even items that nobody has drawn have a look, and it
+// is the same on every machine.
 #pragma once
 #include "core/colour.h"
 #include "rules/content/records.h"

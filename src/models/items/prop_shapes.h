@@ -2,7 +2,8 @@
 #pragma once
 #include "models/bricks/pieces.h"
 
-// Of a kind the first row counts that has one of its words anywhere in the item's id; those without words share the rest.
+// An item gets the first row of its kind that has one of its words in the item's id. Rows without words are for all other
+// items of the kind.
 struct PropShape {
 	std::string_view       kind;
 	const char*            words;

@@ -1,4 +1,4 @@
-// Small icons of what one can't take in the hand: powers, blessings, company.
+// Small icons for things that one can't hold: powers, blessings, company.
 #pragma once
 #include "models/items/glyph_art.h"
 

@@ -1,4 +1,4 @@
-// Small icons of things: what lies in a bag or hangs on a wall, and the house around it.
+// Small icons of things: what is in a bag, on a wall or in a house.
 #pragma once
 #include "models/items/glyph_art.h"
 

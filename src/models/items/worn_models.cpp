@@ -9,7 +9,7 @@
 
 namespace {
 
-// The cloth or metal itself, what sets it off, and what glows on the best of it.
+// The colours of armour: its cloth or metal, the parts that stand out from it, and the glowing parts of the best pieces.
 constexpr Ink TONE = tinted(0), DEEP = tinted(-0.3), EDGE = tinted(0.25);
 constexpr Ink TRIM = tinted(0, 0.01), PLUME = tinted(0, 0.02), STRAP = tinted(0, 0.03), SPARK = tinted_glow(0.15, 1.6);
 
@@ -201,7 +201,7 @@ constexpr Piece CROWN[] = {
 	{Box,  {0.12, 0.12, 0.08}, {0.42, 0.55, -0.77},  {0, 0, 45}, PLUME, Pair},
 };
 
-// Wheels that go round, as long as somebody winds them up.
+// Cog wheels on a clockwork armour.
 constexpr Piece COG[] = {
 	{Tube, {0.3, 0.08, 0.3},   {0, 0.5, -0.74},  {90, 0, 0},  TRIM},
 	{Box,  {0.8, 0.17, 0.08},  {0, 0.5, -0.74},  {},          TRIM},
@@ -242,7 +242,7 @@ constexpr Piece HALO[] = {
 	{Tube, {0.1, 0.6, 0},     {0.36, 1.04, -0.56}, {0, 0, -12}, SPARK, Pair},
 };
 
-// Added where the item's id has one of the words.
+// Extra pieces for items whose id has one of the words.
 struct Extra {
 	std::span<const Piece> to;
 	const char*            words;
@@ -350,7 +350,7 @@ struct Wardrobe {
 		Hsv spark = to_hsv(ItemTint::tone_of(key.id, tone.spark));
 		on.dress(SPARK, plain.material(SPARK, from_hsv({spark.h, std::max(spark.s, 0.5), 1})));
 		on.add(rows, colour, looks, unit);
-		// Bands a finger thick would only throw a noisy line on what they lie on.
+		// Thin bands throw no shadow: it would only be a flickering line on the armour below.
 		for (const auto& child : holder.children())
 			if (auto* piece = child->as<MeshNode>()) piece->showing.casts_shadow = piece->material != on.material(TRIM) && piece->material != on.material(STRAP);
 	}

@@ -1,5 +1,5 @@
-// The blocks of a plot of land, as one sees them and bumps into them. Each kind is modelled once and then copied, so that
-// a whole house shares its materials and is drawn with few calls.
+// The blocks of a plot of land: what they look like, and where one bumps into them. Each kind is modelled once and then
+// copied, so a whole house shares its materials and is drawn in few calls.
 #pragma once
 #include "engine/scene/bodies.h"
 #include "engine/scene/things.h"
@@ -15,7 +15,7 @@ public:
 	void                  add_step(Node& door);  // before one that hangs a block above the ground
 	std::unique_ptr<Node> ghost(const Building::Block& block);  // what would stand there
 
-	static Bounds solid_part(const Building::Block& block);  // of the cube; empty for what one walks through, or up
+	static Bounds solid_part(const Building::Block& block);  // the part of the cube that stops a body; empty for blocks that one walks through or climbs
 
 private:
 	struct Piece {

@@ -5,6 +5,6 @@
 
 enum class Cloth { Banner, Hem };  // held at its side, with a badge; held above, striped
 
-// `at`: the middle of the edge that holds it. `length`: m away from there; `width`: m along it. A turn of 0 points a banner
-// to +x and lets a hem hang along x.
+// `at`: the middle of the edge by which the cloth hangs. `length`: m away from that edge; `width`: m along it. With turn 0
+// a banner points to +x, and a hem hangs along x.
 MeshNode& hang_cloth(Models& models, Node& on, Cloth kind, const Colour& colour, double length, double width, const Vec3& at, double turn = 0);

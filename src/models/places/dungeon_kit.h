@@ -1,5 +1,5 @@
-// What dungeons are put together from. Width runs along x; unless said otherwise a piece stands on its origin.
-// Solid are the static bodies; one walks through the others.
+// The parts of which dungeons are built. Width is along x, and a part stands on its origin unless its comment says
+// otherwise. Functions that return static bodies make solid parts; one can walk through all others.
 #pragma once
 #include "engine/scene/bodies.h"
 #include "models/models.h"

@@ -155,7 +155,7 @@ std::unique_ptr<Node> furniture(Models& models, std::string_view shape, const Co
 }
 
 Collider furniture_collision(std::string_view shape) {
-	// Feet don't climb steps of a third of a metre: they walk up a board that lies on them.
+	// Bodies can't climb steps of a third of a metre. So the stairs are really a sloping board, on which one walks up.
 	constexpr double BOARD = 0.2, EDGE = BOARD / 2 * 0.7071;
 	if (shape == "stairs") return Collider::box({0.98, BOARD, 1.414}, {0, -EDGE, -EDGE}, {radians(45), 0, 0});
 	auto& found = shape_of(shape);

@@ -7,6 +7,6 @@
 #include <memory>
 #include <string_view>
 
-// Shapes: bed table chair shelf chest stove rug lamp pot painting fence stairs door banner torch; any other is a wooden cube.
+// Shapes are the names in the table SHAPES of furniture.cpp; any other is a wooden cube.
 std::unique_ptr<Node> furniture(Models& models, std::string_view shape, const Colour& tint, const std::string& texture = "");
 Collider              furniture_collision(std::string_view shape);

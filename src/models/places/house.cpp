@@ -18,7 +18,7 @@ constexpr Colour FLOWERS[] = {{0.92, 0.36, 0.4}, {0.95, 0.8, 0.36}, {0.95, 0.92,
 
 enum Side { Front = 0, Left = 90, Back = 180, Right = -90 };  // of the house, in ° about y
 
-// Too small to be told from afar, or to throw a shadow that one would miss.
+// For pieces that are too small to be seen from afar: they also throw no shadow.
 void only_near(MeshNode& piece) { piece.showing = {.casts_shadow = false, .visibility_end = 34}; }
 
 // A house while it is being built.
@@ -67,7 +67,8 @@ struct Site {
 		add_gables(on, size, {0, eaves() + 0.14, 0}, walls, beam);
 	}
 
-	// On an outer wall: x to the right for who stands inside, y up, z < 0 out of the wall. `lean`: ° in the wall's plane.
+	// Puts a box on an outer wall. `at`: x to the right as seen from inside, y up, and z < 0 outward. `lean`: ° in the
+	// plane of the wall.
 	void put(Side side, double wider, const Vec3& size, const MaterialRef& material, const Vec3& at, double lean = 0) {
 		on.box(size, material, turn_matrix({0, radians(side), 0}) * (at - Vec3{0, 0, half(side, wider)}), {0, double(side), lean});
 	}
@@ -89,7 +90,7 @@ struct Site {
 		}
 	}
 
-	// Each house has one room in which nobody is: `dark`, 0..3.
+	// In each house one room is dark: number `dark`, 0..3.
 	void windows(int dark) {
 		auto room = [&](int which) { return which == dark ? glass : lit; };
 		for (int x : {-1, 1}) {
@@ -209,7 +210,7 @@ struct Site {
 		on.box({0.92, 0.16, 0.92}, stone, {0.28 * w, tip, 0.22 * d});
 	}
 
-	// Beside the house; what one bumps into is handed back.
+	// A shed beside the house; returns the box that bodies bump into.
 	Collider shed(Random& random) {
 		double a    = random.real(2.4, 3.2);
 		double b    = random.real(2, 2.6);

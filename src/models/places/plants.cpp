@@ -54,7 +54,7 @@ std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& l
 	if (dead) return body;
 
 	auto leaves = models.wind_mat(leaf.mixed(LEAF_SHADE, 0.4 * random.real()), 0.04, true, -2.2, 0);
-	on.leaves({3.6, 3.0, 3.6}, leaves, {0, h - 0.1, 0}, {0, 40 * h, 0});  // whatever the dice say, no trunk looks out of its crown
+	on.leaves({3.6, 3.0, 3.6}, leaves, {0, h - 0.1, 0}, {0, 40 * h, 0});  // the crown is large enough to hide the trunk's end, whatever the dice say
 	for (int64_t clump = random.whole(3, 5); clump > 0; clump--) {
 		double radius = random.real(1, 1.9);
 		double angle  = TAU * random.real();
@@ -193,7 +193,8 @@ std::unique_ptr<Node> rock_batch(Models& models, const std::vector<Scatter::Spot
 	for (auto& spot : spots) {
 		Vec3   base = on_ground(spot.pos, height);
 		double s    = 0.9 * spot.scale;
-		// Stretched after the turn: the yaw turns only the facets, so that the collider fits every rock.
+		// Turned first, then stretched: so turning only changes which facets one sees, and the same collider fits every
+		// rock.
 		Mat4 place = placement(base + Vec3{0, 0.42 * s, 0}, Vec3{0}, {1.1 * s, 0.68 * s, 0.95 * s}) * placement(Vec3{0}, {0, spot.yaw, 0}, Vec3{1});
 		rocks.emplace_back(place, tint.mixed(ROCK_GREY, 0.6).lightened(0.18 * spot.mix - 0.09));
 		solid.push_back(Collider::box({1.5 * s, s, 1.4 * s}, base + Vec3{0, 0.4 * s, 0}));
@@ -285,16 +286,17 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 		solid.push_back(one);
 	}
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
-	if (!shore.empty()) {  // thin, and the shadows of pads on the bed would look like more of them
+	if (!shore.empty()) {  // too thin to cast a shadow: on the lake's bed it would look like another leaf
 		auto& stalks = root->make<BatchNode>("shore", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
 		stalks.material->snowed_on = false;  // it melts on what is wet
 		stalks.showing = {.casts_shadow = false, .visibility_end = SHORE_SEEN};
 		stalks.set(std::move(shore));
 	}
-	for (auto* leaves : {&high, &low}) {  // apart: small ones lose their single leaves sooner
+	for (auto* leaves : {&high, &low}) {  // two batches, because small bushes lose their single leaves nearer to the camera than large ones
 		if (leaves->empty()) continue;
 		auto& crowns = root->make<BatchNode>("leaves", leaf_clump(), models.wind_mat({}, 0.05, true, -1, 0));
-		crowns.showing.casts_shadow = leaves == &high ? !models.light : models.tier >= 2;  // of so many it costs more than the bushes themselves
+		// The shadows of so many leaves would cost more than the bushes themselves.
+		crowns.showing.casts_shadow = leaves == &high ? !models.light : models.tier >= 2;
 		if (leaves == &low) crowns.showing.visibility_end = BUSH_SEEN;
 		crowns.set(std::move(*leaves));
 	}
@@ -304,7 +306,8 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 
 namespace {
 
-// Leaves from one root, the outer ones bent away. Their normals point up, so that they take the light of the ground.
+// A tuft: leaves from one root, of which the outer ones bend away. Their normals point up, so that they get the same light
+// as the ground.
 std::shared_ptr<MeshData> tuft_of(int leaves, double half) {  // half: m, of a leaf's foot
 	constexpr double ROOT = -0.21;  // m
 	auto mesh = std::make_shared<MeshData>();

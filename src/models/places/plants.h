@@ -15,7 +15,7 @@ using SkipAt   = std::function<bool(double, double)>;
 
 // Standing on their origin.
 std::unique_ptr<StaticBody> tree(Models& models, Random& random, const Colour& leaf, bool dead = false);
-void                        mark_for_felling(Models& models, StaticBody& tree);  // a red ribbon and the first cut: this one gives wood
+void                        mark_for_felling(Models& models, StaticBody& tree);  // a red ribbon and a first cut show that this tree gives wood
 std::unique_ptr<StaticBody> rock(Models& models, Random& random, const Colour& tint);
 std::unique_ptr<Node>       bush(Models& models, Random& random, const Colour& leaf);
 
@@ -28,7 +28,7 @@ std::unique_ptr<StaticBody> trunk_colliders(const std::vector<Scatter::Spot>& sp
 std::unique_ptr<Node>       rock_batch(Models& models, const std::vector<Scatter::Spot>& spots, const Colour& tint,
                                        double far_plane = 600, const HeightAt& height = nullptr);  // solid
 
-// What grows wild, drawn as one. Trunks block the way.
+// Wild plants of one kind, drawn together. One bumps into trunks.
 enum class Growth : uint8_t { Oak, Birch, Bush, Thorn, Log, Stump, Snag, Reeds, Lily };
 struct Grown {
 	Growth        what;
@@ -37,7 +37,7 @@ struct Grown {
 };
 std::unique_ptr<Node>       growth_batch(Models& models, const std::vector<Grown>& plants, double far_plane = 600);
 
-// In a disc round `center`. They sway, and grass gives way to the player's feet.
+// Grass in a disc round `center`. It sways, and gives way to the player's feet.
 std::unique_ptr<BatchNode> grass_field(Models& models, const Vec3& center, double radius, int count, Random& random, const Colour& base,
                                        const HeightAt& height = nullptr, const SkipAt& skip = nullptr);
 std::unique_ptr<Node>      flower_field(Models& models, const Vec3& center, double radius, int count, Random& random,

@@ -37,7 +37,8 @@ std::unique_ptr<MeshNode> water_pool(Models& models, double radius, const Colour
 
 namespace {
 
-// Round pools look like coins: their shore winds. Reaches 1 m; `out`: shares of that and how much one sees there.
+// The shore of a pool with a radius of 1 m. A round one would look like a coin, so it winds in and out. `out`: of the
+// radius; `seen`: how visible the ring is there.
 struct ShoreRing { double out; float seen; };
 Form winding(std::initializer_list<ShoreRing> rings) {
 	constexpr uint32_t AROUND = 40;

@@ -1,4 +1,4 @@
-// Small things that dress the hunting grounds and healing sites. All stand on their origin.
+// Small things that stand about in hunting zones and at healing lakes. All stand on their origin.
 #pragma once
 #include "engine/scene/bodies.h"
 #include "engine/scene/things.h"

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Waves that fit the circle a whole number of times, so that the ring closes.
+// A whole number of each wave fits on the circle, so that the ring of hills closes.
 constexpr struct { int waves; double weight; } OCTAVES[] = {{2, 1}, {3, 0.78}, {5, 0.56}, {8, 0.4}, {13, 0.26}, {21, 0.16}};
 constexpr double ALL_WEIGHTS = 3.16;
 
@@ -37,7 +37,7 @@ std::unique_ptr<MeshNode> skyline_ring(const std::vector<double>& heights, doubl
 	for (uint32_t i = 0; i < count; i++) {
 		double around = TAU * i / count, x = std::cos(around) * radius, z = std::sin(around) * radius;
 		for (double y : {-0.3 * radius, 0.0, heights[i]}) mesh->points.emplace_back(x, y, z);  // the first: a skirt below the horizon
-		// The sun stands to one side of the ridges: slopes that fall away from it lie in the shade.
+		// The sun stands to one side of the hills, so slopes on the other side are in the shade.
 		double rise = (heights[(i + 1) % count] - heights[(i + count - 1) % count]) / (2 * TAU / count * radius);
 		auto   lit  = static_cast<float>(1 + 0.3 * clamp(1.6 * rise, -1, 1));
 		for (auto& colour : {FOOT, FOOT, PEAK * glm::vec4(lit, lit, lit, 1)}) mesh->colours.push_back(colour);

@@ -1,4 +1,4 @@
-// Distant hills: closed rings round the camera that take the colour of air and sky.
+// Distant hills: closed rings round the camera, in colours between those of the air and the sky.
 #pragma once
 #include "engine/scene/things.h"
 

@@ -7,23 +7,24 @@
 
 namespace {
 
-enum Channel { Sure, Loose, CHANNELS };  // nothing that got lost on one holds up the other
+enum Channel { Sure, Loose, CHANNELS };  // ENet's two channels: a lost packet on one doesn't hold up the other
 enum Farewell : enet_uint32 { None, Full, Out };
 
-constexpr int      SPARE       = 4;        // lines for those who come too many: they are told so, instead of waiting in vain
-constexpr unsigned GIVE_UP     = 12'000;   // ms without an answer; the game counts somebody out after 6 s, and may see them return
+constexpr int      SPARE       = 4;        // connections for players who come when the room is full: they are told so, instead of waiting for an answer
+constexpr unsigned GIVE_UP     = 12'000;   // ms without an answer until the connection ends. The game shows a player as gone after 6 s, and they may still return
 constexpr unsigned KNOCK       = 3'000;    // ms that a host has to open
 constexpr unsigned SAY_AGAIN   = 1'000;    // ms at most until what wasn't answered is sent once more
-constexpr size_t   MAX_WAITING = 4 << 20;  // bytes that one sender may have us keep
+constexpr size_t   MAX_WAITING = 4 << 20;  // bytes of one sender that may wait here
 constexpr int      MAX_EVENTS  = 4096;     // a poll; a flood must not hold up the frame
 
-// ENet keeps a pointer for each peer: with us it is the peer's id, 0 for one who doesn't belong here.
+// ENet keeps one pointer for each connection. We store the player's id in it; 0 means that they don't belong to the room.
 PeerId id_of(const ENetPeer& peer) { return PeerId(reinterpret_cast<intptr_t>(peer.data)); }
 void   name(ENetPeer& peer, PeerId id) { peer.data = reinterpret_cast<void*>(intptr_t(id)); }
 
 void be_patient(ENetPeer& peer, unsigned patience) { enet_peer_timeout(&peer, 0, patience, patience); }
 
-// ENet waits twice as long before each further attempt: after a tunnel of two seconds it would be silent for five more.
+// After each lost packet ENet waits twice as long before it tries again: after a break of two seconds it would stay silent
+// for five more. This makes it try at once.
 void hurry(ENetPeer& peer, unsigned now) {
 	if (enet_list_empty(&peer.sentReliableCommands)) return;
 	for (auto node = enet_list_begin(&peer.sentReliableCommands); node != enet_list_end(&peer.sentReliableCommands); node = enet_list_next(node)) {
@@ -84,7 +85,7 @@ void EnetLine::take(const ENetEvent& event) {
 	ENetPeer& other = *event.peer;
 	if (event.type == ENET_EVENT_TYPE_CONNECT) {
 		be_patient(other, GIVE_UP);
-		enet_peer_throttle_configure(&other, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);  // we say little: none of it is held back
+		enet_peer_throttle_configure(&other, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);  // switches off ENet's own limit, which would drop some of our few packets
 		if (_guests > 0) admit(other);
 	}
 	if (event.type == ENET_EVENT_TYPE_DISCONNECT) lose(other, event.data);
@@ -140,7 +141,8 @@ int EnetLine::present() const {
 	return guests;
 }
 
-// Without the second flag ENet sends whatever is larger than a datagram reliably.
+// Without the second flag ENet would send every packet that is larger than a datagram reliably, and hold up the newer
+// ones.
 void EnetLine::send(PeerId to, bool reliable, std::string_view packet) {
 	if (_state != Open || _ending) return;
 	ENetPeer* one = to == EVERYBODY ? nullptr : peer_of(to);
@@ -157,7 +159,7 @@ void EnetLine::drop(PeerId guest) {
 	ENetPeer* peer = peer_of(guest);
 	if (!peer || _guests == 0) return;
 	enet_peer_disconnect_later(peer, Out);
-	name(*peer, 0);  // what they still send is nobody's
+	name(*peer, 0);  // what they still send belongs to nobody
 	_events.push_back({Event::Left, guest, ""});
 }
 

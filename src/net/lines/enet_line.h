@@ -11,9 +11,9 @@ struct _ENetPeer;
 
 class EnetLine : public Line {
 public:
-	static std::unique_ptr<EnetLine> host(int port, int guests);  // null: somebody else has the port
+	static std::unique_ptr<EnetLine> host(int port, int guests);  // null when another program uses the port
 	static std::unique_ptr<EnetLine> join(const std::string& ip, int port);
-	~EnetLine() override;  // whoever is still there hears at once that we are gone
+	~EnetLine() override;  // tells everybody who is still there that we are gone
 
 	void        poll() override;
 	State       state() const override { return _state; }
@@ -30,7 +30,7 @@ private:
 	EnetLine(_ENetHost* socket, int guests) : _socket(socket), _guests(guests) {}
 
 	_ENetHost*        _socket;
-	const int         _guests;  // 0: we are one
+	const int         _guests;  // 0 for the line of a guest
 	State             _state  = Connecting;
 	PeerId            _me     = 0, _newest = HOST;
 	bool              _ending = false;

@@ -25,7 +25,7 @@ public:
 #ifdef __EMSCRIPTEN__
 	bool        browser() const override { return true; }
 	std::string page_address() const override { return emscripten_run_script_string("location.href"); }
-	// Where the page came from there are rooms, too, whichever of its folders the page lies in.
+	// The server that the page came from also has rooms, whatever the folder of the page is called.
 	std::string nearest_relay() const override { return emscripten_run_script_string("location.origin.replace('http', 'ws')"); }
 #else
 	std::unique_ptr<Line> host_lan(int port, int guests) override { return EnetLine::host(port, guests); }

@@ -2,6 +2,6 @@
 #pragma once
 #include "net/lines/doors.h"
 
-enum class Reach { Everywhere, ThisMachine };  // tests and tools that start the game itself reach no other machine
+enum class Reach { Everywhere, ThisMachine };  // ThisMachine: tests and tools that start the real game can't reach other machines
 
 std::shared_ptr<Doors> machine_doors(Reach reach = Reach::Everywhere);

@@ -40,7 +40,8 @@ void RelayLine::poll() {
 	if (over && left > 0) return end(_me || _leaving ? "" : RelayFrames::UNREACHED);
 
 	const double now = _clock();
-	_quiet += std::min(now - std::exchange(_last, now), 0.25);  // after a stall, what came meanwhile may not be here yet
+	// Counts how long the relay was silent. After our own standstill, what came meanwhile may not have been read yet.
+	_quiet += std::min(now - std::exchange(_last, now), 0.25);
 	if (_state == Connecting && _quiet > CONNECT_TIMEOUT) end("중계 서버가 대답을 안 해. 인터넷을 확인해 봐.");
 	else if (_quiet > SILENCE) end("");
 	else if (_socket->unsent() > TOO_MUCH) end("쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐.");
@@ -67,7 +68,8 @@ void RelayLine::hear(const WebSocket::Message& message) {
 	}
 }
 
-// While the game stood still much may have come. Old steps of others are worth nothing by then; words can't be left out.
+// While the game stood still, many messages may have piled up. Old positions of others are worth nothing by then and are
+// dropped; reliable messages must all be read.
 void RelayLine::make_room() {
 	if (_events.size() <= MAX_QUEUE) return;
 	std::erase_if(_events, [](const Waiting& waiting) { return !waiting.reliable; });
@@ -90,7 +92,7 @@ void RelayLine::send(PeerId to, bool reliable, std::string_view packet) {
 	_socket->send({false, RelayFrames::pack(_me == HOST ? to : HOST, _me, flags, packet)});
 }
 
-// The relay tells when they are out.
+// Asks the relay to send a guest away; it tells when they are out.
 void RelayLine::drop(PeerId guest) {
 	if (_state == Open && _me == HOST) _socket->send({true, RelayFrames::text({Control::Kicked, guest, ""})});
 }

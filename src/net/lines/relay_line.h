@@ -1,4 +1,5 @@
-// The line through the relay: each packet is one binary message, and short texts tell who one is, who comes and who goes.
+// The line through the relay. Each packet is one binary message; short texts tell a player their id, and who comes and
+// goes.
 #pragma once
 #include "net/lines/line.h"
 #include "net/lines/web_socket.h"
@@ -10,8 +11,8 @@
 class RelayLine : public Line {
 public:
 	static constexpr double CONNECT_TIMEOUT = 12;       // s
-	static constexpr double SILENCE         = 15;       // s; a relay says something every five
-	static constexpr size_t MAX_QUEUE       = 2048;     // frames that nobody has looked at
+	static constexpr double SILENCE         = 15;       // s without a message after which the line counts as dead; a relay sends something every five
+	static constexpr size_t MAX_QUEUE       = 2048;     // frames that may wait until the game reads them
 	static constexpr size_t CROWDED         = 64 << 10, TOO_MUCH = 8 << 20;  // bytes that the line hasn't taken yet
 
 	using Clock = std::function<double()>;  // s
@@ -37,7 +38,7 @@ private:
 	std::string         _reason;
 	std::deque<Waiting> _events;
 	double              _last, _quiet = 0;  // s
-	bool                _leaving = false;   // nobody listens any more, but what was said still goes out
+	bool                _leaving = false;   // the player has left: nothing more is heard, but what was sent before still goes out
 
 	static double steady_clock();
 	void hear(const WebSocket::Message& message);

@@ -44,7 +44,8 @@ std::optional<Datagrams::Letter> UdpSocket::next() {
 	sockaddr_in from{};
 	socklen_t   length = sizeof from;
 	ssize_t     size   = recvfrom(_handle, buffer.data(), buffer.size(), 0, reinterpret_cast<sockaddr*>(&from), &length);
-	// Linux tells here that an earlier question found nobody at home: that is no letter, but there may be others behind it.
+	// Linux reports here that nobody listened where an earlier question went. That is no letter; the next one may be
+	// waiting behind it.
 	while (size < 0 && (errno == ECONNREFUSED || errno == EINTR))
 		size = recvfrom(_handle, buffer.data(), buffer.size(), 0, reinterpret_cast<sockaddr*>(&from), &length);
 	if (size < 0) return {};

@@ -4,7 +4,7 @@
 
 class UdpSocket : public Datagrams {
 public:
-	static std::unique_ptr<UdpSocket> open(int port);  // 0: any free one; null: somebody else has it
+	static std::unique_ptr<UdpSocket> open(int port);  // port 0: any free port; null when another program uses it
 	~UdpSocket() override;
 
 	bool send(const std::string& host, int port, std::string_view text) override;

@@ -1,5 +1,5 @@
-// A web socket: whole messages, in their order, and nobody ever waits for it. On a desktop a thread does its work, since
-// only looking up a name can take ten seconds; in a browser it is the page's own.
+// A web socket: it carries whole messages in their order, and none of its functions waits. On a desktop a thread of its
+// own does the work, since looking up a name can take ten seconds; in a browser the page does it.
 #pragma once
 #include <functional>
 #include <memory>
@@ -11,12 +11,13 @@ public:
 	enum State { Connecting, Open, Closed };
 	struct Message { bool text = false; std::string bytes; };
 
-	// "wss://…"; null: that is no address. A browser calls `heard` after each message, and `heard` may end the socket.
+	// `url` is "wss://…"; null when it is no address. In a browser `heard` is called after each message, and may destroy
+	// the socket.
 	static std::unique_ptr<WebSocket> open(const std::string& url, std::function<void()> heard = {});
 
 	virtual ~WebSocket() = default;
 	virtual State state() = 0;
-	virtual std::optional<Message> next() = 0;  // also when it is closed already
+	virtual std::optional<Message> next() = 0;  // the next message; those that came before it closed can still be read
 	virtual void   send(Message message) = 0;
 	virtual size_t unsent() = 0;  // bytes that still wait here
 	virtual void   close() = 0;   // when all of them are out

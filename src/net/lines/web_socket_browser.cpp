@@ -25,7 +25,7 @@ public:
 	}
 	~BrowserSocket() override {
 		close();
-		emscripten_websocket_delete(_socket);  // nothing is heard any more; what was sent still goes out
+		emscripten_websocket_delete(_socket);  // nothing more is heard; what was sent before still goes out
 	}
 
 	State state() override { return _state; }
@@ -60,7 +60,7 @@ private:
 	void hear(const EmscriptenWebSocketMessageEvent& message) {
 		size_t size = message.numBytes - (message.isText ? 1 : 0);  // texts come with their final zero
 		_came.push_back({bool(message.isText), {reinterpret_cast<const char*>(message.data), size}});
-		if (auto heard = _heard) heard();  // a copy: we may be gone before it returns
+		if (auto heard = _heard) heard();  // calls a copy, because this socket may be destroyed meanwhile
 	}
 };
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t TOO_MUCH = 64 << 20;  // bytes; a game that hasn't looked for so long won't
+constexpr size_t TOO_MUCH = 64 << 20;  // bytes that may wait to be read; a game that lets more pile up has stopped reading, and the line ends
 
 struct Address {
 	std::string host, path;
@@ -30,7 +30,7 @@ struct Address {
 	}
 };
 
-// What the game and the thread share, under one lock. It lives as long as the longer of them.
+// What the game's thread and the socket's thread share, under one lock. It lives until both have let go of it.
 struct Desk {
 	std::mutex              guard;
 	std::condition_variable left;  // the thread has
@@ -147,7 +147,8 @@ public:
 		lws_set_log_level(0, nullptr);
 		std::thread([desk = _desk, address = std::move(address)] { Work{desk}.run(address); }).detach();
 	}
-	// The thread ends by itself, and mostly has already. While it looks up a name it can't be stopped: then nobody waits.
+	// The thread ends by itself, mostly before this. While it looks up a name it can't be stopped, so we don't wait for
+	// it.
 	~DesktopSocket() override {
 		std::unique_lock lock(_desk->guard);
 		_desk->forgotten = true;

@@ -1,4 +1,4 @@
-// The timed blessings and pains on the character now. They are never saved.
+// The blessings and pains that are on the character now, each for some time. They are never saved.
 #pragma once
 #include "core/signal.h"
 #include "rules/content/records.h"
@@ -36,7 +36,7 @@ public:
 	struct Due { double heal = 0, hurt = 0; };
 	Due tick(double seconds);
 
-	static const Buff* info(std::string_view id);  // null for an unknown one
+	static const Buff* info(std::string_view id);  // null for an unknown buff
 	static std::string buff_for(const Item& item);  // "" for none
 	static double food_seconds(int64_t heal);
 	static double bonus_of(const Active& buffs, std::string_view kind);

@@ -1,6 +1,7 @@
 #include "rules/character/character_state.h"
 
-// Keys of a small struct, in the order in which they are written. `added` ones are written only once they are used.
+// The keys of each small struct, in the order in which they are written. Keys added with `added` are written only once
+// they are used.
 void fields(Fields& f, GearCopy& copy) {
 	f("id", copy.id);
 	f("plus", copy.plus);

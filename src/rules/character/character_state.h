@@ -1,5 +1,6 @@
-// All that a character remembers, one small struct for each feature. To save something new: add a struct with its
-// defaults here, its keys and a row for it in character_state.cpp. What a save holds and we don't know survives.
+// Everything that a character remembers, in one small struct for each feature. To save something new, add a struct with
+// its defaults here, and its keys and a row for it in character_state.cpp. Values in a save that this version doesn't know
+// are kept.
 #pragma once
 #include "rules/character/belongings.h"
 
@@ -142,7 +143,7 @@ struct GuildRecord {
 	int         level = 1;
 	int64_t     exp = 0;
 	std::string notice;
-	Texts       gone, removed;  // who has left by themselves, and whom the leader put out: for members who weren't there
+	Texts       gone, removed;  // who left the guild by themselves, and who was removed by the leader: kept for members who weren't there when it happened
 	std::string unknown;
 };
 
@@ -155,11 +156,11 @@ struct PendingGift {
 	int64_t     peer = 0;
 	std::string item;
 	int64_t     count = 0;
-	double      left = 0;  // s until it comes back
+	double      left = 0;  // s until the fallen adventurer is back
 	std::string unknown;
 };
 
-// Marks that features set by name: "recognized_…", "dungeon_clear_…", "tower_floor", "over_exp", …
+// Marks that features set under a name: "recognized_…", "dungeon_clear_…", "tower_floor", "over_exp", …
 struct Flags : OrderedMap<Json> {
 	bool    is(std::string_view name) const { return has(name) && find(name)->truth(); }
 	int64_t number(std::string_view name) const { return has(name) ? find(name)->whole() : 0; }
@@ -179,11 +180,11 @@ struct CharacterState {
 	Texts       trials;
 	Flags       flags;
 	Counts      mastery;      // by skill
-	Counts      kill_counts;  // by monster; the index that seeds each kill's drops: never lower one
+	Counts      kill_counts;  // by monster. The count also decides what the next kill drops: never make it smaller, or the same drops come again
 	Texts       unlocked_jobs;
 	int         pk_strikes = 0, chat_offenses = 0, jail_count = 0;
 	int64_t     save_seed = 0;  // 1..2147483647 once a character exists
-	PerSlot<GearCopy>     plus_slots;  // worn copies; the id tells whose entry it is
+	PerSlot<GearCopy>     plus_slots;  // records of worn copies; the id tells to which item a record belongs
 	std::vector<GearCopy> plus_bag;    // carried copies
 
 	Counts      skill_uses;
@@ -193,7 +194,7 @@ struct CharacterState {
 	Texts       titles_earned;
 	double      clock = 0;  // game clock, seconds
 	bool        first_person = false;
-	std::optional<std::array<double, 4>> place;  // x, y, z and facing at the last save; none: where the village welcomes one
+	std::optional<std::array<double, 4>> place;  // x, y, z and direction at the last save; none: the character starts where the village welcomes newcomers
 	DailyTaskCard  tasks;
 	OrderedMap<Land>     lands;       // by "cx:cz"
 	OrderedMap<SeenLand> seen_lands;  // likewise
@@ -205,7 +206,7 @@ struct CharacterState {
 	std::vector<BagSlot> bag_slots;
 	bool           show_coord = false;
 	std::optional<DungeonRun> run;  // lasts until the run ends; never saved
-	OrderedMap<int> rescues;  // zone → game day of the last one
+	OrderedMap<int> rescues;  // zone → the game day on which somebody was last helped there
 	PartyApplications party_apply;
 	OrderedMap<WandererRecord> wanderers;  // by land
 	Texts          warps;                  // sites found, in that order

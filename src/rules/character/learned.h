@@ -1,4 +1,5 @@
-// The skills that a character has learned and the quest that it has taken: copies of content that go their own way.
+// The skills that a character has learned and the quest that it has taken. They are copies of the content's records,
+// because the character changes them.
 #pragma once
 #include "rules/content/records.h"
 
@@ -6,7 +7,7 @@ struct LearnedSkill : Skill {
 	bool        fused = false;
 	std::vector<std::string> materials;  // skills that it was fused from
 	int         uses = 0;
-	int         evolves_at = 999999;  // that many uses turn a fused skill into a better one, once
+	int         evolves_at = 999999;  // a fused skill turns into a better one, once, after so many uses
 	bool        evolved = false;
 	std::string unknown;
 

@@ -1,5 +1,5 @@
-// What only the scene knows, for those who only watch: maps, HUD, the other players.
-// The player's body writes itself after each step, the world adds the rest.
+// Facts that only the 3D scene knows, for code that only reads them: maps, the display, the other players. The player's
+// body writes its part after each step, the world writes the rest.
 #pragma once
 #include "core/geometry.h"
 
@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// What a body is busy with, by the number that travels between players.
+// What a body is doing. Players tell each other these numbers: add new ones only at the end.
 enum class Act { None, Swing, Skill, Ultimate, Eat, Guard, Fish, Ride, Roll };
 
 struct Surroundings {
@@ -17,9 +17,9 @@ struct Surroundings {
 	double camera_yaw = 0;
 	double speed      = 0;    // m/s over the ground
 	Act    act        = Act::None;
-	double act_share  = 0;    // 0..1 of it done
+	double act_share  = 0;    // how much of the action is done, 0..1
 
-	// A hall high above the land, which no map knows.
+	// A hall high above the land (the tower's), which is on no map.
 	struct Hall {
 		std::string name;      // "타워 37층"
 		Vec2        middle{0};
@@ -27,12 +27,12 @@ struct Surroundings {
 	};
 	std::optional<Hall> hall;  // in which one is
 
-	std::string warp_point;        // at which one stands, "" for none
-	std::string no_warp;           // why one can't jump now, "" when one can
-	std::string block;             // "나무판 (벽·바닥)" that one builds with, "" when one doesn't
+	std::string warp_point;        // the place to jump to at which the player stands, "" for none
+	std::string no_warp;           // why the player can't jump now, "" when they can
+	std::string block;             // the block that the player is about to place, "나무판 (벽·바닥)"; "" while they aren't building
 	std::string company;           // the line about the other players, "" alone
-	int         streak      = 0;   // monsters slain one soon after the other
-	double      streak_left = 0;   // 0..1 of the time in which the next one counts
+	int         streak      = 0;   // monsters killed shortly after each other
+	double      streak_left = 0;   // how much time is left for the next one to count, 0..1
 
 	struct Dot {
 		enum Kind { Villager, Monster, Friend } kind;  // friends also from afar
@@ -40,7 +40,7 @@ struct Surroundings {
 	};
 	std::vector<Dot> dots;
 
-	// Who else plays in this room, the nearest first.
+	// Another player in this room; the list begins with the nearest.
 	struct Friend {
 		int         id = 0;
 		std::string name, own_name, guild;  // shown here; what their character is called

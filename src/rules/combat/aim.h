@@ -1,4 +1,4 @@
-// Who stands in front of a blow.
+// Tells whether somebody is near enough, and in the right direction, to be hit.
 #pragma once
 #include "core/geometry.h"
 

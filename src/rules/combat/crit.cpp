@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double HEAVY = 1.8;  // × from which it is worth a louder shout
+constexpr double HEAVY = 1.8;  // × damage from which on the shout is louder
 
 }  // namespace
 

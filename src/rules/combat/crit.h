@@ -1,5 +1,5 @@
-// Lucky blows. The count of the character's rolls decides, so a reload never brings back a better one.
-// A weapon shape that the table lacks takes its last row.
+// Lucky blows. The number of rolls that a character has made decides whether the next one is lucky, so loading an old save
+// doesn't bring better luck.
 #pragma once
 #include <cstdint>
 #include <string_view>

@@ -1,4 +1,5 @@
-// What a skill does beside hurting: a heal, a blessing, and a cooldown that keeps the blessing from lasting for ever.
+// What a skill does apart from damage: healing, or a blessing, with a cooldown that is long enough to let the blessing end
+// in between.
 #pragma once
 #include "rules/content/records.h"
 

@@ -25,7 +25,7 @@ struct Action { std::string_view tag; const char* word; };
 constexpr Action ACTION[] = {{"slash", "베기"}, {"pierce", "찌르기"}, {"blunt", "때리기"}, {"shoot", "쏘기"},
                              {"heal", "치료하기"}, {"buff", "기합 넣기"}, {"move", "스텝"}, {"shout", "소리 지르기"}};
 
-constexpr size_t LONG_NAME = 12;  // characters; a longer one costs power
+constexpr size_t LONG_NAME = 12;  // characters; a longer name makes the skill weaker
 constexpr int EVOLVED_FOR_GOOD = 999999;
 
 std::string fused_name(const std::vector<LearnedSkill>& materials) {

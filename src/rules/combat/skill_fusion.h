@@ -1,4 +1,4 @@
-// Two or three skills become one with a name of its own, which grows up after enough use.
+// Two or three skills can be fused into one with a name of its own. After enough uses it turns into a better one.
 #pragma once
 #include "core/result.h"
 #include "rules/character/learned.h"

@@ -1,4 +1,4 @@
-// The gauge that fills while one fights, and the great blow that empties it. The owner's is always full.
+// The gauge that fills while one fights, and the great blow that empties it again. The owner's gauge is always full.
 #pragma once
 #include "core/result.h"
 #include "core/signal.h"
@@ -29,7 +29,7 @@ public:
 	bool        ready() const { return endless() || _charge >= MAX; }
 	std::string label() const;
 
-	void add(double amount);  // also tells an owner's gauge that it is full
+	void add(double amount);  // the owner's gauge is always full, and this announces it
 	Blow use(int64_t attack, std::string_view shape = "none");
 	void reset();
 

@@ -1,5 +1,5 @@
-// The form of each kind of content, as data/schema.json tells it: blank records, new ids, and what is wrong with a
-// record, in sentences for whoever edits it.
+// Which fields each kind of content has, as data/schema.json says. It makes blank records and new ids, and tells an editor
+// in sentences what is wrong with a record.
 #pragma once
 #include "rules/content/game_data.h"
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::string_view BROKEN = "__bad_json__";  // stands where a free text is no JSON
+constexpr std::string_view BROKEN = "__bad_json__";  // marks a field whose text is no valid JSON
 constexpr const char*      NONE   = "(없음)";
 constexpr const char*      OPEN   = "(아직 안 골랐어요)";
 
@@ -136,7 +136,7 @@ size_t EntryForm::Options::find(std::string_view text) const {
 	return size_t(std::find_if(values.begin(), values.end(), [&](const Json& value) { return plain(value) == text; }) - values.begin());
 }
 
-// What is unknown stands for itself.
+// An unknown value is kept as it is.
 void EntryForm::Options::choose(const Json& value) {
 	const std::string text = plain(value);
 	if (find(text) == values.size()) put_first(text.empty() ? OPEN : text, value);

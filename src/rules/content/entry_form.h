@@ -1,5 +1,5 @@
-// One record in the workshop, from "show me" to "saved". Whoever edits writes into `record`, and only what the player
-// touched: all else goes back as it was stored, and what was absent stays absent.
+// One record that is being edited in the workshop, from opening to saving it. The form writes only the fields that the
+// player has touched into `record`: all others are saved exactly as they were, and missing ones stay missing.
 #pragma once
 #include "rules/content/content_schema.h"
 
@@ -12,7 +12,7 @@ public:
 
 	static constexpr const char* SAVED = "저장했어요! 게임에 바로 들어갔어요.";  // a plain success
 
-	// What a field lets one choose from. The value is null where choosing takes the key away.
+	// What the player can choose in a field. Where `value` is null, choosing it removes the key from the record.
 	struct Options {
 		std::vector<std::string> labels;
 		std::vector<Json>        values;
@@ -33,7 +33,7 @@ public:
 	std::vector<SchemaField> fields;
 	std::string              id;               // "": there is nothing
 	Json                     record;           // with the player's changes
-	bool                     unsaved = false;  // new or copied: nobody knows it yet
+	bool                     unsaved = false;  // a new or copied record that was never saved
 
 	void turn_to(Kind kind);  // and to its first record
 	void show(const std::string& id);
@@ -45,13 +45,13 @@ public:
 	Answer revert();
 	Answer remove();
 
-	// -- for the fields; `holder` is the record or a row inside it
+	// -- for the form's fields. `holder` is the record, or a row of a list in it
 	Options options(const SchemaField& field, const Json& holder) const;
 	Options names_of(std::string_view ref_kind, const std::string& chosen) const;  // for a row of counts
 	static Range range(const SchemaField& field, double stored);                   // never without what is stored
 	static void  choose(Json& holder, const std::string& key, const Json& value);
-	static std::string free_text(const Json& value);                    // as one edits it
-	static Json        from_free_text(const std::string& text);         // may hold the mark that it is broken
+	static std::string free_text(const Json& value);                    // the value as the text that the player edits
+	static Json        from_free_text(const std::string& text);         // the result may be the mark for a broken text
 	static Json        new_row(const std::vector<SchemaField>& fields);
 
 	static std::string title_of(const std::string& id, const Json& record);
@@ -59,7 +59,7 @@ public:
 
 private:
 	GameData& _data;
-	Json      _before;  // as it was when it was shown
+	Json      _before;  // the record as it was when the form was opened
 
 	void    begin(Json record);
 	Options all_of(std::string_view ref_kind) const;

@@ -15,7 +15,7 @@ Json with_id(Json record, std::string_view id) {
 	return record;
 }
 
-// What a file holds, else a warning that fits: with its path, and with the line where it is broken.
+// Reads a file. When that fails it warns: either that the file can't be opened, or in which line it is broken.
 std::optional<Json> read(const std::string& path, std::string_view closed, std::string_view broken) {
 	const std::optional<std::string> text = SafeFile::load(path);
 	int line = 0;
@@ -76,7 +76,7 @@ void GameData::load_overlay(Kind kind) {
 	const std::string path = mods_path(kind);
 	if (!SafeFile::exists(path)) return;
 
-	layers.damaged = true;  // until all of it was read
+	layers.damaged = true;  // stays true until the whole file was read
 	const std::optional<Json> json = read(path, "수정 파일을 열 수 없습니다: %s", "수정 파일이 깨져 있어 무시합니다: %s (%d줄)");
 	if (!json) return;
 	if (!json->is_map()) return warn("수정 파일 모양이 이상해서 무시합니다: %s", path);
@@ -92,7 +92,8 @@ void GameData::load_overlay(Kind kind) {
 	}
 }
 
-// The packaged records in their order, changed ones in their place; then what was made in the editor.
+// Builds a table anew: the packaged records in their order, with the player's changes in place of the originals, then the
+// records that the player has added.
 void GameData::rebuild(Kind kind) {
 	Layers& layers = table(kind);
 	Records merged;

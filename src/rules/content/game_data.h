@@ -1,10 +1,10 @@
-// All game content: the packaged tables with the player's own changes on top.
+// All game content: the tables that come with the game, with the player's own changes on top.
 //
-//	if (const Item* item = data.items.find(id)) …   // null when the content lacks it
-//	int price = data.items[id].price;               // an empty record then
-//	for (const Zone& zone : data.zones) …           // in table order, which is part of the behaviour
+//	if (const Item* item = data.items.find(id)) …   // null when there is no such item
+//	int price = data.items[id].price;               // of an empty record when there is no such item
+//	for (const Zone& zone : data.zones) …           // in the order of the table, on which behaviour depends
 //
-// A change replaces a whole table, but old records stay where they are until GameData goes: pointers never dangle.
+// A change replaces the whole table, but old records are kept until GameData ends: pointers to records stay valid.
 #pragma once
 #include <algorithm>
 #include <memory>
@@ -39,14 +39,14 @@ public:
 	size_t size() const { return rows().size(); }
 	bool empty() const { return rows().empty(); }
 
-	std::vector<const T*> by_id() const {  // for choices that a moved record must not change
+	std::vector<const T*> by_id() const {  // sorted by id: for choices that must stay the same when somebody reorders the table
 		std::vector<const T*> sorted;
 		for (const T& record : *this) sorted.push_back(&record);
 		std::sort(sorted.begin(), sorted.end(), [](const T* a, const T* b) { return a->id < b->id; });
 		return sorted;
 	}
 
-	// Takes the place of what was there; for GameData and for tests.
+	// Replaces the whole table. Only GameData and tests call this.
 	void replace(std::vector<T> records) {
 		auto next = std::make_unique<Rows>();
 		next->reserve(records.size());
@@ -58,8 +58,8 @@ public:
 	}
 
 private:
-	std::vector<std::unique_ptr<const T>> _records;  // also the replaced ones
-	std::vector<std::unique_ptr<const Rows>> _rows;  // the last one counts; somebody may still be walking an older one
+	std::vector<std::unique_ptr<const T>> _records;  // all records that ever were in the table, since pointers to them may still be in use
+	std::vector<std::unique_ptr<const Rows>> _rows;  // the last one is valid; the older ones stay, as somebody may still be reading them
 
 	static inline const T NOTHING{};
 	static inline const Rows NO_ROWS{};
@@ -99,7 +99,8 @@ public:
 	bool is_custom(Kind kind, std::string_view id) const;  // made in the editor
 	bool is_taken(Kind kind, std::string_view id) const;   // also by a deleted record
 
-	// Each rebuilds the kind and announces it. They last until the program ends unless save_mods stores them.
+	// Each of these builds the table anew and announces that. The changes end with the program unless save_mods stores
+	// them.
 	void set_entry(Kind kind, std::string_view id, Json record);
 	void delete_entry(Kind kind, std::string_view id);
 	void reset_entry(Kind kind, std::string_view id);
@@ -110,7 +111,7 @@ public:
 private:
 	struct Layers {
 		Records base, mods, merged;
-		bool    damaged = false;  // the overlay file holds what we could not read: set it aside before it is replaced
+		bool    damaged = false;  // the file with the player's changes was partly unreadable: keep a copy of it before writing it anew
 	};
 
 	Folders _folders;

@@ -12,7 +12,8 @@ void common(Fields& f, Record& record) {
 	f("desc", record.desc);
 }
 
-// Two numbers in a list. A missing or empty one keeps the default, a reversed one is turned round.
+// Reads a range from a list of two numbers. When it is missing or empty the default stays; when it is reversed it is
+// turned round.
 void span(Fields& f, std::string_view key, Span& span) {
 	std::vector<int64_t> both;
 	f(key, both);
@@ -244,7 +245,7 @@ void fields(Fields& f, Zone& zone) {
 	f("mobs", zone.mobs);
 	f("dead", zone.dead);
 	f("dungeon", zone.dungeon);
-	// Whatever else a file says, the world must get built, and soon.
+	// Whatever a record says, it must be possible to build the world from it, and quickly.
 	constexpr double FARTHEST = 20'000;  // m
 	for (double* at : {&zone.origin.x, &zone.origin.y, &zone.origin.z}) *at = clamp(*at, -FARTHEST, FARTHEST);
 	zone.radius = clamp(zone.radius, 1, 300);
@@ -318,11 +319,11 @@ void fields(Fields& f, Achievement& achievement) {
 
 namespace {
 
-// Who carries no name is called by its id.
+// A record without a name is called by its id.
 void finish(Record& record) { if (record.name.empty()) record.name = record.id; }
 void finish(Achievement& achievement) { if (achievement.name.empty()) achievement.name = "?"; }
 
-// An empty object stands for none.
+// In the JSON, an empty object means "no condition".
 void settle(Job& job, const Json& json) {
 	if (json["unlock_by"].members().empty()) job.unlock_by.reset();
 	if (json["condition"].members().empty()) job.condition.reset();

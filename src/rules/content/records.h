@@ -1,6 +1,6 @@
-// The twelve kinds of content, a struct for each with the values that a record may leave out.
-// Records are constant and live as long as GameData: keep pointers to them freely.
-// Unknown keys need no place here: the editor changes the records' JSON, never these structs.
+// The twelve kinds of content. Each is a struct with the values that count when a record leaves a field out. Records never
+// change and live as long as GameData, so pointers to them may be kept. Keys that only the workshop needs have no field
+// here: the workshop changes the records' JSON.
 #pragma once
 #include <array>
 #include "core/colour.h"
@@ -15,7 +15,7 @@ std::optional<Kind> kind_of_key(std::string_view key);
 
 struct Record {
 	std::string id, name, desc;
-	bool missing = false;  // a stand-in for an id that the content no longer has
+	bool missing = false;  // this record stands in for an id that the content doesn't have (any more)
 
 	bool empty() const { return id.empty(); }
 };
@@ -66,7 +66,7 @@ struct Monster : Record {
 	Span        gold;
 	std::vector<Drop> drops;
 
-	bool leaves(std::string_view item) const;  // at times, when it falls
+	bool leaves(std::string_view item) const;  // can it drop this item?
 };
 
 struct Reward {
@@ -161,7 +161,7 @@ struct Zone : Record {
 	Colour      color{0.44, 0.68, 0.35};
 	std::string tex = "grass";
 	int         grass = 0, tree = 0, rock = 0;
-	int         mobs = 0;  // 0: as many as its ground feeds
+	int         mobs = 0;  // how many monsters it has; 0: a number that fits its size
 	bool        dead = false;
 	std::string dungeon;
 	std::optional<std::array<int, 2>> levels;  // lowest, highest; only when the record gives both
@@ -178,7 +178,7 @@ struct Npc : Record {
 struct DungeonDef : Record {
 	int         rooms = 5;
 	std::string entrance_side = "s";
-	std::string zone;  // "" = stands alone at x, z
+	std::string zone;  // the hunting zone in which it is; "": it stands alone at x, z
 	double      x = 0, z = 0;
 	std::vector<std::string> mobs;
 	std::string boss;
@@ -200,10 +200,10 @@ struct Achievement : Record {
 	std::string title;
 };
 
-// Reads one record; `id` wins over what the JSON says.
+// Reads one record. Its id is `id`, even when the JSON says otherwise.
 template <class T>
 T read_record(const std::string& id, const Json& json);
-// What stands in for an id that the content lacks.
+// Makes the record that is returned for an id that the content doesn't have.
 template <class T>
 T placeholder(const std::string& id);
 

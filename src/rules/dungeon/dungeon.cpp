@@ -15,7 +15,8 @@ std::string clear_key(const std::string& id) { return "dungeon_clear_" + id; }
 std::string inside_key(const std::string& id) { return "dungeon_inside_" + id; }
 std::string loot_key(const std::string& id) { return "dungeon_loot_" + id; }
 
-// The pieces of a wall from `begin` to `end` that its doors leave, as middle and length.
+// Cuts a wall from `begin` to `end` where its doors are. Returns the pieces that are left, each as its middle and its
+// length.
 std::vector<Vec2> between_doors(double begin, double end, std::vector<double> doors) {
 	std::sort(doors.begin(), doors.end());
 	std::vector<Vec2> pieces;
@@ -76,7 +77,7 @@ std::vector<Dungeon::Spawn> Dungeon::spawn_plan(const DungeonDef& def, const Dun
 	DungeonDice dice(def.id + ":mobs");
 	for (int i = 0; i < dungeon.boss_room(); i++) {
 		auto& room = dungeon.rooms[size_t(i)];
-		for (int k = i == 0 ? 1 : 0; k < MOBS_PER_ROOM; k++) {  // one fewer behind the entrance
+		for (int k = i == 0 ? 1 : 0; k < MOBS_PER_ROOM; k++) {  // the room behind the entrance has one monster fewer
 			double x = room.cx + (dice.roll() - 0.5) * 2 * (room.hw - FROM_WALL);
 			double z = room.cz + (dice.roll() - 0.5) * 2 * (room.hd - FROM_WALL);
 			plan.push_back({i, def.mobs[plan.size() % def.mobs.size()], snap(x, 0.01), snap(z, 0.01)});

@@ -1,5 +1,5 @@
-// What happens in a dungeon: walls round the doors, who stands where, who may enter, how far a character has come
-// and what the chest holds. Progress is kept in the character's flags.
+// What happens in a dungeon: where its walls and doors are, who stands where, who may enter, how far a character has come,
+// and what is in the chest. Progress is kept in the character's flags.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,8 +14,8 @@ class GameData;
 namespace Dungeon {
 
 std::vector<const DungeonDef*> defs(const GameData& data);  // by id
-const DungeonDef* ruled_by(const Monster& boss, const GameData& data);  // null for whoever rules none
-Vec3 origin(const GameData& data, const DungeonDef& dungeon);  // in the middle of its zone, or where it stands alone
+const DungeonDef* ruled_by(const Monster& boss, const GameData& data);  // the dungeon whose boss this monster is, or null
+Vec3 origin(const GameData& data, const DungeonDef& dungeon);  // in the middle of its hunting zone; a dungeon without one has a place of its own
 
 struct Wall {
 	double x, z, w, d;  // centre and full size
@@ -36,12 +36,12 @@ bool   is_revealed(const DungeonDef& def, const CharacterState& state, bool nigh
 Result can_enter(const Character& who, const DungeonDef& def, const GameData& data);
 
 int64_t kills(const CharacterState& state, const std::string& id);
-int64_t add_kill(CharacterState& state, const std::string& id);  // how many it makes
+int64_t add_kill(CharacterState& state, const std::string& id);  // adds a kill, and returns how many there are now
 int64_t kills_left(const DungeonDef& def, const CharacterState& state);
 bool    boss_door_open(const DungeonDef& def, const CharacterState& state);
 bool    is_cleared(const CharacterState& state, const std::string& id);
 void    mark_cleared(CharacterState& state, const std::string& id);
-bool    was_inside(const CharacterState& state, const std::string& id);  // when it was saved
+bool    was_inside(const CharacterState& state, const std::string& id);  // was the character inside this dungeon when it was saved?
 void    mark_inside(CharacterState& state, const std::string& id, bool inside);
 bool    is_looted(const CharacterState& state, const std::string& id);
 void    mark_looted(CharacterState& state, const std::string& id);

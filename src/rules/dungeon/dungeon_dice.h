@@ -1,5 +1,5 @@
-// The draws that lay a dungeon out and fill it and the tower's floors. The same text always rolls the same numbers, and
-// changing the arithmetic would move every dungeon of the game.
+// The random numbers that shape and fill dungeons and the tower's floors. The same text always gives the same numbers.
+// Don't change the arithmetic: it would change every dungeon in the game.
 #pragma once
 #include <cstdint>
 #include <string_view>

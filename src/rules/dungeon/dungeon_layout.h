@@ -14,9 +14,9 @@ struct DungeonDef;
 
 enum class Side { North, East, South, West };
 
-Vec2 step_of(Side side);                    // one metre outward, as x and z
+Vec2 step_of(Side side);                    // one metre in that direction, as x and z
 Side opposite(Side side);
-Side side_of(std::string_view letter);      // "n", "e", "s" or "w"; anything else is south
+Side side_of(std::string_view letter);      // from "n", "e", "s" or "w"; anything else means south
 double door_yaw(Side side);                 // of a frame or gate in that wall
 
 struct DungeonLayout {
@@ -28,7 +28,7 @@ struct DungeonLayout {
 	static constexpr double PORCH      = 7.0;   // the corridor before the entry room
 	static constexpr double FLOOR_H    = 0.24;
 
-	static constexpr int OUTSIDE = -1;  // what lies behind the entrance door
+	static constexpr int OUTSIDE = -1;  // stands for "outside", behind the entrance door
 	static constexpr int EXIT    = -2;  // and behind the boss's back door
 
 	struct Room {
@@ -50,7 +50,7 @@ struct DungeonLayout {
 		bool   locked = false;  // the way to the boss
 	};
 	struct Ramp {
-		double x = 0, z = 0, yaw = 0;  // rises toward its own +x
+		double x = 0, z = 0, yaw = 0;  // it goes up toward its own +x
 		static constexpr double LENGTH = 2.4, WIDTH = 5.2, RISE = FLOOR_H;
 	};
 

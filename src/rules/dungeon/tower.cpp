@@ -16,7 +16,7 @@ const std::string& one_of(const std::vector<std::string>& list, DungeonDice& dic
 	return list[static_cast<size_t>(dice.roll() * static_cast<double>(list.size()))];
 }
 
-// Those nearest in level; the circle widens until it holds somebody.
+// The monsters whose level is nearest to the given one. The range of levels widens until there is at least one.
 std::vector<std::string> pool(const Table<Monster>& monsters, int level, bool boss) {
 	std::vector<const Monster*> all;
 	for (const Monster* monster : monsters.by_id())
@@ -107,7 +107,7 @@ void Tower::set_return(CharacterState& state, const Vec3& at) {
 }
 
 Vec3 Tower::return_point(const CharacterState& state, const Vec3& otherwise) {
-	constexpr double FARTHEST = 1e6;  // m: beyond it only a damaged save leads
+	constexpr double FARTHEST = 1e6;  // m: places farther away than this come from a damaged save
 	Vec3 at = otherwise;
 	if (state.flags.has(RETURN[0]))
 		for (int axis = 0; axis < 3; ++axis)

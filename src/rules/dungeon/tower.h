@@ -1,5 +1,5 @@
-// The tower of 100 floors: who stands on each, what clearing it pays, and how far a run has come. The same floor holds
-// the same monsters on every device. The run stands in the character's flags, so it survives a reload.
+// The tower of 100 floors: which monsters stand on each floor, what clearing it pays, and how far the player's climb has
+// come. A floor has the same monsters on every device. The climb is kept in the character's flags, so it survives loading.
 #pragma once
 #include "core/geometry.h"
 #include "core/result.h"
@@ -8,18 +8,18 @@
 
 namespace Tower {
 
-inline constexpr int    MAX_FLOOR = 100, BOSS_EVERY = 10;  // other floors count as the nearest one
+inline constexpr int    MAX_FLOOR = 100, BOSS_EVERY = 10;  // a number outside of 1..100 counts as the nearest floor
 inline constexpr double ARENA_HALF = 18, WALL_H = 6;       // m
-inline constexpr double LEASH_RADIUS = 24;                 // m from the middle that monsters may stray: into every corner
+inline constexpr double LEASH_RADIUS = 24;                 // m from the middle of a floor that its monsters may walk: they reach every corner
 inline constexpr double SPAWN_RING = 11;                   // m
 inline constexpr double WARP_SEC = 5;                      // s between a cleared floor and the next
 inline constexpr const char* TICKET = "tower_ticket";      // taken by the caller on entry
 
 bool is_boss_floor(int floor);
-int  level_of(int floor);   // of its monsters, about
+int  level_of(int floor);   // the approximate level of its monsters
 int  mob_count(int floor);  // a boss included
 std::vector<std::string> mobs_for(int floor, const Table<Monster>& monsters);  // a boss comes first
-std::vector<Vec2>        spawn_spots(int floor, int count);  // x, z from the middle; one for each monster
+std::vector<Vec2>        spawn_spots(int floor, int count);  // x and z from the middle of the floor, one for each monster
 
 Reward      reward_of(int floor, int bonus = 1);  // `bonus` × gold and experience, never the items
 std::string reward_text(const Reward& reward, const Table<Item>& items);

@@ -11,7 +11,7 @@ namespace Fanfare {
 
 inline constexpr double SEC           = 2.4;  // real s, life of the banner
 inline constexpr double PILLAR_H      = 6;    // m
-inline constexpr double RETRIGGER_SEC = 1.5;  // real s since the last level-up, or there is no new pillar
+inline constexpr double RETRIGGER_SEC = 1.5;  // a level-up sooner than this after the last one (real seconds) gets no new pillar of light
 inline constexpr Colour COLOR{1, 0.85, 0.35};
 
 double title_scale(double t);
@@ -26,7 +26,8 @@ struct Stats {
 };
 std::vector<std::string> stat_lines(const Stats& from, const Stats& to);  // only what has changed
 
-// Where the banner stands: `safe` is the part of the viewport that nothing covers, empty for all of it; `scale`: of the UI.
+// Where the banner stands. `safe`: the part of the screen that nothing covers; empty means the whole screen. `scale`: the
+// UI's.
 Rect layout(Vec2 viewport, const Rect& safe, double scale);
 
 }  // namespace Fanfare

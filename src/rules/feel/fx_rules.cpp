@@ -24,8 +24,8 @@ constexpr Kind KINDS[] = {
 	{"ult_nova",    {34, 0.9,  10,   0.5,  -3,   85, {1, 0.85, 0.35, 0.95}},    0.72},
 	{"debris",      {14, 0.75, 9,    0.14, -16,  42, {0.46, 0.39, 0.3}},        0.22},
 	{"step_dust",   {4,  0.45, 1.4,  0.26, -1.2, 35, {0.66, 0.58, 0.46, 0.5}},  0.2, true},
-	// A skill's elements are told apart by how they fly: flames and bubbles rise, ice drops, lightning is there and gone, a mace
-	// raises dust, and blades throw few sparks.
+	// Each element of a skill flies in its own way: flames and bubbles rise, ice drops, lightning is gone at once, blunt
+	// weapons raise dust, and blades throw few sparks.
 	{"fire",        {22, 0.6,  4.5,  0.38, 7,    60, {1, 0.45, 0.15, 0.95}},    0.3},
 	{"ice",         {18, 0.55, 8,    0.32, -17,  55, {0.55, 0.88, 1, 0.95}},    0.5},
 	{"lightning",   {20, 0.28, 10,   0.36, 0,    90, {1, 0.95, 0.35, 0.95}},    0.65},

@@ -22,13 +22,13 @@ struct Burst {
 	Colour color;
 };
 
-// Nothing when the kind is unknown, or when settings and strength leave next to no particles.
-// `juice_level`: the player's effect strength; `burst_scale`: of the graphics level; `level`: strength of the blow, 0..1.
+// The particles of a burst. Nothing when the kind is unknown, or when hardly any particles would be left. `juice_level`:
+// how strong the player wants effects; `burst_scale`: from the graphics level; `level`: strength of the blow, 0..1.
 std::optional<Burst> config(std::string_view kind, double juice_level = 1, double burst_scale = 1, double level = 1);
 
 std::string_view burst_of(std::string_view element);  // the kind for a skill's hit
 
-std::pair<Colour, Colour> ramp_colors(std::string_view kind, const Colour& color);  // of a particle at birth and at its end
+std::pair<Colour, Colour> ramp_colors(std::string_view kind, const Colour& color);  // a particle's colour at its birth and at its end
 
 double ring_radius(double from_radius, double t);
 double ring_alpha(double t);

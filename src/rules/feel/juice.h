@@ -1,6 +1,6 @@
-// Game feel in numbers: how long a blow stops the world, shakes the camera, dips the music.
-// A kind ("hit", "crit", "ult" …) without a row in a table has no effect of that sort.
-// `level` is the player's effect strength, 0..1.
+// How a blow feels, in numbers: how long it stops the world, how much it shakes the camera and lowers the music. Each
+// effect has a table of its own; a kind ("hit", "crit", "ult" …) without a row there doesn't have that effect. `level` is
+// how strong the player wants effects, 0..1.
 #pragma once
 #include "core/geometry.h"
 
@@ -34,7 +34,9 @@ double punch_decay(double value, double delta);
 // A duck dips a volume: down during the attack, held, and up again.
 double duck_db(std::string_view kind, double elapsed);
 double duck_total(std::string_view kind);                          // s; 0: no such duck
-double duck_resume_sec(std::string_view kind, double current_db);  // where a new duck goes on from a dip that sounds already
+// The music is already lowered by `current_db`: at which second of its curve the new dip starts, so that the volume
+// doesn't jump.
+double duck_resume_sec(std::string_view kind, double current_db);
 
 bool buffered(int64_t pressed_ms, int64_t now_ms);  // pressed_ms -1: nothing pressed
 

@@ -62,7 +62,7 @@ State piece_state(const Piece& piece, double t, double life) {
 	double flown = t - piece.delay;
 	if (flown < 0 || t >= life) return {};
 
-	// A parabola up to the landing, then it lies still.
+	// The piece flies along a parabola until it lands, and then lies still.
 	double rise  = piece.dir.y * piece.speed;
 	double lands = std::max(2 * rise / GRAVITY, 0.0);
 	double air   = std::min(flown, lands);

@@ -1,5 +1,5 @@
-// What is left of a slain monster: boxes of its colour that burst up, tumble, lie still, and sink into the ground.
-// The same monster and count give the same pieces everywhere.
+// What a slain monster leaves: boxes in its colour that burst up, tumble, lie still, and sink into the ground. The same
+// monster and kill count give the same pieces on every machine.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -14,7 +14,7 @@ inline constexpr double LIFE_SEC = 6;
 
 struct Piece {
 	Vec3   size;   // m
-	Vec3   dir;    // of its start; shorter than 1
+	Vec3   dir;    // the direction in which it starts; its length is below 1
 	double spin;   // rad/s
 	double delay;  // s
 	double speed;  // m/s

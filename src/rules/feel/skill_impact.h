@@ -22,11 +22,11 @@ struct Element {
 	Gains            gains;
 };
 
-const std::vector<Element>& elements();  // in the order in which they win over each other
+const std::vector<Element>& elements();  // in this order: a skill with tags of several elements counts as the first of them
 
 inline constexpr int    TIER_MAX       = 3;
 inline constexpr double SCORCH_SEC     = 8;    // life of a burnt mark; whole until its last second
-inline constexpr double TRAIL_SEC      = 0.18; // life of one sample of a weapon's trail
+inline constexpr double TRAIL_SEC      = 0.18; // s that one piece of a weapon's trail is seen
 inline constexpr double ULT_LAUNCH     = 6;    // m/s upward for all that the ultimate hits
 
 inline constexpr double PITCH_POOL[]     = {-1, -0.6, -0.25, 0.25, 0.6, 1};  // semitones

@@ -34,7 +34,7 @@ EquipResult Equipment::equip(Character& who, const Item& item, int level) {
 	const std::string before = std::exchange(who.equipment[slot], item.id);
 	who.inventory.take(item.id);
 	who.inventory.add(before);
-	GearCopies::push_bag(who.state, before, who.state.plus_slots[slot]);  // what lies there belongs to it, whatever its id says
+	GearCopies::push_bag(who.state, before, who.state.plus_slots[slot]);  // the record at the slot belongs to the item worn there, whatever id the record has
 	GearCopies::set_worn(who.state, slot, item.id, copy, Durability::max_of(item));
 	GearCopies::trim_bag(who);
 	return {ok(), slot, item.id, before};

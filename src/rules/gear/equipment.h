@@ -1,4 +1,4 @@
-// The seven gear slots: which item goes where, who may wear it, and what enhancement adds.
+// The seven slots for gear: which item goes where, who may wear it, and what enhancement adds.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"
@@ -12,7 +12,7 @@ struct EquipResult : Result {
 
 namespace Equipment {
 
-inline constexpr int    MAX_PLUS = 99, OWNER_PLUS = 99;  // enhancement that counts; the floor under the owner's gear
+inline constexpr int    MAX_PLUS = 99, OWNER_PLUS = 99;  // the highest enhancement that counts, and the least that the owner's gear has
 inline constexpr double PER_PLUS = 0.06;                 // of the base value, per level
 
 std::string slot_name(GearSlot slot);
@@ -26,7 +26,8 @@ std::string plus_label(int plus);  // " +5", "" for none
 double      plus_multiplier(int plus);
 int64_t     raised(int64_t base, int plus);
 
-// Each item raised by its slot's level, at least by `floor`; broken slots add nothing.
+// The sum of one value over all worn items, each raised by its enhancement, which is `floor` at least. Broken items add
+// nothing.
 int64_t total(const WornItems& worn, const Table<Item>& items, int Item::*value, const PerSlot<int>& plus, int floor, const std::vector<GearSlot>& broken);
 
 }  // namespace Equipment

@@ -1,5 +1,6 @@
-// The wear and enhancement of each single copy, worn or carried. A copy without an entry is as new and at +0.
-// Carried copies stand in a list; a worn copy's entry sits at its slot and counts only while that item is worn there.
+// How worn and how enhanced each single copy of an item is. A copy without a record is as new and at +0. Records of
+// carried copies are in a list; the record of a worn item is kept at its slot, and counts only while that item is worn
+// there.
 #pragma once
 #include "rules/character/character.h"
 #include "rules/content/game_data.h"
@@ -19,11 +20,12 @@ int                     plus_of(const CharacterState& state, std::string_view it
 void set_worn(CharacterState& state, GearSlot slot, std::string_view item, GearCopy copy, int dur_max = -1);
 void clear_worn(CharacterState& state, GearSlot slot);
 void push_bag(CharacterState& state, std::string_view item, GearCopy copy);
-// The best entry of the item leaves the list. With a plain copy among the `carried`, that one comes before a worn-down +0.
+// Takes the best record of this item out of the list. `carried`: how many copies are in the bag; if some of them are
+// plain, a plain one is better than a worn-down copy at +0.
 GearCopy pop_bag(CharacterState& state, std::string_view item, int64_t carried = -1);
 
-void trim_bag(Character& who);      // no more entries than copies, the best stay; Character::take does it
-void adopt_legacy(Character& who);  // one level for all copies, long ago
+void trim_bag(Character& who);      // Removes records when there are more of them than copies; the best stay. Character::take calls this
+void adopt_legacy(Character& who);  // for old saves, which had one enhancement for all copies of an item
 
 struct Wear {
 	bool worn = false, broke = false;

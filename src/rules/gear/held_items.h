@@ -12,7 +12,7 @@ bool is_two_handed(std::string_view shape);
 bool can_offhand(std::string_view shape);  // shield, torch, dagger, none
 bool is_tone(std::string_view tone);
 
-std::string shape_of(const Item& item);     // as its record says, else guessed
+std::string shape_of(const Item& item);     // from the item's record, or guessed by its name
 std::string tone_of(const Item& item);
 std::string key_of(const Item& item);
 GearKey     split_key(std::string_view key);  // the shape is not checked; an unknown tone becomes steel

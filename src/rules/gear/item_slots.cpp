@@ -11,7 +11,8 @@ namespace {
 
 constexpr std::string_view TYPE_ORDER[] = {"weapon", "shield", "armor", "accessory", "tool", "potion", "food", "fish", "seed", "egg", "material"};
 
-// Nobody gathers so many. Spoiled saves may say so; then one cell holds them all, and the bag stays small enough to be drawn.
+// Only spoiled saves have more than this of an item. Then one cell holds them all, so that the bag stays small enough to
+// be drawn.
 constexpr int64_t HOARD = 100 * MAX_STACK;
 
 bool inside(const Layout& layout, int index) { return index >= 0 && index < std::ssize(layout); }
@@ -25,7 +26,8 @@ void pad(Layout& layout) {
 	layout.resize(rows * COLS);
 }
 
-// A stack of the same kind with room, the quick slots too; else an empty cell of the bag; else a new row.
+// Where a new thing goes: onto a stack of its kind that has room (also in the quick slots), else into an empty cell of the
+// bag, else into a new row.
 size_t space_for(Layout& layout, const std::string& id) {
 	for (size_t i = 0; i < layout.size(); i++)
 		if (!is_empty(layout[i]) && layout[i].id == id && room_in(layout[i]) > 0) return i;
@@ -41,7 +43,8 @@ std::string tidy_key(const std::string& id, const Table<Item>& items) {
 	return fill("%02d|%02d|%s", rank - std::begin(TYPE_ORDER), 99 - (item ? std::clamp(item->grade, 0, 99) : 1), id);
 }
 
-// The cell with the most of it; among equals the smaller id, then the first cell. -1 when all have none.
+// The cell that is worth most; among equals the one with the smaller id, then the first. -1 when no cell is worth
+// anything.
 template <class Worth>
 int best(const Layout& layout, int skip, const Worth& worth) {
 	int found = -1, most = 0;

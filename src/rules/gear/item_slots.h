@@ -1,5 +1,6 @@
-// Where each carried thing lies, cell by cell. The inventory alone says what one has: an arrangement is fitted to it and
-// never changes it. The first row are the quick slots under the running game, the rest is the bag.
+// In which cell of the bag each thing lies. What the character owns is told by the inventory alone: the arrangement is
+// fitted to it, and never changes it. The first row are the quick slots, which are also shown while one plays; the rest is
+// the bag.
 #pragma once
 #include "rules/character/character_state.h"
 #include "rules/content/game_data.h"
@@ -17,17 +18,18 @@ inline bool is_empty(const BagSlot& slot) { return slot.id.empty() || slot.count
 std::string id_at(const Layout& layout, int index);  // "" for an empty cell or none
 Counts      totals(const Layout& layout);
 
-// The saved places stay as far as the inventory covers them; what is new tops up stacks anywhere, else it fills cells
-// behind the quick slots. `held`: what is in the hand and lies nowhere.
+// Fits a saved arrangement to the inventory. Things stay in their cells as far as the character still has them; new ones
+// go onto stacks of their kind, or into free cells behind the quick slots. `held`: what the pointer is carrying, which
+// lies in no cell.
 Layout normalize(const Layout& saved, const Inventory& bag, const BagSlot& held = {});
 Layout tidy(const Layout& layout, const Table<Item>& items);  // merged and sorted; quick slots keep their places
 Layout to_save(Layout layout);                                // without the empty end
 
-// What remains in the hand afterwards. An index outside changes nothing.
+// Returns what the pointer carries afterwards. An index outside the bag changes nothing.
 BagSlot take(Layout& layout, int index, bool half = false);
 BagSlot place(Layout& layout, int index, const BagSlot& held);      // puts, merges or swaps
 BagSlot place_one(Layout& layout, int index, const BagSlot& held);
-void    give_back(Layout& layout, BagSlot held);                    // all of it: the bag grows if it must
+void    give_back(Layout& layout, BagSlot held);                    // puts everything back; the bag grows if it must
 
 void fill_owner_slots(Layout& layout, const Table<Item>& items);    // the best food and potion to the keys 2 and 3
 

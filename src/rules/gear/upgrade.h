@@ -1,12 +1,13 @@
-// At the smith's: one attempt raises a copy by one level or fails; a repair makes everything whole.
+// The smith's work. An attempt raises one copy's enhancement by one, or fails; a repair makes all gear whole.
 #pragma once
 #include "core/result.h"
 #include "rules/gear/gear_copies.h"
 
 namespace Upgrade {
 
-inline constexpr int SAFE_PLUS = 3, RISK_PLUS = 10;  // below: a failure keeps the level; from: it may break the copy
-inline constexpr int STONE_FROM = 4;                 // first level whose attempt needs stones
+// A failure changes nothing below SAFE_PLUS; above, it takes one level away, and from RISK_PLUS on it may break the copy.
+inline constexpr int SAFE_PLUS = 3, RISK_PLUS = 10;
+inline constexpr int STONE_FROM = 4;                 // from this level on, an attempt needs stones
 inline constexpr double BREAK_CHANCE = 0.35;         // of the failures that may break
 inline constexpr const char* STONE = "upgrade_stone";
 
@@ -24,9 +25,9 @@ int64_t cost(int64_t price, int plus);
 int     stones(int plus);
 Outcome fail_kind(int plus, double roll);
 
-int    level_of(const Character& who, const Item& item);  // of the copy that an attempt would take: worn, else carried
+int    level_of(const Character& who, const Item& item);  // the enhancement of the copy that an attempt would take: the worn one, else the best carried one
 Result can_attempt(const Character& who, const Item& item);
-// `roll` and `break_roll` in 0..1 decide; the caller draws them.
+// `roll` and `break_roll`, both 0..1, decide the outcome; the caller draws them.
 Attempt attempt(Character& who, const Item& item, double roll, double break_roll);
 std::string result_text(const Attempt& attempt, std::string_view item_name);
 std::string preview_text(int plus, int64_t price);

@@ -6,7 +6,7 @@
 
 namespace WornGear {
 
-// Slots that show on the body; the hands are HeldItems'.
+// The slots whose gear can be seen on the body. What the hands hold is in HeldItems.
 inline constexpr GearSlot PARTS[] = {GearSlot::Body, GearSlot::Head, GearSlot::Hands, GearSlot::Feet};
 
 bool is_shape(GearSlot part, std::string_view shape);

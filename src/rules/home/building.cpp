@@ -51,13 +51,13 @@ bool solid_at(const Blocks& blocks, Cell cell) {
 	return value && Building::parse_value(*value).kind->solid;
 }
 
-// One step out of a door that is turned so.
+// The cell in front of a door that is turned like this.
 Cell outward(int rot) {
 	constexpr Cell STEPS[] = {{0, 0, -1}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}};
 	return STEPS[turns(rot)];
 }
 
-// What grows on the lowest layer takes its cell as a block does, or a floor would bury it.
+// A crop on the lowest layer takes up its cell like a block; else a floor could be built over it.
 bool sown(const Land& land, Cell cell) { return cell.y == 0 && land.crops.has(Farming::key_of({cell.x, cell.z})); }
 
 }  // namespace
@@ -164,7 +164,7 @@ Building::Edit Building::remove(Land& land, Cell cell) {
 Building::Aim Building::aim(const Blocks& blocks, const Vec3& from, const Vec3& way, double reach) {
 	Cell cell = to_cell(from);
 	int* const at[3] = {&cell.x, &cell.y, &cell.z};
-	double next[3], gap[3];  // m to the next wall of cells along each axis, and from one to the next
+	double next[3], gap[3];  // m along the ray to the next cell's wall on each axis, and from one wall to the one after it
 	for (int axis = 0; axis < 3; ++axis) {
 		const double speed = std::max(std::abs(way[axis]), 1e-9);
 		const double into = from[axis] - std::floor(from[axis]);
@@ -210,7 +210,7 @@ Blocks Building::blueprint_blocks(const Blueprint& house, int rot) {
 				const bool side = std::abs(x) == hw, front = std::abs(z) == hd;
 				if (!side && !front) continue;
 				if (x == 0 && z == hd && y <= 2) {
-					if (y == 1) put(x, y, z, "door", 2);  // as high as two blocks: nothing stands above it
+					if (y == 1) put(x, y, z, "door", 2);  // the door is two blocks high, so there is no block above it
 				} else {
 					put(x, y, z, side && std::abs(z) == 1 && y == 2 ? "glass" : house.wall);
 				}
@@ -251,7 +251,7 @@ int Building::blueprint_undo(Land& land, const Texts& keys, const Blueprint& hou
 	for (const std::string& key : keys)
 		if (blocks.has(key)) ours[key] = true;
 
-	Blocks left;  // in one go: each single erasing walks the whole map
+	Blocks left;  // makes a new map in one go: removing blocks one by one would search the whole map each time
 	left.reserve(land.blocks.size());
 	for (const auto& [key, value] : land.blocks)
 		if (!ours.has(key) || value != *blocks.find(key)) left[key] = value;

@@ -1,6 +1,6 @@
-// Houses of blocks on one's own land: which kinds there are, where each may stand, whole houses at once, and where a
-// body finds room. A plot is a grid of cells of 1 m; `Land::blocks` holds what stands in them, also what an old or
-// broken save says: read it with `placed`.
+// Houses of blocks on one's own land: which kinds of blocks there are, where each may stand, ready-made houses, and where
+// a body finds room. A plot is a grid of cells of 1 m. `Land::blocks` holds the blocks as they were saved, which may be
+// from an old or broken save: read them with `placed`.
 #pragma once
 #include <optional>
 #include <span>
@@ -33,9 +33,9 @@ struct BlockKind {
 	bool        rotates, solid;
 	std::optional<Colour> light;
 };
-std::span<const BlockKind> kinds();              // as the palette shows them; a pick is a place in this list
+std::span<const BlockKind> kinds();              // in the order of the palette. A pick is an index into this list
 int         wrapped(int64_t index);         // any number as a pick
-const BlockKind& kind_by_id(std::string_view id);  // an unknown one is a plank
+const BlockKind& kind_by_id(std::string_view id);  // for an unknown id: the plank
 std::string_view category_name(std::string_view category);
 int         next_category(int pick);        // the first kind of the next category
 
@@ -68,8 +68,9 @@ struct Edit : Result {
 Edit place(Land& land, Cell cell, const BlockKind& kind, int rot = 0);
 Edit remove(Land& land, Cell cell);
 
-// What the eye rests on: the first cell on its way that holds anything, solid or not, and the free one before it. The
-// ground counts, too. `from` is seen from the plot's origin; what stands in the very first cell is looked past.
+// At which block the player looks: the first cell on the line of sight that holds a block, solid or not, and the free cell
+// just before it. The ground counts as well. `from` is relative to the plot's origin; a block in the very first cell is
+// ignored, because the eye is in it.
 struct Aim {
 	std::optional<Cell> block;
 	Cell                place;
@@ -85,7 +86,7 @@ struct Blueprint {
 	const char* floor;
 };
 std::span<const Blueprint> blueprints();
-const Blueprint& blueprint_by_id(std::string_view id);            // an unknown one is the hut
+const Blueprint& blueprint_by_id(std::string_view id);            // for an unknown id: the hut
 Blocks           blueprint_blocks(const Blueprint& house, int rot = 0);
 
 struct House : Result {
@@ -94,7 +95,8 @@ struct House : Result {
 House blueprint_place(Land& land, const Blueprint& house, int rot = 0);                      // round the middle of the plot
 int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // blocks taken away; what has changed since stays
 
-// Bodies stand on layer 1, on the floor of a house, or on the ground where there is none.
+// Is there room for a body in this column? Bodies stand on layer 1: on the floor of a house, or on the ground where there
+// is none.
 bool body_free(const Blocks& blocks, int x, int z);
 struct Arrival {
 	Cell   cell;
@@ -102,6 +104,6 @@ struct Arrival {
 };
 // A door one block above open ground has a step before it. It belongs to the door: nobody builds, counts or keeps it.
 bool    has_step(const Blocks& blocks, const Placed& door);
-Arrival arrival_cell(const Blocks& blocks);  // outside a door, else near the middle
+Arrival arrival_cell(const Blocks& blocks);  // in front of a door, or else near the middle
 
 }  // namespace Building

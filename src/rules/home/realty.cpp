@@ -6,12 +6,12 @@
 #include "rules/land/terrain.h"
 
 static constexpr double SEEN_FROM = 12;  // m before the edge of a wild plot
-static constexpr double EDGE      = 4;   // m beside a plot from where one can still work on it
+static constexpr double EDGE      = 4;   // m: a player so near to a plot can still work on it
 
 std::string Realty::land_id(Chunk chunk) { return fill("%d:%d", chunk.x, chunk.z); }
 
 std::optional<Chunk> Realty::chunk_of(const std::string& land) {
-	constexpr int64_t FARTHEST = 10'000;  // nobody walks there, and naming a place takes longer the farther it is
+	constexpr int64_t FARTHEST = 10'000;  // squares farther out are refused: nobody gets there, and finding a name for one takes longer the farther away it is
 	auto    parts = split(land, ":");
 	int64_t x = 0, z = 0;
 	if (parts.size() != 2 || !read_whole(parts[0], x) || !read_whole(parts[1], z)) return {};
@@ -19,7 +19,7 @@ std::optional<Chunk> Realty::chunk_of(const std::string& land) {
 	return Chunk{int(x), int(z)};
 }
 
-// East of a lake; a wild field has nothing but its plot.
+// Beside a lake the plot lies to the east; on a wild field it is in the middle.
 Vec3 Realty::plot_center(const MapSite& site) { return site.center + Vec3{site.radius * 0.58, 0, 0}; }
 
 Vec3 Realty::plot_origin(const MapSite& site, const Terrain& terrain) {
@@ -82,7 +82,7 @@ Realty::Deal Realty::sell(Character& who, const std::string& land) {
 	if (!mine) return {refuse("손님 땅이 아닌데요.")};
 	// Never more than such a land costs: a save may claim any price.
 	const int64_t back = std::clamp<int64_t>(mine->price, 0, price_for(chunk_of(land).value_or(Chunk{}), mine->kind)) / 2;
-	who.state.lands.erase(std::string(land));  // `land` may be its key
+	who.state.lands.erase(std::string(land));  // erased last, through a copy: `land` may refer to the very key that is erased
 	who.wallet.add(back);
 	return {ok(), back};
 }

@@ -1,5 +1,5 @@
-// Plots of land. Every healing lake and every wild field has one; who walks up to it knows it from then on, and may
-// own it. A land's id is its square of the map, "cx:cz".
+// Plots of land. Every healing lake and every wild field has one. A player who walks up to a plot knows it from then on,
+// and can buy it. A plot's id is its square of the map, "cx:cz".
 #pragma once
 #include <optional>
 #include <string>
@@ -13,7 +13,7 @@ class Terrain;
 namespace Realty {
 
 inline constexpr double  PLOT_HALF  = 9;     // m; a plot is a square
-inline constexpr double  PLOT_LIFT  = 0.25;  // m over the ground round it
+inline constexpr double  PLOT_LIFT  = 0.25;  // m by which a plot is higher than the ground around it
 inline constexpr int64_t BASE_PRICE = 1200;  // gold, near the village
 
 std::string          land_id(Chunk chunk);
@@ -22,14 +22,14 @@ Vec3                 plot_center(const MapSite& site);
 Vec3                 plot_origin(const MapSite& site, const Terrain& terrain);  // low corner of the cell 0, 0, 0: a hand above the ground
 inline bool          has_plot(const MapSite& site) { return site.kind == "healing" || site.kind == "wild"; }
 
-bool near_plot(const MapSite& site, const Vec3& player);     // near enough to know it
-bool at_plot(const MapSite& site, const Vec3& player);       // on it, or so near its edge that one can work there
-bool discover(CharacterState& state, const MapSite& site);  // true when it is new
+bool near_plot(const MapSite& site, const Vec3& player);     // near enough for the player to get to know the plot
+bool at_plot(const MapSite& site, const Vec3& player);       // true on the plot and so near to its edge that one can work there
+bool discover(CharacterState& state, const MapSite& site);  // true when the plot was unknown before
 inline bool owns(const CharacterState& state, const std::string& land) { return state.lands.has(land); }
 
 int64_t price_for(Chunk chunk, std::string_view kind);
 
-// A land that the character has seen, as map and realtor show it.
+// A plot that the character has seen, as the map and the realtor show it.
 struct Plot {
 	std::string id, name, kind;
 	Chunk       chunk;
@@ -42,6 +42,6 @@ struct Deal : Result {
 	int64_t gold = 0;  // paid or received
 };
 Deal buy(Character& who, const std::string& land);
-Deal sell(Character& who, const std::string& land);  // for half of what was paid; all that stands and grows there goes
+Deal sell(Character& who, const std::string& land);  // pays half of what it cost; everything that stands or grows there is lost
 
 }  // namespace Realty

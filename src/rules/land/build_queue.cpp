@@ -6,7 +6,7 @@ void BuildQueue::run(double budget_ms, const std::function<double()>& clock_ms) 
 	if (_jobs.empty()) return;
 	double start = clock_ms(), spent = 0, longest = 0;
 	do {
-		Job job = std::move(_jobs.front());  // out of the queue first: the job may add or drop others
+		Job job = std::move(_jobs.front());  // taken out of the queue before it runs, because the job may add or drop others
 		_jobs.pop_front();
 		job.run();
 		const double now = clock_ms() - start;

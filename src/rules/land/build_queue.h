@@ -1,5 +1,5 @@
-// Small building jobs, spread over many frames so that walking into new land never stalls one. Each belongs to a
-// square of the world grid and is dropped with it.
+// Small building jobs that are spread over many frames, so that walking into new land doesn't make one of them long. A job
+// belongs to a square of the map and is dropped together with it.
 #pragma once
 #include <deque>
 #include <functional>
@@ -13,13 +13,14 @@ public:
 
 	void   add(Chunk chunk, std::function<void()> job) { _jobs.push_back({chunk, std::move(job)}); }
 	void   drop(Chunk chunk) { std::erase_if(_jobs, [&](const Job& job) { return job.chunk == chunk; }); }
-	void   finish(Chunk chunk);  // now, however long it takes
+	void   finish(Chunk chunk);  // runs all jobs of this square now, however long that takes
 	void   prefer(Chunk chunk);  // before all others
 	bool   holds(Chunk chunk) const;
 	void   clear() { _jobs.clear(); }
 	size_t size() const { return _jobs.size(); }
 
-	// Runs the oldest jobs as long as one more is likely to fit; at least one, or a slow machine would never finish.
+	// Runs jobs, the oldest first, as long as the next one will probably fit into the budget. It always runs at least one:
+	// else a slow machine would never finish. With a clock that stands still, as in tests, it runs all.
 	void run(double budget_ms, const std::function<double()>& clock_ms);
 
 private:

@@ -1,5 +1,5 @@
-// Where trees and rocks stand. A seed text gives the same spots on every machine and at every graphics level;
-// asking for more keeps the earlier ones.
+// Places for trees and rocks. The same seed text gives the same places on every machine and at every graphics level; when
+// more are asked for, the first ones stay where they are.
 #pragma once
 #include <string>
 #include <vector>
@@ -22,7 +22,8 @@ std::vector<Spot> moved(std::vector<Spot> spots, Vec3 by);
 bool              inside_rect(double x, double z, Vec2 center, double half, double margin = 3.0);
 std::vector<Spot> outside_rect(std::vector<Spot> spots, Vec2 center, double half, double margin = 3.0);
 
-// Every n-th tree is built singly, the rest are drawn as one batch. None singly when n is 0.
+// For trees that are drawn in two ways: every n-th is a model of its own, the rest are drawn together in one batch. When n
+// is 0, all are in the batch.
 struct Split {
 	std::vector<Spot> solo, batch;
 };

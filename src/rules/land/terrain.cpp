@@ -50,7 +50,7 @@ double Terrain::raw_height(double x, double z) const {
 	double home = 1.0 - smoothstep(HOME_FLAT, HOME_FADE, flat_length(x, z));
 	double away = 1.0 - home;
 
-	// The home disc always lies deep inland.
+	// The land round the village is always far from the sea.
 	double inland   = blend(_continent.at(x, z), 0.75, home);
 	double sea      = blend(-16.0, 0.6, std::clamp((inland + 0.85) / 0.63, 0.0, 1.0));
 	double land     = 3.2 + 4.6 * _hills.at(x, z);
@@ -98,7 +98,7 @@ double Terrain::hollow(const Flat& flat, double x, double z) {
 	if (flat.pond <= 0 || away > flat.pond + 3) return 0;
 	double east = away > 0 ? dx / away : 0, toward = std::max(east, 0.0);
 	double edge = flat.pond + 1.5 - 1.3 * toward * toward - 0.5 * (4 * east * east - 3) * east;
-	double deep = std::clamp(flat.target - WATER_Y - 0.1, 0.0, DEEP);  // the sea stands under all land
+	double deep = std::clamp(flat.target - WATER_Y - 0.1, 0.0, DEEP);  // not dug so deep that the sea would fill it: the sea's surface continues below all land
 	return deep * smoothstep(0, BANK, edge - away);
 }
 

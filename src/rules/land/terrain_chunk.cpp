@@ -58,7 +58,7 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, const Sampler& wat
 			mesh.uvs.push_back(patches(heights.chunk.x * WorldMap::CHUNK + column * step, heights.chunk.z * WorldMap::CHUNK + row * step));
 		}
 	}
-	// Whatever touches a steep edge is rock, or a cliff would be striped.
+	// A corner with a steep edge beside it is rock; else cliffs would have stripes of grass.
 	auto tilt = [&](int column, int row) { return tilts[size_t(std::clamp(row, 0, n - 1)) * n + std::clamp(column, 0, n - 1)]; };
 	for (int row = 0; row < n; row++)
 		for (int column = 0; column < n; column++) {

@@ -1,5 +1,5 @@
-// One square of ground as plain vertices. Whoever draws or walks on it takes the same heights, so the mesh and
-// the collision shape agree. Also where snow lies: the ground shader and the map follow the same snow line.
+// One square of ground as plain vertices. Drawing and walking use the same heights, so feet stand on what one sees. This
+// file also tells where snow lies; the ground's shader and the map use the same snow line.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -31,7 +31,7 @@ struct Mesh {
 	std::vector<glm::vec3> normals;
 	std::vector<glm::vec2> uvs;     // see patches()
 	std::vector<glm::vec4> colours;
-	std::vector<uint32_t>  indices;  // of triangles, clockwise seen from above: that is the front
+	std::vector<uint32_t>  indices;  // the triangles; seen from above their corners go clockwise, which makes that their front
 };
 
 Mesh   mesh(const Heights& heights, const Sampler& water_y);  // sand lies round water
@@ -50,7 +50,8 @@ Colour color_for(double height, double tilt, double water_y);
 double snow_line_y(double season_snow);                                         // 32 m without snow, −2 m in winter
 double snow_jitter(double x, double z);                                         // m that the line wavers here
 double dryness(double x, double z);                                             // of a meadow: -1 lush .. 1 parched
-glm::vec2 patches(double x, double z);                                          // both, for the ground's shader: it has no time to ask at each pixel
+// Both values for the ground's shader, which would be too slow if it worked them out for each pixel.
+glm::vec2 patches(double x, double z);
 double snow_amount(double height, double tilt, double line, double jitter = 0); // 0..1
 
 }  // namespace TerrainChunk

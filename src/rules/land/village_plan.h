@@ -1,5 +1,5 @@
-// Where the houses, market stalls and crates of the village stand: on rings round the plaza, clear of each other,
-// of the fixed places and of the roads that run out to the hunting zones. x and z in metres from the world's origin.
+// Where the village's houses, market stalls and crates stand: on rings round the plaza, and not in the way of each other,
+// of fixed places, or of the roads to the hunting zones. x and z in metres from the world's origin.
 #pragma once
 #include <string>
 #include <vector>
@@ -24,14 +24,14 @@ struct Circle {
 using Circles = std::vector<Circle>;
 
 const Circles& fixed_places();  // houses, crates and bushes keep clear of these
-const Circles& stall_blocks();  // and stalls of these: they may stand on the plaza's rim
+const Circles& stall_blocks();  // stalls keep clear of these: other than houses, they may stand on the plaza's rim
 
 struct Plan {
 	Circles houses, stalls, crates;
 	Circles placed;  // all of them
 };
 
-// Roads are directions from the origin. Without dice there are no crates.
+// `roads` are directions from the origin. Without `dice` no crates are placed.
 Plan plan(const std::vector<Vec2>& roads, Random* dice = nullptr);
 
 bool fits(Circle spot, const Circles& placed, const Circles& blocks = fixed_places());

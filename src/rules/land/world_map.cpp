@@ -58,7 +58,7 @@ std::string WorldMap::compass_of(Chunk chunk) {
 }
 
 std::string WorldMap::field_label(Chunk chunk) {
-	if (distance(chunk, {}) <= 1 && chunk.x <= 0 && chunk.z <= 0) return "마을 들판";  // the village lies on four squares
+	if (distance(chunk, {}) <= 1 && chunk.x <= 0 && chunk.z <= 0) return "마을 들판";  // four squares meet in the village
 	return fill("들판 — 마을 %s %d칸", compass_of(chunk), ring(chunk));
 }
 

@@ -1,6 +1,6 @@
-// The endless grid of 120 m squares. Away from home each holds at most one site: a high field with monsters,
-// a healing lake or a wild field with a plot of land. What and where follows from the square's numbers alone,
-// so every player finds the same world.
+// The endless grid of squares of 120 m. Away from the village each square holds at most one site: a high field with
+// monsters, a healing lake, or a wild field with a plot of land. What is where follows from the square's numbers alone, so
+// all players find the same world.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -21,7 +21,7 @@ struct Chunk {
 	int x = 0, z = 0;
 	auto operator<=>(const Chunk&) const = default;
 };
-int distance(Chunk a, Chunk b);  // in squares, diagonals count as one
+int distance(Chunk a, Chunk b);  // in squares; a diagonal step counts as one
 
 struct MapSite {
 	std::string kind   = "home";  // "home", "unlivable", "high_field", "healing" or "wild"
@@ -49,21 +49,21 @@ public:
 	static int         sector_spot(Chunk chunk);  // its number among those of its ring in the same direction
 	static std::string place_name(Chunk chunk, const std::string& kind, int level = 1);
 
-	// Set once at boot, before the first question: may one live around this point?
+	// Can one live around this point? Set once when the world starts, before anything else is asked of the map.
 	std::function<bool(Vec3 center)> habitable;
 
-	void reserve_area(Vec3 center, double radius);  // a handmade place: no site may touch it
+	void reserve_area(Vec3 center, double radius);  // keeps the map's sites away from a place made by hand
 	void clear_reserved() { _reserved.clear(); }
 	bool is_reserved(Chunk chunk) const { return _reserved.count(chunk) > 0; }
 
-	// The player's own land keeps its kind, whatever else the rules say.
+	// Fixes the kind of a square where the player owns land, so that it stays the same even if the rules change.
 	void pin_site(Chunk chunk, const std::string& kind);
 	void clear_pins() { _pins.clear(); }
 	bool is_pinned(Chunk chunk) const { return _pins.count(chunk) > 0; }
 
 	MapSite site_for(Chunk chunk) const;
 
-	// The ordinary monsters nearest to a level, in an order that all players share.
+	// The ordinary monsters whose levels are nearest to `level`, in an order that is the same for all players.
 	static std::vector<const Monster*> pick_monsters(const Table<Monster>& monsters, int level, size_t count = 3);
 
 private:
@@ -71,5 +71,5 @@ private:
 
 	std::set<Chunk>               _reserved;
 	std::map<Chunk, std::string>  _pins;
-	mutable std::map<Chunk, bool> _livable;  // asking the ground is slow, and it never changes its mind
+	mutable std::map<Chunk, bool> _livable;  // answers of `habitable`, which is slow to ask and always says the same
 };

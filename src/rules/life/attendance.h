@@ -1,4 +1,4 @@
-// A stamp for each day on which one goes on playing: a card of thirty, and gold for playing day after day.
+// A stamp for each day on which one plays: a card with thirty of them, and gold for playing several days in a row.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"
@@ -21,7 +21,7 @@ std::string status_text(const CharacterState& state, int64_t day);
 
 struct CheckIn {
 	bool             ok = false;   // false: there is a stamp for this day already
-	bool             full = false; // the card is complete, and a new one begins
+	bool             full = false; // the card is full, and a new one begins
 	std::vector<int> marks;        // days in a row that were just paid
 	Texts            lines;        // for the player, in order
 };

@@ -1,4 +1,4 @@
-// Making things from materials, or having them made for gold alone, and the list from which one picks.
+// Making things from materials, or having them made for gold alone; also the list from which the player chooses.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"
@@ -8,13 +8,14 @@ namespace Crafting {
 
 Counts lacking(const Recipe& recipe, const Inventory& bag);  // how many of which materials
 
-struct Check : Result {  // its reason tells all that is wrong, joined by ", "
+struct Check : Result {  // its reason lists everything that is missing, joined by ", "
 	Counts missing;        // materials
 };
 Check check(const Character& who, const Recipe& recipe, std::string_view station = "");  // "" = anywhere
 Check craft(Character& who, const Recipe& recipe, std::string_view station = "");
 
-// Without materials: dearer than they are, never a way to earn by selling the result.
+// The price without own materials. It is higher than their worth, so that nobody can earn by buying a thing here and
+// selling it.
 int64_t buy_price(const Recipe& recipe, const Table<Item>& items);
 Result  buy_check(const Character& who, const Recipe& recipe, const Table<Item>& items);
 Result  buy_with_gold(Character& who, const Recipe& recipe, const Table<Item>& items);
@@ -31,7 +32,7 @@ struct Row : Check {
 		int64_t     need = 0, have = 0;
 	};
 	const Recipe* recipe = nullptr;
-	std::string   name;  // of what it makes
+	std::string   name;  // the name of what it makes
 	std::vector<Material> materials;
 
 	std::string material_text() const;

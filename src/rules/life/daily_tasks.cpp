@@ -28,7 +28,7 @@ constexpr Pattern POOL[] = {
 
 constexpr double TASK_KILLS = 10, BOX_KILLS = 60;  // gold, in ordinary kills of the level
 
-// One of `count` by a text, the same on every machine.
+// Chooses a number from 0 to count - 1 by a text, the same on every machine.
 int64_t one_of(int64_t count, const std::string& text) {
 	const double share = static_cast<double>(StableHash::fnv(text)) / 4294967295.0;
 	return std::clamp<int64_t>(static_cast<int64_t>(share * static_cast<double>(count)), 0, count - 1);

@@ -1,5 +1,5 @@
-// Three small tasks a day, twelve stamps a week for a treasure box, and what is worth more today: one hunting zone and
-// ten floors of the tower. Who plays under the same name gets the same tasks. `day`: see DayNumber.
+// Three small tasks a day, twelve stamps a week for a treasure box, and what pays more today: one hunting zone and ten
+// floors of the tower. Characters with the same name get the same tasks. `day`: see DayNumber.
 #pragma once
 #include "rules/character/character.h"
 #include "rules/content/game_data.h"
@@ -12,7 +12,7 @@ inline constexpr double TOWER_BONUS  = 2;     // × gold and experience of today
 
 struct Task {
 	std::string id, text;
-	std::string stat;  // the counter that it measures
+	std::string stat;  // the counter of the character that it watches
 	int64_t     goal = 1;
 	int64_t     reward_gold = 0, reward_exp = 0;
 };
@@ -21,8 +21,8 @@ int64_t           progress_of(const Task& task, const CharacterState& state);  /
 inline bool       is_done(const Task& task, const CharacterState& state) { return progress_of(task, state) >= task.goal; }
 std::string       line_of(const Task& task, const CharacterState& state);
 
-// Begins the day or the week on the card if it is a new one, stamps it for each task done since, and pays their gold.
-// The experience is the caller's to give.
+// Starts a new day or week on the card when it has come, gives a stamp for each task that was done since the last call,
+// and pays the gold for them. The caller must give the experience.
 std::vector<Task> settle(Character& who, int64_t day);
 
 struct Box {
@@ -30,7 +30,7 @@ struct Box {
 };
 Box open_box(Character& who);  // once a week, when the card is full
 
-std::string hot_zone(int64_t day, const Table<Zone>& zones);  // its id, "" when there are none
+std::string hot_zone(int64_t day, const Table<Zone>& zones);  // the id of today's zone, "" when there are no zones
 struct Band {
 	int from = 1, to = 10;  // floors
 

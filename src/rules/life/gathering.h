@@ -11,7 +11,7 @@ struct Find {
 	const char* item;
 	int         weight;
 	int         low, high;  // pieces
-	int         tier;       // the mildest ground that has it
+	int         tier;       // the first zones in which it can be found
 };
 struct Source {
 	const char* kind;       // ore, wood
@@ -26,7 +26,7 @@ struct Source {
 	std::vector<Find> finds;
 };
 const std::vector<Source>& sources();
-const Source* source(std::string_view kind);  // null for an unknown one
+const Source* source(std::string_view kind);  // null for an unknown kind
 
 int tier_of(std::string_view zone);  // 1..3
 int hits_needed(const Source& source, int tier);

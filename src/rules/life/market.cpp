@@ -20,20 +20,21 @@ Result Market::can_rent(const Character& who, int slot) {
 
 Result Market::rent(Character& who, int slot) {
 	if (const Result may = can_rent(who, slot); !may) return may;
-	close(who);  // nothing that lies there from another day is lost
+	close(who);  // goods that still lie on the stall from another market day come back first, so that nothing is lost
 	who.wallet.add(-RENT);
 	who.state.market.slot = slot;
 	who.state.market.day = GameTime::total_days(who.state.clock);
 	return ok();
 }
 
-// Goods keep their records of wear and enhancement among those of the bag: nothing is tidied here.
+// Records of enhancement and wear of the goods stay in the character's list with those of the bag, so it must not be
+// trimmed here.
 Result Market::stock(Character& who, const std::string& item, int64_t count) {
 	if (rented_slot(who.state) < 0) return refuse("먼저 자리를 빌려야지.");
 	if (count <= 0 || who.inventory.count(item) < count) return refuse("가방에 그만큼 없어.");
 	int64_t& there = who.state.market.goods[item];
 	there = saturated_sum(std::max<int64_t>(0, there), count);
-	who.inventory.take(item, count);  // last: `item` may be its key
+	who.inventory.take(item, count);  // taken out last: `item` may refer to a key of the bag
 	return ok();
 }
 

@@ -1,5 +1,5 @@
-// Market day: once a month eight stalls stand on the plaza. One of them may be rented for the day; customers buy what
-// lies on it, and what they leave comes back in the evening. The day is the game's own, by `CharacterState::clock`.
+// Market day: once a month there are eight stalls on the plaza. The player may rent one for the day and put things on it;
+// customers buy some, and what is left comes back in the evening. Days are those of the game, by `CharacterState::clock`.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"

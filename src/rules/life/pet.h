@@ -1,4 +1,4 @@
-// Pets: eggs that kills drop, the one friend that follows, and the small bonus that it gives.
+// Pets: the eggs that kills drop, the one pet that follows the player, and its small bonus.
 #pragma once
 #include "core/colour.h"
 #include "core/result.h"
@@ -8,7 +8,7 @@
 struct PetSpecies {
 	const char* id;
 	const char* name;
-	const char* monster;  // whose body it has
+	const char* monster;  // the monster that it looks like
 	const char* egg;
 	std::vector<std::string_view> from;  // monsters that drop the egg
 	const char* bonus;     // atk, def, gold, exp
@@ -17,13 +17,13 @@ struct PetSpecies {
 	const char* desc;
 };
 
-// Announces what happens to the pets; they themselves live in the character state.
+// Hatches and calls pets, and announces what happened. The pets themselves are stored in the character's state.
 class Pet : public Tracked {
 public:
 	static constexpr int MAX_LEVEL = 20, EXP_PER_LEVEL = 40, MAX_NICK = 8;
 
 	struct Hatched : Result {
-		bool              again = false;  // owned already: it learned something instead
+		bool              again = false;  // the player has this pet already: it has gained experience instead
 		const PetSpecies* species = nullptr;
 		int               level = 1;
 	};
@@ -45,14 +45,14 @@ public:
 	Signal<const PetSpecies*, int> leveled;
 
 	Hatched     hatch(CharacterState& state, std::string_view species);
-	Gain        gain_exp(CharacterState& state, int64_t amount, std::string species = "");  // "" = the active one
+	Gain        gain_exp(CharacterState& state, int64_t amount, std::string species = "");  // "": the pet that is with the player
 	Renamed     rename(CharacterState& state, std::string_view species, std::string_view nick);
-	std::string set_active(CharacterState& state, std::string_view species);  // the active one again sends it away
+	std::string set_active(CharacterState& state, std::string_view species);  // calls a pet; calling the same one again sends it away
 	bool        grant_all(CharacterState& state);  // the owner's: all species at the top level
 
 	static const std::vector<PetSpecies>& species();
 	static const PetSpecies* species_of(std::string_view id);  // null for an unknown one
-	// The egg that this kill drops, "" for none: the same answer for the same kill of one character.
+	// The egg that a kill drops, or "". The same kill of the same character always gives the same answer.
 	static std::string egg_drop(std::string_view monster, int64_t kill_index, int64_t save_seed, double reward = 1);
 	static bool        has_pet(const CharacterState& state, std::string_view species);  // false for a species that we don't know
 	static std::string active_id(const CharacterState& state);

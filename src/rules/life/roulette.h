@@ -1,4 +1,5 @@
-// The wheel: one free spin a day, more for gold that doubles each time, and better prizes for who comes day after day.
+// The wheel of fortune: one free spin a day, further ones for gold that doubles each time, and better prizes for playing
+// several days in a row.
 #pragma once
 #include <span>
 #include "core/colour.h"
@@ -16,7 +17,7 @@ struct Slot {
 	int64_t     gold, exp;
 	const char* item;        // "" for none
 	int64_t     count;
-	int         weight;      // all sum up to 100: it is the chance in percent
+	int         weight;      // all weights add up to 100, so this is the chance in percent
 	Colour      color;
 
 	bool blank() const { return gold == 0 && exp == 0 && !*item; }
@@ -32,9 +33,9 @@ Result      can_spin(const Character& who, int64_t day);
 std::string status_text(const CharacterState& state, int64_t day);
 
 struct Spin : Result {
-	int     index = 0;  // the slot on which it lands
+	int     index = 0;  // the slot on which the wheel will stop
 	int64_t cost = 0;
-	Reward  prize;      // not paid yet: that is for when the wheel stands still
+	Reward  prize;      // not yet paid: the caller pays it when the wheel has stopped turning
 };
 Spin        spin(Character& who, int64_t day, double roll);  // takes the gold; `roll` in 0..1 decides
 std::string prize_text(const Reward& prize, const Table<Item>& items);

@@ -10,10 +10,10 @@ inline constexpr int SELL_PERCENT = 40;  // of the price
 
 struct Deal : Result {
 	int64_t gold = 0;              // paid or received
-	std::vector<GearCopy> copies;  // the records that went with what was sold: buying it back returns them
+	std::vector<GearCopy> copies;  // the records of enhancement and wear of the sold copies: buying them back restores these
 };
 
-// What was sold last, to undo a mistake: for the same gold, with the wear and enhancement that it had.
+// The last thing that was sold. The player can undo the sale for the same gold, and gets the thing back as it was.
 struct Sale {
 	std::string item;
 	int64_t     count = 0, gold = 0;
@@ -21,7 +21,7 @@ struct Sale {
 };
 
 std::vector<const Item*> stock(const Table<Item>& items);  // cheapest first
-int64_t sell_price(const Item& item);                      // for one, at least 1
+int64_t sell_price(const Item& item);                      // for one piece, at least 1
 Deal    buy(Character& who, const Item& item, int64_t count = 1);
 Deal    sell(Character& who, const Item& item, int64_t count = 1);  // anything carried
 Result  buy_back(Character& who, const Sale& sale);

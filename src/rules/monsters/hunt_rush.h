@@ -1,12 +1,13 @@
-// The hunting streak: kills close upon each other pay more and more. Times are seconds that only ever grow.
+// The hunting streak: each kill soon after another one pays a little more. Times are seconds of a clock that never goes
+// back.
 #pragma once
 #include <string>
 
 struct HuntRush {
-	static constexpr double WINDOW = 10;  // s from one kill to the next
+	static constexpr double WINDOW = 10;  // s within which the next kill must follow
 
 	int    n    = 0;     // kills in the streak
-	double at   = -999;  // of the last one
+	double at   = -999;  // when the last kill was
 	int    best = 0;
 
 	void   bump(double now);

@@ -9,7 +9,8 @@ Reward Loot::roll(const Monster& monster, int64_t kill_index, int64_t save_seed,
 	Random random(StableHash::fnv31(fill("%s|%d|%d", monster.id, kill_index, save_seed)));
 	Reward reward;
 	for (const Drop& drop : monster.drops) {
-		// Both draws are made for every row, so that one row never changes the luck of the next.
+		// Both numbers are drawn for every row, even when the first one decides against it: so one row never changes the
+		// luck of the next.
 		const double share = random.real();
 		const int64_t count = random.whole(drop.count.low, drop.count.high);
 		const int64_t batches = Balance::drop_batches(std::max(drop.chance * (1 + luck), 0.0), monster.level, monster.boss, share);

@@ -5,7 +5,8 @@
 
 namespace Loot {
 
-// `kill_index`: how many of this kind the character killed before. `luck` raises every chance by that share.
+// What a kill drops. `kill_index`: how many of this kind the character has killed before. `luck`: every chance is higher
+// by this share.
 Reward roll(const Monster& monster, int64_t kill_index, int64_t save_seed, double luck = 0);
 void   grant(Character& who, const Reward& reward);  // items and gold, not experience
 

@@ -1,5 +1,5 @@
-// How each monster fights: from how far, how long it winds up, and how its bolts, charges and summons go.
-// The player's own shots fly by the same bolt rules.
+// How each monster fights: from which distance, how long it winds up, and the numbers of its shots, charges and calls for
+// help. The player's shots fly by the same rules.
 #pragma once
 #include "core/geometry.h"
 #include "rules/content/records.h"
@@ -21,7 +21,7 @@ inline constexpr double MINION_REWARD = 0.35; // × what its kill pays
 
 Fight  fight(const Monster& monster);
 double attack_range(const Monster& monster);  // m
-double min_range(const Monster& monster);     // m; closer, it backs off
+double min_range(const Monster& monster);     // m: when somebody is closer, it backs off
 int    move_intent(const Monster& monster, double distance);  // 1 nearer, -1 away, 0 stay
 double tell_time(const Monster& monster, double melee);       // s of warning before each attack
 
@@ -36,7 +36,7 @@ Vec3   charge_dir(const Vec3& from, const Vec3& to);  // over the ground
 bool   charge_hits(const Vec3& at, const Vec3& target, double radius = CHARGE_RADIUS);
 inline bool charge_spent(double run, double limit = CHARGE_DIST) { return run >= limit; }
 
-std::string summon_id(const Monster& monster);  // "" for who calls nobody
+std::string summon_id(const Monster& monster);  // "" for a monster that calls nobody
 int    summon_max(const Monster& monster);
 bool   summon_ready(const Monster& monster, int alive, double wait_left);
 Vec3   summon_spot(const Vec3& center, int index, int total);  // on a circle around the summoner

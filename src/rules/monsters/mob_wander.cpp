@@ -9,7 +9,7 @@ namespace MobWander {
 namespace {
 
 constexpr double FREE_RADIUS = 5, WAIT_MIN = 1.6, WAIT_MAX = 4.2;
-constexpr double POP = 1.3, POP_SHARE = 0.35;  // the mark's largest size, and when it has it
+constexpr double POP = 1.3, POP_SHARE = 0.35;  // × the size of the "!" when it is largest; the share of its time at which that is
 constexpr double LOSES = 1.4;                  // × chase range
 
 double unit(const char* what, const std::string& key, int step) {
@@ -41,7 +41,7 @@ Vec2 separation(const Vec2& at, const std::vector<Vec2>& others, double radius) 
 		Vec2   away = at - other;
 		double far  = glm::length(away);
 		if (far >= radius) continue;
-		if (far < 0.001) {  // on one spot: both must choose, and not the same way for the whole pack
+		if (far < 0.001) {  // both stand on the same spot: each must choose a direction, and not all of the pack the same
 			double tie = std::abs(at.x + at.y + 2 * other.x - 3 * other.y);
 			away       = std::fmod(tie, 2) < 1 ? Vec2{1, 0} : Vec2{0, 1};
 			push += away * (1 - 0.001 / radius);

@@ -13,7 +13,7 @@ inline constexpr double NOTICE      = 0.6;  // s of standing still when it sees 
 inline constexpr double NO_ATTACK   = 1.4;  // s from noticing to the first attack
 inline constexpr double SEP_RADIUS  = 1.7;  // m that a pack keeps apart
 
-// Without a leash (radius 0) near `home`, with one all over it.
+// The next place to which it strolls: near `home`, or, with a leash (radius above 0), anywhere inside that.
 Vec2   waypoint(const std::string& key, int step, const Vec2& center, double radius, const Vec2& home);
 double wait(const std::string& key, int step);  // s there
 inline bool arrived(const Vec2& at, const Vec2& waypoint) { return glm::distance(at, waypoint) <= 0.7; }

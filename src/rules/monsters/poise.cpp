@@ -9,8 +9,10 @@
 namespace {
 
 constexpr double SHARE_OF_HP = 0.35, LEAST = 6;
-constexpr double QUIET = 2, REGAIN = 0.25;             // s until it comes back, share of all a second
-constexpr double RESIST = 5, FIRM = 2.5, RESISTS = 0.5;  // s in all, s in which nothing shakes it, × after that
+constexpr double QUIET = 2, REGAIN = 0.25;             // s without a blow until poise comes back; then so much of it each second
+// After reeling a monster is steadier for RESIST seconds: for the first FIRM of them nothing shakes it, then blows count
+// RESISTS as much.
+constexpr double RESIST = 5, FIRM = 2.5, RESISTS = 0.5;
 constexpr double PARRY = 3;
 
 constexpr std::string_view FACES[] = {"@_@", ">_<", "O_O", "×_×"};

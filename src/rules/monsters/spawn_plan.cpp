@@ -14,12 +14,13 @@ constexpr int    PACK_MOST = 4, TRIES = 8;
 constexpr double PACK_SPREAD = 2.6, PACK_GAP = 9;        // m
 constexpr double RESPAWN_NEAR = 12, RESPAWN_FAR = 35;    // m from the player
 
-// 0..1, both ends possible. Neighbouring texts give neighbouring numbers, so glittering monsters come in runs.
+// A number from 0 to 1 (both included) for a text. Similar texts give similar numbers, so glittering monsters come several
+// in a row.
 double share(const std::string& text) { return double(StableHash::fnv(text)) / 4294967295.0; }
 
 Vec2 around(double angle, double distance) { return Vec2{std::cos(angle), std::sin(angle)} * distance; }
 
-// Out of the ground that the entrance keeps clear, but not out of the zone.
+// Moves a place out of the area round the entrance that must stay free, but keeps it inside the zone.
 Vec2 kept_clear(Vec2 spot, const Vec2& gate, double safe, double span) {
 	double far = glm::distance(spot, gate);
 	if (far >= safe) return spot;
@@ -71,7 +72,7 @@ std::vector<Vec2> pack_spots(const std::string& zone, double radius, int packs, 
 			double nearest = 1e300;
 			for (auto& other : spots) nearest = std::min(nearest, glm::distance(spot, other));
 			if (nearest > best_gap) best = spot, best_gap = nearest;
-			if (nearest >= gap) break;  // no earlier one came so far
+			if (nearest >= gap) break;  // farther from the others than every place tried before
 		}
 		spots.push_back(best);
 	}

@@ -1,5 +1,6 @@
-// How bodies move: no skeletons and no clips, only named pivots and these functions of time, progress and speed.
-// Angles are radians about a pivot's own axes; x swings a limb, y turns it, z rolls it sideways.
+// How bodies move. There are no skeletons and no recorded animations: only parts with names, and these functions, which
+// give the angle of each part for a time, a progress or a speed. Angles are radians about the part's own axes: x swings a
+// limb, y turns it, z rolls it sideways.
 #pragma once
 #include "core/geometry.h"
 
@@ -16,7 +17,7 @@ inline constexpr double EMOTE_SEC      = 2.2;
 inline constexpr double MAX_ANGLE      = 1.75;  // no sane pose holds more
 
 enum Part { Torso, Head, ArmL, ArmR, LegL, LegR, LegFL, LegFR, LegBL, LegBR, Tail, WingL, WingR, PARTS };
-inline constexpr const char* PART_NAMES[PARTS] = {  // of the pivots; a body has those that its shape needs
+inline constexpr const char* PART_NAMES[PARTS] = {  // names of the parts; a body only has those that its shape needs
 	"Torso", "Head", "ArmL", "ArmR", "LegL", "LegR", "LegFL", "LegFR", "LegBL", "LegBR", "Tail", "WingL", "WingR"};
 
 // Added to each pivot's rest.

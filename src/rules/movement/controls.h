@@ -1,5 +1,5 @@
-// Where pad and touch screen meet the player's body: they write wishes, it writes what their buttons must know.
-// Keys, mouse and held actions travel as input of the engine.
+// What gamepad, touch screen and the player's body tell each other: the first two write what the player wants, the body
+// writes what their buttons must know. Keys, mouse and held actions go through the engine's Input.
 #pragma once
 #include "core/geometry.h"
 
@@ -11,11 +11,11 @@ struct Controls {
 	bool break_block = false;   // once; only while building
 
 	// The body.
-	bool locked = true;         // no input reaches it
+	bool locked = true;         // no input reaches the body
 	bool building = false, swimming = false, flying = false, riding = false;
-	bool on_land = false;       // the player's own: there is something to build and to sow
-	bool asked = false;         // somebody waits for a yes or no
-	bool shield = false;        // a held guard is one; without it a guard is but a roll
+	bool on_land = false;       // the player stands on their own land, so there are buttons for building and sowing
+	bool asked = false;         // a question waits for the player's yes or no
+	bool shield = false;        // a shield is in the hand: holding the guard button raises it. Without one the button only rolls
 
 	bool can_sink() const { return swimming || flying; }
 	void turn(const Vec2& by) { look += by; }

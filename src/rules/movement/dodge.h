@@ -1,4 +1,5 @@
-// The dodge roll. All times are seconds of the real clock, so that no slow motion stretches a roll; -1 means "never".
+// The dodge roll. All times are seconds of the real clock, so that slow motion doesn't make a roll longer; -1 means
+// "never".
 #pragma once
 
 namespace Dodge {
@@ -8,7 +9,7 @@ inline constexpr double IFRAME_SEC   = 13 * FRAME;  // unhurt from the start of 
 inline constexpr double TOTAL_SEC    = 21 * FRAME;
 inline constexpr double COOLDOWN_SEC = 0.8;         // from the end of a roll to the next
 inline constexpr double DISTANCE     = 3.5;         // m
-inline constexpr double BUFFER_SEC   = 4 * FRAME;   // a wanted roll waits that long for the cooldown
+inline constexpr double BUFFER_SEC   = 4 * FRAME;   // a roll that was asked for during the cooldown still happens if the cooldown ends within this time
 inline constexpr double TAP_SEC      = 0.25;        // a guard held no longer was a tap: roll
 
 double speed();                                   // m/s, before speed_mult

@@ -1,11 +1,11 @@
-// In the water: when one swims, how one rises and sinks, and how a swimmer looks.
-// Angles are radians; a negative lean is forward. Phases are radians of one stroke.
+// In the water: when one swims, how one rises and sinks, and how a swimmer's body is held. Angles are radians; a negative
+// lean is forward. `phase` is the radians of one stroke.
 #pragma once
 
 namespace Swim {
 
-inline constexpr double SWIM_DEPTH   = 1.6;   // m of water that let one swim
-inline constexpr double FLOAT_UNDER  = 0.35;  // m that a floating body's feet are under the surface
+inline constexpr double SWIM_DEPTH   = 1.6;   // m of water in which one begins to swim
+inline constexpr double FLOAT_UNDER  = 0.35;  // m from the surface down to the feet of a floating body
 inline constexpr double KEEP_DEPTH   = 0.05;  // m under its feet down to which a swimmer goes on swimming
 inline constexpr double WADE_SLOW    = 0.62;  // × speed
 inline constexpr double SWIM_SLOW    = 0.95;

@@ -69,7 +69,7 @@ std::string Gossip::reply(const Rumour& rumour, std::string_view npc) {
 
 int Gossip::hops(const Rumour& rumour, std::string_view npc) { return int(StableHash::fnv(fill("%s|%s", rumour.id, npc)) % (MAX_HOPS + 1)); }
 
-// From 100 up only the first two digits are told: who would remember the others?
+// Numbers from 100 up are rounded to their first two digits, since nobody would remember more.
 int64_t Gossip::blown_up(int64_t number, int hops) {
 	if (number <= 0) return number;
 	const int64_t big = std::min<int64_t>(number, INT64_MAX / 100) * BLOWUP[std::clamp(hops, 0, MAX_HOPS)];

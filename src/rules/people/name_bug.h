@@ -1,5 +1,5 @@
-// Nobody ever gets the player's name right. They take it for a dish that begins with the same consonant; which one
-// depends on who speaks and on how often they have met.
+// Nobody ever gets the player's name right. Villagers mistake it for a dish that begins with the same consonant; which
+// dish depends on who speaks, and on how often they have met the player.
 #pragma once
 #include <string>
 #include <string_view>
@@ -7,7 +7,7 @@
 
 namespace NameBug {
 
-// How the speaker addresses people: adds 군, 님, 씨 or nothing.
+// How a villager addresses people: what they put behind the name (군, 님, 씨 or nothing).
 enum class Tone { Chief, Noble, Peer, Blunt };
 
 std::string mispronounce(std::string_view name, std::string_view npc, int episode, Tone tone = Tone::Chief);

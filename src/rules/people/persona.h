@@ -17,5 +17,5 @@ struct Persona {
 	std::string_view after_duel(bool won) const;
 };
 
-// The last three are what the record says; "" or an unknown word leaves it to the name.
+// `look`, `voice` and so on come from the villager's record. When they are "" or unknown, the name decides.
 Persona persona_of(std::string_view name, std::string_view look = "", std::string_view voice = "", std::string_view gender = "");

@@ -1,4 +1,4 @@
-// Every hunting ground has a fallen adventurer a game day, who gets up for one potion.
+// Every hunting zone has one fallen adventurer on each game day, who gets up again for one potion.
 #pragma once
 #include "core/geometry.h"
 #include "core/result.h"
@@ -8,7 +8,7 @@ class Player;
 
 namespace Rescue {
 
-// Who lies there on that day. The day is fixed when one begins to talk: it may end meanwhile.
+// Who lies there on a given day. The day is fixed when the talk begins, because it may end while they talk.
 struct Fallen {
 	std::string zone;
 	int         day = 0;

@@ -7,7 +7,7 @@ namespace {
 using RumourWords::Kind;
 
 constexpr Kind KINDS[] = {
-	// what a rumour is about: who struck, what broke, how much was lost
+	// The facts of each rumour: who did it, what broke, how much was lost.
 	{"died_to", false, "{who:이/가} {target}한테 {verb}", {"졌대.", "한 방에 날아갔대.", "지고 사흘을 울었대.", "지고 형님이라고 불렀대."}},
 	{"gear_broke", false, "{who:이/가} {item} +{num} 하다가 {verb}", {"부숴 먹었대.", "대장간 지붕을 날렸대.", "산을 반으로 갈랐대.", "달에 금을 냈대."}},
 	{"lost_gold", false, "{who:이/가} 룰렛에서 {num}골드를 {verb}", {"잃었대.", "홀랑 날렸대.", "잃고 신발도 걸었대.", "잃고 이장님도 걸었대."}},

@@ -11,11 +11,11 @@ using Four = std::array<std::string_view, 4>;
 struct Kind {
 	std::string_view id;
 	bool             proud;
-	std::string_view text;  // {who}, {target}, {item}, {num}, {verb}; {who:이/가} writes the particle that fits, too
+	std::string_view text;  // with {who}, {target}, {item}, {num} and {verb} to be filled in; {who:이/가} also writes the particle that fits
 	Four             verbs;
-	bool             names_pet = false;  // nobody gets that name right either
+	bool             names_pet = false;  // the pet's name is told wrongly, too
 };
-const Kind* kind(std::string_view id);  // null for one that nobody tells
+const Kind* kind(std::string_view id);  // null for a kind that nobody tells
 
 extern const Four PREFIX, BIGGER, PRICEY;  // before the whole, before {target}, before {item}
 extern const Four TAIL[2], REPLY[2];       // by proud: any of the four

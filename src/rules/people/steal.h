@@ -1,11 +1,11 @@
-// Picking pockets: one try a game day for each villager who looks the other way. Combat::is_backstab tells who does.
+// Picking pockets: one try a game day at each villager, while they look the other way (Combat::is_backstab).
 #pragma once
 #include "core/result.h"
 #include "rules/quests/trial_gauge.h"
 
 namespace Steal {
 
-inline constexpr int         BUST_AT = 3;  // times caught in one game day that end in jail
+inline constexpr int         BUST_AT = 3;  // being caught so often on one game day leads to jail
 inline constexpr const char* WHY     = "소매치기를 하다 붙잡혔다";
 
 struct Theft : Tried {

@@ -12,7 +12,7 @@ std::string key_of(const Wanderers::Wish& wish) { return fill("%s:%s:%d", wish.h
 
 int done_of(const CharacterState& state, const std::string& land) { return std::max(0, state.wanderers.get(land).done); }
 
-// An errand for something that the content no longer has is passed over.
+// Skips errands for things that the content no longer has.
 int next_errand(const Wanderer& wanderer, int done, const Table<Item>& items) {
 	const int last = std::min(Wanderers::HIDDEN_AFTER, int(wanderer.quests.size()));
 	while (done < last && !items.has(wanderer.quests[size_t(done)].item)) done++;

@@ -1,5 +1,5 @@
-// Every healing lake has somebody who is on the way elsewhere. They ask for three errands, then for something secret.
-// What one has done for them is remembered for each lake.
+// At every healing lake there is a traveller. They ask for three errands, and then for something secret. What the player
+// has done for them is remembered for each lake.
 #pragma once
 #include "rules/character/character_state.h"
 #include "rules/content/game_data.h"
@@ -30,7 +30,7 @@ int64_t reward_exp(int level, bool hidden);
 struct Answer {
 	std::string toast;
 	bool        paid    = false;
-	bool        romance = false;  // nothing is said: the runaway knight wants to ask something
+	bool        romance = false;  // true: nothing is said here, because the runaway knight's own questions come next
 };
 Answer talk(Player& who, const std::string& land, const Wanderer& wanderer, const Table<Item>& items);
 

@@ -13,13 +13,13 @@ public:
 		"fish_sturgeon", "fish_moonfish", "fish_ghost_carp", "fish_lantern_deep", "fish_dragon_carp", "fish_golden", "fish_megalodon",
 		"old_boot", "rusty_can"};
 
-	Signal<const Achievement*> unlocked;  // its reward is the listener's to give
+	Signal<const Achievement*> unlocked;  // a listener must pay its reward
 	Signal<> changed;
 
 	Codex(const GameData& data, const Guild& guild) : _data(data), _guild(guild) {}
 
 	bool  see_item(const std::string& item);  // true when new
-	Texts see_many(const Texts& items);       // the new ones
+	Texts see_many(const Texts& items);       // returns those that are new
 	Texts sync_inventory(const Inventory& bag);
 	bool  has_seen(std::string_view item) const { return _seen.has(item); }
 

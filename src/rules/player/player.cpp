@@ -33,7 +33,7 @@ void Player::refresh_hp(bool heal_full) {
 }
 
 int64_t Player::take_damage(int64_t damage) {
-	if (hp <= 0) return 0;  // who is down dies only once
+	if (hp <= 0) return 0;  // a dead character can't die again
 	const int64_t before = hp;
 	hp = Vitals::apply_damage(hp, damage, _services.creative.enabled());
 	const int64_t lost = before - hp;
@@ -70,7 +70,7 @@ int64_t Player::revive() {
 LevelGain Player::gain_exp(int64_t amount) {
 	const LevelGain gain = Leveling::gain_exp(state, amount, level_cap());
 	if (gain.levels <= 0) return gain;
-	refresh_hp(true);  // a new level heals, and everybody who hears of it sees that already
+	refresh_hp(true);  // a new level heals. This happens before the level is announced, so that listeners already see full hit points
 	leveled_up(gain.from, gain.to);
 	const std::vector<LearnedSkill> learned = learn_default_skills();
 	if (!learned.empty()) skills_learned(learned);

@@ -1,7 +1,8 @@
-// The one character being played: what it has, and every operation that changes it.
-// Features don't know this service: they are handed the structs that they change.
-// `state`, `inventory`, `wallet` and `equipment` are the same objects for the whole run; loading assigns into them.
-// A reference to anything inside them does not outlive a call, for a load may come from inside a signal.
+// The one character that is being played: all that it has, and every operation that changes it. Features don't use this
+// class: they are handed only the structs that they change.
+// `state`, `inventory`, `wallet` and `equipment` are the same objects as long as the program runs; loading a save assigns
+// new values to them. Never keep a reference to something inside them after a call: a listener may load another save at
+// any time.
 #pragma once
 #include "core/result.h"
 #include "core/signal.h"
@@ -24,11 +25,11 @@ struct KillResult {
 	bool    ok = false;  // false for a monster that the content lacks
 	int64_t exp = 0;
 	int     levels = 0;
-	Reward  drop;  // without its exp
+	Reward  drop;  // without the experience
 };
 
 struct SkillUse : Result {
-	double       cooldown_left = 0;  // s, when refused for it
+	double       cooldown_left = 0;  // s; set when the skill is refused because of it
 	LearnedSkill skill;
 	int64_t      damage = 0;
 	double       cooldown = 0;
@@ -67,11 +68,11 @@ public:
 	int            selected_skill = 0;
 	int64_t        hp = 0, hp_max = 0;  // 0 = down, until revive(): no blessing and no new level raises the fallen
 
-	Signal<>                          replaced;  // after loading or beginning: whoever played before is gone, with all that followed them
+	Signal<>                          replaced;  // a save was loaded or a new character begun: forget everything that belonged to the one before
 	Signal<int, int>                  leveled_up;  // from, to; the character is already at full hit points
 	Signal<std::vector<LearnedSkill>> skills_learned;
 	Signal<Counts, int64_t>           loot_dropped;  // also when a kill gave nothing
-	Signal<ActiveQuest>               quest_progressed;  // it is complete now
+	Signal<ActiveQuest>               quest_progressed;  // the quest can be finished now
 	Signal<CheatPunishment>           cheat_punished;
 	Signal<const Job*>                job_unlocked;
 	Signal<int64_t, int64_t>          hp_changed;  // hp, hp_max; also when neither changed
@@ -132,7 +133,7 @@ public:
 	std::vector<LearnedSkill> learn_default_skills();
 	void    sync_skill_count();
 	bool    has_skill(std::string_view id) const;
-	const LearnedSkill* current_skill() const;  // null when nothing is learned; don't keep it
+	const LearnedSkill* current_skill() const;  // null when the character has no skill; don't keep the pointer
 	const LearnedSkill* cycle_skill();
 	SkillFused fuse_skills(const std::vector<int>& indices);
 	double  skill_cd_left(std::string_view id) const;
@@ -144,7 +145,7 @@ public:
 
 	// -- things to use up
 	ItemUse use_item(const std::string& asked);
-	ItemUse use_potion();  // the best one, at once
+	ItemUse use_potion();  // drinks the best potion at once
 	ItemUse eat_food(std::string_view want = "");
 	ItemUse drink_potion(std::string_view want = "");
 	std::string best_potion_id() const;
@@ -160,7 +161,7 @@ public:
 	JobChange advance_job(const std::string& job);
 	int     job_tier() const;
 	bool    sync_job_quest();
-	bool    enforce_anticheat(int64_t incident);  // takes half of everything: no part of the game calls it yet
+	bool    enforce_anticheat(int64_t incident);  // takes half of everything that the character has. Nothing in the game calls it yet
 	void    set_job_goal(const std::string& job);
 	void    clear_job_goal() { set_job_goal(""); }
 	std::string job_goal_line() const;
@@ -169,7 +170,7 @@ public:
 
 	// -- saves
 	Json to_save();
-	bool from_save(const Json& record, Fields::Damage* damage = nullptr);  // false, and nothing changed, for what is no save
+	bool from_save(const Json& record, Fields::Damage* damage = nullptr);  // false when `record` is no save; then nothing has changed
 	void reset_all();  // a fresh character with a seed of its own
 
 private:

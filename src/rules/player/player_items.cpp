@@ -17,7 +17,7 @@ std::vector<std::string> sorted_ids(const Inventory& bag) {
 	return ids;
 }
 
-// Why an item that neither heals nor helps can't be used.
+// The sentence that tells why an item can't be used, for items that neither heal nor help.
 Result useless(const Item& item) {
 	if (item.type == "seed") return refuse("%s 은(는) 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", item.name);
 	if (item.type == "tool") return refuse("%s 은(는) 쓰는 곳이 따로 있어. 낚싯대는 낚시터에서, 곡괭이는 광맥 앞에서, 도끼는 벨 수 있는 나무 앞에서.", item.name);
@@ -26,7 +26,7 @@ Result useless(const Item& item) {
 	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);
 }
 
-// One for each kind of item. What was of use is gone from the bag.
+// One function for each kind of item. When the item did something, it has left the bag.
 
 ItemUse hatch(Player& player, Pet& pets, const Item& egg) {
 	const Pet::Hatched hatched = pets.hatch(player.state, egg.pet);
@@ -59,7 +59,7 @@ ItemUse ready_skills(Player& player, const Item& potion) {
 	return {ok(), ItemUse::Mana, potion.id, potion.name};
 }
 
-// Food, potions and whatever else heals or strengthens.
+// Food, potions, and everything else that heals or strengthens.
 ItemUse swallow(Player& player, const Player::Services& services, const Item& item) {
 	const bool raw_fish = item.type == "fish" && item.heal <= 0;
 	int64_t amount = raw_fish ? FoodRule::power(item) : item.heal;
@@ -95,7 +95,7 @@ std::string Player::best_potion_id() const {
 	return best;
 }
 
-// The smallest food that covers what is missing, else the largest.
+// The smallest food that heals all that is missing, or else the largest.
 std::string Player::best_food(int64_t missing) const {
 	std::string largest, covering;
 	int most = 0, least = INT32_MAX;
@@ -153,7 +153,7 @@ ItemUse Player::use_item(const std::string& asked) {
 	if (!_services.data.items.has(asked)) return {refuse("그런 물건이 없네.")};
 	if (!at_hand(asked)) return {refuse("가방에 없네.")};
 	const Item& item = _services.data.items[asked];
-	const std::string& id = item.id;  // `asked` may be a key of the bag: it changes when something leaves the bag
+	const std::string& id = item.id;  // `asked` may refer to a key of the bag, which becomes invalid when something leaves the bag
 
 	if (Equipment::slot_of(item) != GearSlot::None) return {equip_item(id), ItemUse::Equip, id, item.name};  // also while down
 	if (hp <= 0) return {refuse("쓰러진 채로는 아무것도 못 쓴다.")};

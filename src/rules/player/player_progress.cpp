@@ -18,7 +18,7 @@ int64_t scaled(int64_t value, double factor) { return rounded(static_cast<double
 
 }  // namespace
 
-// The order of the steps is part of the behaviour, and so is the rounding after each factor.
+// The order of these steps matters, and so does rounding after each factor: changing them changes what players get.
 KillResult Player::kill_monster(const std::string& asked, double given_bonus, bool rare) {
 	const GameData& data = _services.data;
 	const Monster* monster = data.monsters.find(asked);
@@ -53,7 +53,7 @@ KillResult Player::kill_monster(const std::string& asked, double given_bonus, bo
 	if (monster->boss) bump("boss_kills");
 	if (Vitals::is_low_hp(hp, hp_max)) bump("low_hp_kills");
 
-	const bool reached = QuestLog::is_complete(active_quest);  // told once, not again with the 21st liver
+	const bool reached = QuestLog::is_complete(active_quest);  // it is told only once that the quest is complete, and not again with every further thing
 	QuestLog::track(active_quest, "hunt", id);
 	QuestLog::sync_collect(active_quest, inventory);
 	if (!reached && QuestLog::is_complete(active_quest)) quest_progressed(active_quest);
@@ -74,7 +74,7 @@ QuestDone Player::turn_in_quest() {
 	QuestLog::sync_collect(active_quest, inventory);
 	const QuestDone done = QuestLog::complete(*this, active_quest);
 	if (!done) return done;
-	active_quest = {};  // before anybody hears of a new level: a save made then must not hold a quest that is paid already
+	active_quest = {};  // cleared before a new level is announced: listeners may save, and the save must not hold a quest that is already paid
 	gain_exp(done.exp);
 	check_job_unlocks();
 	return done;

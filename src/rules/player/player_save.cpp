@@ -41,7 +41,7 @@ void mend(SavedCharacter& c) {
 	CharacterState& s = c.state;
 	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);
 	s.exp = std::max<int64_t>(s.exp, 0);
-	if (s.job.empty()) s.job = "novice";  // else every job without a base would stand open
+	if (s.job.empty()) s.job = "novice";  // without a job, every job that builds on no other would be open
 	if (!(s.growth > 0 && s.growth < 1000)) s.growth = 1;
 	if (!(s.clock >= 0 && s.clock < 1e12)) s.clock = 0;  // its days must fit an int
 	auto too_far = [](double v) { return !(std::abs(v) < 1e6); };
@@ -96,7 +96,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	GearCopies::adopt_legacy(*this);
 	GearCopies::trim_bag(*this);
 
-	// A learned skill follows the content; what fusion made stays as it is.
+	// Learned skills are updated from the content; fused skills stay as they were made.
 	for (LearnedSkill& skill : skills)
 		if (const Skill* content = _services.data.skills.find(skill.id)) static_cast<Skill&>(skill) = *content;
 	learn_default_skills();
@@ -105,7 +105,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	selected_skill = std::clamp(saved.selected_skill, 0, std::max(0, static_cast<int>(skills.size()) - 1));
 	JobSystem::refresh_unlocks(*this, _services.data.jobs);
 
-	_services.guild.from_save(state.guild);  // its share of the hit points counts at once
+	_services.guild.from_save(state.guild);  // the guild also gives hit points, so it is needed right now
 	_down = false;
 	refresh_hp();
 	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);

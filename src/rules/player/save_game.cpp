@@ -10,7 +10,8 @@ bool looks_like_save(const Json& record) { return record["state"].has("level") &
 int64_t version_of(const Json& record) { return record["version"].whole(0); }
 int64_t seed_of(const Json& record) { return record["state"]["save_seed"].whole(0); }
 
-// What somebody would miss: a window in which nobody plays still saves the hour, the day's tasks and where one stands.
+// The part of a save that the player would miss. A window in which nobody plays still changes the hour, the day's tasks
+// and the place; those don't count.
 Json worth_of(const std::string& text) {
 	Json record = Json::parse(text).value_or(Json());
 	if (record["state"].is_map())
@@ -83,7 +84,7 @@ std::string SaveGame::next_slot_id() {
 }
 
 bool SaveGame::delete_slot(const SlotStatus& seen) {
-	settle();  // else the file would come back
+	settle();  // a save that is still being written would bring the file back
 	const std::string path = slot_path(seen.id);
 	const auto same = [&](const std::string& now) { return seed_of(Json::parse(now).value_or(Json())) == seen.seed; };
 	if (!SafeFile::remove_if(path, same)) return false;
@@ -167,7 +168,7 @@ void SaveGame::begin() {
 #endif
 }
 
-// Runs beside the game: it touches files only.
+// Runs beside the game, on another thread: it only touches files.
 SaveGame::Written SaveGame::write(const Save& save, const std::string& base) const {
 	if (!save.slot.empty()) {
 		bool elsewhere = false;
@@ -180,7 +181,8 @@ SaveGame::Written SaveGame::write(const Save& save, const std::string& base) con
 		if (changed == SafeFile::Failed) return {Failed, save.slot};
 		if (elsewhere) return {Elsewhere, save.slot};
 	}
-	// A new character, or one whose slot was given to another meanwhile.
+	// A new character, or one whose slot another window has given to somebody else meanwhile: it takes the first free
+	// slot.
 	for (int number = 1; number <= MAX_SLOTS; ++number) {
 		const std::string slot = std::to_string(number);
 		if (SafeFile::exists(slot_path(slot))) continue;
@@ -237,5 +239,5 @@ bool SaveGame::migrate_legacy() {
 	const std::string old_path = slot_path(LEGACY_ID);
 	if (load_from(old_path).is_null() || !SafeFile::make_folder(_folders.in_user("saves"))) return false;
 	const std::string id = next_slot_id();
-	return !id.empty() && SafeFile::move(old_path, slot_path(id));  // one step: a crash leaves it here or there, never in both
+	return !id.empty() && SafeFile::move(old_path, slot_path(id));  // moved in one step: after a crash the file is in one of both places, never in both
 }

@@ -18,7 +18,7 @@ void add(Texts& titles, const std::string& title) {
 
 }  // namespace
 
-// Trimmed again after the cut: a title that changes when it is cleaned once more could never be put on.
+// Trimmed once more after cutting: a title must stay the same when it is cleaned again, or it could never be chosen.
 std::string Titles::sanitize(std::string_view text) { return trim(cut(one_line(text), 0, MAX_TITLE)); }
 
 std::string Titles::current(const CharacterState& state) { return sanitize(state.title); }

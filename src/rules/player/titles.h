@@ -13,9 +13,9 @@ std::string sanitize(std::string_view text);  // also of what came from a peer
 std::string current(const CharacterState& state);
 std::string decorate(std::string_view name, std::string_view title);  // 《title》 name
 
-std::string from_rumor(const Rumour& rumour);  // "" when it earns none
-Texts harvest(CharacterState& state, const std::vector<Rumour>& rumours);  // the newly earned ones
+std::string from_rumor(const Rumour& rumour);  // "" when this rumour earns no title
+Texts harvest(CharacterState& state, const std::vector<Rumour>& rumours);  // the titles that are new
 Texts available(const CharacterState& state, const Codex& codex, const Table<Achievement>& achievements);
-Worn  set_title(CharacterState& state, std::string_view title, const Codex& codex, const Table<Achievement>& achievements);  // "" takes it off
+Worn  set_title(CharacterState& state, std::string_view title, const Codex& codex, const Table<Achievement>& achievements);  // "" takes the title off
 
 }  // namespace Titles

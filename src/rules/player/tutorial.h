@@ -1,5 +1,6 @@
-// A new character's first minutes: a name, the controls, the chief's four lines with a club and a quest, then five
-// things to try once. Beside that, four steps toward one's own house, which are saved with the character.
+// A new character's first minutes: choosing a name, the controls, four lines from the chief with a club and a first quest,
+// then five things to try. Besides that there are four steps toward a house of one's own, which are saved with the
+// character.
 #pragma once
 #include "core/signal.h"
 #include "rules/character/character_state.h"
@@ -39,7 +40,7 @@ public:
 	// Practice: "move", "jump", "attack", "talk", "bag".
 	bool  practicing() const { return _practicing; }
 	void  start_practice();
-	bool  mark(std::string_view task);  // true when it counts for the first time
+	bool  mark(std::string_view task);  // true when the task is done for the first time
 	Texts practice_lines(bool touch, bool pad = false) const;
 
 private:
@@ -52,7 +53,7 @@ private:
 	void go(Step step);
 };
 
-// "find", "buy", "warp", "build": they may be done in any order.
+// The steps are "find", "buy", "warp" and "build"; they can be done in any order.
 namespace LandGuide {
 
 std::string_view hint(const CharacterState& state, bool touch);  // for the first step not done, "" after all

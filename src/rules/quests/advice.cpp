@@ -65,7 +65,7 @@ std::string_view Advice::danger_of(int level, int low, int high) {
 }
 
 std::string Advice::warning(int level, const Vec3& at, const GameData& data) {
-	constexpr double BEFORE = 16;  // m that one still has to turn round
+	constexpr double BEFORE = 16;  // m before a dangerous zone at which the player is warned
 	for (const Zone& zone : data.zones) {
 		if (flat_distance(at, zone.origin) > zone.radius + BEFORE) continue;
 		const Ground ground = ground_of(zone, level, data);

@@ -7,18 +7,18 @@ namespace Advice {
 
 struct Ground {
 	const Zone* zone;
-	int fit = 0, total = 0;    // its monsters of a fitting level, and all of them
+	int fit = 0, total = 0;    // how many of its monsters have a fitting level, and how many there are
 	int low = 0, high = 0;     // their levels
 };
 std::vector<Ground> best_zones(int level, const GameData& data, size_t count = 3);
 std::string_view    danger_of(int level, int low, int high);  // "알맞음" and the like
-std::string         warning(int level, const Vec3& at, const GameData& data);  // before a hunting ground that is far too wild, "" elsewhere
+std::string         warning(int level, const Vec3& at, const GameData& data);  // what to say before a hunting zone that is far too dangerous; "" elsewhere
 
 std::vector<const Item*>  next_gear(int level, const Table<Item>& items, size_t count = 3);  // not wearable yet, the nearest first
 std::vector<GearSlot>     empty_slots(const WornItems& worn);
 std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");  // without errands: their records are patterns
 
-// The job, the one that it follows from, and so on; stops at a repeat.
+// A job, the job on which it builds, and so on down to the first. Stops when a job comes up twice.
 std::vector<std::string> job_line(const std::string& job, const Table<Job>& jobs);
 
 struct Skills { std::vector<const Skill*> now, soon; };

@@ -1,4 +1,4 @@
-// Which jobs stand open to a character, how far it is toward one, and the change itself.
+// Which jobs a character can take, how far it has come toward each, and the change of job itself.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"
@@ -26,8 +26,8 @@ inline constexpr int TIER_LEVELS[] = {0, 5, 40, 80};  // from which each tier op
 
 struct Progress { int64_t have = 1, need = 1; };
 
-std::string how_to(const Job& job);  // what to do for its condition
-std::string stat_key(const JobCondition& condition);  // the counter that it measures, "" for none
+std::string how_to(const Job& job);  // what the player must do for it
+std::string stat_key(const JobCondition& condition);  // the counter that it watches, "" for none
 Progress    progress(const CharacterState& state, const std::optional<JobCondition>& condition);
 Result      can_advance(const CharacterState& state, const Job& job);
 
@@ -35,7 +35,7 @@ std::string unlock_hint(const Job& job);
 bool is_recorded(const CharacterState& state, std::string_view job);
 bool record_unlock(CharacterState& state, const std::string& job);  // true when new
 bool is_unlocked(const Character& who, const Job& job);
-// Records the hidden jobs whose rules are met now. They stay found when the rule stops holding.
+// Notes the hidden jobs whose conditions are met now. They stay known, even when the condition no longer holds.
 std::vector<const Job*> refresh_unlocks(Character& who, const Table<Job>& jobs);
 std::vector<JobOption>  options_for(const Character& who, const Table<Job>& jobs, bool reveal_locked);
 

@@ -1,4 +1,5 @@
-// Ten parties look for members each game day, and none of them wants you. Enduring that is a trial of its own.
+// Each game day ten parties look for members, and all of them turn the player down. Bearing that is one of the trials for
+// a job.
 #pragma once
 #include "rules/content/game_data.h"
 #include "rules/quests/trial_gauge.h"

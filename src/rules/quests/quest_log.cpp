@@ -11,10 +11,10 @@
 
 namespace {
 
-constexpr double REPEAT_KILLS = 15;  // that a repeat quest's gold stands for
+constexpr double REPEAT_KILLS = 15;  // the gold of a repeat quest is that of so many kills
 constexpr const char* REPEAT_IDS[] = {"chief_daily_hunt", "chief_daily_collect"};
 
-// Edited content may ask for none at all; who takes such a quest must be able to end it.
+// Edited content may ask for 0 things. It counts as 1, so that the quest can be finished.
 int64_t wanted(const ActiveQuest& quest) { return std::max<int64_t>(1, quest.count); }
 
 // What an errand pays at a level; both are rounded before and after the quest's own factors.
@@ -62,7 +62,7 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 	return quest;
 }
 
-// Its hunting ground, or the dungeon that it rules.
+// Where a monster lives: its hunting zone, or the dungeon whose boss it is.
 std::string home_of(const Monster& monster, const GameData& data) {
 	if (const Zone* zone = data.zones.find(monster.zone)) return zone->name;
 	const DungeonDef* dungeon = Dungeon::ruled_by(monster, data);

@@ -1,4 +1,4 @@
-// Which quest a villager offers, how far it is, how to do it, and what handing it in pays.
+// Which quest a villager offers, how far the player has come with it, how it is done, and what finishing it pays.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"
@@ -14,16 +14,16 @@ namespace QuestLog {
 
 std::string resolve_giver(const std::string& giver);  // some villagers' quests are given by another
 
-// The giver's next quest, else a new repeat quest; empty() when there is nothing to do.
+// The villager's next quest, or else a new one that can be repeated; empty() when there is none.
 ActiveQuest offer(const CharacterState& state, const GameData& data, const std::string& giver = "village_chief");
 // Content changes and some jobs lead nowhere: what can't be done any more is neither offered nor kept.
 bool is_possible(const Quest& quest, const CharacterState& state, const GameData& data);
 std::string how_to(const ActiveQuest& quest, const GameData& data, const Character* who = nullptr);
 
 bool track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount = 1);  // true when complete
-bool sync_collect(ActiveQuest& quest, const Inventory& bag);  // true when the progress changed; it may fall
+bool sync_collect(ActiveQuest& quest, const Inventory& bag);  // true when the progress has changed; it can also get smaller
 bool is_complete(const ActiveQuest& quest);
-bool mark_flag(CharacterState& state, const std::string& flag);  // true when it was not set before
+bool mark_flag(CharacterState& state, const std::string& flag);  // true when the flag is new
 
 QuestDone complete(Character& who, const ActiveQuest& quest);
 

@@ -11,7 +11,7 @@ std::string goal_text(const Quest& quest, const GameData& data) {
 	                                    : fill(" — %s %d마리", data.monsters.name_of(quest.target), quest.count);
 }
 
-// An errand's words are the chief's own, whoever hands it out.
+// An errand that can be repeated is written in the chief's words. When somebody else gives it, they leave those out.
 std::string words_of(const ActiveQuest& quest, const std::string& giver) { return quest.repeatable && giver != "village_chief" ? "" : quest.dialogue; }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// What passes between the player and whoever gives quests, in one talk: paying, a new quest, or "not yet".
+// One talk between the player and a villager who gives quests: the villager pays for a finished quest, offers a new one,
+// or says "not yet".
 #pragma once
 #include <string>
 #include <vector>
@@ -11,6 +12,6 @@ struct QuestTalk {
 	std::vector<std::string> toasts;  // in this order
 	std::string              said;    // by the giver, of the new quest
 
-	// `quiet`: one came for something else, so only what matters is said.
+	// `quiet`: the player came for something else, so only important things are said.
 	static QuestTalk with(Player& who, const GameData& data, const std::string& giver, const std::string& name, bool quiet = false);
 };

@@ -11,7 +11,7 @@ constexpr int64_t SPANS[MAX_DIFFICULTY] = {9, 15, 30, 60, 120};  // how far the 
 
 struct Template {
 	std::string_view text;
-	bool             divides;  // the text tells the product, and one of its factors is asked
+	bool             divides;  // the question gives the product and asks for one of the factors
 	std::string_view unit;
 };
 constexpr Template TEMPLATES[] = {
@@ -24,7 +24,7 @@ constexpr Template TEMPLATES[] = {
 };
 constexpr int64_t OFFSETS[] = {1, -1, 2, -2, 3, -3, 5, -5, 10, -10};
 
-// Unsigned, so that it wraps the same everywhere.
+// Uses unsigned numbers, which overflow in the same way on every machine.
 int64_t mixed(int64_t seed, uint64_t salt) {
 	constexpr uint64_t LOW = 0x7FFFFFFF;
 	uint64_t h = (static_cast<uint64_t>(seed) * 1103515245 + salt * 12345 + 7919) & LOW;

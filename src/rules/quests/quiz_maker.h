@@ -1,4 +1,5 @@
-// Magicians here fight with physics. One number and a difficulty make one question, the same on every machine.
+// Magicians in this game fight with physics questions. A number and a difficulty make one question, the same on every
+// machine.
 #pragma once
 #include <array>
 
@@ -18,14 +19,14 @@ inline constexpr Level LEVELS[] = {{1, "쉬움", 10}, {3, "보통", 60}, {5, "�
 struct Question {
 	std::string            question;
 	std::array<int64_t, 4> choices{};
-	int                    answer = 0;  // place of the right one
+	int                    answer = 0;  // the index of the right answer
 	std::string            unit;
 	int                    difficulty = 1;
 };
 Question make(int64_t number, int difficulty = 1);
 
 int64_t  correct(const CharacterState& state, int difficulty = 0);  // right answers at least that hard; 0: all
-Question ask(Character& who, int difficulty);  // a new one each time, answered or not
+Question ask(Character& who, int difficulty);  // a new question each time, whether or not the last one was answered
 Tried    answer(Player& who, const Question& question, int choice);  // also pays the experience
 
 }  // namespace QuizMaker

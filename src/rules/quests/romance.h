@@ -11,7 +11,7 @@ struct Question {
 	std::string_view ask, romantic, efficient;
 	std::string_view after;  // what the knight says to the romantic choice
 };
-const Question& question(const CharacterState& state);  // the next one; an efficient answer brings it again
+const Question& question(const CharacterState& state);  // the next question; after an "efficient" (heartless) answer the same one comes again
 int64_t picks(const CharacterState& state);             // romantic answers so far
 bool    passed(const CharacterState& state);
 

@@ -1,12 +1,12 @@
-// A marker runs to and fro along a bar. Who stops it within the zone in the middle has hit: pickpockets and archers are
-// tried that way.
+// A marker runs back and forth along a bar, and the player must stop it in the zone in the middle. Two of the trials for
+// jobs, picking pockets and shooting arrows, work like this.
 #pragma once
 #include "core/text.h"
 #include "rules/character/character.h"
 
-// What came of a try at one of the trials that open jobs, ready to show.
+// The outcome of a try, ready to show.
 struct Tried {
-	bool        well = false;    // sounds like "coin", else like "hit"
+	bool        well = false;    // true: played with the sound "coin", otherwise with "hit"
 	std::string toast;
 	bool        passed = false;  // the trial is over, for good
 };

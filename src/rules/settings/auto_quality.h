@@ -1,4 +1,5 @@
-// Keeps the game smooth on weak devices: slow frames lead to a lighter step, a long fast spell back to a richer one.
+// Keeps the game smooth on weak devices: when frames are slow it draws less, and when they have been fast for long it
+// draws more again.
 #pragma once
 #include <string>
 #include "rules/settings/graphics_presets.h"
@@ -7,7 +8,7 @@ class AutoQuality {
 public:
 	static constexpr int    STEP_MAX = 3;               // 0 = as set .. 3 = lightest
 	static constexpr double DOWN_MS = 22, UP_MS = 13;   // averages above are slow, below are fast
-	static constexpr double DOWN_HOLD = 3, UP_HOLD = 10;  // s that it has to last
+	static constexpr double DOWN_HOLD = 3, UP_HOLD = 10;  // s that frames must be slow, or fast, before something changes
 	static constexpr double RENDER_FLOOR = 0.55;
 
 	int  step() const { return _step; }

@@ -1,5 +1,5 @@
-// Who owns this installation, and the owner's sandbox switch. Owner name, device codes and relay address stand in
-// config.json in the user folder; all are empty at first, and an empty owner name is nobody.
+// Who owns this installation, and the owner's switch for unlimited play. The owner's name, the codes of their devices and
+// the relay's address are in config.json in the user folder. All are empty at first, and then nobody is the owner.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,12 +10,13 @@
 struct Config {
 	std::string              owner;
 	std::vector<std::string> owner_devices;  // device codes
-	std::string              relay;          // the environment variable DURUNG_RELAY goes before it
+	std::string              relay;          // the environment variable DURUNG_RELAY, if set, counts instead
 
 	static Config load(const Folders& folders);
 };
 
-// Made up by chance at the first start and kept in the user folder: a browser has no other, and it says nothing about the machine.
+// A random id that is made at the first start and kept in the user folder. A browser offers no other id, and this one
+// reveals nothing about the machine.
 std::string device_id(const Folders& folders);
 
 class Creative : public Tracked {
@@ -28,7 +29,7 @@ public:
 
 	explicit Creative(Config config) : config(std::move(config)) {}
 
-	static std::string code_for(std::string_view device_id);  // six characters to read aloud; they don't tell the id
+	static std::string code_for(std::string_view device_id);  // six characters that can be read aloud; the id can't be worked out from them
 
 	bool enabled() const { return _enabled; }
 	void set_enabled(bool on);

@@ -10,7 +10,7 @@ struct GraphicsPreset {
 	int    shadow_size = 4096;         // texels
 	int    soft_shadow_quality = 3;    // 0 hard .. 5
 	bool   lamp_shadow = true;
-	int    msaa = 2;                   // 0 = off, else 2 samples
+	int    msaa = 2;                   // 0: off; otherwise 2 samples for each pixel
 	int    screen_aa = 1;              // 0 = off
 	double render_scale = 1;           // of the 3D picture
 	double mesh_lod = 1;               // larger = coarser sooner

@@ -3,7 +3,7 @@
 
 namespace {
 
-constexpr double PLACE_W = 220;  // px of the line that says how far the village is
+constexpr double PLACE_W = 220;  // px: width of the line that tells how far away the village is
 constexpr double TALL    = 820;  // px; from here up the quest text has more room
 
 Vec2 at_least_64(const Vec2& viewport) { return {std::max(viewport.x, 64.0), std::max(viewport.y, 64.0)}; }

@@ -21,24 +21,25 @@ double map_size(const Vec2& viewport, double s);
 double status_width(const Vec2& viewport, const Rect& safe, double s);
 
 struct Frame {
-	Rect status;   // height 0: it grows with its content
+	Rect status;   // height 0: as high as its content
 	Rect minimap, clock, help;
 };
 Frame compute(const Vec2& viewport, const Rect& safe, double scale);
 Rect  mission_rect(const Vec2& viewport, const Rect& safe, double scale, double status_bottom, double wanted_height);
 
-// Between the HUD's upper corners, for large letters; on a phone held upright they leave no room, and it is the whole width.
+// The room for large letters between the upper corners of the display. On a phone held upright there is none between them,
+// so there it is the whole width.
 struct Gap {
 	double left, right, centre;  // px; the screen's own centre
 	bool   whole;
 
 	double width() const { return right - left; }
-	double middle(double wide) const;  // of a line so wide: the screen's centre, if it can stand there
+	double middle(double wide) const;  // where the middle of a line of this width goes: the screen's centre if the line fits there
 };
 Gap gap(const Vec2& viewport, bool below_map = false);  // there stand date and place, in longer lines
 
 int quest_line_budget(const Vec2& viewport);
 int quest_base_px(const Vec2& viewport);
-std::string clamp_lines(const std::string& text, int lines);  // the first ones, then "…"
+std::string clamp_lines(const std::string& text, int lines);  // the first lines, followed by "…"
 
 }  // namespace HudLayout

@@ -1,4 +1,4 @@
-// The frame times of the last two seconds or so, and what to think of them. Milliseconds.
+// How long the frames of the last two seconds took, in milliseconds, and how good that is.
 #pragma once
 #include <string>
 #include <vector>

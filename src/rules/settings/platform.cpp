@@ -21,7 +21,7 @@ const Juice* juice(double level) {
 	return found == std::end(JUICES) ? nullptr : found;
 }
 
-// The row after `now`; the first one after the last and after none.
+// The row after `now`; after the last one, and when there is no `now`, the first.
 template <class Row, size_t N>
 const Row& next_row(const Row (&rows)[N], const Row* now) { return !now || now + 1 == rows + N ? rows[0] : now[1]; }
 
@@ -65,7 +65,7 @@ Json Platform::settings() const {
 	};
 }
 
-// Another window may have changed other settings: those stay.
+// Reads the file again first: another window may have changed other settings, and those stay.
 bool Platform::save_settings(const std::string& path) {
 	const Json mine = settings();
 	const auto changed = SafeFile::change(path, [&](const std::optional<std::string>& now) {

@@ -7,7 +7,8 @@
 #include "core/signal.h"
 #include "rules/settings/graphics_presets.h"
 
-// The machine as the game sees it: `app` answers with the engine. As it stands, a machine without a display.
+// What the game asks about the machine. `app` answers with the help of the engine; this class itself answers as a machine
+// without a display.
 class Hardware {
 public:
 	virtual ~Hardware() = default;
@@ -27,7 +28,7 @@ class Platform : public Tracked {
 public:
 	bool        mobile = false;     // touch controls
 	bool        asked = false;      // the first choice of controls was made
-	bool        light_gfx = false;  // the lightest graphics level; else `gfx_tier`
+	bool        light_gfx = false;  // the lightest graphics; `gfx_tier` counts only when this is false
 	int         gfx_tier = GraphicsPresets::TIER_DEFAULT;  // 0..2
 	std::string brightness = "normal";  // dark, normal, bright
 	bool        auto_gfx = true;    // quality follows the frame time
@@ -38,7 +39,7 @@ public:
 	Signal<std::string> brightness_changed;
 	Signal<double>      juice_changed;
 
-	Platform(const Folders& folders, Hardware& hardware);  // reads the settings; writes nothing until the first change
+	Platform(const Folders& folders, Hardware& hardware);  // reads the settings; writes the file only when one is changed
 
 	void load_settings(const std::string& path);
 	bool save_settings(const std::string& path);
@@ -47,7 +48,7 @@ public:
 	void choose(bool want_mobile);  // also moves the lightest graphics level on or off
 	void toggle() { choose(!mobile); }
 	void toggle_gfx();
-	void cycle_gfx();  // one step up the ladder, from the top to the bottom
+	void cycle_gfx();  // one step up through the graphics levels; after the highest comes the lowest
 	std::string cycle_brightness();
 	double cycle_juice();
 	bool toggle_auto_gfx();
@@ -63,7 +64,7 @@ public:
 	bool looks_like_touch() const;  // only a suggestion for the first choice
 	bool is_typing() const { return _hardware.typing(); }
 
-	// The text that fits the controls. Both are written where it is called; the caller fills it afterwards.
+	// Chooses the text that fits the controls: `pc` or `touch`. Fill in numbers and names afterwards.
 	std::string hint(std::string_view pc, std::string_view touch) const { return std::string(mobile ? touch : pc); }
 
 	void capture_mouse();

@@ -1,4 +1,5 @@
-// Sizes and places that depend only on the screen: windows, the tutorial, the touch stick. All in pixels.
+// Sizes and places that depend only on the size of the screen: of windows, the tutorial, and the touch stick. All in
+// pixels.
 #pragma once
 #include "core/rect.h"
 

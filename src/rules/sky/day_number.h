@@ -1,4 +1,4 @@
-// Which day is today, for everything that happens once a day. The local calendar decides, not the game's; but a
+// The number of today, for everything that happens once a day. It goes by the calendar of the player's computer, not by
 // system clock that was set back never makes a used day free again. Only a day more than a year ahead isn't believed:
 // that clock was wrong, and its owner would wait for years.
 #pragma once

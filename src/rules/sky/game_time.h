@@ -1,5 +1,5 @@
-// The calendar. One number of seconds, saved with the character, is read as day, month, market day and eclipse.
-// A game day lasts ten minutes and a month thirty days; there is no year.
+// The game's calendar. One number of seconds, which is saved with the character, tells the day, month, market day and
+// eclipse. A game day lasts ten minutes, a month has thirty days, and there are no years.
 #pragma once
 #include <string>
 
@@ -15,12 +15,12 @@ void advance(double& clock, double seconds);  // never backwards
 int    total_days(double clock);
 int    day_of_month(double clock);  // 1..30
 int    month(double clock);         // 1, 2, …
-double day_progress(double clock);  // 0 up to 1; Daylight reads it as an hour
+double day_progress(double clock);  // 0 to 1; Daylight turns it into an hour
 
 bool is_market_day(double clock);
 bool is_eclipse_day(double clock);  // the eclipse itself also needs night: Daylight::is_night
 
-int seconds_to_day(double clock, int day_of_month);  // until it begins; on that day, until it ends
+int seconds_to_day(double clock, int day_of_month);  // until that day begins; on that day, until it ends
 int seconds_to_market(double clock);
 int seconds_to_eclipse(double clock);
 

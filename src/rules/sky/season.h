@@ -1,5 +1,5 @@
-// Four seasons of three game days each, and how each one looks. Over the last 15 % of a season every look
-// blends into the next, so nothing jumps when it changes.
+// Four seasons of three game days each, and how each one looks. During the last 15 % of a season everything blends into
+// the look of the next, so nothing changes suddenly.
 #pragma once
 #include <string>
 
@@ -23,7 +23,7 @@ struct Look {
 	double      snow;         // 0..1: how far the snow line comes down
 	double      bright, sat;  // of leaves and grass
 	double      grow_rate;    // of crops
-	const char* notice;       // the toast on its first day
+	const char* notice;       // the message on its first day
 };
 
 const Look& look(Id season);

@@ -13,7 +13,7 @@ constexpr WeatherFx SNOW   {1400, 9.0, {0.55, -1.5, 0.25}, 0.2, 1.6, 0.5, 2.2, 1
 constexpr WeatherFx TUMBLE {520, 7.0, {0, -1.6, 0}, 0.4, 1.2, 0.5, 1.3, 14, false, 1.6, 0, 0, {0.16, 0.11}, 0};
 
 constexpr double SHOWER_EVERY = 200;  // s
-constexpr double CLOUDING     = 12;   // s until it pours, and until it has stopped
+constexpr double CLOUDING     = 12;   // s in which the rain grows to its full strength, and in which it stops
 
 }  // namespace
 

@@ -1,4 +1,4 @@
-// How rain, snow, petals and leaves fall: the settings of the one emitter that hangs over the player.
+// How rain, snow, petals and leaves fall: the settings of the one particle emitter that hangs over the player.
 #pragma once
 #include "core/geometry.h"
 #include "rules/sky/season.h"
@@ -14,10 +14,11 @@ struct WeatherFx {
 	double turbulence;           // 0: none
 	double fade_min, fade_max;   // m from the camera; 0 and 0: no fading
 	Vec2   size;                 // m
-	double preprocess;           // s simulated ahead, so that it is already snowing
+	double preprocess;           // the particles start as if so many seconds had passed, so that the air is full of them at once
 };
 
-// How hard it falls now, 0..1. Summer rain comes in showers, a few a day; everything else floats down all season long.
+// How strongly it falls at this moment, 0..1. Summer rain comes in some showers a day; everything else falls all season
+// long.
 double falling(Season::Fall kind, double clock);
 
 WeatherFx weather_fx(Season::Fall kind, double particle_scale);  // the scale is the graphics preset's

@@ -63,7 +63,8 @@ CheatPunishment AntiCheat::punish(Character& who, int64_t incident) {
 	result.gold_removed = who.wallet.gold - who.wallet.gold / 2;
 	who.wallet.gold /= 2;
 
-	// One entry for each carried piece, shuffled; a hoard beyond all measure is cut so that it fits into memory.
+	// Makes a shuffled list with one entry for each single thing in the bag. Absurdly large counts are cut, so that the
+	// list fits into memory.
 	std::vector<std::string> ids, pool;
 	for (const auto& [id, count] : who.inventory) ids.push_back(id);
 	std::sort(ids.begin(), ids.end());

@@ -1,4 +1,4 @@
-// Notices implausible play. Each report adds to a suspicion that drains slowly; nothing is protected here.
+// Notices play that can't be honest. Each report raises a suspicion, which slowly fades. Nothing is prevented here.
 #pragma once
 #include "rules/character/character.h"
 
@@ -22,7 +22,7 @@ public:
 	void tick(double seconds) { _clock += seconds; }
 	void report(const std::string& kind, double value = 0, double limit = 0, double now = 0);
 
-	// Each is true when it reported something.
+	// Each returns true when it has reported something.
 	bool check_move(double distance, double seconds, double max_speed, double now = 0, bool grace = false);
 	bool check_damage(int64_t dealt, int64_t theoretical_max, double now = 0);
 	bool check_currency(int64_t actual, int64_t expected, double now = 0);

@@ -87,7 +87,7 @@ void Board::come_home() {
 	changed();
 }
 
-// Other windows of the game pin up notes, too: ours are added to what the file holds by now.
+// Other windows of the game pin up notes, too. So the file is read again, and our change is made to what it holds now.
 void Board::change(const std::function<void()>& change) {
 	if (_visiting) {
 		change();

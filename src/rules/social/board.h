@@ -1,5 +1,5 @@
-// The notes on the village's board, newest first. In a room the host's board counts: guests see it, and have their own
-// back afterwards.
+// The notes on the village's board, newest first. In a room with friends everybody sees the host's board; guests get their
+// own back when they leave.
 #pragma once
 #include "core/fields.h"
 #include "core/result.h"
@@ -13,7 +13,7 @@ class WallClock;
 class Board {
 public:
 	static constexpr size_t MAX_POSTS = 50, MAX_LEN = 200;  // characters
-	static constexpr double COOLDOWN = 20;                  // s between two notes of one name
+	static constexpr double COOLDOWN = 20;                  // s that must pass between two notes under one name
 	static constexpr size_t FROM_GUESTS = 10;               // notes of theirs that may push out others, since the program began
 
 	struct Post {
@@ -32,11 +32,11 @@ public:
 	bool   visiting() const { return _visiting; }                   // what hangs here is a host's
 	enum Writer { Owner, Guest };
 	Result add_post(std::string_view author, std::string_view text, Writer writer = Owner);  // one's own board is saved at once
-	bool   remove_post(int64_t id, std::string_view author);        // false unless it is that author's
+	bool   remove_post(int64_t id, std::string_view author);        // false when the note was written by somebody else
 
 	std::string to_json() const;             // what a host sends its guests
-	bool        visit(std::string_view json);  // a guest sees the host's; false, and nothing changed, for anything but a board
-	void        come_home();                 // one's own again, as its file holds it
+	bool        visit(std::string_view json);  // shows the host's board to a guest; false when `json` is no board, and then nothing has changed
+	void        come_home();                 // the player's own notes are shown again, as the file holds them
 
 private:
 	std::string       _path;

@@ -8,7 +8,7 @@ static constexpr int64_t MAX_SERIAL = int64_t{1} << 53;
 static constexpr double  SCOLD_EVERY = 1;  // s
 
 Result Bout::ask(const Rival& whom) {
-	if (asked() && whom.id == _rival.id) return agree(), ok();  // who asks back has said yes
+	if (asked() && whom.id == _rival.id) return agree(), ok();  // asking the player who has just asked us means yes
 	Result may = _duel.request(whom.name, true);
 	if (!may) return may;
 	_rival = whom;
@@ -79,7 +79,7 @@ void Bout::hear(const Rival& from, const Word& word) {
 
 	case Word::Accept:
 		if (ours && _duel.state == Duel::Waiting && _duel.i_asked) return begin(from, serial);
-		return tell(from.id, {Word::Decline, serial, 0, true});  // too late: nobody waits here any more
+		return tell(from.id, {Word::Decline, serial, 0, true});  // too late: we have stopped waiting
 
 	case Word::Decline:
 		if (fights && serial == _duel.serial) {

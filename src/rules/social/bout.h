@@ -1,5 +1,6 @@
-// A duel between two players, as one side tells and hears it. Both have the same story: who has the lower number in the
-// room is the referee, and whoever is knocked out or gives up waits a moment for the referee's word.
+// A duel between two players, as one of them runs it: it sends and receives messages. Both sides keep the same score. The
+// player with the lower number in the room is the referee; a player who is knocked out or gives up waits a moment for the
+// referee's message.
 #pragma once
 #include "core/signal.h"
 #include "rules/social/duel.h"
@@ -14,7 +15,8 @@ public:
 
 	explicit Bout(Duel& duel) : _duel(duel) {}
 
-	// What goes over the line. `tag` is the duel's serial for Accept and Decline, else that of the round.
+	// One message between the two. `tag` is the number of the duel for Accept and Decline, and of the round for all
+	// others.
 	struct Word {
 		enum Kind { Request, Accept, Decline, Hit, Ult, KnockedOut, Verdict } kind;
 		int64_t tag = 0, damage = 0;
@@ -24,41 +26,41 @@ public:
 		int         id = 0;  // 0: nobody
 		std::string name;
 		int         level = 1;
-		double      away = 0;  // m, as far as one knows
+		double      away = 0;  // m, as far as we know
 	};
 
-	// Told by whoever owns us.
+	// Sends a message to the other player. Whoever uses this class sets it.
 	std::function<void(int to, const Word& word)> tell = [](int, const Word&) {};
 	int me = 0, my_level = 1;
 
-	const Rival& rival() const { return _rival; }  // whom one asks, who asks, or whom one fights
+	const Rival& rival() const { return _rival; }  // the player whom we ask or fight, or who asks us
 	bool fighting() const { return _rival.id && _duel.active(); }
 	bool asked() const { return _rival.id && _duel.state == Duel::Waiting && !_duel.i_asked; }
 
 	Result ask(const Rival& whom);
 	void   answer(bool yes);
-	int    strike(int64_t attack);       // my blow has landed: the damage that it does there
-	void   sweep();                      // and my great one
-	void   give_up(const std::string& why);  // also when one really dies
+	int    strike(int64_t attack);       // our blow has hit the other player; returns the damage that it does to them
+	void   sweep();                      // our ultimate has hit the other player
+	void   give_up(const std::string& why);  // also called when the player's character really dies
 	void   hear(const Rival& from, const Word& word);
 	void   lose_sight(int peer);         // they have left the room, or we have
 	void   forget();                     // another character plays now
-	void   tick(double seconds);         // real ones: the two clocks must agree
+	void   tick(double seconds);         // real seconds, because both players' clocks must agree
 
 	Signal<>                  challenged, began;
-	Signal<std::string>       called_off;  // before it began; why, "" when there is nothing to say
-	Signal<int, bool>         felt;        // their blow: damage, and whether it was the great one
-	Signal<bool, std::string> round_over;  // I won; why. The next one runs already, unless `over` follows
+	Signal<std::string>       called_off;  // the duel ended before it began; tells why, "" when there is nothing to say
+	Signal<int, bool>         felt;        // the other player has hit us: the damage, and whether it was their ultimate
+	Signal<bool, std::string> round_over;  // a round has ended: whether we have won it, and why. The next round is already running, unless `over` follows
 	Signal<bool, std::string> over;
 
 private:
 	Duel&       _duel;
 	Rival       _rival;
-	int         _accepted = 0;   // duels that began with my yes, since the start of the program
+	int         _accepted = 0;   // how many duels we have accepted since the program started
 	double      _hit_cool = 0, _scold_wait = 0;
 	double      _verdict_wait = 0;  // s until a lost round is given up without the referee
 	double      _clock_wait = 0;    // s since the clock ran out
-	double      _parting = 0;       // s until one has left without an answer
+	double      _parting = 0;       // s that we still wait for an answer before we give up asking
 	std::string _parting_why;
 
 	bool referee() const { return Duel::is_referee(me, _rival.id); }

@@ -1,4 +1,4 @@
-// What people say: the last lines, the words that are starred out, and how often the player needed that.
+// What people say: the last lines, which words are replaced by stars, and how often the player has used such words.
 #pragma once
 #include "core/signal.h"
 #include "core/result.h"
@@ -8,7 +8,7 @@
 class Chat {
 public:
 	static constexpr size_t MAX_LINES  = 40;
-	static constexpr size_t MAX_LENGTH = 60;  // characters of one line
+	static constexpr size_t MAX_LENGTH = 60;  // characters in one line
 	static constexpr int    JAIL_AT    = 3;   // offences
 
 	struct Line {
@@ -27,7 +27,7 @@ public:
 	static Cleaned clean(std::string_view text);  // for any text, own or received
 
 	Said say(std::string_view speaker, std::string_view text);
-	void hear(Line line);  // of other players and guilds; never counts as an offence
+	void hear(Line line);  // a line of another player or of a guild; it never counts as the player's offence
 	std::vector<std::string> recent(size_t count = 8) const;  // "이름: 말", the oldest first
 	void                     reset();
 

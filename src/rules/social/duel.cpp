@@ -72,7 +72,7 @@ bool Duel::win_round(bool i_won) {
 	return false;
 }
 
-// Who was asked wins a draw.
+// When the time is up and both are equal, the player who was asked wins.
 bool Duel::wins_on_time() const {
 	const double ahead = me.share() - foe.share();
 	return std::abs(ahead) < 0.0001 ? !i_asked : ahead > 0;

@@ -1,5 +1,5 @@
-// Things on their way from one player to another. They leave the giver's bag when they are offered, and the character keeps
-// a record until there is an answer: whatever is refused, forgotten or cut off comes back, and only once.
+// Things that one player sends to another. An offered thing leaves the giver's bag at once, and the character keeps a
+// record of it until there is an answer. If it is refused or forgotten, or the line breaks, it comes back, exactly once.
 #pragma once
 #include "core/handle.h"
 #include "core/result.h"
@@ -12,10 +12,11 @@
 
 class Gifts {
 public:
-	static constexpr int64_t MOST  = 99;  // things in one gift
-	static constexpr size_t  QUEUE = 8;   // offers of one giver that may wait; more go straight back
+	static constexpr int64_t MOST  = 99;  // pieces in one gift
+	static constexpr size_t  QUEUE = 8;   // so many offers of one giver may wait for an answer; further ones are sent back at once
 	static constexpr size_t  SEEN  = 64;  // numbers remembered of each giver
-	static constexpr double  WAIT  = 30, WAIT_GIVER = 2 * WAIT + 10;  // s; so the answer comes before the giver gives up
+	// S that the receiver has to answer. The giver waits longer, so that an answer always comes before they give up.
+	static constexpr double  WAIT  = 30, WAIT_GIVER = 2 * WAIT + 10;
 
 	// ---- what I give
 	struct Given : Result {
@@ -24,7 +25,7 @@ public:
 	static int64_t spare(const Character& who, std::string_view item);  // enhanced and worn-down copies can't be given
 	Given give(Character& who, int peer, const std::string& item, int64_t count, const Table<Item>& items);
 
-	// Each takes records out; the caller gives the things back, or doesn't when they were taken.
+	// These take records out of the state. The caller puts the things back into the bag, unless they were accepted.
 	static std::vector<PendingGift> close(CharacterState& state, int64_t id, int peer);
 	static std::vector<PendingGift> tick(CharacterState& state, double dt);
 	static std::vector<PendingGift> drop(CharacterState& state, int peer = 0);  // 0: all
@@ -42,11 +43,11 @@ public:
 	Heard receive(Offer offer, const Table<Item>& items);
 	const std::vector<std::unique_ptr<Offer>>& offers() const { return _offers; }
 	std::unique_ptr<Offer> take(const Offer& offer);
-	std::vector<std::unique_ptr<Offer>> tick_offers(double dt);  // nobody answered these in time
+	std::vector<std::unique_ptr<Offer>> tick_offers(double dt);  // offers that nobody has answered in time
 	void forget(int peer);
 
 private:
-	int64_t _last = 0;  // never begins again while the program runs: others remember the numbers
+	int64_t _last = 0;  // only ever grows while the program runs: other players remember these numbers
 	std::vector<std::unique_ptr<Offer>> _offers;  // the oldest first
 	std::map<int, std::set<int64_t>>    _seen;
 };

@@ -22,7 +22,8 @@ void keep_last(Texts& list, size_t count) {
 	if (list.size() > count) list.erase(list.begin(), list.end() - std::ptrdiff_t(count));
 }
 
-// Records come from saves and from other players: nothing that overflows, makes gods of members or fills the memory.
+// Cuts a record to sane limits. It comes from a save or from another player, and could otherwise cause overflows, give
+// members huge levels or fill the memory.
 GuildRecord within_bounds(GuildRecord guild) {
 	guild.name    = cut(trim(guild.name), 0, Guild::MAX_NAME);
 	guild.leader  = cut(trim(guild.leader), 0, 2 * Guild::MAX_NAME);
@@ -138,7 +139,8 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	if (from == me) return {refuse("내 이름을 쓰는 다른 사람이야.")};
 	const GuildRecord news = within_bounds(raw);
 	if (news.name != _guild.name) return {refuse("우리 길드 소식이 아니야.")};
-	// Two guilds may have the same name. Then neither has heard of the other's people.
+	// Two different guilds may have the same name. Then neither has the other's people as members, and news from it are
+	// refused.
 	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
 
 	const bool by_leader = is_leader(from);

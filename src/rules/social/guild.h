@@ -1,4 +1,4 @@
-// The club of characters that one may belong to. Every member keeps its own copy of the record; there is no server.
+// The guild to which the character may belong. There is no server: every member has a copy of the guild's record.
 #pragma once
 #include "core/result.h"
 #include "core/signal.h"
@@ -15,7 +15,7 @@ public:
 	struct Synced : Result { bool changed = false, told_to_go = false; };
 	struct Gained { bool ok = false, leveled = false; int level = 1; };
 
-	// Blots out words that don't belong in a chat. Whoever knows the filter sets it.
+	// Replaces words that don't belong in a chat. Whoever has the filter sets this function.
 	std::function<std::string(const std::string&)> mask = [](const std::string& text) { return text; };
 
 	Signal<> changed;

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double LADDER[]     = {60, 180, 600, 1200};  // s, by how often one has been there
+constexpr double LADDER[]     = {60, 180, 600, 1200};  // s for the first time, the second and so on
 constexpr int    NEWBIE_LEVEL = 5;
 constexpr double NEWBIE_PLAY  = 900;  // s
 constexpr double NEWBIE_CAP   = 60;
@@ -54,7 +54,7 @@ void Jail::tick(double seconds, double moved) {
 	_moved += moved;
 	double left = std::max(0.0, _state.jail_left - seconds);
 
-	// Before the release: who stood still to the very end begins anew.
+	// Checked before the release: a prisoner who stood still to the very end must start again.
 	if (_window >= CHECK) {
 		const bool still = _moved < MIN_MOVE;
 		_window = _moved = 0;

@@ -1,14 +1,14 @@
-// Who hits people, robs them or swears goes to a cage in the sky, each time for longer. The time runs only while one
-// keeps moving. The sentence stands in the character's state, so it outlasts saving and loading.
+// A player who hits people, robs them or swears is put into a cage in the sky, each time for longer. The time runs only
+// while they keep moving. The sentence is part of the character's state, so saving and loading doesn't end it.
 #pragma once
 #include "core/signal.h"
 #include "rules/character/character_state.h"
 
 class Jail : public Tracked {
 public:
-	static constexpr double CHECK    = 10;   // s; who stands still for so long begins anew
+	static constexpr double CHECK    = 10;   // s; a prisoner who stands still for so long must start again
 	static constexpr double MIN_MOVE = 1.5;  // m in that time
-	static constexpr int    WARNINGS = 2;    // before a blow at somebody ends in jail; they never come back
+	static constexpr int    WARNINGS = 2;    // so many blows at somebody are only warned about; the next one leads to jail. Used warnings never come back
 
 	explicit Jail(CharacterState& state) : _state(state) {}
 

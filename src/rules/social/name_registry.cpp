@@ -90,7 +90,7 @@ void NameRegistry::tick() {
 }
 
 bool NameRegistry::change(const std::function<bool(std::vector<std::string>& names)>& change) {
-	if (!Json::load(_path)) SafeFile::set_aside(_path);  // if it is there at all: we write over it
+	if (!Json::load(_path)) SafeFile::set_aside(_path);  // keeps a copy of an unreadable file, since we are about to write over it
 	bool wanted  = false;
 	auto changed = SafeFile::change(_path, [&](const std::optional<std::string>& now) -> std::optional<std::string> {
 		auto names = names_from(now ? Json::parse(*now) : std::nullopt);

@@ -1,5 +1,5 @@
-// The character names taken on this device, and what a name may look like. Other windows of the game take names, too:
-// the list is read anew each time.
+// The character names that are taken on this device, and what a name may look like. Other windows of the game take names,
+// too, so the list is read from its file each time.
 #pragma once
 #include "core/result.h"
 #include "core/safe_file.h"
@@ -16,13 +16,13 @@ public:
 
 	static std::string normalize(std::string_view name);  // names are compared like this: no blanks, small letters
 	static Answer      validate(std::string_view name, const std::vector<std::string>& taken);
-	static std::string suggest(std::string_view name, const std::vector<std::string>& taken);  // one close to it that passes
+	static std::string suggest(std::string_view name, const std::vector<std::string>& taken);  // a similar name that is allowed
 
 	std::vector<std::string> names() const;  // as shown, in the order in which they came
 	Answer check(std::string_view name) const { return validate(name, names()); }
 	Answer register_name(std::string_view name);
-	bool   release(std::string_view name);  // false when nobody has it
-	void   tick();                          // says again what another tab has written over
+	bool   release(std::string_view name);  // false when the name wasn't taken
+	void   tick();                          // writes our names again if another tab has written over them
 
 private:
 	struct Said {
@@ -31,7 +31,7 @@ private:
 	};
 
 	std::string       _path;
-	std::vector<Said> _unsure;  // until the browser's store has it
+	std::vector<Said> _unsure;  // names of which the browser hasn't yet said that they are stored
 
 	bool change(const std::function<bool(std::vector<std::string>& names)>& change);  // false: nothing to change, or no way
 };

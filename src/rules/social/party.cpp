@@ -9,9 +9,10 @@
 namespace {
 
 constexpr double SIZE_BONUS[Party::MAX_SIZE] = {1.0, 1.25, 1.45, 1.6, 1.7, 1.75};
-constexpr double LEVEL_SHARE = 0.8, DAMAGE_SHARE = 0.2;  // of one's weight
+constexpr double LEVEL_SHARE = 0.8, DAMAGE_SHARE = 0.2;  // how much the level and the damage count for a player's share
 
-// How far a monster may stand above whoever is carried.
+// When a monster is so many levels above a player, others are fighting for them, and their share shrinks between these two
+// gaps.
 constexpr int    CARRY_FREE_GAP = 5, CARRY_FULL_GAP = 15;  // levels
 constexpr double CARRY_STEP = 0.07, CARRY_FLOOR = 0.15;
 

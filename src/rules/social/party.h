@@ -1,5 +1,6 @@
-// Hunting together: whom I hunt with, and how a monster's reward is split among those who helped. Peers are numbers of
-// the room; nothing here outlives it. Only the party of whoever owns the monsters decides who shares.
+// Hunting together: who is in the player's party, and how the reward for a monster is split among those who helped.
+// Players are known by their number in the room, so nothing here outlives the room. The party of the player who runs the
+// monsters decides who shares.
 #pragma once
 #include <set>
 #include <string>
@@ -9,7 +10,7 @@ class Party {
 public:
 	static constexpr int    MAX_SIZE    = 6;   // me included
 	static constexpr double SHARE_RANGE = 40;  // m from the fallen monster
-	static constexpr double TAG_WINDOW  = 10;  // s since one's last hit on it
+	static constexpr double TAG_WINDOW  = 10;  // s after a player's last hit on a monster in which they still get a share
 	static constexpr int    HARD_GAP    = 20;  // levels apart from which a party is warned
 
 	const std::set<int>& members() const { return _members; }
@@ -22,13 +23,13 @@ public:
 	void remove_member(int peer);
 	void disband();
 
-	// ---- shares. More who help get more in all, and each a part by level and damage.
-	static double size_bonus(int sharers);  // kills' worth that all get together
+	// ---- shares. The more players help, the more they get together; each gets a part by their level and damage.
+	static double size_bonus(int sharers);  // how many kills' worth all of them get together
 	static double per_head(int sharers);
 	static std::vector<double> share_weights(const std::vector<int>& levels, const std::vector<double>& damages);  // in order; their sum is 1
-	static double carry_cap(int my_level, int mob_level);  // 0.15..1: less for whoever is carried against a far stronger monster
+	static double carry_cap(int my_level, int mob_level);  // 0.15..1: a player whose level is far below the monster's gets less
 	static bool   eligible(double last_hit_ago, double distance);  // s, m
-	static double award_mult(double my_weight, int sharers, int my_level, int mob_level);  // of what one gets alone
+	static double award_mult(double my_weight, int sharers, int my_level, int mob_level);  // × what a player would get alone
 	static int64_t exp_award(int64_t base, double my_weight, int sharers, int my_level, int mob_level);
 
 	static std::string gap_warning(const std::vector<int>& levels);  // "" when all is well

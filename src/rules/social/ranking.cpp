@@ -8,7 +8,7 @@
 
 namespace {
 
-// What would break a roster, or the answer that carries it.
+// Takes out characters that would break a server's answer.
 std::string safe_name(std::string_view name) {
 	std::string safe;
 	for (char c : name)

@@ -1,4 +1,5 @@
-// The hall of fame: everybody one knows in one table, and the short text in which servers tell each other who plays there.
+// The hall of fame: one table with everybody whom this game knows. Also the short text in which servers tell each other
+// who plays there.
 #pragma once
 #include "rules/character/character.h"
 
@@ -17,7 +18,7 @@ inline constexpr Kind KINDS[] = {{"level", "레벨", "Lv."}, {"gold", "돈", "�
 struct Row {
 	std::string name;
 	int64_t     level = 1;
-	std::optional<int64_t> gold, kills;  // unknown: the table makes them up, always the same for a name
+	std::optional<int64_t> gold, kills;  // when unknown, the table invents a number, always the same for the same name
 	int64_t     ach = 0;                 // achievements reached
 	bool        mine = false, online = false;  // a character of this device; in a game right now
 	std::string server;                  // another server's short name
@@ -32,7 +33,8 @@ Row me_row(const Character& me, int64_t achievements);
 std::string      pack_roster(const std::vector<Row>& rows);
 std::vector<Row> parse_roster(std::string_view text);
 
-// The first of a name stays: me, my other characters, the room, other servers.
+// When a name comes up several times, the first one counts: the player, their other characters, the room, then other
+// servers.
 std::vector<Row> board(std::string_view kind, const Row& me, const std::vector<Row>& slots = {}, const std::vector<Row>& peers = {},
                        const std::vector<Row>& others = {});
 int         my_rank(const std::vector<Row>& rows);  // 0 when absent

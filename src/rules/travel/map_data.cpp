@@ -61,7 +61,7 @@ std::vector<MapPlace> MapData::places(const GameData& data, const WorldMap& map,
 			place.low  = place.high == 0 ? monster.level : std::min(place.low, monster.level);
 			place.high = std::max(place.high, monster.level);
 		}
-		if (place.high == 0 && zone && zone->levels) place.low = zone->levels->front(), place.high = zone->levels->back();  // it borrows its folk
+		if (place.high == 0 && zone && zone->levels) place.low = zone->levels->front(), place.high = zone->levels->back();  // a zone without monsters of its own has those of others
 		if (!zone && dungeon) place.low = place.high = dungeon->level_min;
 		places.push_back(std::move(place));
 	}

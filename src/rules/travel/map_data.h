@@ -16,7 +16,7 @@ struct Zone;
 struct MapPlace {
 	enum class Kind { Empty, Village, Zone, Dungeon, Death, Land, WildField, WildWater };
 
-	std::string id, name;  // id: that of its warp point, where it has one
+	std::string id, name;  // id: that of its place in the list of jumps, if it has one
 	Vec2        at{0, 0};  // x and z, m
 	double      radius = 0;
 	Colour      colour;
@@ -27,7 +27,8 @@ struct MapPlace {
 
 namespace MapData {
 
-// The village, what lies round it from near to far, where one fell last, one's own land, and the wild sites round the player, the nearest first.
+// All places on the map: the village, what lies round it from near to far, where the player last died, their own land, and
+// the wild sites near them, the nearest first.
 std::vector<MapPlace> places(const GameData& data, const WorldMap& map, const CharacterState& state, const Vec3& player);
 
 

@@ -14,7 +14,7 @@ constexpr double GAP = 3, OFF = 6;    // px between two names, and from a mark t
 
 Rect grown(const Rect& rect, double by) { return {rect.at - by, rect.size + 2 * by}; }
 
-// Below, above, right, left: the first that is free.
+// Where a name can stand beside its mark: below, above, right or left.
 Rect beside(const MapNames::Wish& wish, Vec2 room, int slot) {
 	double off = wish.r + OFF;
 	switch (slot) {
@@ -82,7 +82,7 @@ std::vector<MapNames::Spot> MapNames::place(std::span<const Wish> wishes, const 
 			if (i != own && spots[i].line >= 0 && !spots[i].rect.common(round).empty()) return false;
 		return true;
 	};
-	// A name nearer to somebody else's mark than to its own would be taken for the other's.
+	// A name that is nearer to another mark than to its own would be read as that one's name.
 	auto misleads = [&](const Rect& rect, size_t own) {
 		auto away = [&](size_t i) { return glm::distance(wishes[i].at, glm::clamp(wishes[i].at, rect.at, rect.end())); };
 		for (size_t i = 0; i < wishes.size(); i++)

@@ -1,5 +1,5 @@
-// How the land lies on a map's sheet: what it covers, where a point comes, which names find room. x and z of the world
-// are x and y here: north is up.
+// How the land lies on the map's sheet: which part it shows, where on it a place is, and which names find room. The
+// world's x and z are x and y here, so north is up.
 #pragma once
 #include <span>
 #include <string>
@@ -11,7 +11,7 @@
 struct MapSheet {
 	static constexpr double ZOOM_MIN = 0.25, ZOOM_MAX = 4;
 
-	Rect   area{-60, -60, 120, 120};  // m; with zoom 1 the sheet shows it whole
+	Rect   area{-60, -60, 120, 120};  // m; at zoom 1 the sheet shows all of it
 	Vec2   size{1, 1};                // px
 	double zoom = 1;
 	Vec2   middle = area.centre();    // m
@@ -20,9 +20,10 @@ struct MapSheet {
 	Vec2   to_screen(Vec2 at) const;
 	Vec2   to_world(Vec2 at) const;
 	Rect   seen() const;               // m
-	void   zoom_at(double factor, Vec2 at);  // what lies under this point of the sheet stays there
+	void   zoom_at(double factor, Vec2 at);  // the place under this point of the sheet stays where it is
 
-	// All that was built by hand. Whoever is far from it sees the squares round himself instead.
+	// The part of the world that holds everything built by hand. A player who is far from there sees the land round them
+	// instead.
 	static Rect area_for(std::span<const MapPlace> places, Vec2 me);
 	static double pinch_factor(double before, double now);  // px between two fingers
 };
@@ -34,14 +35,14 @@ struct Wish {
 	double            r = 0;         // px, of the mark
 	std::vector<Vec2> lines;         // px, their sizes: from the name alone to the fullest line
 	double            priority = 0;
-	bool              keep     = false;  // its name is shown even where it covers another
+	bool              keep     = false;  // show this name even where it covers another one
 };
 struct Spot {
-	int  line = -1;            // which of them found room; none, too, when the mark itself can't be seen
+	int  line = -1;            // which of the wished lines found room; -1 when none did, or when the mark is outside the sheet
 	Rect rect;
-	bool crowded_out = false;  // its mark is seen, its name isn't
+	bool crowded_out = false;  // its mark can be seen, but its name found no room
 };
-// First everybody's name, then more for whom there is more room.
+// First each place gets its name; then further lines are added where there is room.
 std::vector<Spot> place(std::span<const Wish> wishes, const Rect& sheet, const Rect& taken = {});  // taken: no name covers that
 
 double      priority(const MapPlace& place);

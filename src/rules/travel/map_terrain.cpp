@@ -15,7 +15,7 @@ constexpr MapTerrain::Ground GROUNDS[] = {
 
 constexpr double COARSE = 10;      // m between samples: a river falls through from here on
 constexpr double RIM    = 0.35;    // of what is seen, on each side
-constexpr double FINEST = 1.7, COARSEST = 0.6;  // times as large as when it was baked
+constexpr double FINEST = 1.7, COARSEST = 0.6;  // × as large as when its picture was made: a picture is good between these two
 
 bool is_wet(double height) { return height < Terrain::WATER_Y; }
 
@@ -29,7 +29,7 @@ Colour MapTerrain::colour_of(double height, double slope, double snow_line) {
 		if (depth > 2.6) return GROUNDS[Sea].colour.mixed(DEEP_SEA, smoothstep(2.6, 9, depth));
 		return GROUNDS[Lake].colour.mixed(GROUNDS[Sea].colour, smoothstep(0.6, 2.6, depth));
 	}
-	if (height < Terrain::SHORE_Y) return GROUNDS[Sand].colour;  // levelled ground lies exactly there, and is field
+	if (height < Terrain::SHORE_Y) return GROUNDS[Sand].colour;  // flats beside water lie exactly at this height, and are shown as field
 
 	Colour ground = GROUNDS[Mountain].colour;
 	if (height <= Terrain::MOUNTAIN_Y) {

@@ -1,5 +1,5 @@
-// The land seen from above, for the maps: sea, lakes, sand, fields, hills, mountains and snow, coloured by their heights.
-// Asking for heights is slow, so a picture is made a few rows at a time.
+// The land seen from above, for the maps: sea, lakes, sand, fields, hills, mountains and snow, coloured by height. Working
+// out heights is slow, so a picture is made some rows at a time.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -23,13 +23,13 @@ Colour colour_of(double height, double slope, double snow_line);  // m, rise ove
 
 using HeightAt = std::function<double(double x, double z)>;
 
-// One picture in the making.
+// A picture that is being made.
 class Baking {
 public:
 	Baking(const Rect& area, int side, double snow_line, HeightAt height);  // area: x and z, m; side: pixels, 2 at least
 
-	bool step(double seconds, const WallClock& clock);  // at least one row; true once all are there
-	std::vector<uint8_t> pixels() const;  // 4 bytes each, sRGB, north on top; the outermost ones lie on the area's rim
+	bool step(double seconds, const WallClock& clock);  // works out at least one row; true when the picture is complete
+	std::vector<uint8_t> pixels() const;  // 4 bytes for each pixel, sRGB, north on top; the outermost pixels lie on the edge of the area
 
 	const Rect   area;
 	const int    side;
@@ -43,8 +43,9 @@ private:
 	float at(int x, int y) const;
 };
 
-// Is a picture of `baked` still good for showing `seen`? Not when it ends too early, is far too coarse or far too fine.
+// Can a picture of the area `baked` still be used to show `seen`? Not when it doesn't cover it, or is far too coarse or
+// too fine.
 bool still_good(const Rect& baked, const Rect& seen);
-Rect with_rim(const Rect& seen);  // what to bake for it, so that one can walk and drag for a while
+Rect with_rim(const Rect& seen);  // the area to make a picture of: larger than what is seen, so that one can walk or drag the map for a while
 
 }  // namespace MapTerrain

@@ -1,5 +1,5 @@
-// Jumping to places one has already walked to: the village, monster sites and one's own land. What is found, where
-// one arrives, and why it may be refused. The found sites are a list of ids that the character keeps.
+// Jumping to places where the player has been on foot: the village, hunting zones, dungeons and their own land. It tells
+// which places are known, where one arrives, and why a jump is refused. The character keeps the list of known places.
 #pragma once
 #include <functional>
 #include <string>
@@ -17,35 +17,35 @@ struct MonsterSite {
 	std::string name;
 	Vec3        origin{0, 0, 0};
 	double      radius = 0;
-	std::string dungeon;  // its id; empty for a plain zone
+	std::string dungeon;  // the id of its dungeon; empty for a zone without one
 };
 
 namespace Warp {
 
 using Found = std::vector<std::string>;
 
-inline constexpr double MONSTER_BLOCK = 12.0;  // a monster nearer than this holds one back
-inline constexpr double ARRIVE_PAD    = 8.0;   // one arrives this far outside a site's rim
+inline constexpr double MONSTER_BLOCK = 12.0;  // m: with a monster nearer than this, the player can't jump
+inline constexpr double ARRIVE_PAD    = 8.0;   // m outside of a site's edge at which one arrives
 inline constexpr char   VILLAGE_ID[]   = "village";  // always found
 inline constexpr char   VILLAGE_NAME[] = "시작의 마을";
 
 bool is_found(const Found& found, const std::string& id);
-bool discover(Found& found, const std::string& id);            // true when it is new
-bool in_range(Vec3 here, Vec3 origin, double radius);          // near enough to find it
+bool discover(Found& found, const std::string& id);            // true when the place is new
+bool in_range(Vec3 here, Vec3 origin, double radius);          // near enough to find the place
 
 Vec3   arrival_point(Vec3 origin, double radius, Vec3 village);  // on the side that faces the village
 Vec3   dungeon_arrival(Vec3 origin, const DungeonLayout& dungeon, double ground_y);  // outside its door
-double face_yaw(Vec3 from, Vec3 to);                             // that looks from one to the other
+double face_yaw(Vec3 from, Vec3 to);                             // the direction from one place to the other
 
-std::string blocked_reason(bool monster_near, bool jailed, bool dead);  // "" when one may go
+std::string blocked_reason(bool monster_near, bool jailed, bool dead);  // "" when the player may jump
 
-// Zones, then dungeons that stand outside of them; those lack their radius, which follows from their layout.
+// First the hunting zones, then the dungeons outside of them, which have no radius here: theirs follows from their layout.
 std::vector<MonsterSite> sites(const GameData& data);
 
 struct Destination {
 	std::string id, name;
 	bool        found = false, here = false;
-	std::string land;  // "cx:cz" of one's own land, else empty
+	std::string land;  // "cx:cz" when it is a plot of the player's, else empty
 };
 std::vector<Destination> destinations(const std::vector<MonsterSite>& sites, const Found& found, const std::string& here = "");
 

@@ -16,7 +16,7 @@ namespace {
 constexpr Kind KINDS_SHOWN[] = {Kind::Items, Kind::Monsters, Kind::Zones, Kind::Dungeons, Kind::Npcs, Kind::Quests,
                                 Kind::Skills, Kind::Jobs, Kind::Recipes, Kind::Wanderers, Kind::Guide, Kind::Achievements};
 
-constexpr Vec2   WIDE{1150, 600};                     // px; on smaller screens the columns come one after the other
+constexpr Vec2   WIDE{1150, 600};                     // px; on a smaller screen only one column is shown at a time
 constexpr double MARGIN = 18, MARGIN_SMALL = 8;       // px
 constexpr double KINDS_WIDTH = 150, LIST_WIDTH = 280;
 constexpr double MESSAGE = 76;                        // px at most; longer ones are scrolled
@@ -27,10 +27,10 @@ constexpr const char* HELP_TEXT = "고치고 [저장하기]를 누르면 게임�
 enum Act : size_t { Save, Revert, Create, Copy, Remove, Close };
 constexpr struct {
 	const char* text;
-	bool        needs_form;  // on a small screen it stands only beside the form
+	bool        needs_form;  // true: on a small screen this button is shown only together with the form
 } BUTTONS[] = {{"저장하기", true}, {"되돌리기(이 항목)", true}, {"새로 만들기", false}, {"복사해서 새로 만들기", true}, {"지우기", true}, {"창 닫기", false}};
 
-// Everything a finger must hit is as wide as it is high.
+// A style in which every button is large enough for a finger.
 std::shared_ptr<const Theme> finger_theme() {
 	auto theme = std::make_shared<Theme>();
 	for (BoxStyle* box : {&theme->button.normal, &theme->button.hover, &theme->button.pressed, &theme->button.disabled, &theme->button.focus}) box->margin = {16, 8};
@@ -166,7 +166,7 @@ void Editor::go_to(Page page) {
 	if (!_wide) focus_first();
 }
 
-// Fields are left alone: on a phone they would bring up the keyboard.
+// Text fields don't get the focus by themselves: on a phone that would open the keyboard.
 void Editor::focus_first() {
 	Element* now = _page == Entries ? _list->current() : _buttons[Save];
 	if (_wide || _page == Kinds)

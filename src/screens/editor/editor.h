@@ -1,5 +1,5 @@
-// The workshop: the game's content changed while it runs. Three columns side by side, what kind, which one and its form; on
-// a small screen one after the other.
+// The workshop, in which the game's content can be changed while the game runs. It has three columns: the kinds of
+// content, the records of a kind, and the form of one record. On a small screen it shows one after the other.
 #pragma once
 #include "core/signal.h"
 #include "engine/ui/widgets.h"
@@ -11,7 +11,7 @@ class Platform;
 
 class Editor : public Tracked {
 public:
-	static constexpr int RANK = 600;  // hears keys before all that belongs to the game
+	static constexpr int RANK = 600;  // its rank among listeners to keys: it hears them before the game does
 
 	Editor(Ui& ui, Frame& frame, GameData& data, Platform& platform);
 	~Editor();
@@ -34,7 +34,7 @@ private:
 	Layer*          _layer;
 
 	bool            _wide = true;
-	Page            _page = Kinds;        // the one that a small screen shows
+	Page            _page = Kinds;        // the column that a small screen shows
 	Element*        _pages[PAGES] = {};
 	std::vector<Button*> _kinds;          // one for each of KINDS_SHOWN
 	EntryList*      _list    = nullptr;

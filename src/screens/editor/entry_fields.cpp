@@ -12,7 +12,7 @@ namespace {
 constexpr double TITLE = 128, NARROW = 560;  // px; on a narrower screen the title stands above its field
 constexpr double INDENT = 14;
 
-// One field: its title, what one changes it with, and a word of help.
+// One field of the form: its title, something to change the value with, and a line of help.
 class FieldBox : public Panel {
 public:
 	FieldBox(Element* parent, EntryForm& form, const SchemaField& field, Holder holder)
@@ -116,7 +116,7 @@ private:
 	void number() {
 		auto& box = number_box(*_room, _field, as_number(shown()));
 		box.picked.connect([this, &box] {
-			// On a step of a thousandth, so that 0.35 isn't written as 0.35000000000000003.
+			// Rounded to a thousandth, or 0.35 would be written as 0.35000000000000003.
 			if (_field.type == "int") write(std::llround(box.value()));
 			else write(std::round(box.value() * 1000) / 1000);
 		});
@@ -157,7 +157,7 @@ private:
 		(room ? room : _room)->add<Button>(text, std::move(act)).fit = room ? Align::Fill : Align::Start;
 	}
 
-	// ---- lists: what is added or taken away builds them anew
+	// ---- lists. When a row is added or removed, the list's fields are made anew
 
 	void write_counts() {
 		Json all = Json::map();

@@ -1,4 +1,5 @@
-// While one builds: whole houses and every kind of block in a strip, the picked one marked and always in view.
+// Shown while one builds: a strip with ready-made houses and all kinds of blocks. The chosen one is marked and always in
+// view.
 #pragma once
 #include "engine/ui/widgets.h"
 #include "screens/menu/desk.h"

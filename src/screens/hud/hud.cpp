@@ -35,7 +35,7 @@ namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr Colour NOTICE_INK{1, 0.9, 0.4};
-constexpr double BODY = 0.21;  // × the screen's height: so far left of its middle the player's own body reaches
+constexpr double BODY = 0.21;  // × the height of the screen: the player's body reaches so far to the left of the middle
 constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54, NOTICE_GAP = 16;  // px
 
 BoxStyle solid_plate() {
@@ -44,12 +44,12 @@ BoxStyle solid_plate() {
 	return plate;
 }
 
-// Only keys that work. It wraps between them, so all other blanks hold together.
+// Lists only keys that do something now. The line may break between two keys, but not inside one.
 constexpr const char* HELP = "U\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";
 
 }  // namespace
 
-// Later ones are drawn above earlier ones: the chat line stands above an open window.
+// Elements are drawn in the order in which they were added, so the chat line is above an open window.
 struct Hud::Inside {
 	HudLinks      links;
 	Layer&        layer   = links.ui.layer(Layers::HUD);
@@ -78,12 +78,12 @@ struct Hud::Inside {
 	Label&        popup   = layer.add<Label>("", UiStyle::text(NOTICE_TEXT, {1, 0.93, 0.55}, Align::Centre, true));
 	double        popped_at = -99;  // s
 	BuildPalette& palette = layer.add<BuildPalette>(links);
-	Panel&        hand    = layer.add<Panel>(UiStyle::hud_panel());  // what one has picked up in the bag
+	Panel&        hand    = layer.add<Panel>(UiStyle::hud_panel());  // the thing that the pointer has picked up in the bag
 	Label&        held    = hand.add<Label>("", UiStyle::text(12, {1, 0.95, 0.75}));
 	double        bag_wait = 0;  // s
 	bool          covered = false;
-	double        above   = 0;  // px at the top that belong to somebody else
-	Rect          window{};     // where an open one stands
+	double        above   = 0;  // px at the top that something else needs
+	Rect          window{};     // where the open window is
 
 	explicit Inside(const HudLinks& links) : links(links) {}
 
@@ -96,7 +96,7 @@ struct Hud::Inside {
 	void lay_out_window(double left);
 	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
 	void look_into_bag(double seconds);
-	struct Free { double left, right, top; };  // px: what the columns leave between them, from `top` down
+	struct Free { double left, right, top; };  // px: the room between the left and the right column, from `top` down
 	void put_mission_into(Free& middle, double wide, double margin);
 	void lay_out_notice(const Free& middle);
 	void lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin);
@@ -116,13 +116,13 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	_in->plate.style   = plate;
 	_in->plate.visible = false;
 	for (Panel* panel : std::initializer_list<Panel*>{&_in->status, &_in->mission, &_in->right, &_in->plate, &_in->hand}) {
-		panel->pointer = Pointer::Ignores;  // nothing to press: a finger there walks or looks round
+		panel->pointer = Pointer::Ignores;  // there is nothing to press here: a finger on it walks or looks round
 		BoxStyle box   = panel->style;
 		box.fill.a     = 0.85;  // names of places shine through less
 		panel->style   = box;
 	}
 
-	_in->hotbar.group   = "plate";  // names in the world keep clear of it
+	_in->hotbar.group   = "plate";  // so that names in the world aren't drawn over it
 	_in->hotbar.pressed = [this](int index, ItemGrid::Press press) {
 		if (press != ItemGrid::Pick) return;
 		_in->satchel.put_down();
@@ -220,13 +220,13 @@ void Hud::Inside::look_into_bag(double seconds) {
 	if (bag_wait > 0) return;
 	bag_wait = 0.1;
 	satchel.look();
-	hotbar.hides_empty = links.game.platform.mobile;  // they would hide one's own body
+	hotbar.hides_empty = links.game.platform.mobile;  // empty cells would hide the player's own body
 	hotbar.show(satchel.quick_cells());
 	hotbar.set_clickable(links.game.platform.mobile || windows.is_open());
 	for (auto& cell : hotbar.children()) cell->focusable = false;  // with keys one uses the same cells in the bag
 }
 
-// How many monsters in a row, how long the next one may take, and what that is worth.
+// The hunting streak: how many monsters in a row, how much time is left for the next one, and what the streak is worth.
 void Hud::Inside::show_streak() {
 	constexpr int CELLS = 8;
 	int count      = links.surroundings.streak;
@@ -267,7 +267,7 @@ void Hud::Inside::show_way() {
 	};
 }
 
-// Not under the large letters of a skill or a new level: it waits until they are gone.
+// The popup waits while the large letters of a skill or a new level are on the screen.
 void Hud::Inside::show_popup() {
 	const bool   waits  = links.ui.any_visible("headline");
 	const Vec2   screen = links.ui.size();
@@ -323,7 +323,8 @@ void Hud::Inside::lay_out() {
 	lay_out_hotbar(safe, margin);
 	lay_out_palette(safe, margin);
 
-	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());  // that column hides while somebody needs the top
+	// The right column is hidden while something else needs the top of the screen.
+	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());
 	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
 	lay_out_window(middle.left);
 	if (middle.right - middle.left < SENTENCE) {  // a phone held upright: below them
@@ -334,8 +335,9 @@ void Hud::Inside::lay_out() {
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
-	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y) + lines - frame.help.size.y;  // long lines wrap: its foot stays above the help line
-	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would stand before one's own body
+	// When its lines wrap it grows upwards, so that it stays above the help line.
+	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y) + lines - frame.help.size.y;
+	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would cover the player's own body
 	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
 	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line
 	lay_out_notice(middle);
@@ -357,10 +359,10 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
 	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
 	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
-	if (!stands_free(line)) plate.visible = false;  // it waits until the window is closed
+	if (!stands_free(line)) plate.visible = false;  // hidden while a window would cover it
 }
 
-// The height from which on one presses instead of reading: the upper buttons', or that of the stick, beside which they lie.
+// The height below which players press buttons instead of reading: that of the upper buttons, or of the stick.
 double Hud::Inside::thumbs_from() const {
 	const Vec2 screen = links.ui.size();
 	if (!upright()) return screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
@@ -376,9 +378,9 @@ double Hud::Inside::below_columns(double wide) const {
 	return mission.should_show() ? NOTICE_GAP + mission.min_height(wide) : 0;
 }
 
-// Old lines make room for the status column. While one writes, a phone's keyboard covers the lower half.
+// Old chat lines leave room for the status column. While one writes, a phone's keyboard covers the lower half.
 void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin) {
-	constexpr double MOST = 122, NOTICE = 60;  // px of old lines, and for the notice above them
+	constexpr double MOST = 122, NOTICE = 60;  // px of old lines; px for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
 	if (links.game.platform.mobile && !chat.is_open()) {
 		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between that column and the stick
@@ -397,7 +399,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
 }
 
-// Above the hotbar; with fingers, whose buttons fill the lower half, near the top.
+// The palette stands above the hotbar. With a touch screen it is near the top, because buttons fill the lower half.
 void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	constexpr double WIDEST = 900;
 	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
@@ -410,8 +412,8 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
-// With fingers between stick and buttons, where nine cells need two rows; on a phone held upright above the buttons, beside
-// one's own body.
+// With a touch screen the hotbar is between the stick and the buttons, where its nine cells need two rows. On a phone held
+// upright it is above the buttons, beside the player's body.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile, upright = touch && safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
@@ -426,8 +428,8 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, safe.bottom() - foot - tall});
 }
 
-// Beside the status column where there is room, else over it. What it covers doesn't shine through, and the toasts
-// come along to its foot.
+// A window stands beside the status column if there is room, else on top of it. The column is hidden then, and its
+// messages move below the window.
 void Hud::Inside::lay_out_window(double left) {
 	Vec2 screen = links.ui.size();
 	Rect rect   = ScreenLayout::panel_rect(screen);

@@ -67,7 +67,7 @@ void ChatLine::write() {
 	for (auto& said : _said)
 		for (auto& line : split(TextFit::wrap_text(said, _room.x, CHAT_TEXT), "\n")) lines.push_back(line);
 	auto room = ptrdiff_t(_room.y / _links.ui.font.line_height(CHAT_TEXT));
-	if (std::ssize(lines) > room) lines.erase(lines.begin(), lines.end() - room);  // a long one pushes old ones out
+	if (std::ssize(lines) > room) lines.erase(lines.begin(), lines.end() - room);  // new long lines push old ones out
 	_log->text = join(lines, "\n");
 }
 

@@ -1,4 +1,4 @@
-// Lines of text that others write: chat, mission, notice, mode.
+// Lines of text that other code fills: chat, mission, notice, mode.
 #pragma once
 #include "screens/hud/status_column.h"
 
@@ -12,7 +12,7 @@ public:
 	bool is_open() const { return _field->visible; }
 	void open();
 	void close();
-	void look();  // each frame: after a while of silence the lines fade, until one writes again
+	void look();  // call it each frame: after some time without new lines the chat fades, until somebody writes again
 	void show_log(bool on) { _log->visible = on; }
 	void place(const Rect& log, const Rect& field);
 
@@ -32,7 +32,7 @@ private:
 	void write();
 };
 
-// A short list of what to do. It steps aside while there is fighting or talk.
+// A short list of what to do next. It is hidden during fights and talks.
 class MissionPanel : public Panel {
 public:
 	static constexpr double COMBAT_HIDE = 4;  // s

@@ -21,7 +21,7 @@ constexpr double BUDGET = 0.0012;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
 constexpr int    LETTERS    = 13;
-constexpr double HALL_RANGE = 30, ABOVE = 20;        // m; who is that far below isn't in the hall
+constexpr double HALL_RANGE = 30, ABOVE = 20;        // m: somebody so far below isn't in the same hall
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNGEON{0.62, 0.52, 0.82}, VILLAGER{0.2, 0.45, 0.95}, MONSTER{0.9, 0.2, 0.18},
 	FLOOR{0.42, 0.4, 0.38, 0.9}, RIM{0.86, 0.76, 0.46, 0.85};
@@ -30,13 +30,13 @@ constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNG
 
 Minimap::Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory)
 	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.clock, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET) {
-	group = "plate";  // names in the world keep clear of it
+	group = "plate";  // so that names in the world aren't drawn over it
 }
 
 Vec2 Minimap::me() const { return {_links.surroundings.at.x, _links.surroundings.at.z}; }
 Rect Minimap::seen() const { return {me() - range(), Vec2{2 * range()}}; }
 
-// In a hall one wants to see who is in it, not what lies far below.
+// Inside a hall the map shows who is in it, and not the land far below.
 double Minimap::range() const { return _links.surroundings.hall ? HALL_RANGE : _range; }
 
 void Minimap::look(double seconds) {
@@ -90,7 +90,7 @@ std::optional<Vec2> Minimap::spot(Vec2 at) const {
 	return glm::length(way) > range() ? std::nullopt : std::optional(way / range() * (size().x / 2));
 }
 
-// Whoever goes where it points gets there.
+// An arrow in the direction in which the player must walk.
 void Minimap::arrow(Painter& painter, Vec2 at, const Colour& colour) {
 	Vec2 way = at - me(), ahead = way / std::max(0.001, glm::length(way)), side{-ahead.y, ahead.x};
 	Vec2 tip = RoundMap::edge_point(way, range(), size().x / 2);
@@ -98,7 +98,7 @@ void Minimap::arrow(Painter& painter, Vec2 at, const Colour& colour) {
 	painter.polygon({tip + ahead * 5.0, tip - ahead * 3.0 + side * 3.5, tip - ahead * 3.0 - side * 3.5}, colour);
 }
 
-// Its floor, as far as the map reaches.
+// The part of the hall's floor that the map shows.
 void Minimap::paint_hall(Painter& painter, const Surroundings::Hall& hall) {
 	constexpr int     CORNERS = 64;
 	const double      radius  = size().x / 2, scale = radius / range();
@@ -118,7 +118,7 @@ void Minimap::paint_places(Painter& painter) {
 		auto at = spot(place.at);
 		if (!at) arrow(painter, place.at, place.colour);
 		else if (place.radius > 0) {
-			// A disc that reaches over the rim would stick out of the map.
+			// Discs are made smaller near the edge, or they would stick out of the round map.
 			double r = std::min(place.radius / range() * radius, radius - glm::length(*at));
 			if (r < 2) continue;
 			painter.disc(*at, r, place.colour.with_alpha(0.3));

@@ -1,5 +1,5 @@
-// The small round map in the corner: the land around the player, north up, with dots for people and beasts. What lies
-// beyond it is an arrow at its rim.
+// The small round map in the corner: the land around the player with north at the top, and dots for people and monsters. A
+// place outside of it is shown as an arrow at its edge.
 #pragma once
 #include "rules/character/surroundings.h"
 #include "screens/menu/desk.h"
@@ -41,7 +41,7 @@ private:
 	void paint_marks(Painter& painter);
 	void paint_rim(Painter& painter);
 
-	std::optional<Vec2> spot(Vec2 at) const;  // px, from the middle; none when it lies beyond the rim
+	std::optional<Vec2> spot(Vec2 at) const;  // px from the middle of the map; none when the place is outside
 	void arrow(Painter& painter, Vec2 at, const Colour& colour);
 	std::string range_text() const;
 };

@@ -1,5 +1,5 @@
-// The way to a place: an arrow at the edge of the screen while the place isn't in sight, and the line that pops up when
-// a quest gets on.
+// Leads the player to a place: with an arrow at the edge of the screen while the place is out of sight. Also the line that
+// pops up when a quest makes progress.
 #pragma once
 #include "core/rect.h"
 #include "rules/character/learned.h"
@@ -16,7 +16,8 @@ struct Pose {
 };
 Pose place(const Vec2& viewport, const Rect& safe, double scale, const Vec2& point, bool behind);
 
-// Where a place lies on the screen of an eye that looks level along `yaw`; true: behind it.
+// Where on the screen a place would be seen by a camera that looks level in the direction `yaw`. The flag is true when the
+// place is behind the camera.
 std::pair<Vec2, bool> project(const Vec2& viewport, double yaw, const Vec2& way);
 
 std::string quest_line(const ActiveQuest& quest, std::string_view target_name);

@@ -25,7 +25,7 @@ namespace {
 constexpr int    SMALLEST_QUEST = 13;  // px
 constexpr int    PORTRAIT = 32, SHEET = 16, ICON_GAP = 6;
 constexpr double SIGN           = 26;
-constexpr double LOW_SCREEN     = 820;  // px; below, everything stands closer
+constexpr double LOW_SCREEN     = 820;  // px: on a lower screen everything is closer together
 
 constexpr Colour WHITE{}, COOLING{1, 0.72, 0.62}, READY{0.86, 0.92, 1}, GOOD{0.72, 1, 0.72}, BAD{1, 0.62, 0.55}, WAITING{0.7, 0.7, 0.7};
 
@@ -47,7 +47,7 @@ StatusColumn::StatusColumn(Element* parent, const HudLinks& links) : Panel(paren
 	_hp  = add_bar(22, Tok::BAR_HP, 14);
 	_exp = add_bar(18, {0.98, 0.8, 0.22}, 12);
 	_ult = add_bar(18, {1, 0.48, 0.12}, 12);
-	_ult.bar->visible = false;  // until somebody charges it
+	_ult.bar->visible = false;  // hidden until the ultimate is being charged
 	_ult.bar->tint    = WAITING;
 	auto& errand = _stack->add<Row>(ICON_GAP);
 	auto& sheet  = errand.add<Image>(links.icons.panel_icon("quest", SHEET), Vec2{SHEET, SHEET});

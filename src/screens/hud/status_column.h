@@ -1,4 +1,4 @@
-// The corner that tells how the character stands: name, level, health, errand, skill, blessings, and what just happened.
+// The corner that tells how the character is: name, level, health, quest, skill, blessings, and the latest messages.
 #pragma once
 #include "screens/hud/toast_log.h"
 #include "screens/menu/desk.h"
@@ -10,7 +10,7 @@ public:
 	ToastStack* toasts;
 
 	void look();  // each frame
-	void place_in(const Rect& frame, Vec2 screen, double lowest);  // px that its news may reach down to
+	void place_in(const Rect& frame, Vec2 screen, double lowest);  // lowest: px to which its messages may reach down
 
 private:
 	struct TextBar {
@@ -26,13 +26,13 @@ private:
 	std::string _signs_shown;
 	Vec2     _screen{1280, 720};
 	double   _inner     = 274, _news_tall = 1e9;  // px for a text, and for the toasts
-	int      _largest   = 99;                     // px: where the errand had to shrink, the lines below it do so, too
+	int      _largest   = 99;                     // px: when the quest's text had to be made smaller, the lines below it are made as small
 	bool     _ult_ready = false;
 
 	Label&  add_line(const Colour& colour);
 	TextBar add_bar(double height, const Colour& colour, int size);
 	void    write(Label& line, const std::string& text);
-	void    write(Label& line, const std::string& text, int size);  // one below the errand
+	void    write(Label& line, const std::string& text, int size);  // a line below the quest
 	void    write_name();
 	void    write_bars();
 	void    write_quest();

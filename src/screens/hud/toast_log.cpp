@@ -72,7 +72,7 @@ double alpha(const Lines& lines, double now) {
 }
 
 std::string guess_icon(std::string_view text, const Names& items) {
-	size_t      longest = 1;  // a name of one letter says nothing
+	size_t      longest = 1;  // a name with only one letter could mean anything
 	std::string best;
 	for (auto& [name, id] : items)
 		if (length(name) > longest && contains(text, name)) {

@@ -1,4 +1,4 @@
-// Short messages that tell what just happened: the last three, each for six seconds, with a fitting picture.
+// Short messages about what has just happened. The last three are shown, each for six seconds, with a picture that fits.
 #pragma once
 #include "core/ordered_map.h"
 #include "engine/ui/ui.h"
@@ -17,9 +17,9 @@ inline constexpr size_t MAX_LINES = 3;
 inline constexpr double LIFE_SEC = 6, FADE_SEC = 1.5;
 
 using Lines = std::vector<Toast>;   // the oldest first
-using Names = OrderedMap<std::string>;  // what an item is called → its id
+using Names = OrderedMap<std::string>;  // the name of an item → its id
 
-Lines  push_line(const Lines& lines, std::string_view text, double now, const std::string& icon = "");  // one said again moves down
+Lines  push_line(const Lines& lines, std::string_view text, double now, const std::string& icon = "");  // a line that is already shown moves down instead of coming twice
 Lines  trim(const Lines& lines, double now);
 double alpha(const Lines& lines, double now);  // of all together, by the newest
 

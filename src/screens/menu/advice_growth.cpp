@@ -1,4 +1,4 @@
-// How one stands: what to do next, what one learns, which jobs lie ahead.
+// Advice about the character: what to do next, what they will learn, and which jobs they can reach.
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/quests/job_system.h"

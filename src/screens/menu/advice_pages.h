@@ -7,9 +7,9 @@ struct Desk;
 
 namespace AdvicePages {
 
-Page status(const Desk& desk);   // what one had best do next
+Page status(const Desk& desk);   // what the player should do next
 
-Page village(const Desk& desk);  // who offers what
+Page village(const Desk& desk);  // which villager offers what
 Page zones(const Desk& desk);
 Page quests(const Desk& desk);
 

@@ -1,4 +1,4 @@
-// Where to go: whom one can ask, where to hunt, who has an errand.
+// Advice about places: whom to ask, where to hunt, who has a quest.
 #include "rules/content/balance.h"
 #include "rules/game.h"
 #include "rules/land/village_buildings.h"

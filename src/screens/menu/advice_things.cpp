@@ -1,4 +1,4 @@
-// Things: to find one, how to come by it, and what is missing to make it.
+// Advice about things: a search for them, how to get one, and what is missing to make it.
 #include "rules/game.h"
 #include "rules/gear/equipment.h"
 #include "rules/life/crafting.h"

@@ -14,7 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double    QUALITY = 0.82;
-constexpr uintmax_t LARGEST = 20'000'000;  // bytes: whatever else lies there is no photo of ours
+constexpr uintmax_t LARGEST = 20'000'000;  // bytes; a larger file in the folder is no photo of ours
 
 constexpr const char* CAPTIONS[] = {
 	"여기서 찍으라고 해서 찍었다", "잘 나온 것 같은데", "이때가 좋았지", "무슨 일이 있었는지는 기억이 안 난다", "자랑하려고 찍었다", "손가락이 나왔다", "뒤에 누가 지나갔다",
@@ -22,7 +22,7 @@ constexpr const char* CAPTIONS[] = {
 
 }  // namespace
 
-// By the time at which they were taken: the numbers of deleted photos are used again.
+// Sorted by the time at which the photos were taken, not by name: numbers of deleted photos are used again.
 std::vector<std::string> Album::names() const {
 	struct Photo {
 		fs::file_time_type taken;
@@ -62,7 +62,7 @@ std::string Album::store(const Texture& picture, int64_t day, int long_side) con
 	if (!SafeFile::store(path_of(name), jpg_bytes(share < 1 ? shrunk(picture, side(picture.width), side(picture.height)) : picture, QUALITY))) return "";
 
 	auto all = names();
-	std::erase(all, name);  // the new one stays, whatever the clock says
+	std::erase(all, name);  // the new photo is never deleted, whatever the computer's clock says
 	for (size_t i = 0; i + MOST <= all.size(); i++) SafeFile::remove(path_of(all[i]));
 	return name;
 }

@@ -1,5 +1,5 @@
-// The player's photos: JPEG files in the folder "photos", thirty at most. The folder is the album, nothing else is kept,
-// so that any thread may ask.
+// The player's photos: at most thirty JPEG files in the folder "photos". Nothing is kept in memory, so any thread may use
+// this.
 #pragma once
 #include "core/safe_file.h"
 #include "engine/scene/texture.h"
@@ -13,13 +13,13 @@ public:
 
 	std::vector<std::string> names() const;                             // the oldest first
 	size_t                   count() const { return names().size(); }
-	std::shared_ptr<Texture> load(const std::string& name) const;       // null when it can't be read
+	std::shared_ptr<Texture> load(const std::string& name) const;       // null when the file can't be read
 	bool        erase(const std::string& name) const;
-	// Its name, "" when it could not be kept. The oldest make room for it.
+	// Saves a photo and returns its name, or "" when that failed. When the album is full, the oldest photo is deleted.
 	std::string store(const Texture& picture, int64_t day, int long_side) const;
 
 	static std::string next_name(const std::vector<std::string>& names, int64_t day);
-	static std::string caption(const std::string& name, const std::string& place);  // a remark nobody asked for
+	static std::string caption(const std::string& name, const std::string& place);  // a dry remark under the photo
 
 private:
 	std::string _folder;

@@ -1,4 +1,4 @@
-// The photos one by one, the newest first, each with a remark.
+// The photos, one at a time and the newest first, each with a remark about it.
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/frame/worker.h"
@@ -43,7 +43,7 @@ private:
 	Album                   _album;
 	std::string             _name;
 	std::shared_ptr<Opened> _opened;
-	std::unique_ptr<Worker> _worker;  // last: it must end before what it writes to
+	std::unique_ptr<Worker> _worker;  // must be the last member: its thread has to end before the things to which it writes
 
 	void tick() {
 		if (!_worker) return;

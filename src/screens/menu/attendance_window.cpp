@@ -48,7 +48,7 @@ Page attendance_window(const Desk& desk) {
 				Rows::note("도장은 하루 빠져도 안 지워진다. 하지만 «연속»은 하루만 빠져도 1일로 돌아간다."),
 				Rows::note(fill("연속 %d · %d · %d일에 각각 %d골드. 연속 %d일부터는 날마다 보상!", marks[0], marks[1], marks[2], Attendance::STREAK_GOLD_AMOUNT, Attendance::FOREVER_FROM)),
 			};
-			if (Attendance::can_check_in(state, today))  // who is new here, or plays past midnight
+			if (Attendance::can_check_in(state, today))  // for new characters, and for players who play past midnight
 				rows.insert(rows.begin(), Page::Row{.text = "[쾅!]  오늘 도장 찍기", .press = [&desk] {
 					desk.wishes.stamp_requested();
 					desk.windows.open(attendance_window(desk));

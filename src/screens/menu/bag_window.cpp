@@ -1,4 +1,4 @@
-// What one wears and carries, cell by cell.
+// What the character wears and carries, cell by cell.
 #include "core/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/ui.h"
@@ -17,12 +17,12 @@
 
 namespace {
 
-constexpr double CELL = 48;  // px: all of a usual bag is seen at once, and a finger hits it
+constexpr double CELL = 48;  // px: small enough to show a whole bag at once, large enough for a finger
 
 struct View {
 	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
 	Label*    about = nullptr;  // what the chosen cell holds
-	Button*   use   = nullptr;  // for fingers: above the cells, where one sees it
+	Button*   use   = nullptr;  // a button for players with a touch screen; it is above the cells, where their hand doesn't cover it
 	bool      beside = false;   // the words stand beside the cells, and may be many
 };
 

@@ -1,4 +1,4 @@
-// One's own stall on market day: what lies on it, and what could.
+// The player's own stall on market day: what lies on it, and what could be put there.
 #include "core/text.h"
 #include "rules/game.h"
 #include "rules/life/market.h"

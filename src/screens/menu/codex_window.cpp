@@ -1,4 +1,4 @@
-// What one has hunted, found, fished and achieved, and the titles that came with it.
+// Everything that the character has hunted, found, fished and achieved, and the titles earned by it.
 #include "rules/game.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"

@@ -19,9 +19,9 @@
 
 namespace {
 
-constexpr double NEAR = 6;  // m; so close one fights
+constexpr double NEAR = 6;  // m at which a friend is near enough for a duel
 
-// Done in the world, where one wants to see it.
+// Closes the window and then does it, because the player wants to see it in the world.
 std::function<void()> outside(const Desk& desk, std::function<void()> act) {
 	return [&desk, act = std::move(act)] {
 		desk.windows.close();
@@ -31,7 +31,7 @@ std::function<void()> outside(const Desk& desk, std::function<void()> act) {
 
 // ---- alone
 
-// The page is made anew: only who is alone needs the field for codes.
+// Makes the window anew, because only players who are alone need the field for a room's code.
 void enter(const Desk& desk, const Net::Room& room, const std::string& news) {
 	desk.toast(room ? news : room.reason);
 	if (room) desk.windows.open(company_window(desk));

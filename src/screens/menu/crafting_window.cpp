@@ -76,7 +76,8 @@ std::string craft_of(std::string_view station) { return station == "alchemist" ?
 
 }  // namespace
 
-// Everything can be made at each workshop. It begins with its own craft, until one has looked for something else there.
+// Everything can be made at each workshop. The list first shows what belongs to this one, until the player chooses
+// something else.
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who) {
 	std::string title = trim(who);
 	if (title.empty()) title = station == "smith" ? "대장장이" : Crafting::station_name(station);

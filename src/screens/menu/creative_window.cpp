@@ -1,4 +1,4 @@
-// Everything there is, for the owner in creative mode: a press fills the bag with it.
+// Everything that exists, for the owner in creative mode: a click puts some of it into the bag.
 #include "core/text.h"
 #include "engine/ui/ui.h"
 #include "rules/game.h"

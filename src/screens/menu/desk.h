@@ -1,4 +1,4 @@
-// What the HUD and its windows work with. It stands as long as the HUD does, so pages may keep a reference to it.
+// Everything that the HUD and its windows work with. It exists as long as the HUD, so windows may keep a reference to it.
 #pragma once
 #include "core/signal.h"
 

@@ -1,4 +1,5 @@
-// A marker runs along a bar and has to be stopped in its middle: pockets are picked so, and apples shot.
+// A marker runs along a bar, and the player must stop it in the middle. Picking pockets and shooting at apples work like
+// this.
 #include "core/wall_clock.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"

@@ -1,4 +1,4 @@
-// Whom one gives a thing from the bag, or what one gives a friend, and how many of it.
+// Giving a thing away: to whom, or, when a friend was chosen first, which thing and how many.
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"

@@ -1,4 +1,4 @@
-// The book with all there is to know: chapters somebody wrote, and tables made from the content itself.
+// The book that explains the game: chapters that somebody wrote, and tables that are made from the content.
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/life/crafting.h"

@@ -1,4 +1,4 @@
-// The club one belongs to, and whoever plays in the same room: to hunt together, to invite, to part.
+// The player's guild, and the other players in the room: hunting together, inviting, leaving.
 #include "core/hangul.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"

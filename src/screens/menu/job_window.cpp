@@ -1,4 +1,4 @@
-// Which jobs one may take, and what is missing for the others. One of those can be made the goal.
+// Which jobs the character can take now, and what is missing for the others. One of those can be marked as the goal.
 #include "rules/game.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
@@ -17,7 +17,7 @@ void take(const Desk& desk, const Job& job) {
 	if (change) desk.wishes.job_taken(job.id);
 }
 
-// Nobody takes a job for life by one click: first one reads what it brings.
+// A job is for life. So the first click only shows what the job brings, and a second one takes it.
 Page choice(const Desk& desk, const Job& job, Page (*back)(const Desk&)) {
 	return {.title = job.name, .rows = [&desk, &job, back](const Page::Asked&) {
 		const GameData& data = desk.game.data;

@@ -21,14 +21,14 @@ constexpr double BUDGET = 0.004;               // s a frame for the land
 constexpr int    SIDE = 192, SIDE_LIGHT = 96;  // px
 constexpr double SLOP = 8;                     // px: a press that moves less picks
 constexpr double STEP = 1.35, WHEEL_STEP = 1.15;
-constexpr double CLOSE = 1.8;                  // zoom from which a name tells all
-constexpr double REACH = 22;                   // px round a mark that still mean it
+constexpr double CLOSE = 1.8;                  // from this zoom on a name has all of its lines
+constexpr double REACH = 22;                   // px from a mark at which a click still means it
 constexpr double PAD_SPEED = 700;              // px a second
 constexpr double TALL = 340;                   // px: a map with room for the help
 constexpr int    LETTERS = 12;
-constexpr double FOR_ME = 350;                 // what one may visit now is named before all that is too dangerous
-constexpr size_t LAKES_NAMED = 3;              // from afar: the nearest ones
-constexpr double GOAL = 5000;                  // where one is led is named before anything else
+constexpr double FOR_ME = 350;                 // when names have to compete for room, places that fit the player's level are worth so much more
+constexpr size_t LAKES_NAMED = 3;              // when zoomed out, only so many lakes have names: the nearest
+constexpr double GOAL = 5000;                  // the place to which the player is being led gets its name before all others
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.95}, PLATE{0.05, 0.07, 0.1, 0.8}, SHADE{0.05, 0.07, 0.1, 0.5}, GRID{0.1, 0.15, 0.25, 0.16}, NUMBERS{0.1, 0.15, 0.25, 0.85}, FRAME{0.45, 0.4, 0.28}, DANGER{1, 0.56, 0.48};
 constexpr Colour DIMMED{0.8, 0.8, 0.82};  // the land, so that names stand out
@@ -58,7 +58,7 @@ MapView::Name MapView::name_of(const MapPlace& place) const {
 	using enum MapPlace::Kind;
 	Name        name;
 	std::string levels = MapData::level_text(place.low, place.high);
-	if (place.kind == WildField) name.lines = {levels, place.name};  // what it is matters more than what it is called
+	if (place.kind == WildField) name.lines = {levels, place.name};  // here the levels are more important than the name, so they come first
 	else if (place.kind == WildWater) name.lines = {"낚시터", place.name};
 	else {
 		name.lines.push_back(place.name);
@@ -73,7 +73,7 @@ MapView::Name MapView::name_of(const MapPlace& place) const {
 	return name;
 }
 
-// Also of somebody who is no place of the map.
+// The goal may also be a friend, who is no place of the map.
 MapView::Name MapView::name_of_goal() const {
 	const Destination& to = _desk.memory.destination;
 	if (to.name.empty()) return {};
@@ -137,7 +137,7 @@ bool MapView::hear(const Event& event) {
 	}
 }
 
-// One finger moves the land, two also zoom it between them.
+// One finger moves the map; two fingers also change its scale.
 void MapView::drag(const Event& event) {
 	auto finger = std::find_if(_fingers.begin(), _fingers.end(), [&](auto& one) { return one.pointer == event.pointer; });
 	if (finger == _fingers.end() || finger - _fingers.begin() > 1) return;
@@ -170,7 +170,7 @@ Rect MapView::room_for_names(bool notice) const {
 	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
 }
 
-// How far away the last of so many lakes lies.
+// How far away the nearest `count` lakes reach.
 double MapView::reach_of_lakes(size_t count) const {
 	std::vector<double> away;
 	for (auto& place : places)
@@ -201,7 +201,7 @@ void MapView::find_room_for_names() {
 		wish.lines.resize(std::min(most, wish.lines.size()));
 	}
 	wishes.push_back(_names.back().wish);
-	// Whatever finds no room is told in a line of its own, which takes some more.
+	// When some names find no room, a notice says so. That notice takes room as well, so all names are placed once more.
 	auto try_with = [&](bool notice) {
 		auto spots   = MapNames::place(wishes, room_for_names(notice), {_sheet.to_screen(me()) - Vec2{10, 26}, {20, 36}});
 		_crowded_out = 0;

@@ -1,5 +1,6 @@
-// The large map: land, grid, places with their names, the way to a destination. Dragged, pinched, turned by the wheel or
-// by a pad's right stick and triggers; a press without a drag picks what lies there.
+// The large map: land, grid, places with their names, and the way to a destination. It can be dragged, pinched, turned
+// with the wheel, or moved with a gamepad's right stick and triggers. A click that doesn't drag chooses the place under
+// it.
 #pragma once
 #include "engine/ui/ui.h"
 #include "rules/travel/map_sheet.h"
@@ -40,11 +41,11 @@ private:
 	LandPicture         _land;
 	MapSheet            _sheet;
 	MapSheet            _named_for;  // the sheet for which the names have found their places
-	std::vector<Name>   _names;      // one for each place, and last the one of where one is led
-	Vec2                _flag{0};    // m, where that was then
+	std::vector<Name>   _names;      // one for each place, and the last one for the destination
+	Vec2                _flag{0};    // m: where the flag was when the names were placed
 	int                 _crowded_out = 0;
 	std::vector<Finger> _fingers;
-	double              _moved   = 0;  // px since the first one came
+	double              _moved   = 0;  // px that the fingers have moved since the first one came down
 	bool                _pinched = false;
 
 	Vec2 me() const;

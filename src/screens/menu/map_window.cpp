@@ -1,4 +1,4 @@
-// The land from above. A touch on it says what is there, and an arrow can lead the way.
+// The large map in its window. A click on a place tells what is there, and an arrow can lead the player to it.
 #include "core/text.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
@@ -93,7 +93,7 @@ Page map_window(const Desk& desk, const std::string& first) {
 			*map = room.add<MapView>(desk, MapData::places(desk.game.data, desk.map, desk.game.player.state, desk.surroundings.at));
 			for (auto& place : (*map)->places)
 				if (place.id == first) (*map)->show(place);
-			// All the height there is, but for the lines that belong to it.
+			// The map takes the whole height of the window, except for the lines that belong to it.
 			Element& list  = *room.parent();
 			list.on_resize = [map, &list] {
 				constexpr double LOWEST = 170, LOW = 360, ROW = 52, NOTE = 44;  // px

@@ -1,6 +1,6 @@
-// A window as data: a function makes a Page, the one panel draws it and looks after it.
-// It asks for the rows ten times a second and after each press, and changes only what differs from before; where one
-// has scrolled to, what is written in the field and who has the focus stay as they were.
+// A window is described by plain data: a function makes a Page, and one panel shows it. The panel asks for the rows ten
+// times a second and after each click, and changes only what is different. So the list stays where it was scrolled to, a
+// half-written text stays, and so does the focus.
 #pragma once
 #include "core/colour.h"
 
@@ -15,7 +15,7 @@ class Element;
 struct Page {
 	struct Row {
 		enum State { Ready, Dimmed, Off, Note } state = Ready;  // Dimmed: can be pressed, and then says why not. Note: only text
-		std::string           text, value, item, tip, monster;  // value: at the right end; item, monster: whose picture
+		std::string           text, value, item, tip, monster;  // value: shown at the right end of the row; item, monster: the id whose picture is shown
 		std::function<void()> press  = {};                      // may open the next window
 		std::optional<Colour> colour = {};
 		std::vector<Row>      beside = {};                      // more buttons in its line: sell all, buy ready-made
@@ -28,16 +28,16 @@ struct Page {
 	};
 
 	std::string      title;
-	std::string_view icon  = "";                                  // beside the title, where its words don't tell
-	bool             purse = false;                               // in the title row, where one pays
-	bool             snug  = false;                               // no taller than what was built and the rows below it
+	std::string_view icon  = "";                                  // a picture beside the title
+	bool             purse = false;                               // shows the player's gold in the title row
+	bool             snug  = false;                               // the window is only as high as its content, instead of filling the screen
 	std::vector<Tab> tabs  = {};
-	std::string      tab   = "";                                  // the one to begin with; "" for the last one used
-	std::string      field = "";                                  // the hint in it: a search, a name, a note; "" for none
-	std::string      typed = "";                                  // what stands in it at first
-	int              longest = 0;                                 // characters that fit into it, 0: any number
-	int              lines = 1;                                   // of the field; with more it wraps, and Enter begins a new one
+	std::string      tab   = "";                                  // the tab that is open at first; "" for the one that was used last
+	std::string      field = "";                                  // a window with a text field: the hint in it, for a search, a name or a note; "" for no field
+	std::string      typed = "";                                  // the text that the field contains at first
+	int              longest = 0;                                 // how many characters the field takes; 0: any number
+	int              lines = 1;                                   // how many lines the text field has; with more than one it wraps, and Enter starts a new line
 	std::function<void(Element& above_rows)>      build  = {};    // once, for what is no row: cells, a map, a wheel
 	std::function<std::vector<Row>(const Asked&)> rows   = {};
-	std::function<void()>                         closed = {};    // also when another window takes its place
+	std::function<void()>                         closed = {};    // called when the window closes, also when another one replaces it
 };

@@ -1,4 +1,4 @@
-// Every kind of pet, met or not: who follows, and what they are called.
+// All kinds of pets, met or not: which one follows the player, and what they are called.
 #include "core/hangul.h"
 #include "rules/game.h"
 #include "rules/life/pet.h"

@@ -1,4 +1,4 @@
-// The hall of fame: everybody one knows, by level, gold, kills and achievements.
+// The hall of fame: all players that this game knows of, by level, gold, kills and achievements.
 #include "net/servers.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"

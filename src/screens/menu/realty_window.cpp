@@ -1,4 +1,4 @@
-// At the realtor's: every plot one has seen, to buy or to sell.
+// At the realtor's: buying and selling the plots of land that the character has seen.
 #include "core/hangul.h"
 #include "net/net.h"
 #include "rules/game.h"

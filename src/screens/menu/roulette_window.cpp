@@ -1,4 +1,4 @@
-// The daily wheel, what it has won, and its prizes.
+// The daily wheel of fortune: what it has won, and its prizes.
 #include "core/wall_clock.h"
 #include "rules/game.h"
 #include "rules/life/attendance.h"
@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-// What the wheel says: it turns, it has won something, or what a spin costs.
+// The first line: the wheel is turning, or it has won something, or what a spin costs.
 static Page::Row wheel_line(const Desk& desk, int64_t day) {
 	double now = desk.game.clock.seconds();
 	if (desk.memory.wheel.is_spinning(now)) return Rows::heading("돌아간다… 두구두구두구!");
@@ -22,7 +22,7 @@ static Page::Row wheel_line(const Desk& desk, int64_t day) {
 	return Rows::note(slot.blank() ? "[꽝] 에 멈췄어!\n아쉽다… 내일 또 도전하자" : fill("[%s] 당첨!\n%s 받았어!", std::string(slot.name), desk.memory.wheel_prize), slot.color.lightened(0.35));
 }
 
-// More than half of what one owns isn't gone by one press.
+// A spin that costs more than half of the player's gold is asked about first.
 static void spin(const Desk& desk, int64_t cost) {
 	const int64_t gold = desk.game.player.wallet.gold;
 	if (cost <= gold / 2) return desk.wishes.roulette_spin_requested();

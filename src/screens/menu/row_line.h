@@ -1,16 +1,18 @@
-// One row of a window as it is drawn. It takes on new content without being made anew, so focus and pointer stay.
+// One row of a window on the screen. Its content can change without making a new element, so the focus and a pressed
+// pointer stay on it.
 #pragma once
 #include "engine/ui/widgets.h"
 #include "models/items/icons.h"
 #include "screens/menu/page.h"
 
-// A button whose text wraps, with a picture before it and a value at its right end. A note is only its text.
+// A row as a button: its text wraps, with a picture in front and a value at the right end. A row that only informs looks
+// like plain text.
 class RowButton : public Button {
 public:
 	RowButton(Element* parent, const std::string& name);
 
 	void show(const Page::Row& row, Icons::Picture picture, double least_height);
-	bool useful() const { return focusable && !disabled; }  // worth stopping at
+	bool useful() const { return focusable && !disabled; }  // can the focus stop here?
 
 protected:
 	double content_width() const override;
@@ -22,19 +24,19 @@ private:
 	Page::Row::State              _state = Page::Row::Ready;
 	std::string                   _value;
 	std::optional<Colour>         _colour;
-	std::vector<std::string_view> _lines;  // of `text`, as it was when it was arranged
+	std::vector<std::string_view> _lines;  // the lines of `text`, as they were laid out
 	const char*                   _text_at = nullptr;
 
 	Sides  margin() const;
 	double picture_room() const;             // with the gap behind it
-	double value_room(double width) const;   // 0: below the text, which would have too little room beside it
+	double value_room(double width) const;   // px for the value beside the text; 0: it goes below, because the text would get too little room
 	double text_room(double width) const;
 	void   wrap(double width, std::vector<std::string_view>& lines) const;
 	bool   begins_paragraph(std::string_view line) const;  // one of `text`
 	double indent(std::string_view line) const;
 };
 
-// What the panel does for its rows.
+// What the window's panel does for its rows.
 struct RowHelp {
 	std::function<Icons::Picture(const Page::Row&)>     picture;
 	std::function<void(const Page::Row&, int born)>     press;
@@ -54,7 +56,7 @@ private:
 	const RowHelp&          _help;
 	Page::Row               _row;
 	std::vector<RowButton*> _buttons;   // the row itself, then what stands beside it
-	int                     _born = 0;  // during which click it became what it is
+	int                     _born = 0;  // at which click the row got its present content
 
 	const Page::Row& part(size_t number) const { return number == 0 ? _row : _row.beside[number - 1]; }
 };

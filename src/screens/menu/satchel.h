@@ -1,5 +1,5 @@
-// The bag as one handles it: what lies in which cell, what is in the hand, and what one would use. It follows the
-// inventory by itself, so whatever adds or takes things needn't know it.
+// The bag as the player handles it: which thing is in which cell, what the pointer is carrying, and what would be used. It
+// follows the inventory by itself, so code that adds or takes things doesn't need to tell it.
 #pragma once
 #include "rules/gear/item_slots.h"
 #include "screens/menu/desk.h"
@@ -12,15 +12,15 @@ public:
 	void look();  // ten times a second, and before each press
 	const ItemSlots::Layout& cells() const { return _cells; }
 	const BagSlot&           held() const { return _held; }
-	int chosen = -1;  // the cell that one points at
+	int chosen = -1;  // the cell under the pointer
 
 	void press(int index, ItemGrid::Press press);  // picks up, puts, splits
 	void forget() { _held = {}, _cells.clear(); }  // another character's bag from now on
 	void put_down();                               // what is in the hand goes back into the bag
 	void tidy();
-	void wear(GearSlot slot);                      // puts on what is in the hand, else takes off what is worn there
+	void wear(GearSlot slot);                      // puts on what the pointer carries; when it carries nothing, takes off what is worn in this slot
 
-	std::string target() const;                    // what use() would use: what is in the hand, else the chosen cell's
+	std::string target() const;                    // the item that use() would use: what the pointer carries, else the one in the chosen cell
 	void        use();
 
 	std::vector<ItemCell> quick_cells() const, bag_cells() const, worn_cells() const;  // worn: seven slots, then the pet

@@ -1,4 +1,4 @@
-// Whoever has more than one thing to offer is asked for one of them.
+// For villagers who offer more than one thing: asks which one the player wants.
 #include "screens/menu/rows.h"
 #include "screens/menu/villager_windows.h"
 #include "sound/sfx.h"

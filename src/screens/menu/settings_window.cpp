@@ -1,4 +1,4 @@
-// Sound, picture, saving. What a row does the world answers, as it does for the key of the same name.
+// Sound, picture, saving. Each row does the same as the key of that name.
 #include "core/text.h"
 #include "rules/game.h"
 #include "rules/player/player.h"

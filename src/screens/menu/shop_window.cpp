@@ -1,4 +1,4 @@
-// At the merchant's: shelves with prices, and what he pays for what one brings.
+// At the merchant's: what he sells, with prices, and what he pays for things from the player's bag.
 #include "core/hangul.h"
 #include "core/text.h"
 #include "rules/game.h"
@@ -26,7 +26,7 @@ std::string_view shelf_of(const Item& item) {
 	return "etc";
 }
 
-// "  공격+5 ▲3  (Lv.3 부터)": the arrow says how much better it is than what one wears.
+// "  공격+5 ▲3  (Lv.3 부터)": the arrow tells how much better it is than what the player wears.
 std::string praise(const Player& who, const GameData& data, const Item& item) {
 	GearSlot    slot = Equipment::slot_of(item);
 	std::string text = item.atk > 0 ? fill("공격+%d", item.atk) : item.def > 0 ? fill("방어+%d [%s]", item.def, Equipment::slot_name(slot)) : Crafting::spec_text(item);
@@ -70,7 +70,7 @@ void sell(const Desk& desk, const Item& item, int64_t count) {
 	desk.toast(fill("«%s» %d개를 팔아서 %d골드!", item.name, count, sold.gold));
 }
 
-// What one gathers for somebody isn't sold by a slip, nor what would have become a friend.
+// Asks before selling something that is being collected for a quest, or an egg out of which a pet would hatch.
 void offer(const Desk& desk, const Item& item, int64_t count) {
 	const ActiveQuest& quest = desk.game.player.active_quest;
 	const std::string  why   = quest.type == "collect" && quest.target == item.id ? fill("«%s» 때문에 모으던 거야.", quest.title)
@@ -104,7 +104,7 @@ std::vector<Page::Row> sell_rows(const Desk& desk) {
 	const Player& who  = desk.game.player;
 	const auto&   last = desk.memory.last_sale;
 	std::vector<Page::Row> rows;
-	if (last.item.empty()) {  // it keeps its place: no row may slide under a finger that goes on selling
+	if (last.item.empty()) {  // the row stays even when it is empty: else the rows below would move up, under a finger that is still selling
 		rows.push_back(Rows::note("[되사기] 잘못 판 물건은 여기서 도로 가져온다."));
 	} else {
 		std::string name = desk.game.data.items.name_of(last.item);

@@ -1,4 +1,4 @@
-// The skills one has learned: one for the skill key, or two or three to melt into a new one.
+// The skills that the character has learned. One is put on the skill key; two or three can be fused into a new one.
 #include "rules/combat/skill_effects.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -30,11 +30,11 @@ void fuse(const Desk& desk) {
 	desk.toast(fused ? fill("새 스킬 탄생: %s", fused.skill.name) : fused.reason);
 }
 
-// Nobody loses a skill by a button pressed in passing. What one has melted is learned again with the next level.
+// Asks before fusing, because the old skills are gone afterwards. They are learned again at the next level.
 void ask_to_fuse(const Desk& desk) {
 	std::vector<std::string> names;
 	for (int picked : desk.memory.picked_skills) names.push_back(desk.game.player.skills[size_t(picked)].name);
-	if (names.size() < 2) return fuse(desk);  // which tells what is missing
+	if (names.size() < 2) return fuse(desk);  // fuse() tells what is missing
 	desk.windows.confirm(fill("%s — 섞으면 이 스킬들은 사라진다. 레벨이 오르면 다시 배우지만, 섞은 건 못 되돌린다. 정말 섞을까?", join(names, " + ")), "융합!", [&desk] {
 		fuse(desk);
 		desk.windows.open(skills_window(desk));
@@ -44,7 +44,7 @@ void ask_to_fuse(const Desk& desk) {
 Rows::List rows_of(const Desk& desk) {
 	const Player&     who    = desk.game.player;
 	std::vector<int>& picked = desk.memory.picked_skills;
-	std::erase_if(picked, [&](int number) { return number >= std::ssize(who.skills); });  // somebody else's, perhaps
+	std::erase_if(picked, [&](int number) { return number >= std::ssize(who.skills); });  // the numbers may come from another character
 	Rows::List rows;
 	if (who.skills.empty()) rows.push_back(Rows::note("배운 스킬이 없다."));
 	for (int i = 0; i < std::ssize(who.skills); i++) {

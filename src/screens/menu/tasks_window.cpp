@@ -1,4 +1,4 @@
-// Today's three small tasks, and how full the week's card is. Whatever is done is paid by itself.
+// Today's three small tasks, and the week's card with its stamps. Finished tasks are paid without asking for it.
 #include "core/hangul.h"
 #include "core/wall_clock.h"
 #include "rules/game.h"

@@ -33,7 +33,7 @@ void attempt(const Desk& desk, const Item& item, GearSlot slot, int level) {
 	desk.windows.confirm(fill("%s +%d → +%d\n\n실패하면 깨져서 없어질 수도 있어! (%d%%)\n정말 할까?", item.name, level, level + 1, round_half_away(Upgrade::BREAK_CHANCE * 100)),
 	                     "그래도 한다", [&desk, ask] {
 		ask();
-		desk.windows.open(upgrade_window(desk));  // one goes on trying
+		desk.windows.open(upgrade_window(desk));  // opened again, so that the player can go on trying
 	});
 }
 

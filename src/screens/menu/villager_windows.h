@@ -1,4 +1,4 @@
-// The windows that villagers and strangers open: what they offer, and the trials that open jobs.
+// The windows that open when one talks to villagers and strangers: what they offer, and the trials for jobs.
 #pragma once
 #include "rules/people/rescue.h"
 #include "rules/quests/trial_gauge.h"

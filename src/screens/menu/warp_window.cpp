@@ -1,4 +1,4 @@
-// Where one can jump to: one's own land, the village, and every site that one has walked to.
+// Where the player can jump to: their own land, the village, and every place to which they have walked before.
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/home/realty.h"

@@ -1,4 +1,4 @@
-// Where one stands, and where one is led: for the HUD and for every window that names a place.
+// Where the player is, and to which place they are being led: for the HUD and for all windows that name a place.
 #include "core/text.h"
 #include "rules/character/surroundings.h"
 #include "rules/content/game_data.h"
@@ -21,7 +21,7 @@ std::string place_name(const HudLinks& links, double x, double z) {
 	return WorldMap::field_label(here.site.chunk);
 }
 
-// A dungeon lies under a hill: one is led before its gate.
+// A dungeon is under a hill, so the way leads to its gate.
 static Vec2 way_in(const Desk& desk, const Destination& place) {
 	for (auto& site : Warp::sites(desk.game.data)) {
 		const DungeonDef* dungeon = site.id == place.id ? desk.game.data.dungeons.find(site.dungeon) : nullptr;

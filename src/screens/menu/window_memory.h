@@ -1,4 +1,4 @@
-// What windows remember while the game runs, until another character takes over. Nothing of it is saved.
+// What windows remember while the game runs, until another character is played. None of it is saved.
 #pragma once
 #include "core/geometry.h"
 #include "rules/life/shop.h"
@@ -10,16 +10,16 @@
 struct Destination {
 	std::string id, name;
 	Vec2        at{0, 0};  // x and z, m
-	int         peer = 0;  // the friend whom it follows; 0: it is a place
-	double      near = 18; // m at which one has arrived
+	int         peer = 0;  // the friend to whom it leads; 0: it leads to a place
+	double      near = 18; // m at which the player has arrived
 };
 
 struct WindowMemory {
 	Destination      destination;
-	Shop::Sale       last_sale;      // one mistake can be undone
+	Shop::Sale       last_sale;      // the last sale, which can be undone
 	size_t           photo = 0;      // 0 is the newest
 	Wheel            wheel;
-	std::string      wheel_prize;    // what it will have won once it stands still
+	std::string      wheel_prize;    // the prize at which the wheel will stop
 	std::vector<int> picked_skills;  // to be fused, in this order
 	std::map<std::string, std::string> craft_tabs;  // last looked at, by workshop
 	bool             only_my_level = false, only_makeable = true;  // switches of the advice pages

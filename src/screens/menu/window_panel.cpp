@@ -41,8 +41,8 @@ struct WindowPanel::Inside {
 	std::string tab, searched;
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
-	int         held    = 0;      // rows that a pointer holds down: they stay what they are until it is lifted
-	bool        again   = false;  // the last click was the second of a double one
+	int         held    = 0;      // rows on which a pointer is pressed; they aren't changed until it is released
+	bool        again   = false;  // true when the last click was the second of a double click
 	double      clicked_at = -1;  // s
 	Vec2        clicked{0, 0}, pointer{0, 0};
 
@@ -145,9 +145,9 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	in.help.picture = [&in](const Page::Row& row) { return in.picture(row); };
 	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
 	in.help.press   = [this, &in](const Page::Row& row, int born) {
-		// The second click of a double one was meant for the row that stood here before.
+		// The second click of a double click doesn't count: it was meant for the row that was here before.
 		if (in.again && !in.links.ui.by_keys() && born == in.help.clicks) return;
-		auto act = row.press;  // its row may be another one before it ends
+		auto act = row.press;  // a copy: the row may get other content before it has finished
 		if (act) act();
 		refresh();
 	};
@@ -239,7 +239,8 @@ void WindowPanel::refresh() {
 	while (in.lines.size() < rows.size()) in.lines.push_back(&in.list->add<RowLine>(in.help));
 	for (size_t i = 0; i < rows.size(); i++) in.lines[i]->show(rows[i]);
 
-	// Whatever took the place of the row that had the focus has it now; a note can't, so its neighbour does.
+	// When the row with the focus was replaced, the focus goes to the row in its place, or to the next one that isn't
+	// plain text.
 	if (!in_list || (focused < in.lines.size() && focus->shown() && static_cast<const Button*>(focus)->focusable)) return;
 	auto useful = [&](size_t i) { return i < in.lines.size() && in.lines[i]->main().useful(); };
 	size_t above = std::min(focused, in.lines.size()), below = focused;
@@ -259,7 +260,8 @@ void WindowPanel::tick(double seconds) {
 	if (in.wait <= 0 || (in.field && in.field->typed() != in.searched)) refresh();
 }
 
-// A few lines need no great dark board behind them. Where one searches or turns tabs, the frame stands still.
+// A window with only a few lines is made smaller. One with tabs or a search always has the full size, or it would jump
+// while one types.
 void WindowPanel::place(const Rect& rect) {
 	constexpr size_t A_FEW = 20;  // more fill any window, and take time to measure
 	Inside& in     = *_in;

@@ -1,4 +1,4 @@
-// The one panel in which every window appears. At most one is open: the next takes the place of the last.
+// The panel in which every window is shown. At most one window is open: the next one replaces it.
 #pragma once
 #include "core/handle.h"
 #include "core/rect.h"
@@ -19,10 +19,10 @@ public:
 	void open(Page page);
 	void close();
 	bool is_open() const;
-	// Takes the place of what is open and doesn't bring it back. It is closed before `on_yes` runs.
+	// Asks a question in place of the open window, which doesn't come back. The question is closed before `on_yes` runs.
 	void confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes);
 
-	Signal<bool> toggled;  // open; true also when one window takes the place of another
+	Signal<bool> toggled;  // whether a window is open now; also sent, with true, when one window replaces another
 
 	const std::string& title() const;  // "" when closed
 	void               refresh();      // now, not only within a tenth of a second
@@ -31,7 +31,7 @@ public:
 	// ---- for the HUD
 	void tick(double seconds);
 	void place(const Rect& rect);
-	Vec2 pointed_at() const;   // the pointer, or the corner of what has the focus when one plays with keys
+	Vec2 pointed_at() const;   // where the pointer is; for a player with keys, the corner of the focused element
 	bool hear(const Event& event);  // what the UI left: Escape, buttons of the pad, the first arrow key
 
 private:

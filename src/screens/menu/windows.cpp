@@ -4,7 +4,7 @@
 
 namespace {
 
-// In the order of the hub. Whose key is None, only the hub opens.
+// In the order in which the menu shows them. Windows with Key::None can only be opened from the menu.
 constexpr WindowEntry ENTRIES[] = {
 	{"가방",     "bag",    "물건 보고 끼기",     Key::I,    bag_window},
 	{"기술",     "skill",  "배운 기술 보기",     Key::K,    skills_window},

@@ -1,5 +1,6 @@
-// Every window of the game: a line for each, by alphabet. `hud.windows.open(settings_window(hud.desk))` shows one.
-// Each is made in a file of its own name. Windows that a key or the hub opens also have a row in windows.cpp.
+// Every window of the game, one line for each, in alphabetical order. `hud.windows.open(settings_window(hud.desk))` shows
+// one. Each is made in a file of its own name. Windows that have a key or a place in the menu also have a row in
+// windows.cpp.
 #pragma once
 #include "rules/travel/warp.h"
 #include "screens/menu/desk.h"
@@ -19,17 +20,17 @@ Page codex_window(const Desk& desk);
 Page company_window(const Desk& desk);
 Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
-Page gift_window(const Desk& desk, const std::string& item);  // to whom, and how many
+Page gift_window(const Desk& desk, const std::string& item);  // for one item: to whom, and how many
 Page creative_window(const Desk& desk);  // everything there is, for the asking
 Page guide_window(const Desk& desk);
 Page guild_window(const Desk& desk);
-Page job_master_window(const Desk& desk);  // also shows that there are hidden ones
+Page job_master_window(const Desk& desk);  // also tells that there are hidden jobs
 Page job_window(const Desk& desk);
 Page map_window(const Desk& desk);
-Page map_window(const Desk& desk, const std::string& place);  // begins at this one
+Page map_window(const Desk& desk, const std::string& place);  // with this place in the middle
 Page menu_hub(const Desk& desk);
 Page pets_window(const Desk& desk);
-Page present_window(const Desk& desk, int to);  // what one gives this friend
+Page present_window(const Desk& desk, int to);  // for one friend: what to give them
 Page ranking_window(const Desk& desk);
 Page realty_window(const Desk& desk);
 Page roulette_window(const Desk& desk);
@@ -43,9 +44,9 @@ Page warp_window(const Desk& desk);
 std::string                    place_name(const HudLinks& links, double x, double z);  // "토끼굴 안"
 std::vector<Warp::Destination> my_lands(const Desk& desk);
 std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
-void guide_to(const Desk& desk, const Destination& place);       // arrow and way line lead there; one without a name ends that
+void guide_to(const Desk& desk, const Destination& place);       // makes the arrow and the line at the top lead to this place; a place without a name ends it
 
-inline constexpr std::string_view WHEEL_WINDOW = "하루 룰렛";  // its title begins so
+inline constexpr std::string_view WHEEL_WINDOW = "하루 룰렛";  // the beginning of its title
 
 // What a key or a tile of the hub opens.
 struct WindowEntry {

@@ -14,7 +14,7 @@ namespace {
 constexpr double BAR_SHARE = 0.36;  // of the screen's width
 constexpr double BAR_TALL = 26, BAR_TOP = 18, BAR_SIDE = 24;  // px
 constexpr double COMBO = 90;                                  // px under a bar's inner end
-constexpr double NOTICE_END = 140;                            // px; above stands how to give up
+constexpr double NOTICE_END = 140;                            // px: above this is the line that tells how to give up
 constexpr double GHOST_RATE = 0.55, POP_SEC = 0.25;           // a second; s
 constexpr Colour BACK{0.04, 0.05, 0.08, 0.86}, GHOST{0.94, 0.94, 0.98, 0.7};
 

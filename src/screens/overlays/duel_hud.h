@@ -1,5 +1,5 @@
-// Both fighters of a duel across the top of the screen: hit points with a pale trail, clock, rounds, combo, and a cheer at
-// the beginning and after each round. It lets every click and touch through, and knows no rules.
+// Both fighters of a duel across the top of the screen: their hit points with a pale trail, the clock, rounds and combo,
+// and a cheer at the beginning and after each round. Clicks go through it, and it knows no rules.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -27,7 +27,7 @@ public:
 	void begin(const Name& me, const Name& foe);
 	void push(const Duel& duel);
 	void show_ko(bool i_won);
-	void close();   // once the last cheer has been seen, unless a new duel begins meanwhile
+	void close();   // hides it once the last cheer has been shown, unless a new duel has begun by then
 	void finish();  // at once
 	void tick(double real_seconds);
 	bool shown() const;

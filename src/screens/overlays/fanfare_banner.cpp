@@ -13,7 +13,7 @@
 #include <algorithm>
 
 static constexpr int    TITLE  = 55;  // px
-static constexpr double POP    = 1.2;  // × what a line needs while it pops
+static constexpr double POP    = 1.2;  // × the room that a line needs when it is largest
 
 FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
 	: _frame(frame), _platform(platform), _layer(ui.layer(Layers::FANFARE)), _canvas(_layer.add<Canvas>([this](Painter& painter) { paint(painter); })) {
@@ -37,7 +37,8 @@ void FanfareBanner::play(const std::string& title, const std::vector<std::string
 
 void FanfareBanner::stop() { _layer.visible = false; }
 
-// Frames may have stood still meanwhile, and another one may have begun.
+// The banner ends by the real clock. If frames have stood still, or another banner has begun since, this waits for the
+// rest of the time.
 void FanfareBanner::end_in_time() {
 	_frame.after_real(*this, Fanfare::SEC - seconds(), [this] {
 		if (is_playing()) end_in_time();

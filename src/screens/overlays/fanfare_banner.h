@@ -1,5 +1,5 @@
-// Large letters for a great moment: a new level and what has grown with it, a boss that enters. Rings swell round them. They
-// run in real time, also while the world holds its breath, and let every click and touch through.
+// Large letters inside growing rings for a great moment: a new level, or a boss that appears. They run in real time, even
+// while slow motion holds the world, and clicks go through them.
 #pragma once
 #include "core/handle.h"
 #include "rules/feel/fanfare.h"
@@ -19,7 +19,7 @@ class FanfareBanner : public Tracked {
 public:
 	FanfareBanner(Ui& ui, Frame& frame, const Platform& platform);
 
-	// One that shows already only gets new texts.
+	// When the banner is already shown, only its texts change.
 	void play(const std::string& title, const std::vector<std::string>& lines, const Colour& colour = Fanfare::COLOR);
 	void stop();
 	bool is_playing() const;

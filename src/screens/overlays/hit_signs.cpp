@@ -75,11 +75,11 @@ void HitSigns::paint(Painter& painter) {
 	const Rect   all{{0, 0}, _canvas.size()};
 	const double dark = Juice::VIGNETTE + Juice::vignette_pulse(_pulse, now - _pulse_at, _platform.juice_level);
 	painter.picture(all, _rim, Colour{0, 0, 0, dark});
-	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) {  // a heartbeat at the very edge: it may last until somebody finds a potion
+	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) {  // a faint heartbeat at the edge of the screen: it may have to last until the player finds a potion
 		double beat = _platform.juice_level > 0 ? std::pow(0.5 + 0.5 * std::sin(now * TAU / BEAT), 3) : 0.5;
 		painter.picture(all, _edge, Colour{0.72, 0.06, 0.06, std::min(1.0, 1.8 * red) * blend(REST, 1, beat)});
 	}
-	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) {  // strongest at the rim: one must still see who strikes
+	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) {  // strongest at the edge of the screen, so that the player still sees who strikes
 		painter.picture(all, _rim, Colour{0.8, 0.05, 0.05, std::min(1.0, 1.6 * _flash) * left});
 		painter.rectangle(all, {0.8, 0.05, 0.05, 0.25 * _flash * left});
 	}

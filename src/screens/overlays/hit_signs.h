@@ -1,5 +1,5 @@
-// What a blow does to the edges of the screen: red flashes, arcs that show where it came from, a rim that darkens with
-// great blows and reddens when little is left, and the words over whoever is down.
+// What blows do to the screen: red flashes, arcs that show where a blow came from, edges that darken with great blows and
+// turn red when little health is left, and the words over a dead player.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"
@@ -24,7 +24,7 @@ struct HitArcs {
 	};
 	std::vector<Arc> arcs;
 
-	void          add(double angle, double now);  // takes the place of one that points nearly there
+	void          add(double angle, double now);  // replaces an arc that points in nearly the same direction
 	static double alpha(double age);              // 0 when it is over
 	static double angle(const Vec3& player, const Vec3& attacker, double camera_yaw);
 };
@@ -35,8 +35,8 @@ public:
 
 	void damage_flash(double severity = 0.5);    // 0..1
 	void show_hit_from(double angle);            // as HitArcs::angle
-	void impact_vignette(std::string_view kind); // "skill", "ult", "boss"; a weaker one doesn't cut short a stronger
-	void show_dead(const std::string& text);     // "" when one is up again
+	void impact_vignette(std::string_view kind); // "skill", "ult" or "boss"; a weaker one never ends a stronger one early
+	void show_dead(const std::string& text);     // "" when the player is alive again
 
 private:
 	Frame&          _frame;
@@ -46,7 +46,7 @@ private:
 	std::shared_ptr<const Texture> _rim, _edge;
 
 	HitArcs     _from;
-	double      _flash = 0, _flash_at = -9;  // its opacity at the start, and when that was
+	double      _flash = 0, _flash_at = -9;  // how strong the flash was at first, and when it began
 	std::string _pulse, _dead;
 	double      _pulse_at = -9;
 

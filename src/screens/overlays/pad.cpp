@@ -36,8 +36,8 @@ constexpr Tap TAPS[] = {
 	{PadButton::Share, Key::F12,    "공유",     "찰칵",     true},
 };
 
-// A pad has no button for everything: while somebody asks, on one's own land and while building, some mean something else.
-// The first that fits counts.
+// A gamepad has too few buttons for everything. So some of them mean something else while a question is asked, on the
+// player's own land, or while building. The first row that applies counts.
 struct Elsewhere {
 	PadButton   button;
 	bool Controls::*where;
@@ -102,7 +102,8 @@ void GamePad::tick(double seconds) {
 	taps(pad);
 }
 
-// In menus the left stick does what the cross does, and both go on while they are held, slowly at first: lists are long.
+// In menus the left stick works like the cross. While either is held it repeats, first slowly and then faster, because
+// lists can be long.
 void GamePad::browse(const Pad& pad, double seconds) {
 	constexpr struct {
 		PadButton button;
@@ -117,7 +118,7 @@ void GamePad::browse(const Pad& pad, double seconds) {
 	const bool turned = std::exchange(_way, way) != way;
 	if (turned) _steps = 0, _next_step = FIRST;
 	if (_controls.locked && way >= 0 && turned && !pad.down(WAYS[way].button)) _input.push(pad_down(WAYS[way].button));
-	if (!_controls.locked) _steps = -1;  // who walked into a menu lets go first
+	if (!_controls.locked) _steps = -1;  // a stick that was held when the menu opened must be let go first
 	if (way < 0 || _steps < 0 || (_next_step -= seconds) > 0) return;
 	_next_step = _steps++ < A_FEW ? SLOW : FAST;
 	_input.push(pad_down(WAYS[way].button));
@@ -139,7 +140,8 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }
 
-// What was down in a window already is held from then on, but it is no fresh press: it closed the window.
+// A button that was already down when a window closed counts as held, but not as freshly pressed: it was pressed for the
+// window.
 void GamePad::hold(bool now, bool before, Action action) {
 	if (_controls.locked) return;
 	if (now && !_input.held(action)) _input.press(action, !before);

@@ -18,7 +18,7 @@ public:
 	void tick(double seconds);  // each frame, before the steps
 	bool connected() const { return !_input.pads.empty(); }
 
-	Signal<std::string> greeted;  // the sentence for the player whose pad was found
+	Signal<std::string> greeted;  // a gamepad was found; the text is what the player reads
 
 	static Vec2        stick(const Vec2& way, double dead);
 	static std::string job_of(PadButton button);  // "" for none
@@ -34,7 +34,7 @@ private:
 	std::bitset<size_t(PadButton::COUNT)> _down;
 	bool      _right_trigger = false, _left_trigger = false;
 	bool      _moved = false, _ran = false;  // what it wrote into the controls
-	int       _way = -1, _steps = 0;         // in menus: where the cross or the left stick leads, and how far it has come
+	int       _way = -1, _steps = 0;         // in menus: the direction that is held on the cross or the left stick, and how many steps it has made
 	double    _next_step = 0;                // s
 
 	bool hear(const Event& event);

@@ -9,7 +9,7 @@ public:
 
 	explicit PerfOverlay(Ui& ui);
 
-	// What it can't know by itself; a number below 0 leaves its line out.
+	// Numbers that others must tell it; a negative one hides its line.
 	struct Numbers {
 		int         draw_calls = -1, triangles = 0, nodes = 0, monsters = -1, awake = 0;
 		std::string level;   // of the graphics

@@ -35,7 +35,7 @@ struct Stroke {
 		painter.rectangle({0, 0, size.x, height}, colour);
 		painter.rectangle({0, size.y - height, size.x, height}, colour);
 	}
-	// Bright at the screen's edge, gone where it ends.
+	// Stripes that are bright at the edge of the screen and fade toward the inside.
 	void soft_bands(double height, const Colour& colour) const {
 		for (int i = 1; i <= SOFT; i++) bands(height * i / SOFT, colour.with_alpha(colour.a / SOFT * 1.4));
 	}
@@ -114,7 +114,7 @@ void hollow(const Stroke& s) {
 
 void blast(const Stroke& s) {
 	for (int i = 0; i < 4; i++) s.circle(0.1 + 1.35 * clamp(s.k - 0.07 * i, 0, 1), 16 * s.left() + 2, s.hue.with_alpha(0.9 * s.left() * (1 - 0.18 * i)));
-	s.painter.disc(s.middle, 0.24 * s.reach * s.left() * s.left(), WHITE.with_alpha(0.4 * s.left()));  // those who are hit stay visible
+	s.painter.disc(s.middle, 0.24 * s.reach * s.left() * s.left(), WHITE.with_alpha(0.4 * s.left()));  // fades, so that monsters in the middle can still be seen
 	if (double band = 0.14 * s.size.y * (1 - smoothstep(0, 0.55, s.k)); band > 0.5) s.bands(band, DARK);  // opens again
 }
 
@@ -201,7 +201,7 @@ void SkillBanner::paint(Painter& painter) const {
 	Vec2   size  = _canvas.size();
 	bool   quiet = _platform.juice_level <= 0;
 	Stroke stroke{painter, size, size * 0.5, std::max(size.x, size.y) / 2, 0, _now->hue, _platform.light_gfx, _now->title};
-	double main = (_now->t - _now->charge) / (_now->life - _now->charge);  // below 0 while it charges
+	double main = (_now->t - _now->charge) / (_now->life - _now->charge);  // below 0 while the ultimate is being charged
 	stroke.k    = main < 0 ? _now->t / _now->charge : clamp(main, 0, 1);
 	stroke.reach *= 0.55 + 0.15 * _now->tier;  // small skills are used every few seconds
 	if (main < 0) charge(stroke, quiet);
@@ -209,7 +209,8 @@ void SkillBanner::paint(Painter& painter) const {
 	write(painter, main);
 }
 
-// The name stands in the sky, between the HUD's corners: below it are the cheer for a new level, and whoever one fights.
+// The skill's name stands near the top, between the corners of the HUD: below it are the banner for a new level and the
+// monster that the player is fighting.
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool   ult   = _now->ult();
 	const Vec2   size  = _canvas.size();
@@ -234,7 +235,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
 		return line(_now->title, at - Vec2{220 * (1 - e), 0}, {blend(1.45, 1, e), blend(0.7, 1, e)}, tall, 14, title, e);
 	}
-	const double most = std::max(2 * std::min(at.x - gap.left, gap.right - at.x) / (wide + 28), gap.whole ? 1 : 1.1);  // else it would hide one's hit points
+	const double most = std::max(2 * std::min(at.x - gap.left, gap.right - at.x) / (wide + 28), gap.whole ? 1 : 1.1);  // a name that is wider would cover the health bar
 	double left = 1 - clamp(main, 0, 1), pop = std::min(1 + left * left * 0.8, most), alpha = 1 - smoothstep(0.55, 1, main);
 	line(_now->title, at, Vec2{pop}, tall, 14, title, alpha);
 	if (!_now->sub.empty()) line(_now->sub, at + Vec2{0, under * pop + 10 * left}, Vec2{pop}, int(33 * small), 10, {1, 0.92, 0.6}, alpha);

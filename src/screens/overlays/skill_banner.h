@@ -1,5 +1,5 @@
-// The name of a skill across the screen, among strokes in its colour; their shape follows its element.
-// It lets every click and touch through.
+// Shows a skill's name across the screen, among strokes in its colour whose shape follows its element. Clicks go through
+// it.
 #pragma once
 #include "core/colour.h"
 #include "core/handle.h"
@@ -19,10 +19,10 @@ class SkillBanner : public Tracked {
 public:
 	SkillBanner(Ui& ui, Frame& frame, const Platform& platform);
 
-	// `tier` of SkillImpact: 0 for a blow into the air. Without a colour it takes the one of its name.
+	// `tier`: as in SkillImpact; 0 for a skill that hits nobody. When no colour is given, the name decides.
 	void play(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {}, std::string_view element = "", int tier = 1);
 	void play_ultimate(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {});  // charges first
-	void set_sub(const std::string& sub);  // of the one on the screen
+	void set_sub(const std::string& sub);  // sets the line below the skill's name that is being shown
 	bool is_playing() const { return _now.has_value(); }
 
 private:
@@ -32,7 +32,7 @@ private:
 		std::string_view shape;   // of the strokes
 		int              tier = 0;
 		double           charge = 0, life = 0;  // s; the charge comes first and only with the ultimate
-		double           t = 0;   // s, scaled: hitstop and slow motion hold it, too
+		double           t = 0;   // s since it began, in the game's time: hitstop and slow motion slow it down, too
 
 		bool ult() const { return charge > 0; }
 	};

@@ -1,4 +1,5 @@
-// The buttons of the touch screen as tables: what stands where, what it is called and which key or action it stands for.
+// The buttons of the touch screen as tables: where each one is, what is written on it, and which key or action it stands
+// for.
 #pragma once
 #include "engine/input/input.h"
 
@@ -8,11 +9,11 @@ namespace TouchButtons {
 struct Disc {
 	const char* label;
 	double      r, x, y;
-	Key         key    = Key::None;      // a tap sends it
+	Key         key    = Key::None;      // the key that a tap stands for
 	Action      action = Action::COUNT;  // held as long as the finger stays
 };
 
-// From the lower right corner. The order is that of `Main`.
+// Places are counted from the lower right corner. The order is that of `Main`.
 enum Main { Attack, Jump, Talk, Skill, Ultimate, Potion, Drink, Eat, Switch, PickUp, Guard, Dive, Run, Farm, MAIN };
 inline constexpr Disc MAIN_DISCS[MAIN] = {
 	{"때리기", 62, -112, -112, Key::None, Action::Attack},
@@ -28,7 +29,7 @@ inline constexpr Disc MAIN_DISCS[MAIN] = {
 	{"막기",   40, -220, -330, Key::None, Action::Guard},
 	{"잠수",   40, -108, -186},
 	{"달리기", 36, -336, -186},
-	{"농사",   36, -446, -236},  // on one's own land; held, it works one cell after the other
+	{"농사",   36, -446, -236},  // shown on the player's own land; while it is held, it works on one cell after the other
 };
 
 // From the lower right corner, while building.

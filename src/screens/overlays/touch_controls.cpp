@@ -15,7 +15,8 @@ constexpr double KNOB       = 0.42;  // of the ring's radius
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
 constexpr Colour INK{1, 1, 1}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
-constexpr Colour RED{0.6, 0.1, 0.08}, SKY{0.06, 0.2, 0.36}, LEAF{0.08, 0.26, 0.08}, SAND{0.12, 0.1, 0.08};  // dark, so that white words stand out on any ground
+// Dark colours, so that white words can be read on any ground.
+constexpr Colour RED{0.6, 0.1, 0.08}, SKY{0.06, 0.2, 0.36}, LEAF{0.08, 0.26, 0.08}, SAND{0.12, 0.1, 0.08};
 
 BoxStyle round(const Colour& fill, const Colour& edge, double radius) {
 	return {.fill = fill, .border = edge, .border_width = 3, .radius = radius};
@@ -117,13 +118,13 @@ void TouchControls::lay_out() {
 	Rect   safe   = _ui.window.safe_area();
 	_room   = Rect{safe.at / pixels, safe.size / pixels};
 	_scale  = ScreenLayout::ui_scale(screen);
-	if (bool upright = screen.y > screen.x; upright != _upright) {  // turned: no finger is where it was
+	if (bool upright = screen.y > screen.x; upright != _upright) {  // the device was turned: fingers on the old places don't count any more
 		_upright = upright;
 		release_all();
 	}
 	_arranged.clear();
 	_radius     = ScreenLayout::STICK_RADIUS * _scale;
-	if (_stick == NO_POINTER) _centre = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};  // else it stays under the thumb
+	if (_stick == NO_POINTER) _centre = {_radius + 60 * _scale, screen.y - _radius - 50 * _scale};  // while a thumb is on the stick, it stays where it is
 	place_stick(_centre);
 
 	for (auto& placed : _placed) {
@@ -174,7 +175,7 @@ void TouchControls::farm(bool on) {
 	_farming = on;
 }
 
-// The key says that a finger pressed it: windows that it opens show no focus.
+// The key event says that a finger caused it: a window that it opens then doesn't mark anything as focused.
 void TouchControls::press(Event key) {
 	key.pointer = 0;
 	_ui.input.push(key);
@@ -187,7 +188,7 @@ void TouchControls::tap(Key key, bool ctrl) {
 
 bool TouchControls::heard(Key key) const { return key == Key::None || _ui.input.answered(key); }
 
-// As the table has it, but never too small for a finger or for its own words.
+// The radius from the table, unless that is too small for a finger or for the button's text.
 double TouchControls::radius(const Placed& placed) const {
 	double words = _ui.font.width(*placed.button->text, placed.button->style->size) / 2 + 5;
 	return std::max({placed.disc->r * _scale, _ui.finger() / 2, words, placed.least});
@@ -284,7 +285,7 @@ void TouchControls::line_up() {
 		r = std::max(r, radius(*placed));
 	}
 
-	const double lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // there the HUD's columns stand side by side above it
+	const double lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // on a phone held upright, the HUD's columns are side by side above the buttons
 	const Vec2   first = scaled_corner(TOP_DISCS[0], _scale) + Vec2{0, lower};
 	const double step  = std::max(NEXT * _scale, 2 * r + 3);
 	const double left  = _upright ? _room.left() : HudLayout::compute(_ui.size(), _room, HudLayout::ui_scale(_ui.size())).status.right();
@@ -323,7 +324,7 @@ bool TouchControls::hear(const Event& event) {
 	return event.by_finger();
 }
 
-// A second finger on the left half does nothing, even if nobody looks round.
+// The left half is for the stick alone: a second finger there does nothing, even when no finger looks round.
 void TouchControls::pointer_down(int pointer, Vec2 at) {
 	if (ScreenLayout::is_stick_side(at, _ui.size())) {
 		if (_stick != NO_POINTER) return;

@@ -1,5 +1,5 @@
-// Plays the whole game with fingers: a stick on the left, looking round on the right, and buttons that stand for the
-// actions and keys of a keyboard. No rules of its own.
+// Lets one play the whole game with fingers: a stick on the left, looking round on the right, and buttons that do the same
+// as keys. It contains no rules.
 #pragma once
 #include "engine/ui/ui.h"
 #include "rules/movement/controls.h"
@@ -31,7 +31,7 @@ private:
 		Button*                   button;
 		const TouchButtons::Disc* disc;
 		Group                     group;
-		Vec2                      wanted{0, 0};  // from the group's corner to its middle, if it has the room
+		Vec2                      wanted{0, 0};  // where its middle should be, from the group's corner, when there is room for that
 		double                    least = 0;     // radius: as large as its neighbours in a row
 
 		Vec2 corner() const { return {1, group == Top ? 0 : 1}; }  // {1, 1}: lower right

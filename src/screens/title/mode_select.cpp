@@ -27,7 +27,7 @@ ModeSelect::ModeSelect(Ui& ui, Platform& platform) : _platform(platform), _layer
 		bool  fits   = platform.looks_like_touch() == choice.mobile;
 		auto& button = column.add<Button>(choice.text + std::string(fits ? "   ← 추천" : ""),
 		                                  [this, mobile = choice.mobile] { choose(mobile); }, UiStyle::button(letters, {0, 76}));
-		if (!choice.mobile) button.take_focus();  // whoever presses Enter or a gamepad's A doesn't play with fingers
+		if (!choice.mobile) button.take_focus();  // the focus is on "computer": a player who confirms with Enter or a gamepad's A doesn't play with fingers
 	}
 	column.add<Gap>(10);
 	column.add<Label>("폰으로 고르면 화면에 조이스틱과 버튼이 생겨요.", line(15, {0.7, 0.87, 1}));

@@ -49,7 +49,7 @@ void ServerList::tick() {
 	if (_list) even_letters(_buttons, LETTERS);
 }
 
-// In place: under the pointer stays what was there.
+// Changes the texts of the existing rows, so that nothing moves away from under the pointer.
 void ServerList::write_rows() {
 	if (!_list) return;
 	for (auto& row : _servers.rows()) {

@@ -1,4 +1,5 @@
-// The ten servers of the local network: who is there, and, for an empty one, the name under which one opens it.
+// The ten servers of the local network: who plays there. For an empty one, a field for the name under which the player
+// opens it.
 #pragma once
 #include "screens/title/title_board.h"
 
@@ -15,7 +16,7 @@ public:
 	bool is_open() const { return _list; }
 
 	Signal<std::string>       failed;          // what the player reads
-	Signal<std::string, bool> entered;         // the server's name; whether it is ours
+	Signal<std::string, bool> entered;         // the server's name, and whether it is the player's own
 
 private:
 	TitleBoard&     _board;

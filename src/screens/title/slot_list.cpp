@@ -14,7 +14,7 @@ namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
 constexpr int    LETTERS = 22;  // px
-constexpr double DOUBLE_TAP = 0.35;  // s in which nobody has read the question
+constexpr double DOUBLE_TAP = 0.35;  // s: nobody can have read the question sooner
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -58,7 +58,7 @@ void SlotList::rebuild() {
 	fresh.disabled = !free;
 	_rows.push_back(&fresh);
 
-	// Keyboard and gamepad begin at the first thing that makes sense.
+	// For players with keyboard or gamepad, the focus starts on the most useful button.
 	if (_game.platform.mobile && ui().input.pads.empty()) return;
 	Element* first = find("First");
 	(first ? *first : fresh).take_focus();
@@ -91,7 +91,7 @@ void SlotList::add_question(const SlotStatus& slot) {
 	auto&       row   = add<Row>(6);
 	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
-	// Who missed "play" by an inch presses there again, or taps twice: neither may cost a character.
+	// The buttons change places: a player who has hit "delete" by mistake, or taps twice, must not lose a character.
 	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
 	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
 		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
@@ -103,7 +103,7 @@ void SlotList::add_question(const SlotStatus& slot) {
 }
 
 void SlotList::tick(double seconds) {
-	_asked_for += std::min(seconds, 0.1);  // a slow frame hides the question that long, too
+	_asked_for += std::min(seconds, 0.1);  // a long frame doesn't count fully, because during it the player couldn't read the question
 	even_letters(_rows, LETTERS);
 }
 

@@ -1,4 +1,4 @@
-// The saved characters: one press plays on, and deleting takes two.
+// The saved characters. One click continues a game; deleting one takes two.
 #pragma once
 #include "engine/ui/ui.h"
 #include "rules/game.h"
@@ -9,12 +9,12 @@ class SlotList : public Column {
 public:
 	SlotList(Element* parent, Game& game);
 
-	Signal<std::string> continued;             // slot; whoever listens may destroy us
+	Signal<std::string> continued;             // the slot. A listener may destroy this list
 	Signal<>            new_wanted;            // likewise
-	Signal<std::string, bool> deleted;         // who, and whether the file is gone
+	Signal<std::string, bool> deleted;         // the character's name, and whether the file is gone
 
 	void rebuild();
-	void look_again();  // another window may have made or deleted somebody
+	void look_again();  // reads the files again: another window may have made or deleted a character
 	void tick(double seconds);
 	bool keep();  // a no to the open question; false: none is open
 

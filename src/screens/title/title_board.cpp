@@ -11,7 +11,7 @@ TitleBoard::TitleBoard(Ui& ui, const Platform& platform) : _ui(ui), _platform(pl
 	ui.resized.connect(*this, [this](Vec2) { place(); });
 }
 
-// Says nothing any more: whoever listens may be going, too.
+// Doesn't send its signal here: the listeners may be gone already.
 TitleBoard::~TitleBoard() {
 	if (_layer) _layer->remove();
 }
@@ -19,7 +19,7 @@ TitleBoard::~TitleBoard() {
 Scroll& TitleBoard::open(const std::string& title, double width, bool with_x) {
 	close();
 	_width = width;
-	_layer = &_ui.layer(Layers::TITLE);  // of its own: keys and pads stay on the board
+	_layer = &_ui.layer(Layers::TITLE);  // a layer of its own, so that keys and gamepads stay on the board
 	_layer->pointer = Pointer::Takes;
 	_layer->add<Fill>(Colour{0, 0, 0, 0.55}).place = Place::whole();
 

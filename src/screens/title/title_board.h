@@ -1,4 +1,5 @@
-// A framed board over the darkened title: credits, addresses, the list of servers. One at a time.
+// A framed board over the darkened title screen, for credits, addresses or the list of servers. Only one is open at a
+// time.
 #pragma once
 #include "engine/ui/ui.h"
 

@@ -84,7 +84,7 @@ void TitleNetwork::add_pair(const char* left, void (TitleNetwork::*act_left)(), 
 }
 
 void TitleNetwork::begin() {
-	if (!_net.alone()) return;  // the title came back from a save that couldn't be read
+	if (!_net.alone()) return;  // already in a room: the title came back because a save couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
 		if (_servers.can_browse()) _servers.start_browsing();  // who plays at home is told on our row
@@ -121,7 +121,8 @@ void TitleNetwork::tick() {
 		if (field) field->tooltip = ui().input.pads.empty() ? "" : BY_PAD;
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
-	// The room's own: one that was taken already is replaced, and one whose room is gone leads nowhere.
+	// Shows the room's current code. It can change when somebody else has already taken it, and it disappears when the
+	// room is gone.
 	const std::string code = _net.role() == Net::Host ? _net.room_code() : "", before = _code->text;
 	_code_row->visible = !code.empty();
 	if (code == before) return;
@@ -152,7 +153,7 @@ void TitleNetwork::host_online() {
 	succeed("인터넷 방을 만들었다! 친구에게 아래 여섯 글자를 알려 줘", fill("인터넷 방을 열었다. 초대 코드는 %s", room.code));
 }
 
-// Codes and addresses tell themselves apart, whichever field they were written into.
+// An address contains dots and a code doesn't, so both work in either field.
 void TitleNetwork::join_online() {
 	if (const std::string written = _code_field->typed(); _address && contains(written, ".")) {
 		_address->text = written, _code_field->text = "";

@@ -1,5 +1,5 @@
-// Playing together, on the title: one row, which opens the ways there: by code over the internet, by the list of servers or
-// by address at home. In a room it tells which one instead.
+// Playing together, on the title screen. One row opens the ways to do it: by code over the internet, or at home by the
+// list of servers or by address. When the player is in a room already, it tells in which one.
 #pragma once
 #include "screens/title/server_list.h"
 
@@ -7,13 +7,13 @@ class TitleNetwork : public Column {
 public:
 	TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers& servers, const Platform& platform);
 
-	Signal<std::string, bool> said;     // for the player; whether it is good news
+	Signal<std::string, bool> said;     // a text for the player, and whether it is good news
 	Signal<std::string>       started;  // a room was opened or entered
 
 	void begin();                 // follows the invitation in the page's address, or listens for servers around us
 	void tick();                  // each frame
 
-	bool     is_open() const { return _ways->visible; }  // nothing else on the page counts then
+	bool     is_open() const { return _ways->visible; }  // then it covers the rest of the page
 	void     open();
 	void     close();
 	Button&  first() const { return *_pairs.front(); }  // of the ways
@@ -33,7 +33,7 @@ private:
 	std::vector<Button*> _pairs;  // side by side
 	Field*      _code_field;
 	Field*      _address = nullptr;  // none in a browser
-	Handle<Field> _tried;            // where the player wrote the room that they wanted
+	Handle<Field> _tried;            // the field in which the player wrote which room they want to join
 
 	void add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)());
 	void count_friends();

@@ -16,7 +16,7 @@ constexpr const char* BUILD_TAG = "1판 · 1월 1일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
-constexpr double LOW = 640;                 // px; below, and where there is much to tell, everything stands closer
+constexpr double LOW = 640;                 // px; on a lower screen, and when there is much to show, everything is closer together
 
 struct Switch {
 	void (*turn)(Platform&);
@@ -183,7 +183,7 @@ void TitleScreen::lay_out() {
 void TitleScreen::tick(double seconds) {
 	if (std::floor(_age) != std::floor(_age + seconds) && _slots->visible) _slots->look_again();
 	_age += seconds;
-	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens
+	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens to our signals
 	_network->tick();
 	_slots->tick(seconds);
 	even_letters(_small, Tok::BODY);

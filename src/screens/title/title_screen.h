@@ -13,9 +13,9 @@ public:
 	TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers);
 	~TitleScreen();
 
-	Signal<std::string> continue_game;  // slot; whoever listens may destroy us
+	Signal<std::string> continue_game;  // the slot. A listener may destroy this screen
 	Signal<>            start_new;      // likewise
-	Signal<std::string> slot_deleted;   // who it was
+	Signal<std::string> slot_deleted;   // the name of the character
 	Signal<std::string> net_started;    // what the player reads
 
 	void tick(double seconds);  // each frame
@@ -28,13 +28,13 @@ private:
 	TitleBoard _board;
 	Scroll*   _page;
 	Gap*      _above;
-	Gap*      _breath[2];  // below the title and above the settings, when there is room
+	Gap*      _breath[2];  // gaps below the title and above the settings, used when there is room for them
 	Column*   _column;
 	Label*    _title;
 	SlotList* _slots;
 	Label*    _message;
 	TitleNetwork* _network;
-	Column*   _foot;      // what one seldom needs
+	Column*   _foot;      // buttons that are rarely needed
 	Grid*     _settings;
 	Label*    _help;
 	std::vector<Button*> _switches, _small;  // settings; and the credits

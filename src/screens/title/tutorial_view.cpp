@@ -59,7 +59,8 @@ void TutorialView::show_name_step(std::string_view suggestion) {
 	_controls = false;
 	open_page("모라칸 RPG에 오신 걸 환영합니다");
 	_page->add<Label>("쓸 이름을 정하게. 이미 있는 이름은 못 쓰네.", UiStyle::text(18, Tok::INK_BODY, Align::Start, true));
-	_name             = &_page->add<Field>("닉네임 (1~12글자)", 24);  // blanks don't count, and who writes too much is told so
+	// Blanks don't count as letters. The field takes more than 12, so that a player who writes too many can be told.
+	_name             = &_page->add<Field>("닉네임 (1~12글자)", 24);
 	_name->style.size = Tok::HEAD;
 	_name->fit        = Align::Start;
 	_name->text       = std::string(suggestion);

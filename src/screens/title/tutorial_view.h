@@ -1,5 +1,5 @@
-// What a new character sees first: the name page, the controls page and the chief's lines. It holds no rules;
-// the player's answers go out as signals.
+// What a new character sees first: the page for the name, the page with the controls, and the chief's lines. It contains
+// no rules; the player's answers are sent as signals.
 #pragma once
 #include "core/signal.h"
 #include "engine/ui/ui.h"
@@ -17,7 +17,7 @@ public:
 	void hide_panel();
 	bool is_showing() const { return _panel->visible; }
 
-	void show_line(std::string_view text);  // one of the chief's, until the player goes on
+	void show_line(std::string_view text);  // a line of the chief's; it stays until the player goes on
 	void hide_dialog();
 	void step_aside(bool yes) { _dialog->visible = _waiting && !yes; }  // an open window comes first
 

@@ -43,7 +43,7 @@ protected:
 
 		const Font& font = ui().font;
 		double      line = font.line_height(LETTERS), up = font.ascent(LETTERS);
-		if (!content.tag.empty()) {  // as much of it as there is room for
+		if (!content.tag.empty()) {  // the tag is cut if it is too long for the cell
 			auto& lines = ui().scratch_lines();
 			font.wrap(content.tag, LETTERS, size().x - INSET, lines);
 			painter.line_of_text(lines.front(), {INSET, 1 + up}, letters(TAG));
@@ -54,7 +54,8 @@ protected:
 		}
 	}
 
-	// A mouse acts at once, a finger when it was lifted in place: until then it may want to drag the list.
+	// A mouse click acts when the button goes down. A finger acts only when it is lifted in the same place, because it may
+	// want to scroll.
 	bool hear(const Event& event) override {
 		bool finger = event.by_finger() || ui().input.touch_mode;
 		switch (event.kind) {
@@ -65,7 +66,7 @@ protected:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
 		case Event::PointerMove:
-			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty ones lie on the way to a button
+			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty cells don't count: the mouse only passes over them
 			return false;
 		case Event::KeyDown:
 			return event.enter() && (event.ctrl ? tell() : act(event.shift ? Split : Pick));

@@ -1,15 +1,15 @@
-// Square cells with things in them: bag, quick slots, worn gear. It draws and reports presses; what a cell means, its
-// owner knows.
+// Square cells with things in them, for the bag, the quick slots and worn gear. It draws them and reports clicks; its
+// owner knows what each cell means.
 #pragma once
 #include "engine/ui/boxes.h"
 #include "models/items/icons.h"
 
 struct ItemCell {
-	std::string    name, tag, tip;     // the name shows when there is no picture; the tag stands in the upper left corner
+	std::string    name, tag, tip;     // name: written in the cell when there is no picture; tag: in its upper left corner
 	Icons::Picture icon   = nullptr;
 	int64_t        count  = 0;         // shown above 1
 	Colour         colour = {0.16, 0.18, 0.22};
-	int            grade  = 0;         // from 4 on a ring of its colour
+	int            grade  = 0;         // from grade 4 on the cell has a ring in the grade's colour
 	bool           mark   = false;     // worn, or following
 	bool           dim    = false;
 
@@ -25,8 +25,8 @@ public:
 
 	ItemGrid(Element* parent, int columns, double cell_size = 62);
 
-	void show(std::vector<ItemCell> cells);  // cells that stay keep their place and the focus
-	void set_clickable(bool on);             // off: the pointer reaches what lies below
+	void show(std::vector<ItemCell> cells);  // cells that are still there keep their place and the focus
+	void set_clickable(bool on);             // off: clicks go to whatever is behind the cells
 	void set_cell_size(double size);         // px
 
 	int  shown() const;
@@ -40,9 +40,9 @@ public:
 	static Fit fit(const Ui& ui, double size, int columns, double room);
 
 	bool hides_empty = false;
-	bool told_beside = false;  // what a cell holds stands next to them: no tooltip lies over the cells unasked
+	bool told_beside = false;  // the owner describes the cell's content beside the grid, so no tooltip appears by itself
 	std::function<void(int index, Press)> pressed;
-	std::function<void(int index)>        chosen;  // the mouse came over it and something is in it, or it got the focus
+	std::function<void(int index)>        chosen;  // called when the mouse comes over a cell with something in it, or a cell gets the focus
 
 private:
 	class Cell;

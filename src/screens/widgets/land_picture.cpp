@@ -6,9 +6,9 @@
 
 void LandPicture::look(const Rect& seen, double clock) {
 	constexpr double SNOW_MOVED = 1;     // m
-	constexpr double SOON       = 0.08;  // of what is seen: the next picture must be ready before this one ends
+	constexpr double SOON       = 0.08;  // the picture must reach so much beyond what is seen, or a new one is begun, which will be ready in time
 
-	if (_baking && _baking->area.common(seen).empty()) _baking.reset();  // jumped away meanwhile
+	if (_baking && _baking->area.common(seen).empty()) _baking.reset();  // the player has jumped away meanwhile
 	if (!_baking) {
 		double snow_line = TerrainChunk::snow_line_y(Season::value_now(clock, &Season::Look::snow));
 		Rect   wanted{seen.at - seen.size * SOON, seen.size * (1 + 2 * SOON)};

@@ -1,5 +1,5 @@
-// The land from above as a picture that keeps up with what a map shows. It is baked a little each frame; until a new one is
-// ready, the old one stays, where it belongs.
+// A picture of the land from above, for the maps. When the map shows another part, a new picture is made, a little each
+// frame; until it is ready, the old one is shown at its right place.
 #pragma once
 #include "engine/scene/texture.h"
 #include "rules/travel/map_terrain.h"

@@ -26,7 +26,7 @@ std::string wrap_paragraph(const std::string& paragraph, double width, int size)
 			continue;
 		}
 		close();
-		for (char32_t c : characters(word)) {  // a word that is too long by itself is cut anywhere
+		for (char32_t c : characters(word)) {  // a word that is longer than a line is broken between any two letters
 			std::string letter = from_character(c);
 			if (text_width(line + letter, size) > width) close();
 			line += letter;

@@ -1,4 +1,4 @@
-// What the game's screens wear: the engine's Theme in other sizes, and the plates and bars that it lacks.
+// The looks of the game's screens: the engine's Theme in other sizes, and plates and bars that it doesn't have.
 #pragma once
 #include "engine/ui/widgets.h"
 #include "screens/widgets/ui_tokens.h"
@@ -14,7 +14,7 @@ ButtonStyle button(int size = Tok::BODY, Vec2 min_size = {0, 0});
 // An outlined text: the outline grows with the size.
 TextStyle text(int size, const Colour& colour = Tok::INK_BODY, Align align = Align::Start, bool wrap = false);
 
-// The one way to close a window: an X at the end of its row.
+// The button that closes a window: an X at the end of its row. All windows use this one.
 Button& close_button(Element& parent, std::function<void()> on_press);
 
 Rect safe_area(const Ui& ui);  // free of notches and round corners

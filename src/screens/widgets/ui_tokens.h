@@ -4,7 +4,7 @@
 
 namespace Tok {
 
-// Sizes of the pixel font, px. Others blur its squares.
+// The sizes in px at which the pixel font is sharp; at others its squares are blurred.
 inline constexpr int HUGE_TEXT = 44, TITLE = 28, HEAD = 22, BODY = 14, SUB = 11;
 inline constexpr int GALMURI_SIZES[] = {11, 14, 22, 28, 44};
 

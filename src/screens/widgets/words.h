@@ -6,13 +6,13 @@
 namespace Words {
 
 std::string_view euro(std::string_view word);      // "으로" or "로"
-std::string      to_josa(std::string_view word);   // the word with it
+std::string      to_josa(std::string_view word);   // the word together with its particle
 std::string      eul_reul(std::string_view word);  // the word with "을" or "를"
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit = "개");
 std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"
 std::string exp_text(int percent, bool maxed);
-std::string for_touch(std::string advice);  // which names keys: the buttons that fingers have for them
+std::string for_touch(std::string advice);  // replaces the names of keys in a text by those of the buttons on a touch screen
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist);
 
 }  // namespace Words

@@ -11,11 +11,15 @@
 namespace {
 
 constexpr double FIGHTS_AT = 7;                // m
-constexpr double LITTLE = 0.08, MUCH = 0.3;    // of somebody, behind the player: begins to matter, matters
-constexpr double COMES = 7, GOES = 2;          // a second; who steps aside for a moment doesn't make it flicker
-constexpr double BROAD = 0.32;                 // m, half of the player without their arms
+// Share of the monster that the player's body hides: below LITTLE it doesn't matter, from MUCH on the body becomes fully
+// transparent.
+constexpr double LITTLE = 0.08, MUCH = 0.3;
+// How fast the body becomes transparent, and solid again, a second. A monster that steps aside for a moment causes no
+// flicker.
+constexpr double COMES = 7, GOES = 2;
+constexpr double BROAD = 0.32;                 // m: half the width of the player without their arms
 
-// Somebody upright as the eye sees them, at a metre's distance.
+// An upright body as the camera sees it, at a distance of one metre.
 struct Outline {
 	double left, right, low, high, away;
 

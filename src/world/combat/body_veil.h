@@ -1,4 +1,5 @@
-// The eye stands right behind the player, whose own body would hide whom they fight: while it does, it is a thin veil.
+// The camera is right behind the player, whose body may hide the monster that they fight. While it does, the body is drawn
+// transparent.
 #pragma once
 
 struct Stage;

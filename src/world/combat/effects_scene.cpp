@@ -53,7 +53,7 @@ void EffectsScene::build() {
 	_stage.popups.build();
 	std::vector<std::string> elements;
 	for (auto& element : SkillImpact::elements()) elements.emplace_back(element.name);
-	elements.emplace_back();  // blows without one
+	elements.emplace_back();  // a blow without an element
 	for (auto& [kind, element] : Sfx::warm_plan(elements)) _stage.sfx.warm_impact(kind, element);
 }
 
@@ -63,7 +63,7 @@ void EffectsScene::cheer(int from, int to) {
 		return Fanfare::Stats{Vitals::max_hp(level, who.state.growth), Combat::player_attack(level, who.state.growth, who.gear_atk()), Combat::player_defense(level, who.gear_def())};
 	};
 	_stage.fanfare.play(fill("레벨 업!  %d", to), Fanfare::stat_lines(stats(from), stats(to)));
-	_stage.banner.set_sub("");  // it would lie under the cheer; number and toast tell the damage, too
+	_stage.banner.set_sub("");  // no subtitle: it would be hidden by the banner for the new level. The number over the monster and a message tell the damage, too
 
 	double now   = _stage.frame.clock.seconds();
 	bool   fresh = now - std::exchange(_last_level_up, now) >= Fanfare::RETRIGGER_SEC;

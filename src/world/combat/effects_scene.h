@@ -6,7 +6,7 @@ class EffectsScene : public Tracked {
 public:
 	explicit EffectsScene(Stage& stage);
 
-	void build();  // behind the loading screen: whatever a first blow would have to wait for
+	void build();  // call it behind the loading screen: makes everything for which the first blow would have to wait
 
 private:
 	Stage& _stage;

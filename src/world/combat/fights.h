@@ -1,4 +1,5 @@
-// Who strikes whom, and what comes of it. Each side of a fight has a file of its own.
+// Fights between the player and monsters. Hits is what the player does to monsters, Hurt what happens to the player, Kills
+// what a death pays, Skills the skills.
 #pragma once
 #include "core/signal.h"
 #include "screens/overlays/hit_signs.h"
@@ -11,10 +12,10 @@ class Fights : public Tracked {
 public:
 	explicit Fights(Stage& stage);
 
-	void watch(MonsterBody& monster);  // hears its signals
+	void watch(MonsterBody& monster);  // listens to a new monster's signals
 
 	Signal<MonsterBody&> slain;  // by whomever: dungeon, tower, duel and daily tasks go by it. What it pays is paid by then, but a host pays its guests later
-	Signal<>             fell;   // the player: ride, run, climb, duel, building end now, before the body is moved
+	Signal<>             fell;   // the player has died: rides, climbs, duels and building end now, before the body is moved
 
 private:
 	Stage& _stage;

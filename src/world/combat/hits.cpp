@@ -39,7 +39,7 @@ struct Gets {
 constexpr Gets GETS[] = {
 	// reeling luck  back   poise                 push weapon thrown
 	{true,  true,  true,  1,                    1,   true,  1},                      // swing
-	{false, false, false, 0.6,                  0.6, true,  1},                      // its other targets
+	{false, false, false, 0.6,                  0.6, true,  1},                      // other monsters that the same swing strikes
 	{true,  false, false, Plunge::poise_hit(1), 1,   false, Plunge::KNOCKBACK},      // dive
 	{false, true,  false, 0,                    1,   false, 1},                      // skill
 	{false, false, false, 0,                    1,   false, ::Ultimate::KNOCKBACK},  // ultimate
@@ -106,7 +106,7 @@ bool Hits::land(Kind kind, MonsterBody& monster, int64_t damage, double lift) {
 bool Hits::wound(MonsterBody& monster, int64_t damage, double poise) {
 	_stage.game.player.wear_weapon();
 	_kills.note_helper(monster.key, 0, damage);
-	if (monster.follows_host()) {  // which answers with a death, and a share
+	if (monster.follows_host()) {  // the host answers with the monster's death and our share of the reward
 		_stage.net.tell(_stage.net.calls.mob_hit, HOST, monster.key, damage);
 		monster.flinch();
 		return false;
@@ -124,7 +124,7 @@ std::vector<Handle<MonsterBody>> Hits::around(double radius) const {
 	return out;
 }
 
-// The most usual thing in the game. Everything here is felt in the same frame.
+// The most frequent event in the game. Everything about it happens in the same frame.
 void Hits::swing(Node* at) {
 	MonsterBody* monster = standing(at);
 	if (!monster) return;
@@ -140,7 +140,7 @@ void Hits::swing(Node* at) {
 	_stage.sfx.play_impact("basic_hit", "", 0, SkillImpact::basic_pitch(shape) * (blow.lucky ? 1.12 : 1));
 	_stage.sfx.duck("hit");
 	_stage.popups.damage(place, blow.damage, blow.lucky ? LUCKY : blow.from_behind ? BEHIND : PLAIN,
-	                     blow.lucky || blow.from_behind || blow.damage >= monster->hp ? Popups::Big : Popups::Plain);  // the last one counts
+	                     blow.lucky || blow.from_behind || blow.damage >= monster->hp ? Popups::Big : Popups::Plain);  // the blow that kills has large numbers
 	if (blow.lucky) _stage.popups.text(monster->crown(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
 	if (blow.from_behind) _stage.popups.text(monster->crown() + Vec3{0, 0.35, 0}, "약점!", {1, 0.6, 0.2});
 	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", monster->wound(_stage.body.world_at()), blow.lucky ? 1 : 0.7);
@@ -200,7 +200,7 @@ void Hits::dive(double fallen) {
 	int     struck = 0, killed = 0;
 	int64_t shown  = 0;
 	for (auto& monster : around(radius)) {
-		if (!monster || monster->dead()) continue;  // its friend's death took it along
+		if (!monster || monster->dead()) continue;  // it may have died together with the one that has called it
 		shown = Plunge::damage(weigh(Dive, *monster, who.attack_power()).damage, fallen);
 		_stage.popups.damage(monster->world_at(), shown, {1, 0.72, 0.2}, Popups::Big);
 		killed += land(Dive, *monster, shown, SkillImpact::launch_of_tier(3));

@@ -1,4 +1,4 @@
-// What the player's blows do to monsters, and how they are felt.
+// What the player's blows do to monsters, and how they look, sound and feel.
 #pragma once
 #include "core/handle.h"
 
@@ -15,18 +15,18 @@ class Hits : public Tracked {
 public:
 	Hits(Stage& stage, Kills& kills, HitSigns& signs);
 
-	enum Kind : uint8_t { Swing, Cleave, Dive, Skill, Ultimate };  // what each gets on top: see the table in hits.cpp
+	enum Kind : uint8_t { Swing, Cleave, Dive, Skill, Ultimate };  // the table in hits.cpp tells what each kind adds
 	struct Blow {
 		int64_t damage = 0;
 		bool    lucky = false, from_behind = false;
 	};
 	Blow weigh(Kind kind, const MonsterBody& monster, int64_t damage);
 	Handle<MonsterBody> struck;  // last, by any blow
-	bool land(Kind kind, MonsterBody& monster, int64_t damage, double lift = 0);  // push and wound; true when it died of it
+	bool land(Kind kind, MonsterBody& monster, int64_t damage, double lift = 0);  // pushes and wounds the monster; true when it died
 
 	double landed_at = -1e9;  // s of the frame's clock, of the last blow
 
-	// Of those who stand within `radius` of the player with nothing solid in between.
+	// The monsters within `radius` of the player, without those behind something solid.
 	std::vector<Handle<MonsterBody>> around(double radius) const;
 
 private:

@@ -64,7 +64,7 @@ void sting(Stage& stage, HitSigns& signs, int64_t taken) {
 
 Hurt::Hurt(Stage& stage, HitSigns& signs, Signal<>& fell) : _stage(stage), _signs(signs), _fell(fell) {
 	stage.game.player.died.connect(*this, &Hurt::fall);
-	stage.game.player.replaced.connect(*this, [this] {  // somebody else, or the same at another time
+	stage.game.player.replaced.connect(*this, [this] {  // another character, or an older save, is played now
 		_life++;
 		_last_hit_by.clear();
 		_signs.show_dead("");
@@ -92,7 +92,7 @@ void Hurt::struck(MonsterBody& by) {
 	else if (body.guarding) _stage.toast("뒤에서 맞았다! 방패로는 못 막는다.");
 	if (held && damage <= 0) return _stage.toast(fill("%s의 공격을 방패로 튕겨 냈다!", name));
 
-	const int64_t taken = who.take_damage(damage);  // at the last hit point the whole of fall() runs in here
+	const int64_t taken = who.take_damage(damage);  // if this takes the last hit point, fall() runs inside this call
 	if (taken <= 0) return _stage.toast(fill("%s의 공격이 안 통한다.", name));
 	_stage.game.ultimate.add(Ultimate::GAIN_HURT);
 	sting(_stage, _signs, taken);
@@ -142,7 +142,7 @@ void Hurt::wake() {
 
 void Hurt::called(MonsterBody& by, const std::string& whom, const Vec3& where) {
 	const Monster* record = _stage.game.data.monsters.find(whom);
-	if (!record || !by.parent() || by.going() || by.afar || _stage.monsters.room() <= 0) return;  // minions hunt the player here alone
+	if (!record || !by.parent() || by.going() || by.afar || _stage.monsters.room() <= 0) return;  // minions only hunt the player at this machine
 	const Vec3 ground = by.on_land ? Vec3{where.x, _stage.terrain.height(where.x, where.z), where.z} : where;
 	Leash      leash  = by.leash;
 	leash.radius      = std::max(leash.radius, 4.0);

@@ -37,7 +37,7 @@ void Kills::died(MonsterBody& monster) {
 	if (monster.belongs != MonsterBody::ToDuel) {
 		double share = monster.belongs == MonsterBody::ToSummoner ? MobAi::MINION_REWARD : 1;
 		if (!monster.key.empty()) share *= share_out(monster, take_helpers(monster.key));
-		for (auto& minion : std::exchange(monster.minions, {}))  // they fall with whoever called them, and pay first
+		for (auto& minion : std::exchange(monster.minions, {}))  // minions die together with the monster that has called them, and are paid first
 			if (minion) minion->take_damage(999999);
 		if (share > 0) grant({record.id, at, monster.rare(), monster.zone, share});
 	}

@@ -1,4 +1,5 @@
-// The name by which all players of a room know a monster: where it lives, and which one there it is. "rabbit_meadow#7"
+// The name by which all players of a room know a monster: the place where it lives, and its number there,
+// "rabbit_meadow#7".
 #pragma once
 #include "core/text.h"
 
@@ -10,7 +11,7 @@ struct MonsterKey {
 
 	std::string text() const { return fill("%s#%d", place, slot); }
 
-	static std::optional<MonsterKey> read(std::string_view text) {  // nothing for one that is known here alone
+	static std::optional<MonsterKey> read(std::string_view text) {  // nothing for a monster that only this game knows
 		const size_t mark = text.rfind('#');
 		MonsterKey   key;
 		if (mark == text.npos || !read_whole(text.substr(mark + 1), key.slot)) return {};

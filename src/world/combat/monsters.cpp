@@ -18,7 +18,7 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr int    A_FRAME      = 2;    // that are made in one
+static constexpr int    A_FRAME      = 2;    // so many monsters are made in a frame
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -68,7 +68,7 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 }
 
 int Monsters::room() const {
-	if (!_stage.net.alone()) return 1000;  // they have to be the same for all
+	if (!_stage.net.alone()) return 1000;  // in a room all players must have the same monsters
 	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
 }
 
@@ -87,7 +87,8 @@ double Monsters::away(const Vec3& at) const {
 	return nearest;
 }
 
-// While the host is silent, or still on its title, they live here.
+// True when the monsters here are copies of the host's. While the host is silent, or still on the title screen, each
+// guest's game runs its own monsters.
 bool Monsters::copied() const { return _stage.net.role() == Net::Guest && _stage.net.peer(HOST); }
 
 void Monsters::tick(double dt) {
@@ -96,7 +97,7 @@ void Monsters::tick(double dt) {
 	for (auto& [key, monster] : _by_key) {
 		if (!monster || monster->follows_host() == theirs) continue;
 		monster->follow_host(theirs);
-		for (auto& minion : std::exchange(monster->minions, {}))  // nobody else knows of them
+		for (auto& minion : std::exchange(monster->minions, {}))  // other players' games don't know the minions
 			if (minion) minion->remove_later();
 	}
 	for (int i = 0; i < A_FRAME && !_coming.empty() && _stage.sites.stands_round(_stage.body.world_at()); i++) {
@@ -109,7 +110,8 @@ void Monsters::tick(double dt) {
 	veil_oneself(_stage, dt);
 }
 
-// The signs of a whole pack would be one red carpet: only whoever strikes next has a strong one.
+// When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a
+// strong one.
 void Monsters::rank_warnings() {
 	constexpr size_t AT_ONCE = 2;
 	constexpr double NEAR    = 25;  // m
@@ -120,7 +122,8 @@ void Monsters::rank_warnings() {
 	for (size_t i = 0; i < warns.size(); i++) warns[i]->strikes_soon = i < AT_ONCE;
 }
 
-// Whom nobody else knows, minions and the bot of a duel, hunts the player here alone.
+// Decides whom monsters may hunt: the player and, at a host, all others in the room. Minions and a villager's fighter
+// aren't in `_by_key`: other players' games don't know them, so they only hunt the player at this machine.
 void Monsters::see_friends() {
 	std::vector<Handle<Node>> now{_stage.body};
 	if (_stage.net.role() == Net::Host)
@@ -130,7 +133,8 @@ void Monsters::see_friends() {
 	for (auto& [key, monster] : _by_key) monster->targets = targets;
 }
 
-// Players who stand together share what may be awake at once.
+// Wakes the nearest monsters and lets the others sleep. Players who stand close together share one limit of awake
+// monsters.
 void Monsters::look() {
 	_wait = LOOK_EVERY;
 	forget_gone();

@@ -1,5 +1,5 @@
-// All monsters are made here, found here, and put to sleep while nobody is near. In a room those of the host are
-// everybody's: it keeps them going round each player, and a guest's follow them (world/social/monster_sync).
+// All monsters are made and found here, and sleep while no player is near. In a room with friends, the host's game runs
+// the monsters round every player, and guests' games show copies of them (world/social/monster_sync).
 #pragma once
 #include "actors/monsters/monster_body.h"
 
@@ -12,24 +12,25 @@ class Monsters : public Tracked {
 public:
 	explicit Monsters(Stage& stage);
 
-	// `ground`: where its soles go. It belongs to `holder` and goes with it. `key` names it for other players, "" for none.
-	// It sleeps until the next look().
+	// `ground`: where its feet stand. The monster belongs to the node `holder` and is removed with it. `key`: its name for
+	// other players' games, "" when they don't need to know it. It sleeps until the next look().
 	MonsterBody& make(const Monster& record, const Vec3& ground, const Leash& leash, Node& holder, const std::string& key = "");
 
-	// Makes a few a frame, so that none is long because somebody travels.
+	// Calls `make` later. Only a few monsters are made in each frame, so that travelling doesn't make a frame long.
 	void bring(Node& holder, std::function<void(Node& holder)> make);
 	bool coming() const { return !_coming.empty(); }
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
-	std::vector<Handle<MonsterBody>> all() const;     // a copy: whoever is struck may vanish meanwhile
-	std::vector<Handle<Node>> targets;                // whom they may chase: you first, then the other players
-	int    room() const;                              // how many more the budget allows here; in a room no place is cut short
-	double away(const Vec3& at) const;                // m to the nearest whose monsters live here; loading and waking go by this alone
+	std::vector<Handle<MonsterBody>> all() const;     // a copy of the list: a monster that is struck may disappear from the real one meanwhile
+	std::vector<Handle<Node>> targets;                // whom monsters may chase: the player at this machine first, then the others
+	int    room() const;                              // how many more monsters may be made here; in a room there is no limit
+	// M to the nearest player round whom this game runs the monsters. Use this to decide what is built and who is awake.
+	double away(const Vec3& at) const;
 	double from_me(const Vec3& at) const;             // m to the player
 	bool   copied() const;                            // they are another player's
 
 	void tick(double dt);
-	void look();  // now: the nearest wake up, the others sleep
+	void look();  // wakes the nearest monsters and lets the others sleep, now
 
 private:
 	Stage&                           _stage;

@@ -7,7 +7,7 @@ struct Stage;
 class MusicChoice {
 public:
 	static constexpr double BATTLE_RANGE = 15;  // m
-	static constexpr double BATTLE_TAIL  = 5;   // s that the battle goes on in the ears
+	static constexpr double BATTLE_TAIL  = 5;   // s for which the battle's tune goes on after the last blow
 
 	explicit MusicChoice(Stage& stage) : _stage(stage) {}
 

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr size_t MIX_SPECIES = 8;    // that a zone without folk of its own borrows
+constexpr size_t MIX_SPECIES = 8;    // a zone without monsters of its own gets so many kinds from elsewhere
 constexpr double RIM         = 1.5;  // m that they keep inside
 constexpr int    GROUPS      = 3;    // of three, in a high field
 
@@ -46,7 +46,7 @@ static std::string names(const std::vector<const Monster*>& folk) {
 	return all;
 }
 
-// Somebody moved in or out by the workshop: the zone is filled anew with the next look.
+// The workshop has changed who lives in a zone: the zone is emptied, and filled again at the next look.
 void Population::welcome_newcomers() {
 	for (const MonsterSite& site : _stage.warps.sites()) {
 		auto found = _folk.find(site.id);
@@ -65,14 +65,15 @@ void Population::look() {
 	look_at_fields();
 }
 
-// Sends them away when all players are, and when in a room others would see more of them.
+// Empties a zone when all players have left it. Also when a room was joined while the zone held fewer monsters than others
+// see there: then it is filled anew.
 void Population::empty_if_left(const std::string& id, bool stands) {
 	auto found = _folk.find(id);
 	if (found == _folk.end()) return;
 	Folk& folk = found->second;
 	if (folk.holder) {
 		const bool left = !stands && _stage.monsters.away(folk.centre) - folk.radius > UNLOAD_PAD;
-		folk.holder->visible = stands || _stage.monsters.from_me(folk.centre) - folk.radius <= UNLOAD_PAD;  // nobody here sees the others
+		folk.holder->visible = stands || _stage.monsters.from_me(folk.centre) - folk.radius <= UNLOAD_PAD;  // hidden while the player here is too far away to see them
 		if (!left && (folk.whole || _stage.net.alone())) return;
 		folk.holder->remove_later();
 		_stage.fights.kills.forget_helpers(id);
@@ -80,7 +81,8 @@ void Population::empty_if_left(const std::string& id, bool stands) {
 	_folk.erase(found);
 }
 
-// Round the player here they come when their field is dressed; round other players nothing else of it is built.
+// The monsters of a high field. Round the player here they come when the field has been built; round other players nothing
+// of the field is built except its monsters.
 void Population::look_at_fields() {
 	for (auto field = _fields.begin(); field != _fields.end();) {
 		const MapSite site   = field->second;
@@ -98,7 +100,8 @@ void Population::look_round(const Vec3& player) {
 	}
 }
 
-// Nothing is built there, but the land lies as it does for whoever stands on it.
+// Levels the land round monsters that fight far away from here, so that they stand at the height that the players there
+// see.
 void Population::open_ground(const Vec3& at, Node& holder) {
 	if (_stage.ground.ready_at(at)) return;
 	for (Chunk chunk : WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), 1)) _stage.monsters.bring(holder, [this, chunk](Node&) { _stage.ground.level_site(chunk); });

@@ -1,6 +1,6 @@
-// Who lives in the wild: hunting zones are filled when the player comes near and emptied when all are far away;
-// high fields have their own folk for as long as they stand. Who stands where, and under which key, is the same everywhere:
-// in a room nobody's graphics leave out any, and the host fills what is near any player.
+// The monsters outside of dungeons. A hunting zone is filled when a player comes near, and emptied when all are far away;
+// a high field keeps its monsters as long as it stands. Which monster is where, and its key, is the same on every machine.
+// In a room no monster is left out for weak graphics, and the host fills every place that any player is near.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"
@@ -22,20 +22,20 @@ public:
 	explicit Population(Stage& stage);
 
 	void look();  // every 0.8 s, and after a warp
-	void tick();  // each frame: the fields near one of the other players
+	void tick();  // call it each frame: it fills fields that are near another player
 
 private:
 	struct Folk {
 		Handle<Node> holder;
 		Vec3         centre;
 		double       radius = 0;
-		bool         whole  = true;  // nobody was left out for light graphics or the budget
+		bool         whole  = true;  // false when some monsters were left out, for light graphics or because there were too many
 		std::string  kinds  = "";
 	};
 
 	Stage&                      _stage;
 	std::map<std::string, Folk> _folk;    // by site
-	std::map<Chunk, MapSite>    _fields;  // high ones
+	std::map<Chunk, MapSite>    _fields;  // high fields
 	size_t                      _turn = 0;
 
 	void open_ground(const Vec3& at, Node& holder);

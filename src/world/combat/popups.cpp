@@ -10,14 +10,14 @@
 namespace {
 
 constexpr size_t NUMBERS = 24;
-constexpr double RISE    = 1;    // m; higher, it crosses the names
+constexpr double RISE    = 1;    // m: higher up it would cross the monster's name
 constexpr double UP      = 0.2;  // m over the middle of the body
-constexpr double BESIDE  = 1;    // m to its right: over it hang its name and its bar
+constexpr double BESIDE  = 1;    // m to the right of the monster: above it are its name and its health bar
 constexpr double PIXEL   = 0.00085;  // m a font pixel, 1 m away
 
 constexpr struct {
 	int    font_size;
-	double peak;  // × size, when it is largest
+	double peak;  // × its size at its largest
 } SIZES[] = {{54, 1.1}, {54, 1.3}, {86, 1.6}};  // plain, big, huge
 
 void outline(LabelNode& label, int thick) {
@@ -47,7 +47,7 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	label.text      = std::to_string(amount);
 	label.font_size = SIZES[size].font_size;
 	label.colour    = colour;
-	outline(label, label.font_size * 2 / 5);  // its thin digits show before sunlit sand, too
+	outline(label, label.font_size * 2 / 5);  // with an outline that can be read on sunny sand, too
 	const Vec3 right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
 	number.from     = middle + right * (BESIDE + Juice::jitter_x(_shown)) + Vec3{0, UP, 0};
 	number.tall     = label.font_size * PIXEL * peak;
@@ -56,14 +56,14 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	label.visible = true;
 	label.at(number.from);
 	label.scale(0.4);
-	_frame.tween(label, "popup")  // what it showed before ends here
+	_frame.tween(label, "popup")  // replaces what this label was showing before
 		.run(0.75, [&label, from = number.from](double k) { label.at(from + Vec3{0, RISE * k, 0}); })
 		.run(0.12, [&label, peak](double k) { label.scale(blend(0.4, peak, k)); }, Ease::BackOut)
 		.run(0.4, [&label](double k) { label.colour.a = 1 - k; }, Ease::Linear, 0.35)
 		.then().call([&label] { label.visible = false; });
 }
 
-// Higher, where it would cover one that can still be read.
+// Moves a number up if it would cover another one that can still be read.
 void Popups::place(Number& number) const {
 	if (!_scene.camera) return;
 	const Mat4& eye  = _scene.camera->world();
@@ -85,7 +85,7 @@ void Popups::place(Number& number) const {
 void Popups::text(const Vec3& at, const std::string& text, const Colour& colour) {
 	constexpr double SECONDS = 1.6;
 	auto& label  = _scene.root().make<LabelNode>("PopupText", text, at);
-	label.pixel  = 0.006;  // read from where the eye stands in a fight, 8 m away
+	label.pixel  = 0.006;  // readable from a distance of 8 m, which is usual in a fight
 	label.colour = colour;
 	outline(label, 14);
 	_frame.tween(label)

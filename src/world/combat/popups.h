@@ -1,4 +1,4 @@
-// Numbers and words that jump out of a place in the world and fade.
+// Numbers and words that jump up from a place in the world and fade.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -16,9 +16,9 @@ class Popups : public Tracked {
 public:
 	Popups(Scene& scene, Frame& frame) : _scene(scene), _frame(frame) {}
 
-	void build();  // behind the loading screen, else with the first number
+	void build();  // makes everything behind the loading screen; otherwise the first number does
 
-	enum Size : uint8_t { Plain, Big, Huge };  // a blow, a lucky one, the ultimate
+	enum Size : uint8_t { Plain, Big, Huge };  // an ordinary blow, a lucky one, the ultimate
 	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
 	static constexpr Vec3 OVER_HEAD = {0, 1.3, 0};  // from the middle of a person
 	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
@@ -26,13 +26,13 @@ public:
 private:
 	struct Number {
 		LabelNode* label;
-		Vec3       from{0};   // where it jumped out
+		Vec3       from{0};   // where it appeared
 		double     tall = 0;  // m, seen from 1 m away
 	};
 
 	Scene&              _scene;
 	Frame&              _frame;
-	std::vector<Number> _numbers;    // they take turns, whether they still show or not
+	std::vector<Number> _numbers;    // used in turn: the oldest is replaced, even if it is still shown
 	int64_t             _shown = 0;  // numbers so far
 
 	void place(Number& number) const;

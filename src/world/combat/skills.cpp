@@ -48,7 +48,7 @@ void Skills::cast() {
 	_stage.body.camera.fov_kick("skill");
 	bless(use.skill);
 	strike(use);
-	RunTracker::cast(who.state, Player::skill_kind(use.skill.tags), who.state.clock);  // also the one that began a boss's fight
+	RunTracker::cast(who.state, Player::skill_kind(use.skill.tags), who.state.clock);  // this comes after the fight with a boss was noted: the same cast may have begun it
 	if (!use.evolved) return;
 	_stage.sfx.play("levelup");
 	_stage.toast(fill("스킬 진화! %s → %s", use.old_name, use.skill.name));
@@ -126,7 +126,7 @@ void Skills::ultimate() {
 	_stage.banner.play_ultimate(blow.name, "", GOLDEN);
 	_stage.frame.after_real(*this, SkillImpact::ult_charge_sec(_stage.light()), [this, blow] {
 		_charging = false;
-		if (_stage.game.player.hp > 0) sweep(blow.name, blow.damage);  // else the gauge is spent all the same
+		if (_stage.game.player.hp > 0) sweep(blow.name, blow.damage);  // a player who died meanwhile strikes nobody, and the gauge is empty all the same
 	});
 }
 
@@ -167,7 +167,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 		return _stage.banner.set_sub("허공을 쓸었다!");
 	}
 	_stage.toast(fill("[%s] %d마리에게 %d 피해!", name, struck, damage));
-	if (_stage.game.player.level() == level) _stage.banner.set_sub(fill("%d마리 × %d 피해!", struck, damage));  // else the cheer stands there
+	if (_stage.game.player.level() == level) _stage.banner.set_sub(fill("%d마리 × %d 피해!", struck, damage));  // otherwise the banner for the new level is there
 	if (killed) _stage.sfx.play("kill");
 }
 

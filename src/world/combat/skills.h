@@ -1,4 +1,4 @@
-// What is done with the keys beside the sword: skills, the ultimate, food and potions.
+// What the player can do besides ordinary blows: skills, the ultimate, food and potions.
 #pragma once
 #include "core/signal.h"
 
@@ -16,13 +16,13 @@ public:
 
 	Skills(Stage& stage, Hits& hits, HitSigns& signs);
 
-	Signal<double, int&> swept;  // the ultimate: m that it reaches; whoever else was struck counts up
+	Signal<double, int&> swept;  // the ultimate strikes everything within so many m. Listeners that strike somebody add them to the count
 
 private:
 	Stage& _stage;
 	Hits&  _hits;
 	HitSigns& _signs;
-	bool   _charging = false;  // the ultimate; no other skill meanwhile
+	bool   _charging = false;  // the ultimate is being charged: no other skill can be used
 	int    _scorches = 0;
 
 	void cast();

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 static constexpr double FROZEN = 0.02;   // of normal speed
-static constexpr double NEARLY = 0.003;  // s: a frame that starts this close to the end counts as after it
+static constexpr double NEARLY = 0.003;  // s: when a frame begins so shortly before the end of a hitstop, the hitstop already counts as over
 
 TimeScale::~TimeScale() {
 	_frame.time_scale(1);

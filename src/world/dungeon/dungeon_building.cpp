@@ -42,7 +42,7 @@ std::vector<Vault> vaults(const DungeonLayout& layout) {
 	return all;
 }
 
-// A way through the hill's edge. Before it stands a gate of stone, which hides the cut in the grass.
+// A way into the hill. In front of it is a stone gate, which hides where the hill's grass ends.
 struct Way {
 	static constexpr double WIDE = 4.5;  // m to either side that the gate covers
 
@@ -55,7 +55,7 @@ struct Way {
 	Vec2   middle() const { return door + out * (front - depth / 2); }  // of the gate
 	double edge() const { return front - 1.04 * CELL; }  // the hill ends here
 
-	// No earth lies in the cut and nothing before the gate. `reach`: half the size of what would lie there.
+	// True when the place isn't in the way in, nor in front of the gate. `reach`: half the size of what would stand there.
 	bool keeps_free(double x, double z, double reach = 0) const {
 		double front_of_it = ahead(x, z) + reach, side_of_it = aside(x, z) - reach;
 		return (front_of_it > edge() && side_of_it < WIDE - 0.5) || (front_of_it > front && side_of_it < 9);
@@ -81,7 +81,7 @@ void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
 	stone(0, 2 * Way::WIDE, FRAME, way.top);
 }
 
-// One cloth of grass over all rooms. It leaves the ways before both doors free.
+// The hill: one surface of grass over all rooms, which leaves the ways to both doors free.
 struct Hill {
 	static constexpr double LOW = -0.6;  // m: under the meadow
 
@@ -110,7 +110,7 @@ struct Hill {
 	double at(double i) const { return (i - (cloth.columns - 1) / 2.0) * CELL; }  // of a column or row
 	double y(int c, int r) const { return cloth.at(std::clamp(c, 0, cloth.columns - 1), std::clamp(r, 0, cloth.rows - 1)); }
 
-	bool is_gate(int c, int r) const {  // the cloth would hang before the door
+	bool is_gate(int c, int r) const {  // here the hill's grass would hang down in front of the door
 		const double x = at(c + 0.5), z = at(r + 0.5);
 		return std::any_of(ways.begin(), ways.end(), [&](auto& way) { return way.ahead(x, z) > way.edge() - CELL && way.aside(x, z) < Way::WIDE - 1.1; });
 	}
@@ -161,7 +161,7 @@ void put(Node& on, std::unique_ptr<Node> thing, const Vec3& at, double yaw = 0) 
 	on.add(std::move(thing));
 }
 
-// One dungeon while it is being built, part by part.
+// Builds one dungeon, part by part.
 struct Mason {
 	Stage&               stage;
 	const DungeonDef&    def;
@@ -192,7 +192,7 @@ struct Mason {
 		fires(node, number, top);
 		furnish(stage, node, look, layout, number, Random(StableHash::fnv31(fill("%s:things:%d", def.id, number))));
 		if (layout.is_boss(number))
-			add_title(node, fill("%s — 보스방", def.name), {room.cx, DungeonBuilding::HALL - 1.8, room.cz});  // over the boss, and over the sign of the way out
+			add_title(node, fill("%s — 보스방", def.name), {room.cx, DungeonBuilding::HALL - 1.8, room.cz});  // above the boss, and above the sign at the exit
 	}
 
 	// The wall above the openings of a high hall.
@@ -212,13 +212,13 @@ struct Mason {
 			light.at(from);
 			light.attenuation = 1;
 		};
-		for (double corner : {1.0, -1.0}) {  // south-east and north-west, too deep in it for anybody to get caught behind
+		for (double corner : {1.0, -1.0}) {  // in the south-east and the north-west, so deep in the corner that nobody can get stuck behind them
 			Vec3 at{room.cx + corner * (room.hw - 0.85), FLOOR_H, room.cz + corner * (room.hd - 0.85)};
 			put(node, brazier(models, def.accent_color), at);
 			shine(at + Vec3{0, 2.1, 0});
 		}
 		if (!layout.is_boss(number)) return;
-		put(node, hanging_fire(models, def.accent_color, 0.8), {room.cx, top, room.cz});  // one sees whom one fights
+		put(node, hanging_fire(models, def.accent_color, 0.8), {room.cx, top, room.cz});  // lights near the middle, so that one sees whom one fights
 		shine({room.cx, top - 1.6, room.cz});
 	}
 
@@ -231,7 +231,7 @@ struct Mason {
 		for (auto& piece : Dungeon::corridor_walls(way)) wall(node, piece, DungeonBuilding::CEILING, tint.darkened(0.1));
 	}
 
-	// Behind an open door whose far side isn't drawn it is dark.
+	// A dark surface fills an open doorway while the room behind it isn't drawn.
 	void darkness() {
 		auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
 		black->unshaded = true;
@@ -262,10 +262,10 @@ struct Mason {
 			put(made.root, door_frame(models, DOOR_W, WALL_H - 0.6, tint, def.accent_color), {at.x, BASE, at.y}, door_yaw(side));
 		};
 		for (auto& door : layout.doors) frame({door.x, door.z}, door.side);
-		frame(layout.entrance, layout.entrance_side);  // the mouth of the porch, seen from the road
+		frame(layout.entrance, layout.entrance_side);  // the opening of the porch, which can be seen from the road
 	}
 
-	// Before the gate stands what one will find inside.
+	// Before the gate stand some of the things that one will find inside.
 	void forecourt() {
 		const Vec2   out = step_of(layout.entrance_side), aside{out.y, -out.x};
 		const double yaw = std::atan2(out.x, out.y);
@@ -307,7 +307,7 @@ DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, cons
 	DungeonBuilding made{.root = stage.root().make<Node>("dungeon_" + def.id, origin)};
 	Mason           mason{stage, def, layout, made};
 	for (int i = 0; i < int(layout.rooms.size()); i++) mason.room(i);
-	for (auto& corridor : layout.corridors) mason.corridor(corridor);  // each hangs on the room to which it leads
+	for (auto& corridor : layout.corridors) mason.corridor(corridor);  // a corridor belongs to the room to which it leads
 	mason.darkness();
 	mason.ramps();
 	mason.door_frames();

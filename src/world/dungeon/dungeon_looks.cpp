@@ -12,7 +12,7 @@ constexpr Ink WOOD = ink({0.42, 0.3, 0.19}, 0.9), DARK_WOOD = ink({0.26, 0.19, 0
               BONE = ink({0.86, 0.82, 0.7}, 0.85), PALE = ink({0.62, 0.6, 0.58}, 0.95), BLACK = ink({0.1, 0.1, 0.12}, 0.7), BRASS = ink({0.72, 0.55, 0.26}, 0.45),
               ROOT = ink({0.45, 0.33, 0.22}, 0.95), CARROT = ink({0.92, 0.48, 0.16}, 0.8), LEAF = ink({0.34, 0.56, 0.26}, 0.9), WATER = glass({0.4, 0.7, 0.68, 0.55});
 
-// 토끼 미로: somebody stored the winter's carrots here, and roots look in through the ceiling
+// 토끼 미로: carrots stored for the winter; roots grow through the ceiling
 constexpr Piece CARROTS[] = {
 	{Box,  {1.5, 0.5, 0.7},   {0, 0.25, 0.1},    {},           WOOD},
 	{Tube, {0.1, 0.7, 0.02},  {0.45, 0.66, 0.1}, {100, 0, 24}, CARROT, Pair},
@@ -35,7 +35,7 @@ constexpr Piece ROOTS[] = {
 	{Tube, {0.02, 1.1, 0.08}, {-0.3, -0.5, -0.1},{14, 0, -22}, ROOT},
 };
 
-// 물 새는 저수지: pipes, and what comes out of them
+// 물 새는 저수지: leaking pipes
 constexpr Piece PIPE[] = {
 	{Tube, {0.2, 3.6, 0.2},   {0, 1.8, -0.2},    {},           RUST},
 	{Tube, {0.26, 0.2, 0.26}, {0, 1.1, -0.2},    {},           IRON},
@@ -56,7 +56,7 @@ constexpr Piece MOSS[] = {
 	{Tube, {0.02, 0.8, 0.05}, {-0.25, -0.4, 0.1},{},           LEAF},
 };
 
-// 고블린 아지트: loot that nobody sorted
+// 고블린 아지트: a heap of stolen things
 constexpr Piece LOOT[] = {
 	{Box,  {0.9, 0.8, 0.8},   {-0.35, 0.4, 0},   {0, 8, 0},    WOOD},
 	{Box,  {0.7, 0.6, 0.6},   {0.5, 0.3, 0.05},  {0, -14, 0},  DARK_WOOD},
@@ -84,7 +84,7 @@ constexpr Piece BARS[] = {
 	{Box,  {2.5, 0.14, 0.12}, {0, 2.9, 0.3},     {},           IRON},
 	{Ball, {0.34, 0.34, 0.34},{0.3, 0.18, -0.1}, {},           BONE},
 };
-constexpr Piece CELL_WINDOW[] = {  // over the gate: somebody sits there by candlelight
+constexpr Piece CELL_WINDOW[] = {  // over the gate: a prisoner's window with candlelight
 	{Box,  {2.7, 0.26, 1.0},  {0, 0.08, 0},      {},           PALE},
 	{Box,  {0.55, 1.4, 0.8},  {0.96, 0.85, 0},   {},           PALE, Pair},
 	{Wedge,{2.9, 0.75, 1.0},  {0, 1.9, 0},       {},           PALE},
@@ -106,7 +106,7 @@ constexpr Piece CHAINS[] = {
 	{Tube, {0.16, 0.08, 0.16},{0.4, -1.45, 0.1}, {},           IRON},
 };
 
-// 달밤의 묘지: stone beds, candles, and moonlight that comes from nowhere
+// 달밤의 묘지: stone coffins, candles, and moonlight from nowhere
 constexpr Piece COFFIN[] = {
 	{Box,  {2.1, 0.7, 0.9},   {0, 0.35, 0.1},    {},           PALE},
 	{Box,  {2.2, 0.16, 1.0},  {0.12, 0.78, 0.1}, {0, 6, 0},    ink({0.72, 0.7, 0.7}, 0.9)},
@@ -133,7 +133,7 @@ constexpr Piece WEBS[] = {
 	{Tube, {0.01, 0.9, 0.01}, {0, -0.45, 0},     {},           PALE},
 };
 
-// 가라앉은 도시: coral has moved in
+// 가라앉은 도시: overgrown with coral
 constexpr Piece CORAL[] = {
 	{Tube, {0.12, 1.3, 0.05}, {0, 0.65, 0},      {0, 0, 6},    ink({0.9, 0.42, 0.42}, 0.8)},
 	{Tube, {0.09, 0.9, 0.04}, {0.25, 0.75, 0},   {0, 0, -34},  ink({0.9, 0.42, 0.42}, 0.8)},
@@ -153,7 +153,7 @@ constexpr Piece KELP[] = {
 	{Box,  {0.14, 1.2, 0.02}, {-0.25, -0.6, 0},  {0, -40, 6},  LEAF},
 };
 
-// 멈춘 시계 금고: every one of them shows another time
+// 멈춘 시계 금고: clocks, each of which shows another time
 constexpr Piece CLOCK[] = {
 	{Box,  {0.9, 2.8, 0.5},   {0, 1.4, 0},       {},           DARK_WOOD},
 	{Box,  {1.1, 0.2, 0.65},  {0, 2.85, 0.02},   {},           WOOD},
@@ -175,7 +175,7 @@ constexpr Piece PENDULUM[] = {
 	{Ball, {0.5, 0.5, 0.14},  {0.36, -2.0, 0},   {},           BRASS},
 };
 
-// 불씨 둥지: eggs that are better not touched
+// 불씨 둥지: glowing eggs
 constexpr Piece EMBERS[] = {
 	{Ball, {1.4, 0.7, 1.0},   {0, 0.2, 0},       {0, 20, 0},   BLACK},
 	{Ball, {0.9, 0.5, 0.8},   {0.6, 0.15, 0.2},  {},           BLACK},
@@ -193,7 +193,7 @@ constexpr Piece LAVA_DRIP[] = {
 	{Ball, {0.12, 0.24, 0.12},{0, -1.1, 0},      {},           glow({1, 0.5, 0.15}, 2.4)},
 };
 
-// 외딴 던전: black stones with something written on them
+// 외딴 던전: black stones with letters on them
 constexpr Piece OBELISK[] = {
 	{Box,  {1.0, 0.3, 0.7},   {0, 0.15, 0},      {},           PALE},
 	{Tube, {0.42, 3.0, 0.22}, {0, 1.8, 0},       {},           BLACK},
@@ -215,7 +215,7 @@ constexpr Piece CAGE[] = {
 	{Tube, {0.03, 1.0, 0.03}, {0.36, -1.3, 0},   {},           IRON, Six},
 };
 
-// 관리자 사무소: somebody still works here
+// 관리자 사무소: an office in which somebody still works
 constexpr Piece RACK[] = {
 	{Box,  {1.1, 2.7, 0.7},   {0, 1.35, 0},      {},           BLACK},
 	{Box,  {0.9, 0.04, 0.03}, {0, 0.6, 0.36},    {},           glow({0.35, 1, 0.6}, 1.8)},

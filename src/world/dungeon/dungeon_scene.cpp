@@ -37,25 +37,26 @@
 
 namespace {
 
-constexpr double RUN_MARGIN  = 8;     // m beyond the rim within which one still counts as inside
-constexpr double CLEAR_FOR   = 45;    // s that a room stays empty of those whom one has slain in it
+constexpr double RUN_MARGIN  = 8;     // m outside of the dungeon where the player still counts as being inside
+constexpr double CLEAR_FOR   = 45;    // s until the monsters of a cleared room come back
 constexpr double BOSS_AWAY   = 180;   // s: time enough for the chest and the way out
-constexpr double HEARD       = 25;    // m beyond the rim from which one hears the boss's door
+constexpr double HEARD       = 25;    // m outside of the dungeon at which one hears the boss's door open
 constexpr double CHEST_REACH = 3;     // m
-constexpr double BESIDE      = 1.6;   // m from the chest's middle where one doesn't stand in it
+constexpr double BESIDE      = 1.6;   // m from the chest's middle at which one stands beside it, and not in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
 constexpr double WALL        = 1;     // m before the walls and doors of their room that monsters turn round: no corner is safe
 constexpr double BANK        = 6;     // m of earth round the rooms
-constexpr double DUSTY       = 0.03;  // share of light that a metre of the air inside throws on
-constexpr double SOFT_FROM   = 16;    // m: beyond it things blur
+constexpr double DUSTY       = 0.03;  // how much light one metre of the dusty air inside scatters
+constexpr double SOFT_FROM   = 16;    // m: farther away, things get blurred
 constexpr double DARKENS     = 1.5;   // a second
 constexpr double SAID_INSIDE = 10;    // s that a guest's word holds, which they repeat at each look
-constexpr double SEEN_INSIDE = 90;    // m: no room is longer, and walls hide all else
+constexpr double SEEN_INSIDE = 90;    // m: no room is longer than this, and walls hide everything else
 
 bool sees_door(double x, double z, Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; }
 
-// The room, and through its open doors those behind it: from within all round, with a way `ahead` in one line only.
+// Marks the rooms that can be seen: this one, and those behind its open doors. From inside a room one sees through all
+// doors; from there on only straight ahead.
 void look_into(const DungeonLayout& layout, int room, std::optional<Side> ahead, bool boss_shut, std::vector<bool>& seen) {
 	seen[size_t(room)] = true;
 	for (auto& door : layout.doors) {
@@ -87,12 +88,14 @@ std::vector<std::string> DungeonScene::standing() const {
 }
 
 DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
-	// Another character finds every door as it was left. They stand before its body is put down: it may have saved inside.
+	// Another character has opened other doors. So all dungeons are built again, before the character's body is placed: it
+	// may have been saved inside one.
 	_stage.game.player.replaced.connect(*this, [this] {
 		while (!_standing.empty()) remove(_standing.begin()->first);
 		if (!_stage.body.scene()) return;
 		build_revealed();
-		// Whoever stayed inside beyond the dawn and saved there finds the walls round itself again.
+		// Some dungeons stand only at night. A character who stayed inside one after dawn and saved there finds its walls
+		// again.
 		for (auto& def : _stage.game.data.dungeons)
 			if (!_standing.count(def.id) && Dungeon::was_inside(_stage.character(), def.id)) build(def);
 	});
@@ -119,7 +122,8 @@ void DungeonScene::look() {
 	}
 	for (auto& id : gone) remove(id);
 	for (Standing* risen : build_revealed()) step_out_of(*risen);
-	// Somebody may have put one where the fallen wake: they wake before its door, not behind a locked one.
+	// Somebody may have put a dungeon on the place where dead players wake up. They are moved before its door, so that
+	// they don't wake up locked in.
 	for (auto& [id, dungeon] : _standing)
 		if (flat_distance(player, Village::REVIVE_POINT) < 4 && dungeon.under_roof(player)) step_out_of(dungeon);
 	_stage.dungeons.hidden.clear();
@@ -129,7 +133,7 @@ void DungeonScene::look() {
 	for (auto& [id, dungeon] : _standing) {
 		refresh(dungeon);
 		show_rooms(dungeon, player);
-		// Where two circles overlap, the run goes on while its own holds.
+		// Where the areas of two dungeons overlap, the visit goes on as long as the player is in the area of its own.
 		if (_run.in(id) && !dungeon.within(player, RUN_MARGIN)) _run.leave();
 		else if (!_run.under_way() && dungeon.within(player, RUN_MARGIN)) _run.enter(id);
 	}
@@ -152,14 +156,14 @@ std::vector<DungeonScene::Standing*> DungeonScene::build_revealed() {
 	return risen;
 }
 
-// Who stood on the meadow when it rose is set before the door, not walled in.
+// A dungeon may appear round a player who stands on its meadow. They are moved before its door.
 void DungeonScene::step_out_of(const Standing& dungeon) {
 	if (!dungeon.under_roof(_stage.body.world_at(), BANK)) return;
 	auto covered = [&](const Vec3& at) {
 		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, BANK); });
 	};
 	Vec3 before;
-	for (double out = 4; out < 100; out += 4) {  // edited ones may stand in each other's way
+	for (double out = 4; out < 100; out += 4) {  // dungeons that were edited may overlap
 		Vec2 at = dungeon.layout.entrance + step_of(dungeon.layout.entrance_side) * out;
 		before  = dungeon.origin + Vec3{at.x, 1, at.y};
 		if (!covered(before)) break;
@@ -177,7 +181,7 @@ DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
 	for (auto& door : layout.doors) {
 		if (door.to == DungeonLayout::OUTSIDE) {
 			if (Dungeon::can_enter(_stage.game.player, def, _stage.game.data)) continue;
-			DungeonLayout::Door mouth = door;  // before the porch, where one reads why it is shut
+			DungeonLayout::Door mouth = door;  // in front of the porch, where the player can read why the door is shut
 			mouth.x = layout.entrance.x, mouth.z = layout.entrance.y;
 			made.gate   = hang_door(_stage, root, def, mouth);
 			Vec2 out    = step_of(layout.entrance_side) * 0.7;
@@ -233,7 +237,7 @@ void DungeonScene::refresh(Standing& dungeon) {
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
 	if (dungeon.folk && (edge > Population::UNLOAD_PAD || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
 	if (!dungeon.folk && edge <= Population::LOAD_PAD) populate(dungeon);
-	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;  // else others fight there
+	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;  // hidden when only far-away players fight there
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {
@@ -242,7 +246,7 @@ void DungeonScene::open_reward(Standing& dungeon) {
 		Vec2 at    = Dungeon::chest_spot(dungeon.layout);
 		auto chest = treasure_chest(_stage.models, dungeon.def.accent_color);
 		chest->at({at.x, DungeonLayout::FLOOR_H, at.y});
-		chest->turn_y(PI);  // its lock toward the room
+		chest->turn_y(PI);  // its lock faces the room
 		dungeon.chest = root.add(std::move(chest));
 
 		Vec3 trove = dungeon.chest->world_at(), player = _stage.body.world_at();
@@ -280,7 +284,7 @@ std::vector<bool> DungeonScene::Standing::rooms_seen_from(const Vec3& at) const 
 	return seen;
 }
 
-// The hill always stands. Inside it only what an eye could reach: the next rooms, and on through doors in one line.
+// The hill is always shown. Of the rooms inside, only those that can be seen from where the player is.
 void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 	const std::vector<bool> seen = dungeon.rooms_seen_from(player);
 	const double x = player.x - dungeon.origin.x, z = player.z - dungeon.origin.z;
@@ -294,7 +298,8 @@ void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 		const bool room = seen[size_t(dark.from)];
 		pane->visible   = room != (dark.to < 0 || seen[size_t(dark.to)]);
 		if (dark.to >= 0) continue;
-		// From outside the dark gives way step by step: no room is there from one frame to the next.
+		// Seen from outside, the darkness in the doorway gets thinner as one comes near, so that the room doesn't appear
+		// suddenly.
 		const double away = inside ? 0 : std::hypot(pane->at().x - x, pane->at().z - z), left = room ? smoothstep(DARK_UNTIL, 0.9 * LOOK_IN, away) : 1;
 		pane->visible            = pane->visible || left > 0;
 		pane->material->albedo.a = left;
@@ -315,11 +320,11 @@ void DungeonScene::tick(double dt) {
 	_dark = clamp(_dark + (roofed ? step : -step), 0, 1);
 	_stage.sky.roof(_dark);
 	Environment& air = _stage.scene.environment;
-	air.mist_density = blend(Environment{}.mist_density, DUSTY, _dark);  // where the graphics show mist at all
+	air.mist_density = blend(Environment{}.mist_density, DUSTY, _dark);  // only if the graphics show mist at all
 	air.soft_from    = blend(Environment{}.soft_from, SOFT_FROM, _dark);
 	bool deep = here && here->layout.room_at(player.x - here->origin.x, player.z - here->origin.z) > 0;
 	_stage.body.camera.eye().far = deep ? SEEN_INSIDE : _stage.gfx.far_plane;
-	_stage.scene.opens_view      = !here;  // behind these walls is only the hollow of the hill
+	_stage.scene.opens_view      = !here;  // behind these walls is only the inside of the hill, so they don't become transparent for the camera
 }
 
 // ---- who waits inside
@@ -329,7 +334,7 @@ void DungeonScene::populate(Standing& dungeon) {
 	std::string       site = _stage.game.data.zones.has(def.zone) ? def.zone : "dungeon_" + def.id;
 	std::vector<Dungeon::Spawn> plan = Dungeon::spawn_plan(def, dungeon.layout);
 	std::vector<size_t> order;
-	for (bool boss : {true, false})  // the boss first: it stands even when the budget cuts the plan short
+	for (bool boss : {true, false})  // first the boss: it must be there even when there are already so many monsters that others are left out
 		for (size_t i = 0; i < plan.size(); i++)
 			if (plan[i].boss == boss) order.push_back(i);
 

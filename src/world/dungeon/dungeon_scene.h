@@ -1,5 +1,5 @@
-// The dungeons of the world: which of them stand, whom their doors let in, who waits inside, what the chest holds.
-// Progress is the character's (rules/dungeon); another character finds every door as it was left.
+// The dungeons in the world: which of them stand, who may pass their doors, who waits inside, and what the chest contains.
+// The progress is part of the character (rules/dungeon), so another character finds other doors open.
 #pragma once
 #include "net/lines/line.h"
 #include "world/dungeon/dungeon_building.h"
@@ -19,7 +19,7 @@ public:
 	explicit DungeonScene(Stage& stage);
 
 	void look();           // every 0.8 s, and after a warp: what is revealed, what has opened
-	void tick(double dt);  // each frame: it gets dark inside
+	void tick(double dt);  // call it each frame: it gets dark inside
 
 	std::optional<UseOffer> offer() const;  // the chest in front
 	void                    open_chest();
@@ -29,13 +29,13 @@ public:
 private:
 	struct Standing {
 		DungeonBuilding           building;
-		DungeonDef                def;  // as it was built; the content may have been edited since
+		DungeonDef                def;  // the record with which it was built; the content may have been edited since
 		const DungeonLayout       layout;
 		Vec3                      origin;
 		Handle<Node>              gate, chest, exit_slab, exit_gate, folk;
 		Handle<LabelNode>         reason;  // why the gate is shut
 		std::vector<Handle<Node>> boss_doors;
-		bool                      thinned = false;  // the budget left some of its folk out
+		bool                      thinned = false;  // some monsters were left out, because there were too many
 
 		bool within(const Vec3& at, double margin = 0) const { return flat_distance(at, origin) <= layout.radius + margin; }
 		bool under_roof(const Vec3& at, double margin = 0) const;
@@ -55,9 +55,9 @@ private:
 
 	Standing&              build(const DungeonDef& def);
 	bool                   stands(const DungeonDef& def) const;  // for me, or for a friend
-	std::vector<Standing*> build_revealed();  // those that weren't there yet
+	std::vector<Standing*> build_revealed();  // builds those that have been found, and returns the new ones
 	void step_out_of(const Standing& dungeon);
-	void remove(std::string id);  // a copy: its own name in the map goes, too
+	void remove(std::string id);  // `id` is a copy, because removing the dungeon also destroys the text in the map
 	void refresh(Standing& dungeon);
 	void show_rooms(Standing& dungeon, const Vec3& player);
 	void populate(Standing& dungeon);

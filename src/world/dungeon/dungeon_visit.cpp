@@ -23,7 +23,7 @@ std::string passed(const GameData& data, const std::string& trial) {
 
 DungeonVisit::DungeonVisit(Stage& stage) : _stage(stage) {
 	_stage.fights.fell.connect(*this, [this] { leave(); });
-	_stage.game.player.replaced.connect(*this, [this] { _dungeon.clear(); });  // the run itself is the last one's
+	_stage.game.player.replaced.connect(*this, [this] { _dungeon.clear(); });  // the trials' record belongs to the character before
 	_stage.body.attack_swung.connect(*this, [this](bool hit) {
 		if (!under_way()) return;
 		bool near = hit;

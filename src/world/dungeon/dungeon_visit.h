@@ -1,4 +1,4 @@
-// One visit to a dungeon, from its rim to its rim, and the trials that it earns.
+// One visit to a dungeon, from entering its area to leaving it, and the trials that the player passes during it.
 #pragma once
 #include "core/handle.h"
 
@@ -11,15 +11,15 @@ public:
 	explicit DungeonVisit(Stage& stage);
 
 	void enter(const std::string& dungeon);
-	void leave();  // also when one dies, climbs the tower or is somebody else
-	void tick();   // the deadlines of blessings
-	void pay_trials();  // the boss has fallen; to whom it fought
+	void leave();  // also called when the player dies, climbs the tower, or another character is played
+	void tick();   // counts the time of blessings and curses
+	void pay_trials();  // the boss is dead: pays the trials that the player has passed
 	bool in(const std::string& dungeon) const { return _dungeon == dungeon; }
 	bool under_way() const { return !_dungeon.empty(); }
 	const std::string& dungeon() const { return _dungeon; }  // "": none
 
 private:
-	static constexpr double SWING_WATCH = 12;  // m: a miss counts only with a monster this near
+	static constexpr double SWING_WATCH = 12;  // m: hitting nothing only counts as a miss when a monster is so near
 
 	Stage&      _stage;
 	std::string _dungeon;

@@ -11,10 +11,10 @@
 namespace {
 
 constexpr double HALF = Tower::ARENA_HALF, HIGH = Tower::WALL_H;
-constexpr double WALL = 0.4;  // m that the walls reach into the hall
+constexpr double WALL = 0.4;  // m by which the walls reach into the hall
 
 struct Band {
-	std::string_view like;   // the dungeon whose things stand here
+	std::string_view like;   // the dungeon whose things are used here
 	const char*      wall;   // textures
 	const char*      floor;
 	Colour           stone, ground;
@@ -67,12 +67,13 @@ void light_fires(Stage& stage, Node& on, const Band& band) {
 			fire->solid(false);
 			on.add(std::move(fire)).at({x * (HALF - 1.2), 0, z * (HALF - 1.2)});
 		}
-	// With the lamp they are four, and a spot of ground knows no more: a fifth would leave edges of shadow.
+	// Together with the lamp there are four lights. A spot of ground can only be lit by four: a fifth would leave hard
+	// edges.
 	for (Vec2 at : {Vec2{0, -1}, {-1, 0.3}, {1, 0.3}})
 		on.make<LightNode>(TowerPlaces::LIGHT, LightNode::Point, band.light, band.power, 3 * HALF).at({at.x * (HALF - 4), band.from, at.y * (HALF - 4)});
 }
 
-// As large as it can be, and with its back to the wall: it must be known from afar, and nobody should lose a monster in it.
+// As large as possible, so that it is recognised from afar, and close to the wall, so that no monster gets lost in it.
 void lean(Stage& stage, Node& on, std::span<const Piece> thing, double side, double along) {
 	constexpr double WIDE = 6, TALL = 5.2, DEEP = 1.5;  // m
 	Node& made = on.make<Node>("Thing");
@@ -87,7 +88,7 @@ void lean(Stage& stage, Node& on, std::span<const Piece> thing, double side, dou
 }
 
 void hang(Stage& stage, Node& on, std::span<const Piece> thing, int number) {
-	constexpr double WIDE = 3.6, TALL = 2.5;  // m: over everybody's heads and names
+	constexpr double WIDE = 3.6, TALL = 2.5;  // m: above everybody's heads and names
 	Node& made = on.make<Node>("Thing");
 	Bricks(stage.models, made).add(thing);
 	const Vec3 size = made.bounds().size();
@@ -109,7 +110,7 @@ std::deque<std::function<void()>> TowerPlaces::steps(Stage& stage, Node& on, int
 	for (int i = 0; i < 16; i++) {
 		const int  wall = i / 4, spot = i % 4;
 		const bool middle = spot == 1 || spot == 2;
-		if (wall == 0 && middle) continue;  // there stands the eye when one arrives
+		if (wall == 0 && middle) continue;  // the camera is there when the player arrives
 		const auto thing = wall == 2 && middle ? look.crest : spot == 1 ? look.corner : look.wall;
 		steps.push_back([&stage, &on, thing, wall, spot] { lean(stage, on, thing, wall * TAU / 4, (spot - 1.5) * HALF / 2); });
 	}

@@ -1,5 +1,5 @@
-// What the tower looks like inside: every ten floors remember another dungeon, with its walls, its floor, its things and
-// their light. It is all to be seen and nothing to bump into: the arena itself is TowerScene's.
+// What the tower looks like inside: each ten floors have the walls, the floor, the things and the light of another
+// dungeon. Nothing here is solid; the solid arena belongs to TowerScene.
 #pragma once
 #include "core/colour.h"
 
@@ -12,12 +12,12 @@ struct Stage;
 namespace TowerPlaces {
 
 inline constexpr int         COUNT = 10;
-inline constexpr const char* LIGHT = "Light";  // the name of those that shine in its colour
+inline constexpr const char* LIGHT = "Light";  // the name of pieces that glow in its colour
 
 int    of_floor(int floor);   // 0 … 9
 Colour light_of(int place);
 
-// How it is made, one step a frame. `on` must last until the last of them has run.
+// The steps that build it, one for each frame. `on` must exist until the last step has run.
 std::deque<std::function<void()>> steps(Stage& stage, Node& on, int place);
 
 }  // namespace TowerPlaces

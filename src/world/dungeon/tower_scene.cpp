@@ -36,7 +36,7 @@
 namespace {
 
 constexpr double HALF = Tower::ARENA_HALF, HIGH = Tower::WALL_H;
-constexpr double ROOM_BEHIND = 4.5;  // m from where one arrives to the wall: the eye wants to see one's back
+constexpr double ROOM_BEHIND = 4.5;  // m between the place where one arrives and the wall behind, so that the camera has room
 constexpr const char* NO_WARP = "타워 안에서는 순간이동을 못 써. 한 층을 깨면 나갈 수 있다.";
 constexpr Colour MENACE{1, 0.3, 0.2};  // of a boss's name
 
@@ -66,10 +66,11 @@ void add_pillar(Node& arena, Models& models, double turn, const Colour& light) {
 
 TowerScene::TowerScene(Stage& stage, JailScene& jail) : _stage(stage) {
 	_stage.fights.slain.connect(*this, [this](MonsterBody& dead) { count(dead); });
-	// Each of these moves the player afterwards, so the climb ends first.
+	// All of these are about to move the player somewhere else, so the climb must end first.
 	_stage.fights.fell.connect(*this, [this] { abort("쓰러졌다"); });
 	jail.closing.connect(*this, [this] { abort("감옥에 갔다"); });
-	// The flags belong to the new character by now, who may be on a climb of their own.
+	// By now the flags belong to the new character, who may be on a climb of their own: so only the arena is removed, and
+	// the flags stay.
 	_stage.game.player.replaced.connect(*this, [this] { take_down(); });
 	_stage.session.arrived.connect(*this, [this] { resume(); });
 	_stage.wishes.tower_start_requested.connect(*this, [this] { start(); });
@@ -107,7 +108,7 @@ void TowerScene::enter(int asked) {
 	move_in(TowerPlaces::of_floor(now));
 	_stage.surroundings.hall = {fill("타워 %d층", now), {AT.x, AT.z}, HALF};
 	if (_sign) _sign->text = fill("타워 %d층%s", now, Tower::is_boss_floor(now) ? "  ★보스★" : "");
-	_stage.warps.go(AT + Vec3{0, 1.2, HALF - ROOM_BEHIND}, 0, false);  // first: what stands elsewhere goes to sleep
+	_stage.warps.go(AT + Vec3{0, 1.2, HALF - ROOM_BEHIND}, 0, false);  // the player moves first: then monsters elsewhere go to sleep
 	people(now);
 }
 
@@ -122,10 +123,11 @@ void TowerScene::people(int now) {
 	for (size_t i = ids.size(); i-- > 0;) _coming.push_back({ids[i], AT + Vec3{spots[i].x, 0, spots[i].y}});
 	_alive = int(ids.size());
 	tell();
-	if (_alive == 0) clear();  // a content without monsters
+	if (_alive == 0) clear();  // the content has no monsters for this floor
 }
 
-// One a frame, so that no frame is long, and a boss before all others; and whatever the budget says, for an empty floor would pay for nothing.
+// Makes one monster each frame, so that no frame is long; bosses come first. A floor gets all of its monsters, however
+// many there are elsewhere: an empty floor would pay nothing.
 void TowerScene::bring_next() {
 	if (_coming.empty() || !_monsters) return;
 	const auto&  next = _coming.back();
@@ -148,11 +150,11 @@ void TowerScene::announce(const MonsterBody& boss) {
 }
 
 void TowerScene::count(MonsterBody& dead) {
-	if (floor() == 0 || dead.parent() != _monsters.get() || dead.belongs != MonsterBody::ToTower) return;  // not of the floor before, nor called for help
+	if (floor() == 0 || dead.parent() != _monsters.get() || dead.belongs != MonsterBody::ToTower) return;  // not a monster of an earlier floor, nor a minion
 	_alive = std::max(0, _alive - 1);
 	tell();
 	if (_alive == 0) return clear();
-	_stage.toast(fill("남은 몬스터 %d마리.", _alive));  // the mission steps aside while one fights
+	_stage.toast(fill("남은 몬스터 %d마리.", _alive));  // the list of tasks is hidden during fights, so this is told as a message
 }
 
 void TowerScene::tell() {
@@ -195,8 +197,8 @@ void TowerScene::tick(double dt) {
 	if (_wait <= 0) go_up();
 }
 
-// Five seconds on the top. The hall shines once more in the light of all ten places below, a note higher each time, and
-// gold falls from the ceiling.
+// Five seconds on the top floor: the hall shines in the light of each ten floors below, one after the other, with a higher
+// note each time.
 void TowerScene::celebrate() {
 	constexpr double EVERY = 0.4;  // s
 	constexpr double NOTES[TowerPlaces::COUNT] = {0, 2, 4, 7, 9, 12, 14, 16, 19, 24};  // half tones
@@ -276,7 +278,7 @@ void TowerScene::take_down() {
 	_stage.warps.held_back = "";
 }
 
-// What is solid, and stays from the first floor to the last. Whatever else stands here is TowerPlaces'.
+// The solid parts, which stay the same from the first floor to the last. TowerPlaces adds everything else.
 void TowerScene::build() {
 	auto& arena = _stage.root().make<StaticBody>("TowerArena", std::vector{Collider::box({2 * HALF, 0.8, 2 * HALF}, {0, -0.4, 0}), Collider::box({2 * HALF, 0.8, 2 * HALF}, {0, HIGH + 0.4, 0})}, AT);
 	for (double side : {-HALF, HALF}) {
@@ -289,7 +291,8 @@ void TowerScene::build() {
 	_stage.warps.held_back = NO_WARP;
 }
 
-// Another ten floors look different. Their things are made while one waits to go up, and nobody sees them before.
+// The next ten floors look different. Their things are made while the player waits for the next floor, and are hidden
+// until then.
 void TowerScene::prepare(int number) {
 	if (_here.number == number || _next_place.number == number) return;
 	Node& node   = _arena->make<Node>("Place");
@@ -298,7 +301,7 @@ void TowerScene::prepare(int number) {
 }
 
 void TowerScene::move_in(int number) {
-	constexpr int SHELL = 4;  // steps until one stands in a hall
+	constexpr int SHELL = 4;  // so many steps make the hall; the rest are its furniture
 	prepare(number);
 	if (_here.number == number) return;
 	if (_here.node) _here.node->remove_now();

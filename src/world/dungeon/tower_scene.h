@@ -1,5 +1,5 @@
-// A climb up the tower: an arena in the sky, floor after floor, until one leaves, falls, goes to jail or stands on the top.
-// What a floor holds and pays is Tower's business; how far one has come stands in the character's flags.
+// A climb up the tower: an arena in the sky, one floor after the other, until the player leaves, dies, goes to jail or
+// reaches the top. The rules of each floor are in Tower; how far the player has come is in the character's flags.
 #pragma once
 #include "core/geometry.h"
 #include "core/result.h"
@@ -26,7 +26,7 @@ public:
 	void leave();
 	void tick(double dt);
 
-	int  floor() const;  // 0: nobody climbs
+	int  floor() const;  // 0: nobody is climbing
 	int  monsters_left() const { return _alive; }
 
 private:
@@ -46,11 +46,11 @@ private:
 	Handle<Node>      _arena, _monsters;
 	Handle<LabelNode> _sign;
 	Place             _here, _next_place;
-	std::vector<Coming> _coming;  // who isn't there yet
+	std::vector<Coming> _coming;  // monsters that are still to be made
 	int               _alive = 0;
-	double            _wait  = 0;  // s until the next floor; 0: this one isn't cleared
+	double            _wait  = 0;  // s until the next floor begins; 0 while this one isn't cleared
 	int               _next  = 0;  // 0: that was the top
-	int               _lit   = 0;  // lights that shone there, of ten
+	int               _lit   = 0;  // how many of the ten lights have been shown on the top floor
 	bool              _asking = false;  // whether to leave now
 
 	void enter(int floor);
@@ -66,7 +66,7 @@ private:
 	void go_up();
 	void abort(const std::string& why);
 	void resume();
-	Vec3 end();        // takes all down and forgets the climb; where it began
-	void take_down();  // only what stands in the scene
+	Vec3 end();        // removes the arena and ends the climb; returns the place where it began
+	void take_down();  // removes the arena from the scene
 	void tell();
 };

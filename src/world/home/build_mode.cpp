@@ -49,7 +49,7 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 		const bool ours = _stage.body.build_mode && event.tapped(Key::H) && _stage.hud.hands_free();
 		if (ours) next_house();
 		return ours;
-	}, Hud::RANK + 1);  // else the key opens the list of warps
+	}, Hud::RANK + 1);  // before the listener that would open the list of jumps
 	_stage.fights.fell.connect(*this, [this] { end(); });
 	_stage.game.player.replaced.connect(*this, [this] {
 		end();
@@ -102,7 +102,8 @@ void BuildMode::turn() {
 	_stage.toast(fill("돌렸다: %s", label()));
 }
 
-// From where the line of sight passes the head: what hangs between the eye and the back of it doesn't count.
+// Which block the player means. The line of sight starts at the character's head, so that blocks between the camera and
+// the character's back don't count.
 std::optional<BuildMode::Target> BuildMode::target() const {
 	std::optional<Plots::Here> here = _plots.own_here();
 	if (!here) return {};
@@ -133,7 +134,8 @@ void BuildMode::remove() {
 	_plots.show(at->land, *at->aim.block);
 }
 
-// For whoever has no free pointer: one house after the other, and in the end the empty plot again.
+// For players without a free pointer: each press shows the next ready-made house, and after the last one the empty plot
+// again.
 void BuildMode::next_house() {
 	const auto houses = Building::blueprints();
 	const std::optional<Plots::Here> here = _plots.own_here();
@@ -143,13 +145,13 @@ void BuildMode::next_house() {
 	if (next < houses.size()) put_house(houses[next].id);
 }
 
-// A whole house has come or gone.
+// A ready-made house was put up or removed.
 void BuildMode::finish() {
 	_stage.session.save(CharacterSession::Quiet);
 	_stage.net.send_my_lands();
 }
 
-// Round the middle of the plot, whatever one looks at. The same house again takes it back.
+// Puts a ready-made house in the middle of the plot. Choosing the same house again removes it.
 void BuildMode::put_house(const std::string& id) {
 	std::optional<Plots::Here> here = _plots.own_here();
 	if (!here) return _stage.toast("내 땅 한가운데에 서서 눌러 봐.");

@@ -1,4 +1,5 @@
-// Building on one's own land: a picked kind of block, a ghost of it where the eye rests, placing, breaking, whole houses.
+// Building on one's own land: choosing a kind of block, a transparent block where it would go, placing and breaking
+// blocks, and ready-made houses.
 #pragma once
 #include "world/home/plots.h"
 
@@ -9,8 +10,8 @@ public:
 	BuildMode(Stage& stage, Plots& plots);
 
 	void tick();           // every frame: the ghost
-	void end();            // without a word: a fall, a horse, jail, another character
-	std::string label() const;  // what one builds with: "문 (꾸미기 · 남)"
+	void end();            // ends building without a message: the player has died, mounted a horse, gone to jail or changed character
+	std::string label() const;  // the chosen block and its direction: "문 (꾸미기 · 남)"
 
 private:
 	struct Target {
@@ -27,7 +28,7 @@ private:
 	Stage&       _stage;
 	Plots&       _plots;
 	int          _pick = 0, _rot = 0;
-	LastHouse    _last;             // can be taken back until anything else changes
+	LastHouse    _last;             // the ready-made house that can still be taken back
 	Handle<Node> _ghost;
 	std::string  _ghost_of;
 

@@ -23,9 +23,9 @@ namespace {
 constexpr double LOOK_EVERY = 3;    // s
 constexpr double SAVE_AFTER = 2;    // s without another harvest
 constexpr double SEEN_FROM  = 70;   // m
-constexpr int    A_FRAME    = 12;   // plants that are modelled in one frame
+constexpr int    A_FRAME    = 12;   // plants that get a model in one frame
 
-constexpr Colour SOIL{0.52, 0.38, 0.26}, STRAW{1.0, 0.64, 0.12};  // a golden bed says from afar that it is ripe
+constexpr Colour SOIL{0.52, 0.38, 0.26}, STRAW{1.0, 0.64, 0.12};  // a ripe plant's bed is golden, to be seen from afar
 
 }  // namespace
 
@@ -64,9 +64,10 @@ void FarmingScene::act(bool swap) {
 	const Building::Cell cell = Building::to_cell(here->local(_stage.body.world_at()));
 	if (!Building::in_bounds({cell.x, 0, cell.z})) return refuse("내 땅 안에 서서 눌러야 해.");
 	const std::string key = Farming::key_of({cell.x, cell.z});
-	if (key == _worked) return;  // still on it, with the key held
+	if (key == _worked) return;  // the key is held, and the player hasn't left the cell
 	Land& land = _stage.character().lands[here->id];
-	// Who presses half a step beside a golden bed means that one. Who walks on with the key held sows again what they reaped.
+	// A key press half a step beside a ripe plant harvests that plant. While the key is held and the player walks on,
+	// harvested cells are sown again.
 	const std::string ripe = !pressed || is_ripe(land, key) ? "" : ripe_beside(land, key);
 	if (!ripe.empty()) {
 		_worked = key;
@@ -74,7 +75,8 @@ void FarmingScene::act(bool swap) {
 	}
 	if (!land.crops.has(key)) return sow(*here, key, seeds);
 
-	// Fingers and pads have no second key: pressing once more sows the next kind instead.
+	// Players with a touch screen or a gamepad have no second key to choose a kind of seed. For them, pressing again sows
+	// the next kind.
 	const bool one_key = _stage.game.platform.mobile || !_stage.input.pads.empty();
 	if (!one_key || seeds.empty() || !Farming::take_back(_stage.game.player, land, {cell.x, cell.z}, now())) return reap(*here, key);
 	const Texts all = Farming::seeds_in_bag(_stage.game.player.inventory, _stage.game.data.items);
@@ -149,7 +151,7 @@ void FarmingScene::show(Field& field, const std::string& key, const Crop& crop) 
 	plant.bed->children().front()->as<MeshNode>()->material = _stage.models.tex_mat_varied("dirt", "bed", 1, ripe ? STRAW : SOIL);
 	if (Node* old = plant.bed->child("Crop")) old->remove_now();
 	auto model = crop_plant(_stage.models, seed.crop, _stage.game.data.items[seed.crop], stage, ripe);
-	model->each([](Node& piece) {  // three hundred of them stand side by side: a few corners will do
+	model->each([](Node& piece) {  // up to three hundred plants stand side by side, so each is made of few corners
 		auto* mesh = piece.as<MeshNode>();
 		if (!mesh) return;
 		if (mesh->form.kind == Form::Ball) mesh->form.segments = 8, mesh->form.rings = 4;
@@ -180,7 +182,7 @@ void FarmingScene::tick(double dt) {
 	}
 }
 
-// One save for a whole row.
+// Saves once for a whole row of cells.
 void FarmingScene::save_soon() {
 	_stage.frame.tween(*this, "save").run(SAVE_AFTER, [](double) {}).then().call([this] { _stage.session.save(CharacterSession::Quiet); });
 }

@@ -1,4 +1,4 @@
-// The field on one's own land: sowing and reaping where one stands, and plants that show how far they are.
+// The field on one's own land: sowing and harvesting at the player's feet, and plants that show how far they have grown.
 #pragma once
 #include "world/home/plots.h"
 
@@ -13,12 +13,12 @@ public:
 private:
 	struct Plant {
 		Handle<Node> bed;
-		std::string  look;  // crop, stage, ripe: it is modelled anew when that changes
+		std::string  look;  // kind, growth and ripeness as a text: when it changes, the plant gets a new model
 	};
 	struct Field {
 		Handle<Node>                 ground;
 		std::map<std::string, Plant> plants;   // by cell
-		std::vector<std::string>     waiting;  // cells of a plot that has just come into view: a few each frame
+		std::vector<std::string>     waiting;  // cells of a plot that has just come into view; some of them are planted each frame
 	};
 
 	Stage&                       _stage;
@@ -26,9 +26,9 @@ private:
 	std::map<std::string, Field> _fields;  // by land
 	size_t                       _seed = 0;
 	double                       _wait = 0;
-	// Until the key is let go: held, it presses again and again.
+	// true until the key is released: a held key presses again and again
 	bool                         _held = false;
-	bool                         _told = false;  // why something can't be: once is enough
+	bool                         _told = false;  // true when the player has been told why it can't be done: once is enough
 	std::string                  _worked;        // the cell that was just sown
 
 	double  rate() const;

@@ -31,9 +31,9 @@ namespace {
 
 constexpr double HALF  = Realty::PLOT_HALF;
 constexpr double LIFT  = Realty::PLOT_LIFT;
-constexpr double SLOPE = 1.2;   // m over which its rim comes down: feet walk up
+constexpr double SLOPE = 1.2;   // m over which the edge slopes down, so that one can walk up
 
-// Somebody who stands upright, in m.
+// The size of somebody who stands upright, in m.
 constexpr double TALL = PlayerBody::HEIGHT, WIDE = PlayerBody::RADIUS - 0.05;
 
 }  // namespace
@@ -110,7 +110,7 @@ void Plots::build(Node& holder, const MapSite& site) {
 	if (!Realty::has_plot(site)) return;
 	const std::string id = Realty::land_id(site.chunk);
 	Plot& plot = _plots[id];
-	if (plot.node && plot.node->parent() == &holder) return;  // it was wanted at once, before the grass round it had grown
+	if (plot.node && plot.node->parent() == &holder) return;  // the plot was already built when this job's turn came, because somebody needed it at once
 	const Here here{id, Realty::plot_origin(site, _stage.terrain)};
 	const bool mine = Realty::owns(_stage.character(), id);
 	plot = {};
@@ -132,7 +132,7 @@ void Plots::build(Node& holder, const MapSite& site) {
 	if (mine) built(*plot.node, here);
 }
 
-// A slab whose top is the floor of the lowest layer, with rims that feet can climb.
+// The ground of a plot: a slab whose top is the floor of the lowest layer, with sloping edges on which one can walk up.
 void Plots::lay_ground(Node& plot, bool mine) {
 	constexpr double DEEP = 1, TILES = 7;
 	MaterialRef earth = _stage.models.tex_mat("dirt", TILES, mine ? Colour{0.76, 0.69, 0.56} : Colour{0.68, 0.65, 0.57});
@@ -140,7 +140,7 @@ void Plots::lay_ground(Node& plot, bool mine) {
 	Bricks on(_stage.models, ground);
 	on.bevel_box({2 * HALF, 0.3, 2 * HALF}, earth, {0, -0.15, 0}, Vec3{0}, 0).showing.casts_shadow = false;
 
-	auto rim      = std::make_shared<Material>(*earth);  // stones as large as on the plot, along so narrow a strip
+	auto rim      = std::make_shared<Material>(*earth);  // the texture on this narrow strip is scaled so that its stones are as large as those of the plot
 	rim->uv_scale = {TILES, TILES * SLOPE / (2 * HALF), 1};
 	auto round      = std::make_shared<Material>(*rim);  // the corners between
 	round->uv_scale = {TILES * TAU * SLOPE / (2 * HALF), rim->uv_scale.y, 1};
@@ -196,7 +196,7 @@ void Plots::change(Plot& plot, Building::Cell cell, const Building::Blocks& bloc
 	replace(plot, cell, blocks);
 	if (cell.y > 1) return;
 	for (const Building::Cell door : {Building::Cell{cell.x + 1, 1, cell.z}, {cell.x - 1, 1, cell.z}, {cell.x, 1, cell.z + 1}, {cell.x, 1, cell.z - 1}})
-		if (const std::string* value = blocks.find(Building::key_of(door)); value && value->starts_with("door")) replace(plot, door, blocks);  // its step comes or goes
+		if (const std::string* value = blocks.find(Building::key_of(door)); value && value->starts_with("door")) replace(plot, door, blocks);  // the step before the door depends on it
 }
 
 void Plots::replace(Plot& plot, Building::Cell cell, const Building::Blocks& blocks) {
@@ -208,7 +208,7 @@ void Plots::replace(Plot& plot, Building::Cell cell, const Building::Blocks& blo
 	if (const std::string* value = blocks.find(key)) put_block(plot, {Building::parse_value(*value), cell}, blocks);
 }
 
-// Not the whole house: a visitor keeps the floor under their feet.
+// Doesn't build the whole house again, or a visitor inside would lose the floor under their feet.
 void Plots::alter(const std::string& land, const Building::Blocks& blocks) {
 	Building::Blocks& before = friends.at(land).blocks;
 	if (auto plot = _plots.find(land); plot != _plots.end() && plot->second.node) {
@@ -245,7 +245,8 @@ void Plots::renew(const std::string& land) {
 	build(holder, _stage.map.site_for(*chunk));
 }
 
-// Whoever arrives upstairs must find the floor there in the same frame.
+// Builds the plot on which the player stands in this very frame: a player who arrives on an upper floor would fall
+// otherwise.
 void Plots::stand_at_once() {
 	std::optional<Here> here = own_here();
 	if (!here) return;
@@ -254,7 +255,7 @@ void Plots::stand_at_once() {
 	if (Node* holder = _stage.sites.holder(chunk)) build(*holder, _stage.map.site_for(chunk));
 }
 
-// Of what a body that stands there would overlap, the highest top; nothing when it has room.
+// The highest top among the blocks that a body at this place would overlap; nothing when there is room for it.
 static std::optional<double> overlapped(const Building::Blocks& blocks, const Vec3& feet) {
 	constexpr double FEET = 0.08, HEAD = 0.05;  // m that may touch
 	const Vec3 low = feet + Vec3{-WIDE, FEET, -WIDE}, high = feet + Vec3{WIDE, TALL - HEAD, WIDE};
@@ -275,7 +276,8 @@ static std::optional<double> overlapped(const Building::Blocks& blocks, const Ve
 	return top;
 }
 
-// Somebody in whose place something solid now stands steps up onto it, if that is but a step; else before the door.
+// A new block may appear where the player stands. If it is low enough, the player is lifted onto it; else they are moved
+// before the house's door.
 bool Plots::make_room(const Here& here, const Building::Blocks& fresh, const Building::Blocks& all) {
 	constexpr double STEP = 1.05;  // m
 	const Vec3 feet = here.local(_stage.body.world_at()) - Vec3{0, TALL / 2, 0};

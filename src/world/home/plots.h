@@ -1,5 +1,5 @@
-// Plots of land: earth, posts and a sign; on one's own, or a friend's, the house that stands there. Who stands before a
-// plot that nobody has may buy it on the spot.
+// Plots of land in the world: earth, posts and a sign, and the house if the plot belongs to the player or to a friend. A
+// player who stands on a free plot can buy it there.
 #pragma once
 #include "core/signal.h"
 #include "models/places/blocks.h"
@@ -17,22 +17,24 @@ public:
 
 	struct Here {
 		std::string id;
-		Vec3        origin{0};  // the low corner of the cell 0, 0, 0
+		Vec3        origin{0};  // the lower corner of cell 0, 0, 0
 
 		Vec3 local(const Vec3& at) const { return at - origin; }
 	};
-	std::optional<Here> own_here() const;  // one's own land, if one stands on it or at its edge
+	std::optional<Here> own_here() const;  // the player's own plot, when they stand on it or at its edge
 
 	std::optional<UseOffer> offer() const;  // land for sale
 	void                    buy();
 
-	// After the rules have changed what stands there.
+	// Call these after the rules have changed the blocks of a plot.
 	void show(const Here& here, Building::Cell cell);  // one cell
-	void renew(const std::string& land);               // all of it: bought, sold, a whole house
-	// After `fresh` has come to `all` that stands there: true when the player was in the way, and moved.
+	void renew(const std::string& land);               // builds the whole plot again: it was bought or sold, or got a ready-made house
+	// Call it after the blocks `fresh` were added to the plot; `all` are its blocks now. True when the player was in their
+	// way and has been moved.
 	bool make_room(const Here& here, const Building::Blocks& fresh, const Building::Blocks& all);
 
-	// An own plot stands anew: what grows there goes on this node, at the plot's origin. It lasts as long as the plot.
+	// One of the player's plots has been built again. Whatever grows there must be added to this node, whose origin is the
+	// plot's, and which lasts as long as the plot.
 	Signal<Node&, const Here&> built;
 
 	struct Friend {
@@ -40,12 +42,12 @@ public:
 		int              peer = 0;
 		Building::Blocks blocks;
 	};
-	std::map<std::string, Friend> friends;  // lands of the other players, by id; say renew() when one comes or goes
-	void alter(const std::string& land, const Building::Blocks& blocks);  // a friend has built: what differs follows
+	std::map<std::string, Friend> friends;  // the plots of other players, by id; call renew() when a plot is added or removed
+	void alter(const std::string& land, const Building::Blocks& blocks);  // a friend has built something: changes only the blocks that differ
 	void raise();                           // each frame: the next blocks of friends' houses
 
 	std::unique_ptr<Node> ghost(const Building::Block& block) { return _blocks.ghost(block); }
-	void guide(std::string_view step);     // toward a house of one's own: find, buy, warp, build
+	void guide(std::string_view step);     // a step of the guide toward one's own house was done: find, buy, warp or build
 
 private:
 	struct Plot {
@@ -56,7 +58,7 @@ private:
 	Stage&                      _stage;
 	Blocks                      _blocks;
 	std::map<std::string, Plot> _plots;
-	std::map<std::string, std::set<std::string>> _rising;  // friends' lands, and the cells that are still to be changed
+	std::map<std::string, std::set<std::string>> _rising;  // friends' plots whose houses are still being built up, and the cells that are left
 
 	std::optional<MapSite> site_here() const;
 	void  build(Node& holder, const MapSite& site);

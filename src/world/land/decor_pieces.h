@@ -1,4 +1,4 @@
-// Pieces that hunting zones and high fields are dressed with: ice, fire and ruins. Metres; they stand on their origin.
+// Things that stand in hunting zones and high fields: ice, fire and ruins. In metres; they stand on their origin.
 #pragma once
 #include "core/random.h"
 #include "engine/scene/bodies.h"
@@ -10,7 +10,7 @@ namespace Decor {
 
 using Made = std::unique_ptr<Node>;
 
-// Solid things get an upright collider of this radius and height; 0 lets one walk through.
+// Solid things get an upright collider with this radius and height; with 0 one can walk through them.
 template <const auto& PIECES>
 Made plain(Models& models, Random& random, double radius = 0, double height = 2, const Colour& tint = {}) {
 	double size = random.real(0.8, 1.25);
@@ -43,7 +43,7 @@ inline constexpr Piece SNOWY_ROCK[] = {
 	{Ball,  {1.7, 1.3, 1.4},      {0, 0.45, 0},       {0, 20, 8},   GREY_ROCK},
 	{Ball,  {1.5, 0.5, 1.25},     {0.05, 0.98, 0},    {0, 20, 8},   SNOW},
 };
-inline constexpr Piece CAIRN[] = {  // stones that travellers piled up to find the way
+inline constexpr Piece CAIRN[] = {  // stones that travellers have piled up to mark the way
 	{Ball,  {1.1, 0.5, 1.0},      {0, 0.22, 0},       {},           GREY_ROCK},
 	{Ball,  {0.85, 0.42, 0.8},    {0.05, 0.62, 0},    {0, 40, 0},   GREY_ROCK},
 	{Ball,  {0.6, 0.36, 0.56},    {-0.03, 0.97, 0},   {0, 80, 0},   GREY_ROCK},
@@ -81,7 +81,7 @@ inline constexpr Piece CHARRED_TREE[] = {
 	{Tube,  {0.28, 2.6, 0.14},    {0, 1.3, 0},        {0, 0, 4},    CHARCOAL},
 	{Tube,  {0.1, 1.3, 0.03},     {0.4, 2.2, 0},      {0, 0, -46},  CHARCOAL},
 	{Tube,  {0.09, 1.0, 0.03},    {-0.4, 2.5, 0.1},   {10, 0, 40},  CHARCOAL},
-	{Box,   {0.06, 0.9, 0.3},     {0.15, 0.7, -0.1},  {0, 0, 4},    glow({1, 0.45, 0.15}, 1.4)},  // it still glows inside
+	{Box,   {0.06, 0.9, 0.3},     {0.15, 0.7, -0.1},  {0, 0, 4},    glow({1, 0.45, 0.15}, 1.4)},  // a crack in the burnt trunk: it still glows inside
 };
 inline constexpr Piece VENT[] = {
 	{Tube,  {1.3, 1.1, 0.5},      {0, 0.5, 0},        {},           BASALT},

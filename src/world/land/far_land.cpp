@@ -58,7 +58,8 @@ void FarLand::spread(Chunk middle, int rings, const std::function<bool(Chunk)>& 
 			if (stands(column, row)) continue;
 			uint32_t a = uint32_t(row * side + column), b = a + 1, c = a + uint32_t(side), d = c + 1;
 			mesh->indices.insert(mesh->indices.end(), {a, b, c, b, d, c});
-			// Long edges don't meet the short ones of built ground: a hem hangs down between them.
+			// The long edges of this coarse land don't fit the short ones of the detailed ground. So a strip hangs down
+			// from its edge and closes the gaps.
 			struct { bool open; uint32_t from, to; } edges[] = {
 				{stands(column, row - 1), a, b}, {stands(column, row + 1), d, c}, {stands(column - 1, row), c, a}, {stands(column + 1, row), b, d}};
 			for (auto& edge : edges)

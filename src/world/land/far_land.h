@@ -1,4 +1,5 @@
-// Land too far off to walk on: a coarse cloth over the squares that aren't built. Without it the sea would show there.
+// Land that is too far away to walk on: a coarse surface over all squares whose ground isn't built yet. Without it one
+// would see the sea there.
 #pragma once
 #include "engine/scene/things.h"
 #include "rules/land/terrain.h"
@@ -10,7 +11,7 @@ class FarLand {
 public:
 	explicit FarLand(Stage& stage) : _stage(stage) {}
 
-	// So many rings of squares round this one, without those that are built.
+	// Covers so many rings of squares round `middle`, except those that are built.
 	void spread(Chunk middle, int rings, const std::function<bool(Chunk)>& built, const MaterialRef& material);
 
 	bool meets_the_sea() const { return _lowest < Terrain::WATER_Y + 1; }  // a sample may miss the deepest spot

@@ -8,9 +8,10 @@ namespace {
 
 constexpr uint32_t AROUND = 72;
 
-// From the middle outward: share of the radius, of the top's height, and how much of the patch one still sees.
+// The patch is made of rings, from the middle outward. out: share of the radius; height: share of the height; seen: how
+// opaque it is.
 struct Ring { double out, height, seen; };
-// The rim is narrow: there the land under it is drawn as well.
+// The transparent rim is narrow, because below it the land must be drawn as well.
 constexpr Ring INNER[] = {{0, 1, 1}, {0.45, 1, 1}, {0.9, 1, 1}}, RIM[] = {{0.9, 1, 1}, {0.95, 0.85, 0.72}, {1, 0.6, 0.3}, {1.06, 0.5, 0}};
 
 // How far the rim swings out here: bays and tongues, never a circle.
@@ -18,7 +19,7 @@ double winding(double angle, double phase) {
 	return 1 + 0.05 * std::sin(2 * angle + phase) + 0.04 * std::sin(5 * angle - phase) + 0.025 * std::sin(9 * angle + 2 * phase);
 }
 
-// 1 m high and reaching 1 m; each patch stretches and turns it.
+// A patch with a radius and a height of 1 m; each patch is this one, stretched and turned.
 std::shared_ptr<MeshData> rings(std::span<const Ring> rings) {
 	constexpr double PHASE = 1.1;
 	auto mesh = std::make_shared<MeshData>();
@@ -44,7 +45,7 @@ std::shared_ptr<MeshData> rings(std::span<const Ring> rings) {
 std::unique_ptr<MeshNode> ground_patch(const std::string& name, double radius, double top, MaterialRef material) {
 	static const Form WHOLE = Form::made(rings(INNER)), FADING = Form::made(rings(RIM));
 
-	auto rim           = std::make_shared<Material>(*material);  // only this part is see-through: it costs more to draw
+	auto rim           = std::make_shared<Material>(*material);  // only the rim is transparent, because transparent surfaces cost more to draw
 	rim->blend         = Material::Blend::Alpha;
 	rim->vertex_colour = true;
 	rim->priority      = -1;  // under pools and panes

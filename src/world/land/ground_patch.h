@@ -1,6 +1,6 @@
-// A piece of other ground on the flat land: trodden earth, a zone's floor. Its rim winds and fades into the grass.
+// A patch of other ground on flat land: trodden earth, or the floor of a zone. Its winding edge fades into the grass.
 #pragma once
 #include "engine/scene/things.h"
 
-// `top`: m above its origin. The texture lies once across the whole patch, as on a disc.
+// `top`: m above its origin. The texture covers the whole patch once.
 std::unique_ptr<MeshNode> ground_patch(const std::string& name, double radius, double top, MaterialRef material);

@@ -32,7 +32,7 @@ constexpr Piece WARREN[] = {  // a burrow under two ears of stone
 	{Limb,  {0.6, 5.8, 0},        {-2.1, 7.5, 0.8},   {4, 0, 16},   ink({0.88, 0.66, 0.64})},
 };
 
-constexpr Piece MINE_HILL[] = {  // round the cave mouth, which stands before it
+constexpr Piece MINE_HILL[] = {  // behind the cave's mouth
 	{Ball,  {20, 17, 17},         {0, 0, -10.2},      {},           ROCK},
 	{Stone, {17, 13.5, 14},       {10.5, 0, -5.6},    {0, 20, 0},   DARK_ROCK},
 	{Stone, {18, 14.5, 14},       {-10.5, 0, -5.8},   {0, -15, 0},  ROCK},
@@ -90,7 +90,7 @@ constexpr Piece WATCHTOWER[] = {
 };
 
 constexpr Ink HULL = ink({0.44, 0.34, 0.26}), OLD_HULL = ink({0.36, 0.3, 0.25}), SAIL = ink({0.82, 0.78, 0.68}, 1);
-constexpr Piece WRECK[] = {  // along x, on its side
+constexpr Piece WRECK[] = {  // a ship that lies on its side, along x
 	{Box,   {18, 1.0, 1.0},       {0, 0.3, 0},        {0, 0, 3},    OLD_HULL},
 	{Box,   {15, 1.5, 0.3},       {-0.5, 1.5, 2.3},   {-32, 0, 2},  HULL},
 	{Box,   {13, 1.4, 0.3},       {-1.0, 2.9, 3.0},   {-14, 0, 2},  OLD_HULL},
@@ -125,7 +125,7 @@ constexpr Piece GREAT_WHEEL[] = {
 };
 
 constexpr Ink NIGHT_STONE = ink({0.24, 0.2, 0.31}), TEAR = glow({0.6, 0.26, 1.0}, 1.1);
-constexpr Piece MONOLITH[] = {  // it hangs in the air, and pieces of it round it
+constexpr Piece MONOLITH[] = {  // a stone that hangs in the air, with broken pieces round it
 	{Box,   {3.4, 13, 2.6},       {0, 10.5, 0},       {3, 14, 5},   NIGHT_STONE},
 	{Box,   {0.5, 9, 2.7},        {0, 10.8, 0},       {3, 14, 5},   TEAR},
 	{Tube,  {0.2, 3.4, 2.0},      {0.6, 2.6, 0},      {3, 14, 5},   NIGHT_STONE},
@@ -140,9 +140,9 @@ struct Great {
 	std::string_view       zone;
 	std::span<const Piece> pieces;
 	double                 reach;        // m
-	double                 solid, high;  // its collider's radius and height
-	double                 tree = 0;     // instead of pieces: one tree, so many times the common size
-	bool                   dead = false, warm = false;  // warm: no snow lies on it
+	double                 solid, high;  // radius and height of its collider
+	double                 tree = 0;     // instead of a list of pieces: one tree, so many times as large as usual
+	bool                   dead = false, warm = false;  // dead: a dead tree; warm: no snow lies on it
 };
 constexpr Great GREATS[] = {
 	{"rabbit_meadow", WARREN, 11, 7, 4},
@@ -173,14 +173,15 @@ bool is_free(const GameData& data, const std::vector<Road>& roads, const Vec3& a
 
 }  // namespace
 
-// Behind the zone as one comes from the village; where something is in the way, farther round it.
+// A landmark stands behind its zone, seen from the village. When something is in the way there, it stands farther round
+// the zone.
 std::vector<Landmark> plan_landmarks(const GameData& data) {
 	std::vector<Landmark> all;
 	std::vector<Road>     roads = plan_roads(data);
 	for (auto& zone : data.zones) {
 		const Great* kind = kind_of(zone.id);
 		if (!kind) continue;
-		if (zone.id == "ruined_mine") {  // the cave leads into it
+		if (zone.id == "ruined_mine") {  // the hill into which the cave leads
 			all.push_back({kind->zone, zone.origin + Vec3{0, 0, -0.78 * zone.radius}, 0, kind->reach});
 			continue;
 		}
@@ -198,7 +199,7 @@ std::vector<Landmark> plan_landmarks(const GameData& data) {
 void build_landmark(Stage& stage, const Landmark& landmark) {
 	const Great& kind = *kind_of(landmark.zone);
 	Vec3        at   = stage.terrain.snap(landmark.at);
-	for (int i = 0; i < 8; i++)  // on a slope it reaches into the ground rather than over it
+	for (int i = 0; i < 8; i++)  // on a slope it is set deeper, so that no side of it hangs in the air
 		at.y = std::min(at.y, stage.terrain.height(at.x + std::cos(TAU * i / 8) * kind.reach * 0.7, at.z + std::sin(TAU * i / 8) * kind.reach * 0.7));
 
 	if (kind.tree > 0) {

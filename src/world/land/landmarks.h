@@ -1,4 +1,4 @@
-// One great thing beside each hunting zone, seen from afar: a volcano, a wreck, a tree that was always there.
+// One large thing beside each hunting zone that can be seen from far away: a volcano, a wreck, a giant tree.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -9,8 +9,8 @@ struct Stage;
 struct Landmark {
 	std::string_view zone;
 	Vec3             at;     // on the ground
-	double           yaw;    // its front (+z) looks at the village
-	double           reach;  // m, all round: nothing else grows here
+	double           yaw;    // turns its front (+z) toward the village
+	double           reach;  // m round it in which nothing else grows
 };
 
 std::vector<Landmark> plan_landmarks(const GameData& data);

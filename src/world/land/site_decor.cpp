@@ -42,7 +42,7 @@ constexpr Piece CASTLE_WALL[] = {
 	{Box,   {1.1, 0.7, 0.9},      {2.2, 0.3, 1.3},    {8, 30, 12},  GREY_WALL},
 	{Box,   {0.9, 0.6, 0.8},      {0.7, 0.25, 1.6},   {0, -20, 6},  DARK_WALL},
 };
-constexpr Piece TOWER[] = {  // the stump of one
+constexpr Piece TOWER[] = {  // what is left of a tower
 	{Tube,  {2.6, 3.6, 2.4},      {0, 1.7, 0},        {},           GREY_WALL},
 	{Tube,  {2.7, 0.4, 2.7},      {0, 3.6, 0},        {},           DARK_WALL},
 	{Box,   {0.9, 1.2, 0.7},      {1.9, 4.3, 0},      {},           GREY_WALL, Pair},
@@ -99,7 +99,7 @@ constexpr Piece BURNT_SPOT[] = {  // where lightning melted the sand to glass
 };
 
 constexpr Ink TURF = ink({0.42, 0.5, 0.3}), GRANITE = ink({0.62, 0.61, 0.58});
-constexpr Piece GRAVE[] = {  // a grassy mound, the offering table and the stele before it
+constexpr Piece GRAVE[] = {  // a grassy mound with an offering table and a gravestone before it
 	{Ball,  {4.0, 3.0, 4.0},      {0, 0, 0},          {},           TURF},
 	{Tube,  {2.1, 0.3, 2.1},      {0, 0.12, 0},       {},           GRANITE},
 	{Box,   {1.5, 0.32, 0.8},     {0, 0.22, -2.7},    {},           GRANITE},

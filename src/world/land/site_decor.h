@@ -1,4 +1,4 @@
-// What stands on the sites out in the wild: each high field looks like what its name promises, each lake has its shore.
+// What stands on the sites of the open land: each high field looks as its name says, and each lake has a shore.
 #pragma once
 #include "world/land/zone_decor.h"
 
@@ -8,8 +8,8 @@ struct FieldDecor {
 	Colour                    earth;
 	std::span<const DecorRow> rows;
 	int                       grass = 700;  // blades
-	bool                      dead  = true; // its trees
+	bool                      dead  = true; // bare trees
 };
 
 const FieldDecor&         field_decor(std::string_view site_name);
-std::span<const DecorRow> lake_decor();  // its radius is the lake's
+std::span<const DecorRow> lake_decor();  // for a radius as large as the lake's

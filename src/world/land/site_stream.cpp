@@ -34,7 +34,7 @@ constexpr int    HEALS      = 3;     // hit points each time
 
 Vec3 up(double y) { return {0, y, 0}; }
 
-// One for each job, so that it gives the same result whenever it runs.
+// Each job has random numbers of its own, so that its result doesn't depend on the order in which jobs run.
 Random dice(Chunk chunk, std::string_view what) { return Random(StableHash::fnv31(fill("%d:%d:%s", chunk.x, chunk.z, what))); }
 
 std::vector<Scatter::Spot> spots(Chunk chunk, std::string_view what, int count, double radius) {
@@ -49,7 +49,7 @@ void add_floor(Stage& stage, Node& holder, const MapSite& site, double top, cons
 	holder.add(std::move(floor));
 }
 
-// With a ramp at its foot: one walks onto it.
+// A dock with a ramp, on which one walks up.
 void add_dock(Models& models, Node& holder, const MapSite& site) {
 	constexpr Colour WOOD{0.55, 0.4, 0.26};
 	constexpr Vec3   SIZE = Fishing::DOCK;
@@ -78,7 +78,7 @@ void SiteStream::follow(const Vec3& player) {
 	for (Chunk chunk : WorldMap::chunks_around(here, WorldMap::VIEW_RINGS)) {
 		if (_sites.count(chunk)) continue;
 		build(chunk);
-		if (!is_seen_coming(_stage, chunk)) _jobs.prefer(chunk);  // one has just arrived, and sees nothing until it stands
+		if (!is_seen_coming(_stage, chunk)) _jobs.prefer(chunk);  // the player has just arrived there and waits behind a veil until this square is built
 	}
 
 	std::vector<Chunk> left;
@@ -98,7 +98,7 @@ void SiteStream::finish_round(const Vec3& player) {
 }
 
 void SiteStream::tick() {
-	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first what all this stands on
+	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first the ground must be there
 	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };
 	_jobs.run(_stage.light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL, clock_ms);
 }
@@ -157,7 +157,7 @@ void SiteStream::build(Chunk chunk) {
 	grow_wild(_stage, _jobs, chunk, holder);
 }
 
-// Jobs may hold on to the holder: they are dropped before it goes.
+// These jobs use the site's node. They are dropped before that node is removed.
 void SiteStream::later(const MapSite& site, std::function<void()> job) {
 	_jobs.add(site.chunk, [this, chunk = site.chunk, job = std::move(job)] {
 		auto&        things = _sites.at(chunk)->children();
@@ -219,14 +219,14 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 
 	add_title(holder, fill("%s ♥ 쉬는 곳", site.name), o + up(7));
 	auto& water = holder.make<MeshNode>("Lake", Form::square(2 * lake + 4, 2 * lake + 4), _stage.models.water_mat({0.07, 0.3, 0.36}, {0.34, 0.6, 0.7}, 0.8, !_stage.gfx.water_depth),
-	                                    o - up(Terrain::POND_DOWN));  // its corners lie under the land
+	                                    o - up(Terrain::POND_DOWN));  // the square's corners are hidden under the land
 	water.showing.casts_shadow = false;
 	add_dock(_stage.models, holder, site);
 	add_sign(holder, "낚시터", o + Vec3{0, 1.6, lake + 4});
 
 	Vec3 plot    = Realty::plot_center(site);
 	Vec2 offset  = {plot.x - o.x, plot.z - o.z};
-	auto bare    = [=, this](double x, double z) {  // the plot, the lake and its dock
+	auto bare    = [=, this](double x, double z) {  // true where nothing may grow: on the plot, in the lake and on its dock
 		return Scatter::inside_rect(x - o.x, z - o.z, offset, Realty::PLOT_HALF) || _stage.terrain.height(x, z) < o.y - 0.2 ||
 		       Scatter::inside_rect(x - o.x, z - o.z, {0, lake + 1}, 3, 0);
 	};
@@ -257,7 +257,7 @@ void SiteStream::build_healing(Node& holder, const MapSite& site) {
 			Random random = dice(site.chunk, fill("house%d", i));
 			auto   built  = house(_stage.models, random, fill("heal:%d:%d:%d", site.chunk.x, site.chunk.z, i));
 			built->at(home(i));
-			built->turn_y(std::atan2(home(i).x - o.x, home(i).z - o.z));  // its door looks at the lake
+			built->turn_y(std::atan2(home(i).x - o.x, home(i).z - o.z));  // its door faces the lake
 			_stage.sky.glow_at_night(*built, 0.5 * i);
 			holder.add(std::move(built));
 		});

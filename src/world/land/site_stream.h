@@ -1,5 +1,5 @@
-// What stands on the map's squares round the player: high fields, healing lakes, wild fields. The floor comes at once,
-// everything that grows on it in small jobs over the next frames.
+// What stands on the squares of the map round the player: high fields, healing lakes, wild fields. The floor is built at
+// once; everything on it comes in small jobs during the next frames.
 #pragma once
 #include <map>
 
@@ -16,7 +16,8 @@ class SiteStream : public Tracked {
 public:
 	explicit SiteStream(Stage& stage);
 
-	// The last job of a site: plots, wanderers and monsters move in. The node goes when the player is far away.
+	// Everything of a site is built except what lives there: plots, travellers and monsters come now. The node is removed
+	// when the player is far away.
 	Signal<Node&, const MapSite&> dressed;
 	Signal<>                      found;    // land for sale, seen for the first time
 
@@ -24,13 +25,13 @@ public:
 	void tick();                      // every frame: the next jobs
 	void visit(const Vec3& player);   // every 0.8 s: healing sites heal, land for sale is found
 
-	void pin_lands();         // own land keeps its kind; after loading, buying, selling
-	void rebuild(Chunk chunk);  // if it stands
-	void clear();               // the next look builds them anew
-	Node* holder(Chunk chunk) const;  // on which a site stands; null: it doesn't
+	void pin_lands();         // the player's own land keeps its kind; call it after loading, buying and selling
+	void rebuild(Chunk chunk);  // does nothing when the site isn't built
+	void clear();               // everything is built again at the next look
+	Node* holder(Chunk chunk) const;  // the node of a square's site; null while it isn't built
 	size_t waiting() const { return _jobs.size(); }
-	bool   stands_round(const Vec3& player) const;  // all that is near enough to be seen coming
-	void   finish_round(const Vec3& player);        // at once, behind a loading screen
+	bool   stands_round(const Vec3& player) const;  // true when everything stands that is too near to be seen appearing
+	void   finish_round(const Vec3& player);        // builds it at once, behind a loading screen
 
 private:
 	Stage&                 _stage;

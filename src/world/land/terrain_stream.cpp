@@ -20,8 +20,8 @@ namespace {
 
 constexpr int    ROWS_A_FRAME = 8;
 constexpr int64_t HURRY       = 5000;                   // µs a frame after a jump
-constexpr double UNDERFOOT    = 8;                      // m round somebody who lands
-constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // with the way round it
+constexpr double UNDERFOOT    = 8;                      // m of ground that are built first, round somebody who arrives
+constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // a plot with the way round it
 
 // What is drawn of a square, the finest first. Nobody sees the difference from where a coarser one takes over.
 std::shared_ptr<const MeshData> drawn(const TerrainChunk::Mesh& whole, int cells) {
@@ -100,7 +100,7 @@ void TerrainStream::follow(const Vec3& player) {
 		if (!_ground.count(chunk) && std::find(_queue.begin(), _queue.end(), chunk) == _queue.end()) _queue.push_back(chunk);
 
 	const size_t gone = std::erase_if(_ground, [&](auto& square) {
-		const bool stays = distance(square.first, here) <= _rings + 1 || distance(square.first, {}) <= 1;  // villagers stand there, whoever comes and goes
+		const bool stays = distance(square.first, here) <= _rings + 1 || distance(square.first, {}) <= 1;  // the village always stays, because villagers walk there
 		if (!stays) square.second->remove_later();
 		return !stays;
 	});
@@ -114,7 +114,7 @@ void TerrainStream::follow(const Vec3& player) {
 void TerrainStream::tick() {
 	look_far();
 	next_rows();
-	// After a jump the eye waits for the land.
+	// After a jump, the ground is made as fast as possible, while a veil covers the screen.
 	const int64_t begin = _stage.frame.clock.ticks_usec();
 	while (!_queue.empty() && !stands_round(_stage.body.world_at()) && _stage.frame.clock.ticks_usec() - begin < HURRY) next_rows();
 }
@@ -141,7 +141,8 @@ void TerrainStream::next_rows() {
 	_sampling.erase(chunk);
 }
 
-// Where two levelled places meet, the land steps by metres within a hand's breadth; the mesh makes a slope of it.
+// The height on which feet stand, taken from the mesh. Terrain::height jumps by metres where two levelled places meet; the
+// mesh has a slope there.
 double TerrainStream::surface(double x, double z) const {
 	auto square = _ground.find(WorldMap::chunk_of(x, z));
 	if (square == _ground.end()) return _stage.terrain.height(x, z);
@@ -173,7 +174,7 @@ void TerrainStream::build(const TerrainChunk::Heights& heights) {
 	Chunk            c    = heights.chunk;
 	auto&            body = _stage.root().make<StaticBody>(fill("terrain_%d_%d", c.x, c.z), std::vector{Collider::ground(solid, {HALF, 0, HALF})},
 	                                                       Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
-	body.make<MeshNode>("Ground", Form::made(mesh), _material).showing.casts_shadow = false;  // only mountains at dawn would show it
+	body.make<MeshNode>("Ground", Form::made(mesh), _material).showing.casts_shadow = false;  // shadows of the ground itself would only be seen in mountains at dawn
 	_ground[c] = &body;
 	_changed   = true;
 }

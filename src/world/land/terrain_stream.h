@@ -1,5 +1,6 @@
-// The ground that is drawn and walked on: squares of it round the player, made a few rows a frame so that walking
-// never stalls. Where something handmade stands, the ground is levelled before anybody samples it.
+// The ground that one sees and walks on, in squares round the player. It is made some rows each frame, so that walking
+// never makes a frame long. Round villages, dungeons and the like the land must be levelled before its height is first
+// used.
 #pragma once
 #include <map>
 #include <vector>
@@ -17,20 +18,20 @@ public:
 	explicit TerrainStream(Stage& stage) : _stage(stage), _far(stage) {}
 
 	// At boot, in this order.
-	void level_handmade_places();  // village, zones, dungeons; no map site will touch them
-	void open();                   // the first squares, at once
+	void level_handmade_places();  // for the village, hunting zones and dungeons; sites of the map keep away from them
+	void open();                   // makes the first squares at once
 
-	void follow(const Vec3& player);  // twice a second or so: what is missing, what is too far
-	void tick();                      // every frame: the next rows
-	void build_now(const Vec3& at);   // solid ground under somebody who arrives there in this frame; the rest follows fast
+	void follow(const Vec3& player);  // call it about twice a second: builds squares that are missing and removes those that are too far away
+	void tick();                      // call it every frame: makes the next rows
+	void build_now(const Vec3& at);   // builds the ground under somebody who arrives there in this frame; the squares around it follow soon
 
-	void level_site(Chunk chunk);     // under the map site of a square, if it has one
+	void level_site(Chunk chunk);     // levels the ground of a square's site, if there is one
 	void snow_line(double y);
 
-	bool   meets_the_sea() const { return _far.meets_the_sea(); }  // as far as one sees
-	double surface(double x, double z) const;  // what one stands on; the land's own height where nothing is built yet
+	bool   meets_the_sea() const { return _far.meets_the_sea(); }  // true when the sea can be seen from here
+	double surface(double x, double z) const;  // the height on which one stands; where no ground is built yet, the land's own height
 	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
-	bool   stands_round(const Vec3& at) const;  // as far as one sees it in detail
+	bool   stands_round(const Vec3& at) const;  // is everything built that one sees in detail?
 	size_t waiting() const { return _queue.size(); }
 
 private:
@@ -43,7 +44,7 @@ private:
 	double                                      _snow_line = -9999;
 	FarLand                                     _far;
 	Chunk                                       _here;
-	bool                                        _changed = false;  // other squares stand now than the far land leaves out
+	bool                                        _changed = false;  // the squares that are built have changed, so the far land must be cut anew
 
 	void next_rows();
 	void build(const TerrainChunk::Heights& heights);

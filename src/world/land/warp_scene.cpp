@@ -33,7 +33,7 @@
 
 namespace {
 
-constexpr double PAD_LEAST = 0.5;  // s that the landing pad stays
+constexpr double PAD_LEAST = 0.5;  // s that the invisible floor under an arriving player stays at least
 constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
 constexpr double VEIL_MOST = 1.2, VEIL_FADES = 0.25;  // s
@@ -44,7 +44,7 @@ struct Goal {
 	std::string name;
 };
 
-// At its rim, with the gate of its dungeon ahead if it has one.
+// One arrives at the zone's edge. If the zone has a dungeon, its gate is straight ahead.
 Goal goal_at(const Stage& stage, const MonsterSite& site) {
 	Vec3 gate = site.origin;
 	for (auto* dungeon : Dungeon::defs(stage.game.data)) {
@@ -88,7 +88,8 @@ bool WarpScene::all_stands() const {
 
 bool WarpScene::veiled() const { return _veil.visible && _veil.opacity == 1; }
 
-// Nothing grows before one's eyes, and no frame is long because all of it comes at once.
+// Fades the veil out when everything near the player is built. Until then it hides how things appear, and building can
+// take its time.
 void WarpScene::lift_veil() {
 	if (!_veil.visible) return;
 	const double dt = _stage.frame.real_seconds();
@@ -98,7 +99,7 @@ void WarpScene::lift_veil() {
 	_veil.visible = _veil.opacity > 0;
 }
 
-// Everybody in a room has a spot of their own, like the seeds of a sunflower.
+// Each player in a room has a place of their own, arranged like the seeds of a sunflower.
 void WarpScene::meet(const Vec3& to, std::optional<double> yaw) {
 	constexpr double TURN = 2.4, APART = 0.55;  // radians, m
 	const int        seat = int(_stage.net.me()) % ServerSlots::MAX_PLAYERS;
@@ -192,7 +193,7 @@ void WarpScene::go_to_land(const std::string& land) {
 }
 
 void WarpScene::arrive(const std::string& text) {
-	_stage.hud.windows.close();  // whoever arrives wants to look round and to walk on
+	_stage.hud.windows.close();  // windows are closed: after arriving, one wants to look round and walk
 	_stage.sfx.play("levelup");
 	_stage.toast(text);
 }

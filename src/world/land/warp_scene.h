@@ -1,4 +1,5 @@
-// Every jump of the player runs through here: there is ground where one arrives. Also finds places one may jump to.
+// Every jump of the player goes through this class: it sees to it that there is ground where they arrive. It also notes
+// the places to which the player may jump later.
 #pragma once
 #include "engine/scene/bodies.h"
 #include "rules/travel/warp.h"
@@ -12,29 +13,29 @@ class WarpScene : public Tracked {
 public:
 	explicit WarpScene(Stage& stage);
 
-	Signal<> moved;      // far away, perhaps: time to look what stands around
-	Signal<> came_home;  // to one's own land
+	Signal<> moved;      // the player is somewhere else now, perhaps far away: listeners should look what is around
+	Signal<> came_home;  // the player has jumped to their own land
 
 	void go(const Vec3& to, std::optional<double> yaw = {}, bool pad = true);
-	void meet(const Vec3& to, std::optional<double> yaw = {});  // where friends arrive, too: beside them, not within them
+	void meet(const Vec3& to, std::optional<double> yaw = {});  // for places where friends arrive, too: one is put beside them, not into them
 	void request(const std::string& id);  // from the warp window, the map or a scroll
 	void tick(double dt);
 
-	const std::vector<MonsterSite>& sites();  // zones, then dungeons that stand alone
-	const std::string& here() const { return _here; }        // warp id of where the player stands, or ""
-	bool veiled() const;                                     // one has just arrived, and sees nothing until all stands
-	std::string blocked() const;                             // why one can't jump now, or ""
+	const std::vector<MonsterSite>& sites();  // zones, and dungeons outside of them
+	const std::string& here() const { return _here; }        // the id of the place where the player is, or ""
+	bool veiled() const;                                     // the player has just arrived, and sees nothing until everything near them is built
+	std::string blocked() const;                             // why the player can't jump now, or ""
 
-	std::string held_back;  // whatever keeps the player where they are says why, for as long as it does
+	std::string held_back;  // while something forbids jumping (a climb up the tower), this is the sentence that tells why; else ""
 
 private:
 	Stage&                   _stage;
 	std::vector<MonsterSite> _sites;
-	Handle<StaticBody>       _pad;  // solid until the player has landed
+	Handle<StaticBody>       _pad;  // an invisible floor until the player has landed
 	double                   _pad_age = 0, _wait = 0;
 	std::string              _here;
 	bool                     _monster_near = false;
-	Layer&                   _veil;           // before the world, until it stands
+	Layer&                   _veil;           // covers the world until everything near is built
 	double                   _veiled  = 0;    // s
 
 	void        tick_pad(double dt);

@@ -23,18 +23,19 @@
 
 namespace {
 
-constexpr double HIGHEST_TREE = 23;   // m; above it is meadow and rock
+constexpr double HIGHEST_TREE = 23;   // m: higher up there is only meadow and rock
 constexpr double STEEPEST     = 0.55;
 constexpr double GRASS_SEEN   = 48;    // m
 constexpr double SEEN_RISING  = 50;    // m; what is nearer was built on arrival
 
-// Woods and clearings drift over the land without regard to its squares.
+// How densely trees grow here. Woods and clearings don't follow the squares of the map.
 double woodland(double x, double z) {
 	static const Noise WOODS(StableHash::fnv31("durung:woods"), 1 / 170.0, 2);
 	return smoothstep(-0.25, 0.5, WOODS.at(x, z));
 }
 
-// Dry, and not the level ground of a village, zone or site; their slopes belong to the wild.
+// True for dry ground that hasn't been levelled for a village, zone or site. The slopes round levelled ground count as
+// wild.
 bool is_wild(Stage& stage, double x, double z) { return stage.terrain.levelled(x, z) < 0.85 && stage.terrain.height(x, z) > 0.4; }
 
 std::vector<Scatter::Spot> wild_spots(Stage& stage, Chunk chunk, const char* what, int tries, const std::function<double(const Vec3&)>& likely) {
@@ -85,7 +86,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 			if (at.y > HIGHEST_TREE || stage.terrain.slope(at.x, at.z) > STEEPEST) return 0.0;
 			return std::max(woodland(at.x, at.z), at.y > 9 ? 0.4 : 0.0);  // pines stand everywhere on the slopes
 		});
-		// Two kinds that stand together: broad crowns below, pines up the hills.
+		// Two kinds of trees: broad ones on low ground, pines on the hills.
 		std::vector<Scatter::Spot> low, high;
 		for (auto& spot : trees) (spot.pos.y + spot.mix * 6 > 9 ? high : low).push_back(spot);
 		if (!low.empty()) holder.add(tree_batch(stage.models, low, {0.36, 0.56, 0.28}, false, stage.gfx.far_plane));

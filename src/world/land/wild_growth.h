@@ -6,7 +6,8 @@
 class Node;
 struct Stage;
 
-// What comes while one can see its place grows out of the ground, or it would stand there all at once.
+// True when the player would see this square's plants appear: then they grow out of the ground, instead of standing there
+// suddenly.
 bool is_seen_coming(Stage& stage, Chunk chunk);
 void let_rise(Stage& stage, Node& thing);
 

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int    ACROSS  = 6;                          // scenes on a square's side
 constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
-constexpr double VILLAGE = 62;                         // m; its own people plant what is nearer
+constexpr double VILLAGE = 62;                         // m: nearer to the village, greenery.cpp plants
 constexpr double HIGHEST = 20, BEACH = -0.1;
 constexpr double LOW_SEEN = 34;  // m
 
@@ -47,7 +47,7 @@ struct Scenery {
 	int                     flowers = 0;
 	std::span<const Colour> petals = {};
 	int                     grass  = 0;   // blades, thick and high
-	double                  dry    = 0;   // the ground it likes: -1 lush .. 1 parched
+	double                  dry    = 0;   // which ground it prefers: -1 wet .. 1 dry
 };
 
 constexpr Colour POPPIES[] = {{0.86, 0.24, 0.16}, {0.9, 0.36, 0.2}}, BLUEBELLS[] = {{0.42, 0.44, 0.86}, {0.6, 0.5, 0.9}};
@@ -117,7 +117,7 @@ struct Ground {
 	}
 };
 
-// The one that likes this ground best; a bit of luck keeps neighbours apart.
+// Chooses the kind of scene that fits this ground best; some luck makes neighbours differ.
 const Scenery& choose(const Vec3& at, Random& random) {
 	double         dry  = TerrainChunk::dryness(at.x, at.z) * 1.6, best = 1e9;
 	const Scenery* found = SCENES;
@@ -135,7 +135,7 @@ Scatter::Spot spot_near(const Ground& ground, const Vec3& middle, double out, do
 	return {ground.stage.terrain.snap(at, -0.06 * size), yaw, size, mix};
 }
 
-// Where the land goes under: reeds stand there, and pads lie before them.
+// Where the land goes under water: reeds on the shore, and water lilies before them.
 void plant_shore(const Ground& ground, const Vec3& middle, Random& random, std::vector<Grown>& plants) {
 	constexpr int    TRIES = 22;
 	constexpr double OUT = 12, DEEP = 2.6;  // m

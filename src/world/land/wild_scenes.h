@@ -1,5 +1,5 @@
-// Small things to see on the way: copses, thickets, boulders, fallen trunks and drifts of flowers, so that no view of
-// open land is empty.
+// Small scenes along the way: groups of trees, bushes, boulders, fallen trunks and flowers, so that open land is never
+// empty.
 #pragma once
 #include "rules/land/build_queue.h"
 #include "rules/land/world_map.h"
@@ -7,8 +7,9 @@
 class Node;
 struct Stage;
 
-// Where nobody built, paved, planted or levelled anything, so far (m) from whoever did. `site`: of that square.
+// True where nothing was built, paved, planted or levelled within `margin` metres. `site`: the site on that square of the
+// map.
 bool open_land(Stage& stage, const MapSite& site, double x, double z, double margin = 0);
 
-// Adds its jobs to the queue. Grass and flowers hang on `low`: they are seen from near by only.
+// Adds its jobs to the queue. Grass and flowers are put on the node `low`, which is only shown near by.
 void set_wild_scenes(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& holder, Node& low);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double OVER = 25;  // m in which one air turns into the other
+constexpr double OVER = 25;  // m over which one zone's air changes into the next
 
 struct Row {
 	std::string_view zone;
@@ -26,7 +26,7 @@ constexpr Row AIRS[] = {
 
 }  // namespace
 
-// Zones may lie closer together than their air reaches: there it is a mixture.
+// Where the air of several zones overlaps, it is a mixture.
 ZoneAir air_at(const GameData& data, const Vec3& at) {
 	ZoneAir mix;
 	double  sum = 0;

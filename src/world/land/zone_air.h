@@ -1,4 +1,4 @@
-// What the air is like in each hunting zone: by it one knows where one is before reading any sign.
+// The light and mist of each hunting zone: a player recognises a zone by them, before reading any sign.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -9,7 +9,7 @@ struct ZoneAir {
 	Colour haze{1, 1, 1};         // by day
 	double thick = 0.004;         // Environment::fog_density
 	Colour light{1, 1, 1};        // × sun and sky
-	double sun   = 1;             // × its strength
+	double sun   = 1;             // × the strength of the sunlight
 	double glow  = 0;             // how much of the haze's colour stays at night
 };
 

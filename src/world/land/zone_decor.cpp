@@ -17,14 +17,14 @@ using namespace Decor;
 
 namespace {
 
-// ---- pieces that only these zones have. Metres; they stand on their origin.
+// ---- things that only these zones have. In metres; they stand on their origin
 
 constexpr Ink CANVAS = ink({0.62, 0.52, 0.38}, 0.95), ROPE = ink({0.5, 0.42, 0.28}), ASHES = ink({0.16, 0.15, 0.15});
 constexpr Ink FLAME = glow({1, 0.55, 0.2}, 2.4), STONE = ink({0.5, 0.49, 0.47});
 
 constexpr Piece TENT[] = {
 	{Wedge, {2.8, 2.0, 3.2},      {0, 1.0, 0},        {},           CANVAS},
-	{Wedge, {1.3, 1.5, 0.1},      {0, 0.75, -1.58},   {},           ASHES},   // its dark mouth
+	{Wedge, {1.3, 1.5, 0.1},      {0, 0.75, -1.58},   {},           ASHES},   // the tent's dark opening
 	{Tube,  {0.05, 3.8, 0.05},    {0, 2.0, 0},        {90, 0, 0},   TIMBER},
 	{Tube,  {0.05, 2.2, 0.05},    {0, 1.1, -1.7},     {},           TIMBER},
 	{Tube,  {0.05, 2.2, 0.05},    {0, 1.1, 1.7},      {},           TIMBER},
@@ -154,7 +154,7 @@ constexpr Colour CORALS[] = {{0.9, 0.45, 0.5}, {0.95, 0.62, 0.35}, {0.72, 0.5, 0
 template <const auto& PIECES>
 Made coral(Models& models, Random& random, int i) { return plain<PIECES>(models, random, 0.35, 1.2, CORALS[i % 3]); }
 
-// A wheel that stuck in the ground when the clockwork fell apart.
+// A cog wheel that got stuck in the ground when the clockwork fell apart.
 Made sunken_gear(Models& models, Random& random, int) {
 	double lean = random.real(50, 88);
 	double size = random.real(0.8, 2.0);
@@ -244,7 +244,7 @@ void add_night_light(Models& models, Node& on, const Colour& colour, const Vec3&
 	lit->at({at.x, 0.02, at.z});
 	light.add(std::move(lit));
 }
-Made wisp(Models& models, Random& random, int i) {  // it lures wanderers into the bog
+Made wisp(Models& models, Random& random, int i) {  // a light that leads travellers into the bog
 	auto made = std::make_unique<Node>("Wisp");
 	add_night_light(models, *made, i % 3 ? Colour{0.62, 1.0, 0.5} : Colour{0.5, 0.95, 0.9}, {0, random.real(0.7, 1.6), 0}, 0.13, 4.5);
 	return made;
@@ -289,17 +289,17 @@ Made undergrowth(Models& models, Random& random, int) {
 }
 
 constexpr double FLOOR = 0.04;  // the top of the zone's floor
-constexpr double ROOTED = -0.16;  // a bush's lowest leaves hide its roots
-constexpr double POOL  = 0.05;  // a sheet of ice lies half in the ground
+constexpr double ROOTED = -0.16;  // m that a bush is set into the ground, so that its roots are hidden
+constexpr double POOL  = 0.05;  // m of a sheet of ice that is below the ground
 
 Vec3 cave_spot(int, double radius) { return {0, FLOOR, -0.78 * radius}; }
 Vec3 track_spot(int i, double radius) { return {0, FLOOR, -0.78 * radius + 4 + 8 * i}; }
-Vec3 cart_spot(int i, double radius) { return {0, FLOOR + 0.2, -0.78 * radius + 9 + 12.5 * i}; }  // its wheels stand on the rails
-Vec3 props_spot(int i, double radius) {  // three lead into the mountain; the others stand where one dug in vain
+Vec3 cart_spot(int i, double radius) { return {0, FLOOR + 0.2, -0.78 * radius + 9 + 12.5 * i}; }  // the cart stands on its rails
+Vec3 props_spot(int i, double radius) {  // three stand before tunnels into the mountain; the others where somebody dug in vain
 	if (i < 3) return {0, FLOOR, -0.78 * radius + 5 + 3.4 * i};
 	return {(i % 2 ? 0.52 : -0.6) * radius, FLOOR, -0.3 * radius + 3.2 * (i / 2)};
 }
-Vec3 camp_spot(int i, double) {  // tents round the fire, their mouths toward it
+Vec3 camp_spot(int i, double) {  // the tents stand round the fire and open toward it
 	double angle = TAU * i / 4 + 0.5;
 	return {std::sin(angle) * 5.5, FLOOR, std::cos(angle) * 5.5};
 }

@@ -24,8 +24,8 @@ namespace {
 
 constexpr double FLOOR_TOP = 0.04;
 constexpr double BESIDE_ROAD = 4.6;
-constexpr double RIM  = 15;          // m beyond a zone in which its plants thin out
-constexpr double TALL = 2;           // m; what is taller stands always, the rest grows in as one comes near
+constexpr double RIM  = 15;          // m outside of a zone over which its plants get fewer
+constexpr double TALL = 2;           // m; taller things are always shown, others only near the player, where they grow in
 
 Vec3 up(double y) { return {0, y, 0}; }
 
@@ -33,7 +33,7 @@ std::vector<Scatter::Spot> spots(const Zone& zone, const char* what, int count, 
 	return Scatter::moved(Scatter::placements(zone.id + what, count, zone.radius), at);
 }
 
-// Land doesn't change from one step to the next: some of what grows in a zone, or of its stones, stands outside.
+// A zone shouldn't end like a floor: some of its plants and stones also stand outside its edge.
 void grow_rim(Stage& stage, const Zone& zone) {
 	Random            dice(StableHash::fnv31(zone.id + "|rim"));
 	std::vector<Road> roads  = plan_roads(stage.game.data);

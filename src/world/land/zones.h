@@ -29,7 +29,7 @@ private:
 	struct Decor {
 		Handle<Node> holder;
 		Vec3         origin;
-		double       reach;  // m; beyond it all of them are too small to see
+		double       reach;  // m: farther away, all of them are too small to be seen
 	};
 
 	Stage&                  _stage;

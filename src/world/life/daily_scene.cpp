@@ -33,7 +33,7 @@ DailyScene::DailyScene(Stage& stage) : _stage(stage) {
 
 void DailyScene::settle_tasks() {
 	Player& who = _stage.game.player;
-	if (who.state.name.empty()) return;  // nobody plays yet
+	if (who.state.name.empty()) return;  // no character is being played yet
 	for (const DailyTasks::Task& task : DailyTasks::settle(who, DayNumber::today(_stage.game.clock, who.state.tasks.day))) {
 		_stage.toast(fill("오늘의 할 일 끝! +%d골드  +%d EXP", task.reward_gold, task.reward_exp));
 		_stage.sfx.play("unlock");
@@ -45,7 +45,7 @@ void DailyScene::settle_tasks() {
 	}
 }
 
-// Somebody goes on with a saved character, or stamps by hand.
+// Runs when a saved character is loaded, or when the player stamps the card by hand.
 void DailyScene::check_in() {
 	Player& who = _stage.game.player;
 	const Attendance::CheckIn done = Attendance::check_in(who, Attendance::today(_stage.game.clock, who.state));
@@ -58,7 +58,7 @@ void DailyScene::check_in() {
 		_stage.frame.after(*this, CARD_AFTER, [this] {
 			if (!_stage.hud.windows.is_open()) _stage.hud.windows.open(attendance_window(_stage.hud.desk));
 		});
-	_stage.session.save(CharacterSession::Quiet);  // the stamp and what it paid, together
+	_stage.session.save(CharacterSession::Quiet);  // saved at once, so that the stamp and its reward can't be separated
 }
 
 void DailyScene::offer_wheel() {
@@ -69,7 +69,8 @@ void DailyScene::offer_wheel() {
 	});
 }
 
-// The prize is paid in the same breath: no save can hold the one without the other. It is told once the wheel stands still.
+// The prize is paid at once, together with the price: so no save can contain only one of them. The player is told when the
+// wheel stands still.
 void DailyScene::spin() {
 	Player& who = _stage.game.player;
 	const Roulette::Spin spin = Roulette::spin(who, Roulette::today(_stage.game.clock, who.state), Random(unpredictable_seed()).real());

@@ -8,7 +8,7 @@ class DailyScene : public Tracked {
 public:
 	explicit DailyScene(Stage& stage);
 
-	void offer_wheel();  // to who comes back from the title, as long as today's spin is free
+	void offer_wheel();  // shows the wheel to a player who comes from the title screen, if today's free spin is left
 
 private:
 	Stage& _stage;

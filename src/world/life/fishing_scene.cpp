@@ -21,12 +21,12 @@
 
 namespace {
 
-constexpr double  FROM_SHORE = 5.5;  // m that the float lies inside the water, and beside the dock: nearer, one's own back hides it
+constexpr double  FROM_SHORE = 5.5;  // m from the shore and from the dock to the float: nearer, the player's own back would hide it
 constexpr double  ASIDE      = 1.2;
-constexpr double  BY_THE_DOCK = 7;   // m from its middle, where one begins to look for a way to fish
+constexpr double  BY_THE_DOCK = 7;   // m from the dock's middle at which the use key offers to fish
 constexpr Vec3    ROD_TIP{0.45, 0.95, 0.95};  // m right, up and ahead of the body's middle
 constexpr int64_t FISH_EXP   = 6;
-constexpr int64_t BIG_FISH   = 60;   // gold: worth talking about
+constexpr int64_t BIG_FISH   = 60;   // gold: a fish that costs so much is talked about in the village
 
 MapSite site_here(const Stage& stage) {
 	const Vec3 at   = stage.body.world_at();

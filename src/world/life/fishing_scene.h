@@ -1,4 +1,4 @@
-// A lake, a dock, a rod: throwing the line, the float that dips, the pull.
+// Fishing at a lake: throwing the line, the float that dips, and pulling in time.
 #pragma once
 #include "core/random.h"
 #include "engine/scene/things.h"
@@ -12,7 +12,8 @@ class FishingScene : public Tracked {
 public:
 	FishingScene(Stage& stage, Avatar& avatar);
 
-	// Two rows of the use key: a line that is out comes before all else, a lake after all else.
+	// Two rows of the use key. A line that is out comes before everything else that the key could do; a lake comes after
+	// everything else.
 	std::optional<UseOffer> line() const;
 	std::optional<UseOffer> lake() const;
 	void                    pull();

@@ -19,8 +19,8 @@
 namespace {
 
 constexpr double REACH = 3.6;       // m
-constexpr double FIGHT = 7;         // m to whoever hunts the player: nobody asks for wood then
-constexpr double CLEAR = 1.5;       // m round a trunk where nobody may stand when it comes back
+constexpr double FIGHT = 7;         // m: while a monster that hunts the player is so near, the key doesn't offer to fell trees
+constexpr double CLEAR = 1.5;       // m round a felled tree that must be free of people when it grows again
 constexpr double LOOK_EVERY = 0.25;  // s
 
 void show(Node& node, bool on) {
@@ -80,7 +80,7 @@ void GatheringScene::take(const Gatherable& one, Worked& worked) {
 	worked = {0, _clock + source.respawn};
 	show(*one.node, false);
 
-	// The place cut toward zero, and the counter as it was before: the same find on every machine.
+	// What is found depends on the place and on how often the character has gathered: the same on every machine.
 	std::string seed = fill("%s|%s|%d|%d|%d", one.kind, one.zone, int64_t(at.x * 10), int64_t(at.z * 10), who.state.stat("gathered"));
 	Counts      named;
 	std::string first;
@@ -106,7 +106,7 @@ void GatheringScene::tick(double dt) {
 	come_back();
 }
 
-// Never round somebody who stands where it was.
+// Nothing grows back while somebody stands in its place.
 void GatheringScene::come_back() {
 	const auto& all = _stage.zones.gatherables();
 	for (size_t i = 0; i < _worked.size(); i++) {

@@ -1,4 +1,4 @@
-// Trees that can be felled and veins that can be mined: stroke by stroke, and some time later they are back.
+// Trees that can be felled and ore that can be mined: some strokes each, and after a while they are back.
 #pragma once
 #include "engine/scene/bodies.h"
 #include "world/use_key.h"
@@ -17,7 +17,7 @@ public:
 private:
 	struct Worked {
 		int    hits = 0;
-		double back_at = 0;  // on our clock; 0: it stands
+		double back_at = 0;  // when it comes back, in s of this class's clock; 0: it is there
 	};
 
 	Stage&              _stage;

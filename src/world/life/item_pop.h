@@ -1,4 +1,4 @@
-// What one has just got hops up, turns once and is gone into the bag.
+// A thing that the player has just got jumps up, turns once and disappears into the bag.
 #pragma once
 #include "core/geometry.h"
 

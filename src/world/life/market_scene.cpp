@@ -21,7 +21,7 @@
 namespace {
 
 constexpr double REACH  = 4.5;   // m
-constexpr double BEHIND = 1.4;   // m that a seller stands behind the middle of the stall
+constexpr double BEHIND = 1.4;   // m between the middle of the stall and the seller behind it
 constexpr Colour MINE{0.95, 0.85, 0.35};
 constexpr Colour ROOFS[Market::SLOTS] = {{0.84, 0.3, 0.28}, {0.28, 0.46, 0.74}, {0.88, 0.74, 0.3},  {0.34, 0.62, 0.42},
                                          {0.66, 0.4, 0.72}, {0.9, 0.56, 0.26},  {0.3, 0.66, 0.66}, {0.78, 0.78, 0.36}};
@@ -83,7 +83,7 @@ void MarketScene::build() {
 	add_title(*_stalls, "★ 장 날 ★", Paving::PLAZA + Vec3{0, 7.4, 0});
 }
 
-// Its counter looks at the middle of the plaza; the seller stands behind it.
+// A stall faces the middle of the plaza; its seller stands behind it.
 void MarketScene::build_stall(int slot, bool mine) {
 	Models&   models = _stage.models;
 	const int day    = GameTime::total_days(_stage.clock());
@@ -140,7 +140,7 @@ std::optional<UseOffer> MarketScene::offer() const {
 	int slot = nearest();
 	if (slot < 0) return {};
 	const int mine = Market::rented_slot(_stage.character());
-	if (mine >= 0 && mine != slot) return {};  // one stall is enough
+	if (mine >= 0 && mine != slot) return {};  // the player can only rent one stall
 	return UseOffer{mine == slot ? "물건 올리기" : fill("%d번 자리 빌리기", slot + 1), Paving::market_slot(slot) + Vec3{0, 2, 0}};
 }
 

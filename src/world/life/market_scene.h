@@ -1,4 +1,4 @@
-// Market day on the plaza: eight stalls with their sellers, one of which may be one's own for the day.
+// Market day on the plaza: eight stalls with their sellers. The player can rent one for the day.
 #pragma once
 #include "rules/life/market.h"
 #include "world/use_key.h"
@@ -18,7 +18,7 @@ private:
 	Stage&       _stage;
 	Handle<Node> _stalls;
 	bool         _open     = false;
-	double       _customer = Market::CUSTOMER_SEC;  // s until the next one
+	double       _customer = Market::CUSTOMER_SEC;  // s until the next customer
 	int64_t      _served   = 0;
 
 	int  nearest() const;  // stall, -1 for none

@@ -20,7 +20,7 @@ MountScene::MountScene(Stage& stage) : _stage(stage) {
 	_stage.body.ride_blocked.connect(*this, [this](std::string why) { dismount(why); });
 	_stage.fights.fell.connect(*this, [this] { dismount(); });
 	_stage.session.arrived.connect(*this, [this] { go_on(); });
-	_stage.game.player.replaced.connect(*this, [this] {  // the next one may ride, too: their record stays as it is
+	_stage.game.player.replaced.connect(*this, [this] {  // another character is played now, who may also be riding: so the old one's record isn't changed
 		if (_horse) _horse->remove_later();
 		_horse = {};
 		_stage.body.set_riding(false);

@@ -1,4 +1,4 @@
-// The horse: it comes when one whistles, and goes when one gets off.
+// The horse: it comes when the player whistles, and goes away when they get off.
 #pragma once
 #include "core/handle.h"
 
@@ -12,7 +12,7 @@ public:
 	explicit MountScene(Stage& stage);
 
 	void toggle();
-	void dismount(const std::string& why = "");  // told to the player, if there is anything to tell
+	void dismount(const std::string& why = "");  // `why` is shown to the player; "" shows nothing
 
 private:
 	Stage&       _stage;
@@ -20,5 +20,5 @@ private:
 
 	bool has_whistle() const;
 	void mount();
-	void go_on();  // a loaded character rides if it did
+	void go_on();  // a loaded character goes on riding if it was riding when saved
 };

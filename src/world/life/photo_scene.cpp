@@ -16,7 +16,7 @@
 
 struct PhotoScene::Film {
 	std::atomic<bool> developed = false;
-	std::string       name;  // "" when it could not be kept
+	std::string       name;  // "" when the photo could not be saved
 };
 
 PhotoScene::PhotoScene(Stage& stage) : _stage(stage) {

@@ -1,4 +1,4 @@
-// Takes photos for the album: one picture is drawn without anything that lies over the world, and kept.
+// Takes photos for the album: draws the world once without anything that lies over it, and saves that picture.
 #pragma once
 #include "core/handle.h"
 
@@ -14,7 +14,7 @@ public:
 	explicit PhotoScene(Stage& stage);
 	~PhotoScene();
 
-	void shoot();  // nothing while one is being taken
+	void shoot();  // does nothing while another photo is being taken
 	void tick();
 
 private:
@@ -22,7 +22,7 @@ private:
 
 	Stage&                  _stage;
 	std::shared_ptr<Film>   _film;    // while one is being taken
-	std::unique_ptr<Worker> _worker;  // last: it must end before what it writes to
+	std::unique_ptr<Worker> _worker;  // must be the last member: its thread has to end before the things to which it writes
 
 	void develop(std::shared_ptr<Texture> picture);
 };

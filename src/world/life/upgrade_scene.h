@@ -1,4 +1,5 @@
-// The smith's hammer: what one hears, and what becomes of the copy. What wears out sends one there.
+// Enhancing at the smith's: the sounds, and what happens to the item. Also tells the player when gear breaks, and where to
+// have it repaired.
 #pragma once
 #include "core/handle.h"
 

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr double TALKS_AT = 2.1;  // m before the player, and to the right of them: on the left he would hide behind their back
+constexpr double TALKS_AT = 2.1;  // m before the player and to their right: on the left, the player's back would hide him
 constexpr double ASIDE    = -28;  // °
 constexpr double LOOK_EVERY = 0.5;  // s
-constexpr double NOD        = 0.24;  // radians that the view sinks, so that both stand above his words
+constexpr double NOD        = 0.24;  // radians that the camera looks further down, so that both of them stand above his words on the screen
 
 // Where he may come from, the best first: ° from where the player looks, and m.
 constexpr double SIDES[] = {-45, -30, -60, 45, 30, 60, 0, -80, 80, -110, 110};
@@ -21,7 +21,7 @@ Vec3 up(double y) { return {0, y, 0}; }
 
 }  // namespace
 
-// Where they will stand: who has just come here is still falling.
+// Where the player will stand: a new character is still falling to the ground.
 Vec3 ChiefVisit::player() const {
 	const Vec3 here  = _stage.body.world_at();
 	auto       floor = _stage.scene.ray(here, here - up(4), {&_stage.body, _chief.get()});
@@ -34,7 +34,7 @@ std::optional<Vec3> ChiefVisit::floor_at(const Vec3& near) const {
 	return floor->at + up(NpcBody::HEIGHT / 2);
 }
 
-// A man wide, from knee to head.
+// Is there nothing solid between both places? Checks the width of a man, from knee to head.
 bool ChiefVisit::free_line(const Vec3& from, const Vec3& to) const {
 	const Vec3 way   = glm::normalize(Vec3{to.x - from.x, 0, to.z - from.z});
 	const Vec3 aside = Vec3{-way.z, 0, way.x} * (NpcBody::RADIUS + 0.1);
@@ -70,7 +70,7 @@ void ChiefVisit::come(std::function<void()> arrived) {
 
 	const Vec3 you = player();
 	const auto way = way_here();
-	if (!way) {  // in a corner that nobody can walk to he simply stands there
+	if (!way) {  // in a corner to which nobody can walk, he simply appears
 		chief->at(you + forward_minus_z(_stage.body.cam_yaw() + radians(ASIDE)) * TALKS_AT);
 		return arrive();
 	}
@@ -119,7 +119,7 @@ void ChiefVisit::leave() {
 bool ChiefVisit::watched() const {
 	const Vec3 eye = _stage.body.camera.at(), way = _chief->world_at() - eye;
 	if (glm::length(way) < 6) return true;
-	if (glm::dot(glm::normalize(way), _stage.body.camera.forward()) < 0.45) return false;  // out of the picture, however wide it is
+	if (glm::dot(glm::normalize(way), _stage.body.camera.forward()) < 0.45) return false;  // he must be outside of the picture on the widest screen
 	return !_stage.scene.ray(eye, _chief->world_at() + up(0.7), {&_stage.body, _chief.get()});
 }
 

@@ -41,7 +41,7 @@ void Fallen::build() {
 	look();
 }
 
-// Not under a tree: a little farther round, where nothing solid stands.
+// A place where nothing solid stands: if a tree is there, the adventurer lies a little farther round the zone.
 Vec3 Fallen::free_spot(const Rescue::Fallen& who, const Vec3& origin, double radius, const NpcBody& body) const {
 	const Vec2 spot = who.spot(radius);
 	Vec3 best{0};

@@ -1,4 +1,4 @@
-// The adventurer who lies in each hunting ground: somewhere else every game day, and gone once somebody has helped.
+// The fallen adventurer in each hunting zone. They lie somewhere else each game day, and leave when somebody has helped.
 #pragma once
 #include "core/handle.h"
 #include "rules/people/rescue.h"
@@ -13,7 +13,7 @@ public:
 	explicit Fallen(Stage& stage) : _stage(stage) {}
 
 	void build();   // once, at boot
-	void look();    // every 0.8 s: who lies where today
+	void look();    // call it every 0.8 s: puts today's adventurers where they lie
 	void talk_to(NpcBody& body);
 
 private:

@@ -21,7 +21,7 @@ namespace {
 
 struct Trade {
 	std::string_view service;
-	bool             asks_too;  // who comes for it also hears about quests
+	bool             asks_too;  // players who come for this trade also hear about quests
 	Page (*window)(Stage&, const TowerScene&, const NpcBody&);
 };
 const Trade TRADES[] = {
@@ -52,7 +52,9 @@ constexpr const char* GRUMBLES[] = {
 
 }  // namespace
 
-// A lone quest beside one trade needs no question: it is heard about anyway, but not by a pickpocket. What nobody knows how to do is left out.
+// What this villager offers; `behind`: the player stands behind their back, and could pick their pocket. With one trade
+// beside the quests nothing has to be chosen: the trade's window opens, and quests are talked about before that anyway.
+// Services that the game doesn't know are left out.
 std::vector<std::string> NpcServices::services_of(const NpcBody& npc, bool behind) const {
 	const Npc* record = _stage.game.data.npcs.find(npc.npc_id);
 	std::vector<std::string> services = record && !record->services.empty() ? record->services : std::vector{npc.role};

@@ -1,4 +1,5 @@
-// What villagers do for one: quests, and the windows of their trades. Whoever has more than one trade is asked which.
+// What villagers do for the player: quests, and the windows of their trades. When a villager has several trades, the
+// player is asked which one they want.
 #pragma once
 #include "core/handle.h"
 

@@ -19,8 +19,8 @@
 
 namespace {
 
-constexpr double GOSSIP_RANGE = 18;   // m to the player: farther away nobody hears it
-constexpr double PAIR_RANGE   = 6.5;  // m between who tells and who listens
+constexpr double GOSSIP_RANGE = 18;   // m: gossip that is farther away from the player can't be heard
+constexpr double PAIR_RANGE   = 6.5;  // m between the villager who talks and the one who listens
 
 }  // namespace
 
@@ -38,7 +38,7 @@ NpcTalk::NpcTalk(Stage& stage, NpcServices& services, Fallen& fallen, WandererSc
 void NpcTalk::talk_to(NpcBody* npc) {
 	if (!npc) return;
 	_stage.game.tutorial.mark("talk");
-	// Before anybody turns round.
+	// checked first, because talking makes the villager turn round
 	const bool behind = !_stage.game.tutorial.practicing() && Combat::is_backstab(forward_minus_z(npc->turn().y), _stage.body.world_at() - npc->world_at());
 	if (npc->role == "fallen") return _fallen.talk_to(*npc);
 

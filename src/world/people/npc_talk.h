@@ -1,4 +1,4 @@
-// Talking to people: first the greeting with the wrong name, then something of their own, then what they have to offer.
+// Talking to people: a greeting with the wrong name, then a line of their own, then what they have to offer.
 #pragma once
 #include "actors/people/npc_body.h"
 #include "core/handle.h"
@@ -13,8 +13,8 @@ public:
 	NpcTalk(Stage& stage, NpcServices& services, Fallen& fallen, WandererScene& wanderers);
 
 	void talk_to(NpcBody* npc);
-	void point_out(NpcBody* npc);  // who would answer now: its name tells the key; null: nobody
-	void gossip(double dt);        // every frame: neighbours tell each other about the player
+	void point_out(NpcBody* npc);  // the villager who would answer now gets a sign with the key over their head; null: nobody
+	void gossip(double dt);        // call it each frame: villagers who are near each other talk about the player
 
 private:
 	static constexpr double FIRST_GOSSIP = 4, GOSSIP_EVERY = 9;  // s

@@ -58,5 +58,5 @@ void Practice::tick() {
 	if (_stage.input.fresh(Action::Attack)) tutorial.mark("attack");
 }
 
-// The last task may be the swing itself, which is ticked off before its blow lands.
+// The last task may be a blow. The task is done when the swing begins, so the blow must be forgiven a little longer.
 bool Practice::forgives() const { return _stage.game.tutorial.practicing() || _stage.body.now() - _over_at < 1.5; }

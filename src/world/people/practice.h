@@ -1,4 +1,4 @@
-// Five things that a newcomer tries once, listed on the screen until each is done.
+// Five things that a new player is asked to try, listed on the screen until all are done.
 #pragma once
 #include "core/handle.h"
 
@@ -10,7 +10,7 @@ public:
 
 	void start();
 	void tick();            // every frame
-	bool forgives() const;  // who is told to swing may hit somebody: no blow counts as one now
+	bool forgives() const;  // true while the player is asked to try a blow: then hitting a villager isn't punished
 
 private:
 	Stage& _stage;

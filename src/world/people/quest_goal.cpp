@@ -33,7 +33,7 @@ Destination whoever_offers(std::string_view service, const GameData& data) {
 	return {};
 }
 
-// The mildest of those that drop it, so that nobody is sent to wolves for what a mouse has, too.
+// The weakest monster that drops this thing, so that nobody is sent to wolves for something that mice have, too.
 const Monster* who_drops(const std::string& item, const GameData& data) {
 	const Monster* mildest = nullptr;
 	for (const Monster& monster : data.monsters) {
@@ -49,7 +49,7 @@ Destination tree_or_vein(const Stage& stage, const std::string& item) {
 		for (const Gathering::Find& find : one.finds)
 			for (const Gatherable& grown : stage.zones.gatherables()) {
 				if (find.item != item || grown.kind != one.kind || !grown.node || Gathering::tier_of(grown.zone) < find.tier) continue;
-				if (nearest && grown.zone != nearest->zone) continue;  // they stand from the mildest ground to the wildest
+				if (nearest && grown.zone != nearest->zone) continue;  // they are sorted from the mildest zone to the wildest: only the first zone counts
 				if (nearest && glm::length(on_map(nearest->node->world_at())) <= glm::length(on_map(grown.node->world_at()))) continue;
 				nearest = &grown;
 				source  = &one;
@@ -57,7 +57,7 @@ Destination tree_or_vein(const Stage& stage, const std::string& item) {
 	return nearest ? Destination{nearest->zone, source->place, on_map(nearest->node->world_at())} : Destination{};
 }
 
-// Of the waters in which it bites most often, the nearest to the village.
+// The nearest lake to the village in which this fish bites most often.
 Destination lake_with(const Stage& stage, const std::string& fish) {
 	int    tier = 0;
 	double best = 0;

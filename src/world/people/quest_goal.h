@@ -1,8 +1,8 @@
-// Where a quest can be done: the monster's ground or dungeon, whoever teaches or makes what is wanted, a tree, a lake.
+// Where a quest can be done: a monster's zone or dungeon, a person who teaches or makes what is needed, a tree, or a lake.
 #pragma once
 #include "screens/menu/window_memory.h"
 
 struct ActiveQuest;
 struct Stage;
 
-Destination quest_goal(const Stage& stage, const ActiveQuest& quest);  // one without a name when nobody knows
+Destination quest_goal(const Stage& stage, const ActiveQuest& quest);  // a destination without a name when the way isn't known

@@ -24,11 +24,12 @@
 
 namespace {
 
-constexpr double FIRST_READ = 4;  // s: who shares a secret speaks at length, and the screen holds one such text
+constexpr double FIRST_READ = 4;  // s: somebody who tells a secret talks for longer, and the screen has room for only one such text
 
-// Somebody's secret or a deed has opened a way that no job master speaks of.
+// Tells the player that a secret, or something they did, has opened a job of which nobody else speaks.
 void tell_found_job(const Stage& stage, const Job& job) {
-	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + JobSystem::how_to(job);  // a phone has no room for it; the job master tells it, too
+	// Not on a phone, where there is no room for it; the job master says it, too.
+	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + JobSystem::how_to(job);
 	stage.sfx.play("unlock");
 	stage.toast(fill("숨은 직업 발견! [%s]\n전직소에 가면 고를 수 있어요.\n(조건: %s)%s", job.name, job.condition ? job.condition->desc : "전직소에서 확인", how));
 	stage.popups.text(stage.body.world_at() + Popups::OVER_HEAD, job.name, {1, 0.86, 0.25});
@@ -45,7 +46,7 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 		});
 	});
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
-	_stage.warps.moved.connect(*this, [this] {  // who wakes up in the village wants to go straight back
+	_stage.warps.moved.connect(*this, [this] {  // a player who died and woke up in the village wants to go back at once
 		const Destination& chosen = _stage.hud.desk.memory.destination;  // a place or a friend; not a mere spot, as a boss's door
 		if (!std::exchange(_fallen, false) || !chosen.id.empty() || chosen.peer) return;
 		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
@@ -71,7 +72,7 @@ void QuestScene::lead_there() {
 
 void QuestScene::lead_nowhere() { _stage.hud.set_destination({}); }
 
-// Its goal is reached. Errands lead back to whoever handed them out.
+// The quest's goal is reached. Now the arrow leads back to whoever gave the quest.
 void QuestScene::done() {
 	const ActiveQuest& quest = _stage.game.player.active_quest;
 	const GameData&    data  = _stage.game.data;

@@ -1,4 +1,4 @@
-// The quest in the world: the way to where it can be done, and back to who gave it.
+// The player's quest in the world: the way to the place where it can be done, and back to the one who gave it.
 #pragma once
 #include "core/handle.h"
 
@@ -12,15 +12,15 @@ public:
 	explicit QuestScene(Stage& stage);
 
 	void lead_there();    // a new quest
-	void lead_nowhere();  // it is paid
+	void lead_nowhere();  // the quest is paid: the arrow disappears
 
 private:
 	Stage&                   _stage;
-	bool                     _fallen = false;  // and not yet awake in the village
-	int64_t                  _told   = 0;      // the seed of the character who knows
+	bool                     _fallen = false;  // true from the player's death until they wake up in the village
+	int64_t                  _told   = 0;      // the seed of the character who has been told
 	std::vector<std::string> _told_jobs;       // of these
 
-	void tell_open_jobs();  // those that have come within reach since it last looked
+	void tell_open_jobs();  // tells of jobs that the character can take since the last call
 	void done();
-	void lead_back();  // to who gave it
+	void lead_back();  // leads to the villager who gave the quest
 };

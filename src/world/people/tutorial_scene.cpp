@@ -19,7 +19,7 @@
 #include "world/village/village.h"
 
 namespace {
-constexpr double LAST_LINE = 4;  // s that it stays
+constexpr double LAST_LINE = 4;  // s that the last line stays
 }
 
 TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quests, CreativeScene& creative)
@@ -28,7 +28,8 @@ TutorialScene::TutorialScene(Stage& stage, Practice& practice, QuestScene& quest
 		_view.reset();
 		_chief.end();
 	});
-	// Who comes back must have the club and the first errand: a save before the last line waits, and one that can't wait brings them.
+	// The club and the first quest come with the chief's last line. A quiet save before that is put off. A save that can't
+	// wait gives both at once: else a player who comes back later would never get them.
 	_stage.session.saving.connect(*this, [this](Saving& save) {
 		if (!holds()) return;
 		if (save.quiet) save.put_off = true;
@@ -45,9 +46,9 @@ void TutorialScene::start() {
 	_view->name_confirmed.connect(*this, [this](std::string text) { name_given(text); });
 	_view->controls_done.connect(*this, [this] { controls_read(); });
 	_view->line_requested.connect(*this, [this] { next_line(); });
-	bool pad = !_stage.input.pads.empty();  // it can't write, but it can nod
+	bool pad = !_stage.input.pads.empty();  // a gamepad can't type well, so its player gets a name suggested
 	_view->show_name_step(pad ? NameRegistry::suggest("", game.names.names()) : "");
-	_chief.come([this] {  // while one writes
+	_chief.come([this] {  // he comes while the player writes their name
 		_met = true;
 		speak_first();
 	});

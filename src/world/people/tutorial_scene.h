@@ -15,7 +15,7 @@ public:
 	void start();
 	void step_aside(bool yes) { if (_view) _view->step_aside(yes); }  // for an open window
 	bool covers() const { return _view && _view->is_showing(); }  // a page is up
-	bool holds() const { return _view && !_given; }               // the body stands still until the chief's last line
+	bool holds() const { return _view && !_given; }               // the player can't move before the chief's last line
 
 private:
 	Stage&                        _stage;
@@ -25,7 +25,7 @@ private:
 	ChiefVisit                    _chief{_stage};
 	std::unique_ptr<TutorialView> _view;
 	bool                          _given = false;  // club and errand
-	bool                          _met   = false;  // the chief stands here
+	bool                          _met   = false;  // the chief has arrived
 
 	void name_given(const std::string& text);
 	void controls_read();

@@ -1,4 +1,4 @@
-// The travellers who rest at healing lakes. They come with their lake and go with it.
+// The travellers who rest at healing lakes. They appear and disappear together with their lake.
 #pragma once
 #include "core/handle.h"
 

@@ -3,7 +3,7 @@
 #include "core/geometry.h"
 #include "core/noise.h"
 
-// The sky is flattened onto a plane: sparse clouds overhead, dense ones toward the horizon.
+// Clouds lie on a flat plane above the world: overhead they are far apart, near the horizon they are close together.
 std::shared_ptr<const ShaderCode> cloud_surface() {
 	auto code      = std::make_shared<ShaderCode>();
 	code->name     = "clouds";

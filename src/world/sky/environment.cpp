@@ -33,7 +33,7 @@ void WorldEnvironment::apply_graphics() {
 	const GraphicsPreset& gfx = _stage.gfx;
 	Models& models = _stage.models;
 	if (models.light != _stage.light() || models.tier != _stage.game.platform.gfx_tier) models.clear_caches();
-	models.light = _stage.light();  // what is built from here on; what stands stays as it is
+	models.light = _stage.light();  // counts for everything that is built from now on; what already stands isn't changed
 	models.tier  = _stage.game.platform.gfx_tier;
 
 	Environment& air = _stage.scene.environment;
@@ -65,7 +65,7 @@ void WorldEnvironment::apply_graphics() {
 void WorldEnvironment::follow(const Vec3& player) { _water->at({snap(player.x, 100), Terrain::WATER_Y, snap(player.z, 100)}); }
 
 void WorldEnvironment::watch_water() {
-	_water->visible = _stage.ground.meets_the_sea();  // under dry land it would only cost what mirrors do
+	_water->visible = _stage.ground.meets_the_sea();  // the sea isn't drawn where only dry land is near: it would still cost its reflections
 	if (!_stage.scene.camera) return;
 	Vec3 eye     = _stage.scene.camera->world_at();
 	_under_water = eye.y < _stage.terrain.water(eye.x, eye.z) && _stage.terrain.is_water(eye.x, eye.z);  // not in a dry pit

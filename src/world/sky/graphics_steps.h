@@ -1,4 +1,4 @@
-// Keeps the picture smooth: while frames are slow it draws less, after a long fast spell more again.
+// Keeps the game smooth: while frames are slow, less is drawn; after a long time of fast frames, more again.
 #pragma once
 #include "core/signal.h"
 #include "rules/settings/auto_quality.h"
@@ -11,17 +11,17 @@ class GraphicsSteps : public Tracked {
 public:
 	explicit GraphicsSteps(Stage& stage);
 
-	Signal<> changed;  // stage.gfx is another one now
+	Signal<> changed;  // stage.gfx has changed
 
 	void tick(double dt);  // real seconds, also in slow motion
-	void begin();  // anew, from what the player has chosen; what already stands in the world stays as it was built
+	void begin();  // starts again from the level that the player has chosen; what is already built in the world isn't changed
 
 	const AutoQuality& quality() const { return _quality; }
 	const PerfProbe&   probe() const { return _probe; }
 
 private:
 	Stage&         _stage;
-	GraphicsPreset _base;  // as the player chose it
+	GraphicsPreset _base;  // the level that the player has chosen
 	AutoQuality    _quality;
 	PerfProbe      _probe;
 	double         _wait = 0;

@@ -22,31 +22,33 @@
 namespace {
 
 constexpr double LIGHT_INSIDE = 0.5;  // of the sky's, in a dungeon
-constexpr double CHANGE      = 0.0004;  // of a day; less than this nobody sees
-constexpr double WEATHER_TOP = 26, RAIN_TOP = 13;  // m above the player; what falls fast is born lower, so that more of it is in the air
+constexpr double CHANGE      = 0.0004;  // of a day: smaller changes of the light aren't painted, since nobody would see them
+constexpr double WEATHER_TOP = 26, RAIN_TOP = 13;  // m above the player at which snow and rain begin. Fast drops begin lower, so that more of them are in the air
 constexpr double JUST_BEGUN  = 0.01;    // of a season
 
-// The tables' fog hides the village from its own gate; with this share of it one sees the woods behind.
+// With all of the fog that the seasons' tables say, one couldn't see the village from its own gate. With this share of it
+// one sees the woods behind it.
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
 constexpr double LOW_SUN     = 2.7;                    // more light from all around: its own hardly touches the ground
-constexpr double LYING       = 0.8;                    // of all the snow there is: stones still show their joints
+constexpr double LYING       = 0.8;                    // how much snow lies at most: the joints between paving stones can still be seen
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
 constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
 constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the first lit window, before sunset, to the last
 
-// The sun is as low at both ends of the day, yet nobody takes one for the other: a pale, misty morning, an evening on fire.
+// The sun is equally low in the morning and in the evening, but they look different: a pale, misty morning, and a red
+// evening.
 struct LowSun {
 	Colour top, horizon, haze, ambient, shine;
 	double sun, fill;  // × the light
 };
 constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.25};
 constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 0.95};
-constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the sun's and the air's by night: one sees where one walks
+constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the light of sun and air at night, so that players see where they walk
 
-// Shares of the far plane: what lies beyond it is never drawn.
+// Shares of the distance at which the camera's view ends: things farther away than that would never be drawn.
 constexpr double STARS_AT = 0.94, DOME_AT = 0.96, FAR_HILLS_AT = 0.9, NEAR_HILLS_AT = 0.78;
 
 MaterialRef sky_material(const Colour& colour) {
@@ -240,7 +242,7 @@ SkyScene::Moment SkyScene::moment(double t) const {
 	};
 }
 
-// Each step may change what the ones before it have painted.
+// The order of the steps matters: each one may change colours that earlier ones have set.
 void SkyScene::paint(double t) {
 	Moment now = moment(t);
 	if (now.white == 0) _stage.scene.snow = -now.wet;
@@ -289,13 +291,13 @@ void SkyScene::paint_sun(const Moment& now) {
 	sun.colour         = now.shine.mixed(low.shine, now.glow * (1 - now.moonlit));
 	sun.energy         = Daylight::sun_energy(now.t) * now.bright * (1 - 0.75 * now.wet) * blend(blend(1, low.sun, now.glow), MOONLIGHT, now.moonlit);
 	sun.shadow_opacity = Daylight::shadow_opacity(now.t) * (1 - 0.65 * now.wet);
-	sun.specular       = 1 - now.wet;  // no disc before the clouds, no glitter on the lake
+	sun.specular       = 1 - now.wet;  // in rain there is no bright disc in the clouds, and no glitter on the lake
 	_air.sun_height(std::abs(turn.x));
 	if (_air.sky_fill()) _air.sky_fill()->energy = blend(0.03, 0.14, now.lit);
 }
 
 void SkyScene::paint_air(const Moment& now) {
-	// The season has its own air; by night it hardly shows.
+	// Each season has its own air, which is hardly visible at night.
 	const double clock  = _stage.clock();
 	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // nor does it take the red from the evening
 	auto         season = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
@@ -313,7 +315,7 @@ void SkyScene::paint_air(const Moment& now) {
 	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * now.glow);
 }
 
-// How the picture of it all is taken.
+// Exposure, contrast and colours of the whole picture.
 void SkyScene::expose(const Moment& now) {
 	const double dazzle = (_stage.light() ? 1.6 : 1) * DAZZLE * now.lit * now.white;
 	Environment& air    = _stage.scene.environment;
@@ -345,7 +347,7 @@ void SkyScene::mix_in_rain(const Moment& now) {
 	if (_weather) _weather->material->albedo = Season::look(Season::Summer).fall_color.darkened(0.55 * (1 - now.lit)).with_alpha(0.6);
 }
 
-// And the moon: none shines through rain clouds.
+// Also the moon: neither shines through rain clouds.
 void SkyScene::paint_stars(const Moment& now) {
 	if (!_stars) return;
 	const double shown = now.moonlit * (1 - now.wet);
@@ -373,13 +375,13 @@ void SkyScene::switch_lamps(const Moment& now) {
 		if (lamp) lamp->visible = _lamps_on;
 }
 
-// The hour and the season keep their share of it.
+// Mixes in the zone's own air; hour and season still count.
 void SkyScene::mix_in_zone(double lit) {
 	constexpr double THICKEST = 0.014;
 	Environment& air   = _stage.scene.environment;
 	LightNode&   sun   = _air.sun();
 	double       share = _zone.share * (1 - _roof), full = std::min(_zone.thick / THICKEST, 1.0) * share;
-	double       day   = smoothstep(0, 0.2, lit);  // what dims the sun leaves the moon alone, or one sees nothing
+	double       day   = smoothstep(0, 0.2, lit);  // whatever makes the day darker doesn't dim the moonlight, or one would see nothing at night
 	Colour       haze  = _zone.haze.times(Colour{1, 1, 1}.mixed(sun.colour, 0.4)).darkened((1 - day) * (0.88 - 0.55 * _zone.glow));
 
 	air.fog_colour  = air.fog_colour.mixed(haze, 0.85 * share);
@@ -518,12 +520,12 @@ void SkyScene::start_weather(Season::Id season) {
 	tick_weather();
 }
 
-// It thins out at a shower's end, and under a roof nothing falls on one.
+// Near the end of a shower there are fewer drops, and under a roof none.
 void SkyScene::tick_weather() {
 	if (!_weather || !_season) return;
 	_weather->amount = int(_most_flakes * falling(Season::look(*_season).fall, _stage.clock()));
 	constexpr Vec3 ROOF{0, 9, 0};
 	auto covered = [&](const Vec3& at) { return _stage.scene.ray(at, at + ROOF).has_value(); };
-	CameraNode* eye = _stage.scene.camera;  // it may stand before the wall that gives way to it
+	CameraNode* eye = _stage.scene.camera;  // no rain under a roof, even when only the player or only the camera is under it
 	_weather->visible = !covered(_stage.body.world_at() + Vec3{0, 1, 0}) && !(eye && covered(eye->world_at()));
 }

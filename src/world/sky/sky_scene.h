@@ -16,18 +16,18 @@ class SkyScene : public Tracked {
 public:
 	SkyScene(Stage& stage, WorldEnvironment& environment);
 
-	Signal<Season::Id> season_came;  // not for the one that a loaded character is in
+	Signal<Season::Id> season_came;  // a new season has begun; isn't sent for the season of a loaded character
 
 	void build();
 	void tick();                  // every frame
 	void tick_season(double dt);  // twice a second
-	void repaint();               // the brightness setting has changed: don't wait for the clock
+	void repaint();               // paints the sky now, because the brightness setting has changed
 	void roof(double share);      // 0 under the sky .. 1 deep inside a dungeon, where little of its light comes
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
-	void   glow_at_night(Node& built, double late = 0);                        // its shining parts, of materials of their own, go out by day
+	void   glow_at_night(Node& built, double late = 0);                        // the shining parts of this building go out by day; they must have materials of their own
 	void   show_daylight(const MaterialRef& pane);             // as bright as the sky behind it, dark at night
-	void   tint_with_season(Node& ground, double share);     // of the season's ground colour; in winter snow lies on it
+	void   tint_with_season(Node& ground, double share);     // `share`: how far the ground takes on the season's colour; in winter it is also covered with snow
 	void   bloom_in_spring(Node& tree);                       // a cherry tree
 	bool   is_night() const;
 	bool   is_eclipse() const;
@@ -56,7 +56,7 @@ private:
 	bool                      _lamps_on = true;
 	struct Glow {
 		std::weak_ptr<Material> of;
-		double                  energy, late;  // late: how long after the first they are lit, 0..1
+		double                  energy, late;  // late: how long after the first lights these go on, 0..1
 	};
 	std::vector<Glow>         _glows;
 	std::vector<std::weak_ptr<Material>> _panes;

@@ -1,4 +1,4 @@
-// The boards of the village. On the one in the hall hang one's own notes, in somebody else's room the host's; the one on
+// The boards of the village. The one in the hall shows the player's notes or, in a friend's room, the host's. The one on
 // the plaza is the hall of fame.
 #pragma once
 #include "world/use_key.h"

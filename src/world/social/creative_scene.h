@@ -1,4 +1,5 @@
-// The owner of the installation: what their characters are given, and the sandbox that C opens: all things, no harm, flight.
+// What the owner of this installation gets: special gifts for their characters, and the creative mode on key C with all
+// things, no damage, and flying.
 #pragma once
 #include "core/signal.h"
 
@@ -12,7 +13,7 @@ class CreativeScene : public Tracked {
 public:
 	explicit CreativeScene(Stage& stage);
 
-	void        welcome();     // whoever plays has a name: the owner's gifts
+	void        welcome();     // a named character is played: the owner gets their gifts
 	std::string mode() const;  // for the corner of the screen; "" outside creative mode
 
 private:

@@ -61,8 +61,8 @@ void DuelBot::show_villager(bool on) const {
 	on ? _villager->join("npc") : _villager->leave("npc");
 }
 
-// The free place nearest to five steps ahead that one sees and can walk to. Somebody who talks to a villager has the
-// villager and perhaps a wall right there.
+// Where the fighter appears: the free place nearest to five steps ahead that the player can see and walk to. It may not be
+// straight ahead, where the villager stands, and perhaps a wall behind them.
 Vec3 DuelBot::free_spot() const {
 	Scene&       scene = _stage.scene;
 	const Vec3   soles = _stage.body.soles(), wanted = soles + _stage.body.facing_dir() * AHEAD;

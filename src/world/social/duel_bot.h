@@ -1,5 +1,5 @@
-// A villager as a fighter: nothing can hurt the real one, who steps out of the world as long as this one stands in it.
-// It is this player's own, also in somebody else's room.
+// The fighter that a villager sends to a duel. The villager can't be hurt, and is gone from the world while the fighter is
+// there. Only this player's game knows the fighter, even in a friend's room.
 #pragma once
 #include "core/geometry.h"
 #include "core/handle.h"
@@ -14,8 +14,8 @@ class DuelBot {
 public:
 	explicit DuelBot(Stage& stage) : _stage(stage) {}
 
-	static bool agrees(const std::string& villager);                // each always answers the same
-	static int  level_of(const std::string& villager, int player);  // that the bars show; it fights at the player's
+	static bool agrees(const std::string& villager);                // does this villager accept duels? The answer is always the same
+	static int  level_of(const std::string& villager, int player);  // the level that is shown; the fighter is really as strong as the player
 
 	void         stand_up(NpcBody& villager);
 	void         vanish();

@@ -30,9 +30,9 @@ namespace {
 
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
-constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks like more
+constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks stronger
 constexpr double ASTRAY     = 5;   // s after a blow at a monster in which one at a friend was meant for the next
-constexpr double PEACE      = 3;   // s after a duel in which a blow was still meant for it
+constexpr double PEACE      = 3;   // s after a duel during which blows at people aren't punished: they were meant for the duel
 
 // What players tell each other, as text.
 constexpr std::string_view REQUEST = "request", ACCEPT = "accept:", DECLINE = "decline";
@@ -193,7 +193,7 @@ void DuelScene::feel(int damage, bool great) {
 	if (foe) _stage.body.knockback(there, great ? 7 : 4);
 }
 
-// After it has been counted: the next round runs already, unless that was the last one.
+// Shows the result of a round after it has been counted. The next round is already running, unless this was the last.
 void DuelScene::show_round(bool i_won, const std::string& why) {
 	_hud.show_ko(i_won);
 	if (_duel.me.rounds >= Duel::ROUNDS_TO_WIN || _duel.foe.rounds >= Duel::ROUNDS_TO_WIN) return;
@@ -281,7 +281,7 @@ void DuelScene::begin_with_bot(int my_level, int foe_level) {
 	_bot.stand_up(*_in_person);
 }
 
-// The bars and the clock go by what is left of both: here one's real hit points are at stake.
+// Updates one fighter's bar from their real hit points, which are at stake in a duel with a villager.
 static void follow(Duel::Fighter& one, Duel::Fighter& other, int64_t hp, int64_t most) {
 	const int now = int(std::min<int64_t>(hp, 1'000'000'000));
 	if (now < one.hp && one.hp_max == most) {
@@ -336,7 +336,7 @@ void DuelScene::call_off() {
 // ---- each frame
 
 void DuelScene::tick(double dt) {
-	const double seconds = _stage.frame.real_seconds();  // hitstops must not make two clocks differ
+	const double seconds = _stage.frame.real_seconds();  // real seconds: a hitstop must not make the two players' clocks differ
 	_bout.tick(seconds);
 	if (_duel.state == Duel::Waiting && !_villager.empty()) {
 		wait_for_villager(dt);

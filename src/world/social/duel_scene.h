@@ -1,5 +1,5 @@
-// Duels: P beside another player or a villager. Two players fight on hit points that exist only for the duel, a villager
-// sends a fighter against whom one's own count.
+// Duels: the player presses P beside another player or a villager. Two players fight with hit points that exist only for
+// the duel. A villager sends a fighter, and against that the player's real hit points count.
 #pragma once
 #include "rules/social/bout.h"
 #include "screens/overlays/duel_hud.h"
@@ -13,7 +13,7 @@ struct Stage;
 
 class DuelScene : public Tracked {
 public:
-	static constexpr double CHALLENGE_EVERY = 120;  // s until a villager near by would like to fight
+	static constexpr double CHALLENGE_EVERY = 120;  // s until a villager near by may ask for a duel
 
 	DuelScene(Stage& stage, JailScene& jail, MountScene& mount);
 
@@ -31,7 +31,7 @@ private:
 	DuelBot     _bot{_stage};
 	DuelHud     _hud;
 
-	std::string     _villager;          // whom one asks, who asks, or whom one fights; "" for none
+	std::string     _villager;          // the villager who is being asked or fought, or who asks the player; "" for none
 	Handle<NpcBody> _in_person;
 	double          _answer_left = 0;   // s until a villager has made up their mind
 	double          _challenge_left = CHALLENGE_EVERY;
@@ -39,7 +39,7 @@ private:
 	Bout::Rival rival(int peer) const;
 	void hear_others();
 	void watch_bout();
-	void ask(Node* somebody, int whom = 0);  // 0: the nearest friend, else that villager
+	void ask(Node* somebody, int whom = 0);  // asks for a duel; whom: 0 is the nearest friend or else the villager `somebody`
 	void ask_friend(int whom);
 	void ask_villager(NpcBody& villager);
 	void wait_for_villager(double dt);

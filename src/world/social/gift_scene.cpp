@@ -21,7 +21,7 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 		}
 	});
 	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) {
-		if (!Gifts::close(_stage.character(), id, from).empty()) _stage.session.save(CharacterSession::Quiet);  // from an older save it would come back, though they have it
+		if (!Gifts::close(_stage.character(), id, from).empty()) _stage.session.save(CharacterSession::Quiet);  // the record must go: else a reload would bring the thing back, although the other player has it
 	});
 	net.left.connect(*this, [this](PeerId id, std::string name) {
 		_gifts.forget(id);  // and its questions with it

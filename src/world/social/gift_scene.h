@@ -1,4 +1,5 @@
-// Gifts between players: out of one bag, a question, into the other. What nobody takes comes back.
+// Gifts between players: a thing leaves one bag, the other player is asked, and it goes into their bag. When they don't
+// take it, it comes back.
 #pragma once
 #include "rules/social/gifts.h"
 

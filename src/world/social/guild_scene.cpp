@@ -44,7 +44,7 @@ Texts GuildScene::here() const {
 	return names;
 }
 
-// Members who meet tell each other what they know.
+// When members of the guild meet, they send each other what they know about it.
 void GuildScene::meet() {
 	const GuildRecord& ours = _stage.game.guild.record();
 	if (std::exchange(_met_as, ours.name) != ours.name) _met.clear();
@@ -129,11 +129,11 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	} else if (what == "sync") {
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
 		if (heard.told_to_go) be_told_to_go();
-		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all();  // the others believe the leader alone
+		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all();  // only the leader's list can remove members, so it must be sent
 	}
 }
 
-// By the leader, or by a stranger who has taken the leader's name. Nobody is asked again and again: who stays, stays.
+// A member was told to leave, by the leader or by somebody with the same name. The player decides, and is asked only once.
 void GuildScene::be_told_to_go() {
 	const std::string name = _stage.game.guild.record().name;
 	if (std::exchange(_stays_in, name) == name) return;

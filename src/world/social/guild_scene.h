@@ -18,11 +18,11 @@ private:
 	Stage&        _stage;
 	std::set<int> _invited;
 	int           _inviter = 0;  // who waits for my answer; 0: nobody
-	std::set<int> _met;          // members in the room who know my list,
+	std::set<int> _met;          // members in the room who have got our list
 	std::string   _met_as;       // of this guild
 	std::string   _stays_in;     // the guild that a leader has told me to leave
 
-	Texts here() const;  // who of us is in the room, by the names of their characters
+	Texts here() const;  // the members who are in this room, by the names of their characters
 	void  found(const std::string& name);
 	void  leave();
 	void  set_notice(const std::string& text);

@@ -78,7 +78,8 @@ void JailScene::build() {
 			add_block(_stage.models, cage, {along, HIGH / 2, side}, {0.15, HIGH, 0.15}, iron);
 			add_block(_stage.models, cage, {side, HIGH / 2, along}, {0.15, HIGH, 0.15}, iron);
 		}
-	// One wall a side behind its bars: a body would slip along single ones, and the physics has less to do.
+	// Each side of the cage has one solid wall behind its bars: a body could slip along single bars, and one wall is less
+	// work for the physics.
 	for (double side : {-HALF, HALF}) {
 		cage.make<StaticBody>("Bars", std::vector{Collider::box({2 * HALF, HIGH, 0.2})}, Vec3{0, HIGH / 2, side});
 		cage.make<StaticBody>("Bars", std::vector{Collider::box({0.2, HIGH, 2 * HALF})}, Vec3{side, HIGH / 2, 0});

@@ -1,4 +1,4 @@
-// The cage in the sky, for whoever hits people, robs them or swears. game.jail.send(why) is all that others need.
+// The cage in the sky for players who hit people, rob them or swear. Other code only calls game.jail.send(why).
 #pragma once
 #include "core/geometry.h"
 #include "core/signal.h"
@@ -14,11 +14,11 @@ public:
 
 	JailScene(Stage& stage, Practice& practice);
 
-	Signal<> closing;  // the door: whatever takes the player elsewhere ends now, before they are moved
+	Signal<> closing;  // the player is about to be moved into the cage: rides, climbs and duels must end now
 
 	void tick(double dt);
-	void strike(Node* somebody);  // whom one may not hit: a warning, then the cage
-	void overlook(double seconds) { _overlooks = seconds; }  // blows of a duel that land beside it or come too late
+	void strike(Node* somebody);  // call it when the player has hit somebody whom one must not hit: first they are warned, then jailed
+	void overlook(double seconds) { _overlooks = seconds; }  // for so many seconds blows at people don't count: they were meant for a duel that has just ended
 
 private:
 	Stage&       _stage;

@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr double BYSTANDER  = 0.05;  // of a reward, for a host who only stands by
+constexpr double BYSTANDER  = 0.05;  // the share of a host who stands near but hasn't struck
 constexpr double UNTOLD     = 2;     // s without news from the host after which a copied monster is hidden,
 constexpr double UNTOLD_BY  = 50;    // but only within so many m of the player; the host sends no news of monsters farther away
 constexpr double QUIET      = 1.5;   // s without any message from the host: then the line has paused, and a missing monster means nothing
@@ -138,7 +138,7 @@ double MonsterSync::share_out(const MonsterBody& fallen, const Kills::Helpers& h
 	_stage.net.tell(_stage.net.calls.mob_dead, EVERYBODY, ++_number, fallen.key, fallen.data.id);
 
 	const Vec3               spot   = fallen.world_at();
-	const bool               near   = _stage.monsters.from_me(spot) <= SpawnPlan::AWAKE_RANGE;  // a host farther away has no part in what its guests do
+	const bool               near   = _stage.monsters.from_me(spot) <= SpawnPlan::AWAKE_RANGE;  // a host who is farther away gets no share
 	const std::vector<Share> helped = who_helped(spot, helpers);
 	if (helped.empty()) return near ? 1 : 0;
 
@@ -187,7 +187,7 @@ void MonsterSync::follow(int64_t number, const Herd& herd) {
 	if (!_stage.monsters.copied()) return;
 	for (const HerdRow& row : herd.rows) {
 		MonsterBody* copy = _stage.monsters.find(MonsterKey{herd.place, row.slot}.text());
-		if (!copy || number <= copy->last_word) continue;  // a death that came first is newer
+		if (!copy || number <= copy->last_word) continue;  // the monster's death has a higher number, so it is newer than this
 		copy->follow_host(true);
 		copy->last_word = number;
 		copy->untold    = 0;
@@ -225,7 +225,7 @@ void MonsterSync::take_award(const std::string& kind, double mult, int sharers) 
 	cheer(sharers);
 }
 
-// Nobody is struck by what they can't see.
+// A monster that can't be seen here can't strike the player.
 void MonsterSync::take_blow(int64_t damage, const std::string& key) {
 	const MonsterBody* by = _stage.monsters.find(key);
 	if (!by || !by->follows_host() || by->dead() || !by->shown() || _stage.monsters.from_me(by->world_at()) > STRUCK_BY) return;

@@ -1,5 +1,5 @@
-// The monsters of a room. Those of the host are everybody's: it tells ten times a second where they are, strikes them for
-// its guests, and shares out what their deaths pay. Its guests' copies follow.
+// Monsters in a room with friends. The host's game runs them: it tells ten times a second where they are, strikes them
+// when its guests ask for it, and shares out the rewards. The guests' games show copies.
 #pragma once
 #include "actors/monsters/monster_body.h"
 #include "net/herd.h"
@@ -10,9 +10,9 @@ struct Stage;
 class MonsterSync : public Tracked {
 public:
 	static constexpr double  EVERY = 0.1;                     // s
-	static constexpr double  REACH = 60;                      // m from a player within which they are told of
-	static constexpr int64_t HIT_FLOOR = 2000;                // of one blow of a guest; more only
-	static constexpr double  HIT_SHARE = 0.34;                // as a part of the monster's hit points
+	static constexpr double  REACH = 60;                      // m from a player within which they are told about monsters
+	static constexpr int64_t HIT_FLOOR = 2000;                // the damage that a guest may claim for one blow: more than this only
+	static constexpr double  HIT_SHARE = 0.34;                // up to this part of the monster's hit points
 
 	explicit MonsterSync(Stage& stage);
 
@@ -28,8 +28,8 @@ private:
 	Stage&              _stage;
 	double              _wait   = 0;  // s
 	int64_t             _number = 0;  // of the last herd or death that was told
-	std::string         _earned;      // as a guest: the kind of the monster that fell last, if we had struck it,
-	std::string         _fallen;      // and what stood here: a host can't make a dragon of a rabbit
+	std::string         _earned;      // for a guest: the kind of the last monster that died, if we had struck it
+	std::string         _fallen;      // which monster stood here: so a host can't pay a dragon's reward for a rabbit
 	std::optional<Vec3> _fell_at;
 
 	// As the host.

@@ -1,4 +1,4 @@
-// Hunting together, and who is there to do it with.
+// Hunting together with others, and the list of players who are there for it.
 #pragma once
 #include "world/use_key.h"
 

@@ -25,12 +25,12 @@
 
 namespace {
 
-constexpr double LOOKS_EVERY  = 0.05;  // s between two people who get a body or clothes
+constexpr double LOOKS_EVERY  = 0.05;  // s that must pass between two players who get a body or new clothes, so that no frame is long
 constexpr double HOUSES_EVERY = 0.3;   // s between two lands that are built anew
 constexpr double CHEERS_EVERY = 1;     // s between two sounds for somebody who comes
 constexpr double BUBBLE_TIME  = 4;     // s
-constexpr double WATCHED      = 60;    // m: what others do farther away is no news
-constexpr double HUSHED = -6, FADING = -0.4;  // dB that another's blow is quieter than one's own, and more for each m
+constexpr double WATCHED      = 60;    // m: what other players do farther away isn't shown
+constexpr double HUSHED = -6, FADING = -0.4;  // another player's blow is 6 dB quieter than one's own, and gets quieter by 0.4 dB with each m
 
 template <class T>
 void add_once(std::deque<T>& queue, const T& what) {
@@ -137,7 +137,7 @@ void PeersScene::call_pet(Guest& guest, const std::string& species) {
 
 // ---- what they do
 
-// As one's own, but without shaking the eye or stopping time.
+// Shows another player's skill like one's own, but without shaking the camera or stopping time.
 void PeersScene::watch(PeerId id, const Feat& feat) {
 	RemotePlayer* who  = body(id);
 	const double  away = glm::distance(feat.at, _stage.body.world_at());

@@ -1,5 +1,5 @@
-// The other players in the world: their bodies and names, what they say, and the houses on their land. Whoever comes, goes
-// or changes clothes does it at their own pace; here it is shown little by little, so that nobody's game stutters.
+// The other players in the world: their bodies and names, what they say, and the houses on their land. Changes are shown
+// one after the other over several frames, so that the game doesn't stutter when many players come at once.
 #pragma once
 #include "core/handle.h"
 #include "net/lines/line.h"

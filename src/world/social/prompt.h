@@ -1,5 +1,5 @@
-// Questions that Y or N answers, with fingers two buttons. They wait in line: the notice shows the first, the keys answer
-// exactly that one, then the next is asked. A question ends unanswered only with its owner.
+// Questions to the player, answered with the keys Y and N or two buttons on a touch screen. They wait in line: the notice
+// shows the first one, and the keys answer that one only. A question that nobody answers ends with its owner.
 #pragma once
 #include "core/handle.h"
 
@@ -14,7 +14,8 @@ class Prompt {
 public:
 	using Answer = std::function<void(bool yes)>;
 
-	// Who goes first. One that is being read stays, except the last kind, which only offers an end.
+	// Which question comes first. One that is already shown stays; only a Running one makes way, since it merely offers to
+	// end something.
 	enum Rank { Urgent, Gift, Invitation, Rival, Villager, Running };
 
 	struct Question {

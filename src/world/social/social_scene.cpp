@@ -19,7 +19,7 @@ namespace {
 constexpr double WALKS_ON = 1.2;         // m/s that end a gesture
 constexpr double AIM_RANGE = 28;         // m to a monster that one points at
 constexpr double TALL = 14, WIDE = 0.9;  // m
-constexpr double SIGN_HIGH = 4.5;        // m over the ground; who calls, to be read from afar
+constexpr double SIGN_HIGH = 4.5;        // m above the ground: the name of the player who has made the sign, high enough to be read from far away
 constexpr double OPACITY = 0.42;
 constexpr size_t MOST_PILLARS = 24;
 

@@ -1,4 +1,5 @@
-// Gestures of the avatar, and pillars of light that tell everybody where to go, what is dangerous or where treasure lies.
+// Gestures of the avatar, and pillars of light with which players tell each other where to go, what is dangerous, or where
+// treasure is.
 #pragma once
 #include "engine/scene/things.h"
 

@@ -24,10 +24,11 @@ constexpr Colour LINDEN{0.36, 0.52, 0.24}, BOX{0.24, 0.42, 0.22};
 struct Yard {
 	Stage&            stage;
 	std::vector<Road> roads;
-	Random            dice{StableHash::fnv31("village:greenery")};  // its own: the rest of the world stays where it is
+	// Random numbers of its own, so that the rest of the world stays as it is when something changes here.
+	Random            dice{StableHash::fnv31("village:greenery")};
 
 	void trees(VillagePlan::Circles placed) {
-		for (auto& house : VillageBuildings::all()) {  // nothing before their doors, nor on the way from one to the next
+		for (auto& house : VillageBuildings::all()) {  // keeps doors free, and the ways between them
 			Vec3 door = house.to_world({0, 0, -house.d / 2 - 5});
 			placed.push_back({door.x, door.z, 6});
 		}
@@ -50,7 +51,7 @@ struct Yard {
 		return false;
 	}
 
-	// Low and close to the walls, so that nobody has to walk through them.
+	// Hedges are low and close to the walls, so that they are in nobody's way.
 	void hedges() {
 		auto   leaf = stage.models.wind_mat(BOX, 0.012, true, -0.5, 0);
 		Bricks on(stage.models, stage.root().make<Node>("Hedges"));
@@ -79,7 +80,8 @@ struct Yard {
 		}
 	}
 
-	// Box and flowers round the fountain, open toward the four ways that cross the plaza; tubs beside its benches.
+	// Hedges and flowers round the fountain, with gaps for the four ways that cross the plaza; flower tubs beside its
+	// benches.
 	void plaza() {
 		constexpr double WALL = 4.4, EDGE = 6.0, OPEN = 0.28;  // m; rad on each side of a way
 		Models& models = stage.models;

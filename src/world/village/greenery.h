@@ -1,5 +1,5 @@
-// What makes the village green and homely: trees where there is room, hedges along the halls, stepping stones to the
-// doors, a lantern where each road leaves.
+// The plants of the village: trees where there is room, hedges along the halls, stepping stones to the doors; also a
+// lantern where each road begins.
 #pragma once
 #include "rules/land/village_plan.h"
 

@@ -1,4 +1,4 @@
-// Lights that burn from dusk to dawn, each with a pool of light on the ground.
+// Lights that burn from dusk to dawn. Each also lights a spot on the ground.
 #pragma once
 #include "world/sky/sky_scene.h"
 

@@ -1,4 +1,4 @@
-// The slabs of the village: what one walks on, and how high light and signs must lie above them.
+// The village's paving slabs: their heights, and how high lights and signs must be to lie on top of them.
 #pragma once
 #include "core/geometry.h"
 #include "rules/life/market.h"
@@ -15,7 +15,7 @@ inline constexpr double SLOT_TOP     = 0.36;  // where a seller stands on market
 Vec3   market_slot(int index);
 double seller_y(double foot_offset);
 
-// Just above the highest slab that a spot of light of this radius covers.
+// The height just above the highest slab that a spot of light with this radius touches.
 double light_y(const Vec3& at, double radius);
 
 }  // namespace Paving

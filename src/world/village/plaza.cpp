@@ -21,8 +21,8 @@ struct Stones {
 	MaterialRef light, dark, wood, iron;
 };
 
-// The whole paving as one sheet, so that no stone is drawn over another: rings of their own colours, one of them a mosaic.
-// Its light and dark rays point to the market places.
+// The whole paving is one surface, so that no stone is drawn over another. It has rings in different colours, one of them
+// a mosaic whose light and dark rays point to the market places.
 Form paving_pattern() {
 	constexpr uint32_t STEPS = 96;
 	constexpr double   TILE  = 3.4;  // m of one repeat of the texture
@@ -75,7 +75,7 @@ MeshNode& lay_slab(Node& on, double wide, double deep, double top, const Materia
 	return slab;
 }
 
-// Thin slabs that one really stands on; no step is higher than a hand.
+// Thin slabs on which one really stands; no step is higher than a hand.
 void pave(Models& models, Node& root, const Stones& stones) {
 	auto&  body = root.make<StaticBody>("Plaza", std::vector<Collider>{}, C);
 	auto   stone = models.tex_mat("stonewall", 1, {1, 1, 1});
@@ -84,11 +84,11 @@ void pave(Models& models, Node& root, const Stones& stones) {
 	struct { double radius, height, middle; } discs[] = {{16, 0.22, 0.11}, {15, 0.26, 0.14}, {6.5, 0.28, 0.15}};
 	for (auto& disc : discs) body.add_collider(Collider::cylinder(disc.radius, disc.height, {0, disc.middle, 0}));
 	auto stripe      = std::make_shared<Material>(*stones.dark);
-	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones of these long slabs keep their shape
+	stripe->uv_scale = {0.6, 7.5, 1};  // so that the stones on these long slabs aren't stretched
 	for (double turn : {0.0, 90.0}) lay_slab(body, 2.4, 30, 0.305, stripe).turn_y(radians(turn));
 }
 
-// Clear streaks that run down, faster toward the basin.
+// Transparent streaks that run down, faster near the basin.
 MaterialRef falling_water() {
 	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{"falling_water", "", R"(
 void surface(inout Surface s) {

@@ -20,7 +20,8 @@ constexpr double TILE  = 3.0;  // m of one repeat of the texture
 constexpr double MELTS = 7.0;  // m before its end in which a road turns into the zone's own ground
 constexpr double STEP  = 2.5;  // m between two rows of points: as the ground's own
 
-// Across the road: two ruts, a strip in the middle that wheels spare, and edges that fray into the grass.
+// The road from one side to the other: two ruts, a strip of grass in the middle where no wheel runs, and edges that fade
+// into the grass.
 const Colour TRODDEN{1, 1, 1}, RUT{0.8, 0.76, 0.7}, SPARED{0.86, 0.95, 0.7}, SIDE{0.92, 0.95, 0.8};
 const struct { double x, lift; Colour tint; double seen; } PROFILE[] = {
 	{-4.4, 0.03, SIDE, 0},  {-3.5, 0.05, SIDE, 0.6},   {-2.7, 0.07, TRODDEN, 1}, {-1.7, 0.09, TRODDEN, 1}, {-1.2, 0.05, RUT, 1}, {-0.7, 0.08, TRODDEN, 1},
@@ -81,7 +82,7 @@ bool on_road(const std::vector<Road>& roads, double x, double z, double margin) 
 void build_roads(Stage& stage, const std::vector<Road>& roads) {
 	MaterialRef dirt    = stage.models.tex_mat("dirt", 1, {0.8, 0.74, 0.64});
 	dirt->snowed_on     = dirt->vertex_colour = true;
-	auto frays          = std::make_shared<Material>(*dirt);  // only this part is see-through: it costs more to draw
+	auto frays          = std::make_shared<Material>(*dirt);  // only the edges are transparent, because transparent surfaces cost more to draw
 	frays->blend        = Material::Blend::Alpha;
 	frays->priority     = -1;
 	auto whole = std::make_shared<MeshData>(), edge = std::make_shared<MeshData>();

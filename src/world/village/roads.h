@@ -1,4 +1,4 @@
-// Trodden roads from the village to the hunting zones. They lie on the ground like a cloth, over every hill.
+// Roads of trodden earth from the village to the hunting zones. They follow the ground over every hill.
 #pragma once
 #include "rules/content/game_data.h"
 
@@ -12,7 +12,8 @@ struct Road {
 	bool covers(double x, double z, double margin = 0) const;
 };
 
-// One for each zone. Where zones lie one behind the other, the farther road starts at the nearer zone's rim.
+// One road for each zone. When zones lie one behind the other, the road to the farther one starts at the edge of the
+// nearer.
 std::vector<Road> plan_roads(const GameData& data);
 bool              on_road(const std::vector<Road>& roads, double x, double z, double margin = 0);
 void              build_roads(Stage& stage, const std::vector<Road>& roads);

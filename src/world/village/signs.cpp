@@ -26,7 +26,7 @@ LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font
 	return title;
 }
 
-// Feet and blades pass through cloth, eyes don't.
+// Cloth isn't solid, but it hides what is behind it.
 static bool behind_awning(const std::vector<Node*>& awnings, const Vec3& from, const Vec3& to) {
 	return std::any_of(awnings.begin(), awnings.end(), [&](Node* awning) {
 		const Mat4   inward = glm::inverse(awning->world());
@@ -43,7 +43,7 @@ static bool behind_awning(const std::vector<Node*>& awnings, const Vec3& from, c
 }
 
 void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
-	constexpr double WIDE  = 0.5;  // m to either side: a post or a trunk covers nothing
+	constexpr double WIDE  = 0.5;  // m to either side of the middle that must be hidden, too: a post or a trunk alone doesn't hide a sign
 	constexpr double BEFORE = 0.4;  // m: what the sign hangs on doesn't cover it
 	const std::vector<Node*> awnings = scene.group(AWNINGS);
 	for (Node* node : scene.group(SIGNS)) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building while it is being built; all places are its own.
+// A building while it is being built. All places are relative to its origin.
 struct Site {
 	const VillageBuilding& plan;
 	Models&                models;
@@ -29,14 +29,14 @@ struct Site {
 	MaterialRef paint(const Colour& colour, double roughness = 0.85) { return models.mat(colour, roughness); }
 };
 
-// One window as seen from both sides of its wall; z runs through the wall.
+// A window, visible from both sides of its wall; z goes through the wall.
 void cut_window(Site& site, const Vec3& at, double turn, double wide, double high, double thick) {
 	Node& hole = site.body.make<Node>("Window", at);
 	hole.turn_y(radians(turn));
 	Bricks on(site.models, hole);
 	on.box({wide, high, thick + 0.04}, site.pane);
 	const double inward = glm::dot(turn_matrix({0, radians(turn), 0}) * Vec3{0, 0, 1}, Vec3{-at.x, 0, -at.z}) < 0 ? -1 : 1;
-	on.box({wide, high, 0.02}, site.blind, {0, 0, inward * (thick / 2 + 0.03)});  // one can't look through a wall, but light falls in
+	on.box({wide, high, 0.02}, site.blind, {0, 0, inward * (thick / 2 + 0.03)});  // from inside one can't look out through it, but light comes in
 	for (double face : {-1.0, 1.0}) {
 		const double z = face * (thick / 2 + 0.04);
 		for (double edge : {-1.0, 1.0}) {
@@ -65,7 +65,8 @@ void build_shell(Site& site) {
 	}
 	if (b.h - b.door_h > 0.05)
 		site.solid({b.door_w, b.h - b.door_h, b.wall}, site.wall, {0, p + b.door_h + (b.h - b.door_h) / 2, front});
-	site.box({b.door_w + 1.2, 0.4, b.wall + 0.3}, site.wood, {0, p + b.door_h + 0.18, front});  // a little lower than the wall it carries: no two faces in one place
+	// A little lower than the wall above it: two surfaces in the same place would flicker.
+	site.box({b.door_w + 1.2, 0.4, b.wall + 0.3}, site.wood, {0, p + b.door_h + 0.18, front});
 
 	site.bricks.wedge({b.w + 1.6, 3.2, b.d + 1.6}, site.roof, {0, p + b.h + 1.6, 0});
 	site.box({b.w + 1.8, 0.3, b.d + 1.8}, site.wood, {0, p + b.h + 0.1, 0});
@@ -150,7 +151,7 @@ void furnish_smithy(Site& site, const VillageBuilding::Obstacle& o) {
 	}
 }
 
-// On the back wall, over everybody's head or flat against it. x, y: from the middle of the floor.
+// A shelf on the back wall, above people's heads or flat against the wall. x, y: from the middle of the floor.
 void wall_shelf(Site& site, double x, double y) {
 	constexpr Colour JARS[] = {{0.72, 0.36, 0.3}, {0.4, 0.58, 0.66}, {0.84, 0.7, 0.4}, {0.46, 0.6, 0.4}, {0.62, 0.48, 0.66}};
 	const Vec3       at{x, site.plan.pod + y, site.plan.d / 2 - site.plan.wall - 0.16};
@@ -218,7 +219,7 @@ constexpr struct {
 	void (*furnish)(Site&, const VillageBuilding::Obstacle&);
 } FURNITURE[] = {{"hall", furnish_hall}, {"shop", furnish_shop}, {"realty", furnish_realty}, {"smithy", furnish_smithy}};
 
-// Stones and planks of one size on long and short walls.
+// Makes stones and planks equally large on long and on short walls.
 MaterialRef even(const MaterialRef& shared) {
 	auto wall       = std::make_shared<Material>(*shared);
 	wall->triplanar = true;

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int FENCE_POSTS = 46;
 
-// Turns somebody's face (-z) toward the middle of the village.
+// The turn with which somebody faces the middle of the village.
 double inward(double x, double z) { return std::atan2(x, z); }
 
 Vec3 on_circle(double angle, double radius) { return {std::cos(angle) * radius, 0, std::sin(angle) * radius}; }
@@ -73,7 +73,7 @@ void Village::build_ground(Random& random) {
 	std::vector<Road> roads = plan_roads(_stage.game.data);
 	build_roads(_stage, roads);
 
-	// Nothing grows through stones, floors and roads.
+	// No grass grows through stones, floors and roads.
 	auto bare = [&](double x, double z) {
 		if (std::hypot(x - Paving::PLAZA.x, z - Paving::PLAZA.z) < 16.3) return true;
 		for (auto& house : VillageBuildings::all())

@@ -10,7 +10,8 @@ class Village {
 public:
 	static constexpr double RADIUS = 52;  // of the fence
 
-	// Where one begins, arrives and comes back to life: across the plaza to the fountain, with nothing before the eye.
+	// Where new characters begin, and where players arrive and come back to life: they look across the plaza to the
+	// fountain.
 	static constexpr Vec3   REVIVE_POINT{5, 2, 17};
 	static constexpr double REVIVE_FACING = 0.35;
 

@@ -20,6 +20,6 @@ private:
 	std::map<std::string, Handle<NpcBody>> _bodies;
 };
 
-// Anybody who can be talked to, with a name above the head; it still has to be put somewhere.
+// Makes a person to whom one can talk, with a name above their head. The caller still has to place them.
 std::unique_ptr<NpcBody> make_npc(Models& models, const std::string& id, const std::string& name, const std::string& role, const Persona& persona,
                                   const std::string& label, const std::string& model_seed);
