@@ -54,8 +54,9 @@ double FanfareBanner::free_top(const Rect& usual) const {
 		return top >= 0 && there.bottom() <= _canvas.size().y &&
 		       std::none_of(plates.begin(), plates.end(), [&](const Rect& plate) { return plate.common(there).size.x > 0 && plate.common(there).size.y > 0; });
 	};
+	constexpr double    APART = 4;  // px
 	std::vector<double> tops{usual.top()};
-	for (const Rect& plate : plates) tops.insert(tops.end(), {plate.bottom() + 1, plate.top() - usual.size.y - 1});
+	for (const Rect& plate : plates) tops.insert(tops.end(), {plate.bottom() + APART, plate.top() - usual.size.y - APART});
 	std::erase_if(tops, [&](double top) { return !is_free(top); });
 	if (tops.empty()) return usual.top();
 	return *std::min_element(tops.begin(), tops.end(), [&](double a, double b) { return std::abs(a - usual.top()) < std::abs(b - usual.top()); });
@@ -76,9 +77,11 @@ void FanfareBanner::paint(Painter& painter) const {
 	}
 
 	const double small = size.y < 500 ? 2 / 3.0 : 1;             // a phone held sideways
-	const double under = std::max(74 * scale, 72.0) * small;     // px to the first line, clear of the title
-	const double next  = 28 * small;                             // px from line to line
-	const double head  = free_top({middle - POP * wide / 2, box.top(), POP * wide, under + next * static_cast<double>(_lines.size())});
+	const double under = 72 * small, next = 28 * small;          // px to the first line, clear of the title; from line to line
+	const int    title = TextFit::fit_size(_title, wide, int(TITLE * small)), letters = TextFit::fit_size(join(_lines, "\n"), wide, int(22 * small));  // all lines shrink together
+	double       broad = POP * TextFit::text_width(_title, title);
+	for (auto& text : _lines) broad = std::max(broad, TextFit::text_width(text, letters));
+	const double head = free_top({middle - broad / 2, box.top(), broad, under + next * static_cast<double>(_lines.size())});
 	painter.tint({1, 1, 1, alpha});
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
@@ -92,8 +95,7 @@ void FanfareBanner::paint(Painter& painter) const {
 		painter.pop();
 	};
 	double pop = Fanfare::title_scale(t), down = under;
-	line(_title, 33 * small, TextFit::fit_size(_title, wide, int(TITLE * small)), 14, _colour.lightened(0.3), pop);
-	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, int(22 * small));  // all shrink together
+	line(_title, 33 * small, title, 14, _colour.lightened(0.3), pop);
 	for (auto& text : _lines) {
 		line(text, down + next / 2, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
 		down += next;
