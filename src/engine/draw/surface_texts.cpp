@@ -424,7 +424,7 @@ void main() {
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient[0].rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // thin as mist, it has the air's colour
+	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // thin as mist, it has the air's colour
 #endif
 	float alpha = s.alpha;
 #ifdef FADES
