@@ -3,6 +3,7 @@
 #include "rules/combat/ultimate.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
+#include "screens/widgets/ui_style.h"
 
 class Program::Machinery : public Hardware {
 public:
@@ -112,24 +113,15 @@ bool Program::frame(double real_seconds) {
 	return !_over;
 }
 
-// What lies over the world for more than a moment.
-static std::vector<Rect> plates(const Ui& ui, double dots) {
-	std::vector<Rect> found;
-	for (auto& layer : ui.layers())
-		for (auto& child : layer->children()) {
-			auto*      panel = dynamic_cast<const Panel*>(child.get());
-			const bool plate = child->group == "plate" || (panel && panel->style->fill.a > 0.5);
-			if (plate && child->shown()) found.emplace_back(child->on_screen().at * dots, child->size() * dots);
-		}
-	return found;
-}
-
 void Program::draw() {
 	if (!_renderer) return;
-	Vec2 size = window.device_size();
+	Vec2              size   = window.device_size();
+	const double      dots   = size.x / std::max(1.0, ui.size().x);  // of a viewport pixel
+	std::vector<Rect> plates = UiStyle::plates(ui);
+	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
 	world.stage.scene.view_on = !ui.hides_world();
 	world.stage.scene.show_between(heartbeat.step_share());
-	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates(ui, size.x / std::max(1.0, ui.size().x)));
+	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates);
 	world.stage.scene.show_exact();
 	take_photographs();
 	ui.draw();

@@ -22,6 +22,7 @@ void main() {
 	v_uv = a_uv.xy * f_give.zw;
 	v_colour = a_tint;
 	v_depth = a_uv.z;
+	hand_on();
 }
 )";
 

@@ -123,7 +123,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
-	if (quality.light) eye.least_shadow = 8;
+	if (quality.light) eye.least_shadow = std::max(eye.least_shadow, 0.011 * h);
 	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// In first person one stands in one's own way, and nobody looks for the player from afar.

@@ -8,9 +8,11 @@
 #include "rules/settings/platform.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/widgets/text_fit.h"
+#include "screens/widgets/ui_style.h"
+
+#include <algorithm>
 
 static constexpr int    TITLE  = 55;  // px
-static constexpr double MARGIN = 14;  // px
 static constexpr double POP    = 1.2;  // × what a line needs while it pops
 
 FanfareBanner::FanfareBanner(Ui& ui, Frame& frame, const Platform& platform)
@@ -43,15 +45,19 @@ void FanfareBanner::end_in_time() {
 	});
 }
 
-// Below an open window, if there is room for them: one reads both.
-double FanfareBanner::top(double usual, double tall) const {
-	for (auto& layer : _layer.ui().layers()) {
-		const Element* window = layer->find("window");
-		if (!window || !window->shown()) continue;
-		const double below = window->on_screen().bottom() + MARGIN;
-		if (below > usual && below + tall < _canvas.size().y) return below;
-	}
-	return usual;
+// As near as can be to where they usually stand, clear of windows, panels and rows of buttons.
+double FanfareBanner::free_top(const Rect& usual) const {
+	const std::vector<Rect> plates  = UiStyle::plates(_layer.ui());
+	const auto              is_free = [&](double top) {
+		const Rect there{{usual.at.x, top}, usual.size};
+		return top >= 0 && there.bottom() <= _canvas.size().y &&
+		       std::none_of(plates.begin(), plates.end(), [&](const Rect& plate) { return plate.common(there).size.x > 0 && plate.common(there).size.y > 0; });
+	};
+	std::vector<double> tops{usual.top()};
+	for (const Rect& plate : plates) tops.insert(tops.end(), {plate.bottom() + 1, plate.top() - usual.size.y - 1});
+	std::erase_if(tops, [&](double top) { return !is_free(top); });
+	if (tops.empty()) return usual.top();
+	return *std::min_element(tops.begin(), tops.end(), [&](double a, double b) { return std::abs(a - usual.top()) < std::abs(b - usual.top()); });
 }
 
 void FanfareBanner::paint(Painter& painter) const {
@@ -68,8 +74,10 @@ void FanfareBanner::paint(Painter& painter) const {
 		if (Fanfare::ring_alpha(t) > 0 && left > 0) painter.circle(size * 0.5, Fanfare::ring_radius(side, late), 9 * left + 2, _colour.with_alpha(0.8 * left));
 	}
 
-	const double under = std::max(74 * scale, 72.0);  // px from there to the first line: clear of the title
-	const double head  = top(box.top(), under + 28 * static_cast<double>(_lines.size()));
+	const double small = size.y < 500 ? 2 / 3.0 : 1;             // a phone held sideways
+	const double under = std::max(74 * scale, 72.0) * small;     // px to the first line, clear of the title
+	const double next  = 28 * small;                             // px from line to line
+	const double head  = free_top({middle - POP * wide / 2, box.top(), POP * wide, under + next * static_cast<double>(_lines.size())});
 	painter.tint({1, 1, 1, alpha});
 	TextStyle style{.outline_colour = {0.06, 0.04, 0.02, alpha}, .align = Align::Centre, .upright = Align::Centre};
 	auto      line = [&](const std::string& text, double down, int tall, int outline, const Colour& colour, double pop) {
@@ -83,10 +91,10 @@ void FanfareBanner::paint(Painter& painter) const {
 		painter.pop();
 	};
 	double pop = Fanfare::title_scale(t), down = under;
-	line(_title, 33, TextFit::fit_size(_title, wide, TITLE), 14, _colour.lightened(0.3), pop);
-	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, 22);  // all shrink together
+	line(_title, 33 * small, TextFit::fit_size(_title, wide, int(TITLE * small)), 14, _colour.lightened(0.3), pop);
+	const int letters = TextFit::fit_size(join(_lines, "\n"), wide, int(22 * small));  // all shrink together
 	for (auto& text : _lines) {
-		line(text, down + 14, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
-		down += 28;
+		line(text, down + next / 2, letters, 9, {1, 0.96, 0.82}, 1 + 0.4 * (pop - 1));
+		down += next;
 	}
 }

@@ -37,6 +37,6 @@ private:
 
 	double seconds() const;
 	void   end_in_time();
-	double top(double usual, double tall) const;  // px, of the letters
+	double free_top(const Rect& usual) const;  // px, of the letters
 	void   paint(Painter& painter) const;
 };

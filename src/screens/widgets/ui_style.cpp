@@ -54,4 +54,15 @@ Rect safe_area(const Ui& ui) {
 	return HudLayout::safe_rect(ui.size(), HudLayout::scale_safe(ui.window.safe_area(), ui.window.device_size(), ui.size()));
 }
 
+std::vector<Rect> plates(const Ui& ui) {
+	std::vector<Rect> found;
+	for (auto& layer : ui.layers())
+		for (auto& child : layer->children()) {
+			auto*      panel = dynamic_cast<const Panel*>(child.get());
+			const bool plate = child->group == "plate" || (panel && panel->style->fill.a > 0.5);
+			if (plate && child->shown()) found.emplace_back(child->on_screen().at, child->size());
+		}
+	return found;
+}
+
 }  // namespace UiStyle

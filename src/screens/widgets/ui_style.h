@@ -18,5 +18,6 @@ TextStyle text(int size, const Colour& colour = Tok::INK_BODY, Align align = Ali
 Button& close_button(Element& parent, std::function<void()> on_press);
 
 Rect safe_area(const Ui& ui);  // free of notches and round corners
+std::vector<Rect> plates(const Ui& ui);  // what lies over the world for more than a moment
 
 }  // namespace UiStyle
