@@ -229,7 +229,7 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
-	const bool on = _software && switches & BUMPY && !(switches & DEPTH);  // near by, where pixels are many beside vertices
+	const bool on = _hands_on && switches & BUMPY && !(switches & DEPTH);  // near by, where pixels are many beside vertices
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
@@ -256,7 +256,7 @@ bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& c
 Program& Programs::plain(std::string_view name, const char* vertex, const char* fragment, uint32_t switches) {
 	std::string key = std::string(name) + std::to_string(switches);
 	if (auto found = _plain.find(key); found != _plain.end()) return found->second;
-	Program& program = _plain[key] = begin(head(switches) + numbers(GL_VERTEX_SHADER, _software) + vertex, head(switches) + numbers(GL_FRAGMENT_SHADER, _software) + fragment);
+	Program& program = _plain[key] = begin(head(switches) + numbers(GL_VERTEX_SHADER, _hands_on) + vertex, head(switches) + numbers(GL_FRAGMENT_SHADER, _hands_on) + fragment);
 	finish(program, name);
 	return program;
 }

@@ -62,7 +62,7 @@ struct Program {
 
 class Programs {
 public:
-	explicit Programs(bool software) : _software(software) {}
+	explicit Programs(bool hands_on) : _hands_on(hands_on) {}  // vertices hand the frame's numbers on to pixels: for Mesa's software rasteriser
 	~Programs();
 
 	Program& surface(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
@@ -77,7 +77,7 @@ public:
 private:
 	Program& begun(uint32_t switches, const std::shared_ptr<const ShaderCode>& code);
 
-	const bool _software;
+	const bool _hands_on;
 	GlTexture _white, _black, _clear;
 	struct Family {
 		std::shared_ptr<const ShaderCode>     code;  // kept alive, because its address is the key

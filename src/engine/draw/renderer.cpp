@@ -60,7 +60,7 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs{software};
+	Programs programs{counters.adapter.starts_with("llvmpipe")};  // not through a browser, which allows fewer numbers between vertex and pixel
 	Textures textures{software};
 	Gather   gather{textures};
 	Brush    brush{gather, programs, textures, software};
