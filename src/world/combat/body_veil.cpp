@@ -26,9 +26,9 @@ struct Outline {
 	Outline(const CameraNode& eye, const Vec3& soles, double tall, double broad) {
 		const Mat4& world = eye.world();
 		auto        seen  = [&](const Vec3& point) {
-            const Vec3 way = point - Vec3{world[3]};
-            const double far = std::max(-glm::dot(way, Vec3{world[2]}), 0.1);
-            return Vec3{glm::dot(way, Vec3{world[0]}) / far, glm::dot(way, Vec3{world[1]}) / far, far};
+			const Vec3   way = point - Vec3{world[3]};
+			const double far = std::max(-glm::dot(way, Vec3{world[2]}), 0.1);
+			return Vec3{glm::dot(way, Vec3{world[0]}) / far, glm::dot(way, Vec3{world[1]}) / far, far};
 		};
 		const Vec3 foot = seen(soles), crown = seen(soles + Vec3{0, tall, 0});
 		away = (foot.z + crown.z) / 2;
