@@ -82,7 +82,7 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 
 void Brush::solid(int stage) {
 	std::pair worn{-1, false};
-	int       handed_over = triangles;  // a software rasteriser begins at them while we still prepare the next ones
+	int       handed_over = triangles;  // sent so far: a software rasteriser draws them meanwhile
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
@@ -102,7 +102,7 @@ void Brush::cast(int stage) {
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		if (std::exchange(worn, bin->look) == bin->look) {
-			// The same again.
+			// The same look as before: nothing to switch.
 		} else if (bin->look == Gather::ANY_LOOK) {
 			glUseProgram(_programs.surface(DEPTH, nullptr).name);
 			glEnable(GL_CULL_FACE);
