@@ -133,7 +133,8 @@ void Brush::clear(bool sky, bool near) {
 			lit |= all[end].lit, count += all[end++].count;
 		const SurfaceLook& look = _gather.looks[one.look];
 		use(look, common(lit));
-		// The share of surrounding light that the target's alpha holds is covered with the rest.
+		// The target's alpha tells which share of a pixel's light comes from all around, because corners lose that share later.
+		// What is drawn over the pixel covers it, too.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
 		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
 		draw(one.mesh, one.first * sizeof(Instance), count);
