@@ -55,7 +55,7 @@ public:
 inline int measure(int count, char** words, const std::vector<Agreed>& agreed) {
 	std::string often = "--benchmark_repetitions=5", mixed = "--benchmark_enable_random_interleaving=true", brief = "--benchmark_min_time=0.05";
 	std::vector<char*> all{words[0], often.data(), mixed.data(), brief.data()};
-	all.insert(all.end(), words + 1, words + count);  // what was asked for holds over these
+	all.insert(all.end(), words + 1, words + count);  // words of the command line come later, and win
 	int number = int(all.size());
 	benchmark::RegisterBenchmark("reference", reference);
 	benchmark::Initialize(&number, all.data());

@@ -27,8 +27,9 @@ public:
 		bool    headless  = false;      // no window, no sound; everything else runs
 		Vec2    size      = {1280, 720};
 		bool    maximised = false;      // fills the desktop
-		std::shared_ptr<Doors> doors = std::make_shared<Doors>();  // to the other players; shut unless somebody opens them
-		bool    title     = true;       // off: into the world without a question, for pictures and tests
+		// The ways to other players. These lead nowhere; main.cpp puts in the real ones, so tests can't reach anybody.
+		std::shared_ptr<Doors> doors = std::make_shared<Doors>();
+		bool    title     = true;       // false: straight into the world, without a title screen; for pictures and tests
 	};
 	explicit Program(const Options& options);
 	~Program();

@@ -114,7 +114,7 @@ Json Fields::give(const T& value) {
 	} else {
 		Json::Map map;
 		Fields f(map);
-		fields(f, const_cast<T&>(value));  // a writing list only looks
+		fields(f, const_cast<T&>(value));  // the same list also reads, so it takes a T&; when it writes, `value` stays as it is
 		return map;
 	}
 }

@@ -58,6 +58,6 @@ struct Bounds {
 	Vec3 size() const { return empty() ? Vec3{0} : high - low; }
 	void add(const Vec3& point);
 	void add(const Bounds& other);
-	Bounds moved(const Mat4& by) const;          // corner by corner
+	Bounds moved(const Mat4& by) const;          // the box round its eight moved corners
 	double distance(const Vec3& point) const;    // to the nearest point of the box, 0 inside
 };

@@ -129,10 +129,10 @@ bool guild_news(std::string& what, GuildCard& card);
 struct Calls : CallList {
 	static constexpr Pause NEWS{0.4, true}, HOUSES{1, true};  // s
 
-	// Who one is. The rows down to `kicked` keep their places and what they carry for ever: a host refuses games whose other
-	// rows differ, and they can read why.
+	// Who one is. The rows down to `kicked` must never change, neither their order nor what they carry: a host refuses games
+	// whose other rows differ from its own, and with these rows it can tell them why.
 	Call<>            who_are_you{*this, "who_are_you", Anybody,  Reliable, Hear, nullptr, {1}};
-	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // fingerprint of all rows / which save: the host alone hears it
+	Call<std::string> identity   {*this, "identity",    Anybody,  Reliable, Hear, cut_to<64>};  // to the host: "fingerprint/save"
 	Call<Hello>       hello      {*this, "hello",       Anybody,  Reliable, Hear, tidied, NEWS};  // tells everybody about oneself; they answer with theirs
 	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
 	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};

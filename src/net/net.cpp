@@ -249,7 +249,8 @@ PeerId Net::nearest_peer(const Vec3& from, double farthest) const {
 }
 
 void Net::forget(PeerId id) {
-	std::erase_if(_pauses, [id](auto& pause) { return pause.first.first == id; });  // a late hello would bring them back
+	// A hello of theirs that still waits there would bring them back.
+	std::erase_if(_pauses, [id](auto& pause) { return pause.first.first == id; });
 	if (!find(id)) return;
 	std::string name = name_of(id);
 	std::erase_if(peers, [&](const Peer& peer) { return peer.id == id; });
@@ -275,7 +276,7 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 	if (answer_it) answer(from);
 }
 
-// Whose messages differ from ours would play in silence: blows and gifts would arrive as something else, or not at all.
+// A guest whose game has other messages than ours can't stay: blows and gifts would arrive as something else, or not at all.
 void Net::identify(PeerId guest, std::string who) {
 	if (_role != Host) return;
 	const std::string ours = calls.fingerprint() + "/";
@@ -411,7 +412,8 @@ void Net::take(const Line::Event& event) {
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
 		}
 		if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) arrive(letter.from, letter.message);
-		if (_line.get() != line || _kicks.count(event.from)) return;  // whose own words put them out is heard by nobody else
+		// These words ended our line, or got their writer kicked: nobody else hears them.
+		if (_line.get() != line || _kicks.count(event.from)) return;
 		if (_role == Host && letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
 	}
 }
@@ -488,7 +490,7 @@ void Net::end_kicks(double seconds) {
 	}
 }
 
-// Lines on which nobody ever says who plays there would fill the room for good.
+// Puts out guests who never choose a name: otherwise they would take up places in the room for good.
 void Net::show_out_nameless(double seconds) {
 	std::vector<PeerId> late;
 	for (auto& [id, left] : _nameless)
@@ -499,7 +501,8 @@ void Net::show_out_nameless(double seconds) {
 	}
 }
 
-// Everybody's words wait behind theirs. A slow line does not count: only what they write themselves.
+// Puts out guests who write so much that everybody else's messages have to wait. It counts what they write, not what waits for
+// them: a slow line is no reason.
 void Net::show_out_floods() {
 	for (PeerId writer : _post.writers_of_more_than(FLOOD)) {
 		if (writer == HOST) continue;

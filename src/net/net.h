@@ -77,7 +77,7 @@ public:
 	void kick(PeerId id, const std::string& why);  // the host's
 	void send_my_lands(PeerId to = EVERYBODY);
 
-	// ---- each frame: `hear` before anybody thinks, `tick` when all have. Real seconds.
+	// ---- each frame: `hear` comes first, so that all others know the news; `tick` comes last and tells ours. Real seconds.
 	void hear();
 	void tick(double seconds);
 
@@ -93,7 +93,7 @@ private:
 	Role                _role = Alone;
 	std::unique_ptr<Line> _line;
 	std::vector<Parting>  _parting;  // lines that still say goodbye
-	Back        _back;               // to the room that a tunnel has cut off
+	Back        _back;               // the way back into a room after the connection broke, as it does on a train in a tunnel
 	Post        _post;
 	std::string _code, _title, _tried;
 	int         _slot = -1, _port;

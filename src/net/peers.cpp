@@ -10,7 +10,8 @@ namespace {
 
 struct Letters { char32_t from, to; };
 
-// Those that nobody sees, or that turn a line round. With one of them behind it a name would look like somebody else's.
+// Letters that nobody sees, or that reverse the direction of a line. Somebody could add one to another player's name, and both
+// names would look the same.
 constexpr Letters UNSEEN[] = {
 	{0x0000, 0x001f}, {0x007f, 0x009f}, {0x00ad, 0x00ad}, {0x034f, 0x034f}, {0x061c, 0x061c}, {0x17b4, 0x17b5}, {0x180b, 0x180f},
 	{0x200b, 0x200f}, {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xe0000, 0xe0fff},

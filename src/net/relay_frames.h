@@ -9,8 +9,8 @@ inline constexpr size_t HEAD        = 9;      // bytes: target, source, flags; l
 inline constexpr size_t LONGEST     = 65536;  // bytes, head included
 inline constexpr size_t MAX_CONTROL = 512;    // characters
 
-// A game looks for these words in the relay's answers to know what to do next. Older relays have other words around the
-// first one.
+// A game looks for these words in the relay's answers to know what to do next. CODE_TAKEN is only a part of its sentence,
+// because older relays word the rest differently.
 inline constexpr const char* CODE_TAKEN = "초대 코드";  // a host whose code is taken tries another one
 inline constexpr const char* UNREACHED  = "중계 서버에 못 붙었어. 인터넷을 확인해 봐.";
 
@@ -20,7 +20,7 @@ struct Frame {
 	PeerId           to = HOST, from = 0;  // a host also writes 0 for everybody, and -n for everybody but n
 	Mode             mode = Reliable;
 	int              channel = 0;  // 0 to 63
-	std::string_view payload;      // of the bytes that were unpacked
+	std::string_view payload;      // points into the bytes that were unpacked, and is valid as long as they are
 };
 
 uint8_t              make_flags(int mode, int channel);
@@ -34,6 +34,6 @@ struct Control {
 	std::string reason;  // why the relay refused, as the player reads it
 };
 std::string            text(const Control& control);
-std::optional<Control> parse_control(std::string_view text);  // nothing: none that we know, to be ignored
+std::optional<Control> parse_control(std::string_view text);  // nothing when this game doesn't know its kind: ignore it then
 
 }  // namespace RelayFrames

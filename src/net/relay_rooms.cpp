@@ -38,12 +38,12 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 		return &seat;
 	};
 
-	// Only of a taken code a host may hear the words of RelayFrames::CODE_TAKEN.
+	// A host that reads the words of RelayFrames::CODE_TAKEN tries another code. So no other refusal may contain them.
 	size_t           place = address.rfind("/room/");
 	std::string_view code  = place == address.npos ? "" : address.substr(place + 6);
 	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");
 	auto found = _rooms.find(code);
-	// The right one, too: else one could go on guessing.
+	// After too many wrong codes even the right one is refused. Otherwise one could go on guessing.
 	int& wrong = _wrong[{from, host}];
 	if (wrong >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
 	if (!from.empty() && host == (found != _rooms.end())) wrong++;
@@ -74,8 +74,8 @@ void RelayRooms::leave(Seat* seat) {
 	_seats.erase(seat);
 }
 
-// Takes them out of their room; a host's guests have none any more, and read its last words. Without any they look for
-// the way back.
+// Takes a player out of their room. When the host goes, the room ends, and its guests read `last_words`. If these are empty,
+// the guests' games try to get back into the room.
 void RelayRooms::stand_up(Seat& seat, const std::string& last_words) {
 	Room* room = std::exchange(seat._room, nullptr);
 	if (!room) return;

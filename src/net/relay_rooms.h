@@ -18,9 +18,11 @@ public:
 	static constexpr double SILENCE     = 15;        // s; a pulled cable closes no socket
 	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: with more than this, messages that may get lost are dropped
 	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes waiting for one player: nobody can catch up with more
-	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;  // bytes a second, and at once: no guest buries a host
-	static constexpr size_t LEAST       = 2 << 10;   // bytes that each of their frames counts for: nor does a swarm of small ones
-	static constexpr int    WRONG_CODES = 5;         // a second from one address: nobody finds a room by guessing
+	// What a guest may send, in bytes: a second, and at once. Smaller frames count as LEAST. Otherwise one guest could flood the
+	// host, with large frames or with a swarm of small ones.
+	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;
+	static constexpr size_t LEAST       = 2 << 10;
+	static constexpr int    WRONG_CODES = 5;         // a second from one address, so that nobody finds a room by guessing
 
 	// One message; all who get it share it.
 	struct Message {
@@ -61,8 +63,9 @@ public:
 	// life, which they must answer.
 	explicit RelayRooms(double silence = SILENCE) : _silence(silence) {}
 
-	// "/room/ABC234". Who can't be let in has a seat, too, and reads there why. `look`: something waits, or the state has
-	// changed; it must call none of these functions by itself. `from`: where they come from, "" when nobody knows.
+	// `address`: "/room/ABC234". A player who can't be let in gets a seat, too, and reads there why. `look` is called when a
+	// message waits or the state has changed; it must not call any function of this class. `from`: the player's own address, ""
+	// when nobody knows it.
 	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "");
 	void  leave(Seat* seat);  // call it when its socket is closed
 	void  hear_frame(Seat& from, std::string_view bytes);

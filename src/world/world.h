@@ -114,7 +114,7 @@ public:
 
 	// All other parts. When a save is loaded, they hear of it in this order.
 	Practice         practice{stage};
-	CreativeScene    creative{stage};  // must come before the jail, because it frees the owner from it
+	CreativeScene    creative{stage};  // must come before the jail: it decides whether this character can be jailed at all
 	JailScene        jail{stage, practice};
 	TowerScene       tower{stage, jail};
 	GraphicsSteps    graphics{stage};

@@ -1,5 +1,5 @@
-// Somebody who plays: looks for words on the screen, clicks, types, and takes pictures. With a window their events come
-// from its own queue, like anybody's.
+// Plays the game for a test: looks for words on the screen, clicks, types, and takes pictures. When there is a window, the
+// events go through its own queue, like those of a real player.
 #pragma once
 #include "app/program.h"
 #include "core/text.h"
@@ -17,7 +17,7 @@ struct Hands {
 
 	void wait(int frames = 1, double seconds = 1 / 60.0) {
 		for (int i = 0; i < frames && running; i++) {
-			program.game.clock.advance(seconds);  // counts once a test has stopped it
+			program.game.clock.advance(seconds);  // does nothing while the clock runs by itself
 			running = program.frame(seconds);
 		}
 	}

@@ -177,7 +177,7 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 	}
 }
 
-// Who throws things from afar pushes one back with each of them: a swordsman must get there all the same.
+// Monsters that shoot push the player back with every hit. A swordsman must get to them all the same.
 TEST(Hunt, clears_a_floor_full_of_shooters_with_a_sword) {
 	Hunter h(Hand::Keys);
 	h.who.state.level = 45;

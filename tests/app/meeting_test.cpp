@@ -31,7 +31,7 @@ struct Friend {
 		press("친구랑 같이 하기");
 	}
 
-	// In real time: whoever counts quicker would take the other for gone.
+	// In real time: a game that ran faster than the other would think that the other is gone.
 	template <class What>
 	bool soon(What what, double seconds = 60) {
 		using Clock = std::chrono::steady_clock;

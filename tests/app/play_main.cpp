@@ -1,10 +1,14 @@
-// Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`; on a screen as low
-// as a phone's with fingers. Dungeons have four each:
-// `rabbit_den_road`, `…_gate`, `…_room` and `…_hall`; with `bare` neither words nor windows lie over them, with `night` it
-// is dark outside, with `cornered` one has a wall at one's back. `tower_37` shows that floor as one arrives, `tower_top` the
-// end. `play FOLDER wander` walks about the village for an hour of the game and tells how often something near covers a third
-// of the picture. `play FOLDER fights [prettiest|lightest]` takes twenty pictures of fights, each at a moment of its own, and
-// tells whom they show: is it plain to a stranger, too?
+// Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`. On a screen as low as a
+// phone's it plays with fingers.
+//
+//     rabbit_den_road …_gate …_room …_hall   each dungeon has these four pictures
+//     tower_37, tower_top                    that floor as one arrives, and the end of the tower
+//     bare                                   with other names: neither words nor windows lie over the pictures
+//     night, cornered                        with a dungeon's: it is dark outside; the player has a wall at their back
+//     wander                                 walks about the village for an hour of the game, and tells how often something
+//                                            near covers a third of the picture
+//     fights [prettiest|lightest]            twenty pictures of fights at different moments, and whom each shows: look at
+//                                            them first, and see whether a stranger could tell
 #include "hands.h"
 #include "homes.h"
 

@@ -1,7 +1,8 @@
 // Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
 // postcards FOLDER [light|0|1|2] [part of a name …]
-// With "bare" no names float in them; with "summer" it rains in all of them, with "winter" it snows. "postcards . walk" takes none: it walks for minutes and tells how long each frame built;
-// "postcards . warps" jumps from place to place.
+// With "bare" no names float in them; with "summer" it rains in all of them, with "winter" it snows.
+// "postcards . walk" and "postcards . warps" take no pictures. They walk for minutes, or jump from place to place, and tell for
+// how long each frame was busy with building.
 #include "app/program.h"
 #include "core/text.h"
 

@@ -191,7 +191,7 @@ TEST(RelayRooms, a_slow_player_loses_steps_then_the_room_and_costs_nobody_else) 
 	EXPECT_EQ(host.read(), R"({"t":"leave","id":2} )");
 	EXPECT_EQ(quick.seat->state(), RelayRooms::Seat::Taken);
 
-	for (int i = 0; i < 1100; i++) relay.say(quick, 1, "");  // no guest buries the host, not even in crumbs
+	for (int i = 0; i < 1100; i++) relay.say(quick, 1, "");  // a swarm of small messages doesn't bury the host, either
 	EXPECT_TRUE(quick.read().ends_with("."));
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Taken);
 }
@@ -201,9 +201,9 @@ TEST(RelayRooms, let_nobody_guess_a_code) {
 	relay.enter("/room/ABC234", true);
 	auto let_in = [&](const char* code, bool host, const char* from) { return contains(relay.enter(std::string("/room/") + code, host, from).read(), "id"); };
 	for (int i = 0; i < 5; i++) EXPECT_FALSE(let_in("ABC235", false, "1.2.3.4"));
-	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // the sixth may be right and learns nothing
+	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // the sixth code is right, but nobody is told
 	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.5"));
-	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // for whom they wait comes in
+	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // a host may come in: they may be waiting for it
 	relay.rooms.tick(1);
 	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.4"));
 }

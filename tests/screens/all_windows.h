@@ -1,4 +1,5 @@
-// Every window of the game, for the search for faults and the picture board; and the two who open them.
+// Every window of the game, for the test that looks for faults and for the pictures of `build/windows`; and the two players who
+// open them: a newcomer, and somebody who has everything.
 #pragma once
 #include "hud_alone.h"
 #include "rules/dungeon/tower.h"

@@ -275,7 +275,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	std::string first = saves.current_slot;
 	size_t      taken = slots();
 
-	// Who only stood there meanwhile has nothing to lose.
+	// In this window nobody has done anything meanwhile: there is nothing to lose, and no second slot is needed.
 	play_in_another_window(50);
 	w.run(200);
 	w.world->session.save_before_end();

@@ -3,11 +3,11 @@
 #include "actors/effects/effect_looks.h"
 #include "engine/scene/things.h"
 
-// M. Without a tail the shape is still a little long: with no height at all it would have no normals, and would spoil the
-// glow.
+// The longest tail, and none, in m. Even then the shape is a little long: with no height at all it would have no normals, and
+// would spoil the glow.
 static constexpr double TAIL = 2.2, NO_TAIL = 0.01;
 
-// Of 1 m, hanging below the ball.
+// 1 m long, hanging below the ball. In flight it is stretched.
 static std::shared_ptr<const MeshData> tail() {
 	static const auto mesh = EffectLooks::turned({{0.1, -1, {1, 1, 1, 0}}, {0.6, -0.45, {1, 1, 1, 0.5}}, {0.95, 0, {}}}, 10);
 	return mesh;

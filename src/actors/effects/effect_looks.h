@@ -6,7 +6,8 @@
 
 namespace EffectLooks {
 
-// Particles of light. Their outline tells an element when its colour drowns in the scenery.
+// Particles of light. Each element has an outline of its own, so that one recognises it even where its colour can't be told
+// from the scenery.
 enum Outline : uint8_t { Orb, Star, Flame, Shard, Bolt, Void, Bubble, Plus, Heart, OUTLINES };
 MaterialRef spark(Outline outline);
 MaterialRef dust();

@@ -15,7 +15,9 @@
 namespace {
 
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
-constexpr double STAR = 2.4, LEAST_STAR = 0.6;  // × a particle's size, for its arms are thin; m, from where the eye stands
+// Stars are drawn larger than the size of their particle, because their arms are thin; and never smaller than so many metres,
+// so that the player sees them from where the camera is.
+constexpr double STAR = 2.4, LEAST_STAR = 0.6;
 constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
 constexpr double THROWN = 2.5;                  // m: an effect nearer than this to the one who strikes comes from their weapon, one farther away was thrown
 constexpr double POOL = 0.45;                   // how far the light of a blow colours the ground, × its reach
@@ -90,7 +92,8 @@ struct Effects::Pools {
 			made.direction = {0, 1, 0};
 			made.quad      = {1, 1};
 			made.brake_min = 1.5, made.brake_max = 3;
-			made.material  = i % 2 ? dust : sparkles[EffectLooks::Star];  // each burst chooses; until then the renderer learns of both
+			// Each burst sets its own material. Until then, these two tell the renderer which shader programs it will need.
+			made.material  = i % 2 ? dust : sparkles[EffectLooks::Star];
 			sparks.push_back(&made);
 		}
 		auto hoop = EffectLooks::turned(HOOP, 40), dome = EffectLooks::turned(half_ball(), 40);
@@ -214,7 +217,7 @@ void Effects::stroke(std::string_view shape, const Vec3& at, const Colour& colou
 	if (shape == "spike") _pools->trail.thrust(before_body(at), size, colour);
 	if (shape != "slash") return;
 	_pools->trail.cut(before_body(at), size, colour);
-	if (tier >= 2) _pools->trail.cut(before_body(at), 0.8 * size, colour);  // back across it
+	if (tier >= 2) _pools->trail.cut(before_body(at), 0.8 * size, colour);  // a second cut across the first
 }
 
 void Effects::skill(const Vec3& from, const Vec3& at, const std::string& element, int tier, const Colour& colour) {

@@ -3,7 +3,8 @@
 #include "engine/scene/scene.h"
 #include "rules/land/terrain.h"
 
-// M above the point where the search begins, since a point on the floor may lie a little below it; m that it reaches down.
+// The search begins so many metres above the point, since a point on the floor may lie a little below it; and it reaches so
+// many metres down.
 static constexpr double ABOVE = 0.5, DEEP = 40;
 
 Ground ground_below(Scene& scene, const Terrain& terrain, const Vec3& at) {

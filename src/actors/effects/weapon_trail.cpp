@@ -78,7 +78,7 @@ void WeaponTrail::draw_cut(const Stroke& s, double share, MeshData& mesh) {
 	sheet(mesh, 5, points);
 }
 
-// Between two points of its way, shares of the stroke's size.
+// A needle between two points of the stroke's way. `tail` and `tip` are counted from its middle, in lengths of the stroke.
 void WeaponTrail::draw_needle(const Stroke& s, double tail, double tip, double alpha, MeshData& mesh) {
 	std::vector<Point> points;
 	for (auto [along, wide] : {std::pair{0.0, 0.0}, {0.4, 0.05}, {0.76, 0.07}, {0.78, 0.17}, {1.0, 0.0}})
@@ -119,7 +119,7 @@ void WeaponTrail::tick(double dt) {
 	_shown.visible = _places.size() >= 2 || !_strokes.empty();
 	if (!_shown.visible) return;
 
-	auto               mesh = std::make_shared<MeshData>();  // anew: what was shown once is never changed
+	auto               mesh = std::make_shared<MeshData>();  // a new one each time: a mesh that was drawn must not change
 	std::vector<Point> points;
 	for (const Place& place : _places) {  // a veil, and at its end the white line of the blade's point
 		double alpha = SkillImpact::trail_alpha(place.age);

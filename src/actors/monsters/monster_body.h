@@ -153,7 +153,7 @@ private:
 	double       _notice = 0, _ground_check = 0;
 	double       _nearest = 1e9, _stuck = 0;  // m that it was away from its goal at best, and s since it got any nearer
 	double       _blocked = 0, _aside = 0;    // s that it has been pushing against an obstacle; s that it will still walk round it
-	int          _side = 1, _detours = 0;     // how many in a row
+	int          _side = 1, _detours = 0;     // on which side it walks round it; how many detours it has made in a row
 	bool         _came_round = false;         // it has reached its place beside the target
 	double       _kept_off = 0;               // s that it has tried to reach its target in vain
 
@@ -211,7 +211,7 @@ private:
 	void face(const Vec3& way);
 	bool walk(const Vec3& way, double speed);
 	Vec3 aside(const Vec3& way) const;
-	bool gets_nowhere(double left, double step);  // for 2 s
+	bool gets_nowhere(double left, double step);  // true when it hasn't come nearer to its goal for 2 s
 	std::vector<Vec2> near_siblings() const;
 	int  live_minions();
 

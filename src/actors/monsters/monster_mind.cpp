@@ -17,11 +17,13 @@ constexpr int    THINKS_EVERY = 4;               // steps
 constexpr int    AFAR_EVERY = 3;                 // steps
 constexpr double LEAP = 12;                      // m: a copy that is farther away than this from its place is put there at once
 constexpr double CATCHES_UP = 20;                // m/s at most, after rows were lost
-constexpr int    PLACES = 12, RINGS = 2;         // round a target
+constexpr int    PLACES = 12, RINGS = 2;         // so many places in each ring round a target
 constexpr double KEPT_OFF = 4, REGAINS = 0.1;    // s without reaching its target until it begins to heal; share of its hit points each second
 constexpr double TURN = 0.4;                     // s between the wind-ups of two monsters with the same target
-constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;  // s
-constexpr int    WIDEST = 3;                     // × that
+// How many seconds it walks without getting nearer before it gives up; how many it pushes against an obstacle before it walks
+// round it; and how many it then walks aside: after each vain try longer, at most WIDEST times as long.
+constexpr double GIVES_UP = 2, BLOCKED = 0.35, GOES_ROUND = 0.9;
+constexpr int    WIDEST = 3;
 
 Vec3 flat(const Vec3& v) { return {v.x, 0, v.z}; }
 
@@ -104,7 +106,8 @@ void MonsterBody::follow(double step) {
 	show(step);
 }
 
-// Rocks and trees stand there, but no ground.
+// Moves a monster that is far away from this game's player. Rocks and trees stand there, but the ground isn't built: its height
+// is asked for instead.
 void MonsterBody::tread(double step) {
 	velocity.y = 0;
 	if (std::hypot(velocity.x, velocity.z) < 0.01) return;
@@ -173,7 +176,7 @@ void MonsterBody::notice(double distance) {
 	}
 }
 
-// The first that applies.
+// Does the first of these things that applies.
 void MonsterBody::act(const Vec3& way, double distance, double step) {
 	const double range = strikes_from(way);
 	if (_charging) return charge(step);

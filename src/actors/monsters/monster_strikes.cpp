@@ -16,7 +16,7 @@ constexpr int    THROUGH = 4;                              // so many other mons
 
 bool MonsterBody::shoots() const { return MobAi::min_range(data) > 0; }
 
-// The part of a step that is seen.
+// What one sees of a step: the warning, the shot, the lunge and the pose.
 void MonsterBody::show(double step) {
 	MonsterView::Motion motion;
 	if (_tell > 0) announce(motion);

@@ -8,7 +8,8 @@
 struct Monster;
 struct Poise;
 
-// Of its capsule, in m, by its kind: for walls, name and bar. A boss keeps the size of its kind.
+// The size of a monster's capsule, in m. It follows from the kind, and decides what stops the monster, and how high its name
+// and its bar are. A boss looks larger, but has the capsule of its kind.
 struct MonsterSize {
 	double height = 1.4, radius = 0.5;
 };

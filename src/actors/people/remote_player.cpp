@@ -89,7 +89,7 @@ void RemotePlayer::fly(double seconds) {
 
 Vec3 RemotePlayer::facing() const { return forward_minus_z(_limbs.rig.body->turn().y); }
 
-// Its pose straightens it again.
+// Throws the body back. Its pose straightens it again.
 void RemotePlayer::flinch() { ease_x(_limbs.rig.body, 0.35); }
 
 // ---- where they are

@@ -24,7 +24,7 @@ HumanRig::HumanRig(Node* human) : body(human) {
 }
 
 void HumanRig::lie(double step) {
-	constexpr double LOW = 0.7;  // m below where the middle of one who stands is
+	constexpr double LOW = 0.7;  // m: so much lower is the middle of somebody who lies than of somebody who stands
 	if (!body) return;
 	const double k = eased(9, step);
 	ease_x(body, PI / 2, k);

@@ -90,22 +90,22 @@ public:
 	PlayerAttacks attacks{*this};
 
 	// What it announces.
-	Signal<bool>  view_changed;         // first person
+	Signal<bool>  view_changed;         // true: first person
 	Signal<Node*> hit_monster, hit_npc, hit_remote;
-	Signal<Node*, double> hit_monster_extra;  // with its share of the damage
-	Signal<bool>  attack_swung;         // at a monster
+	Signal<Node*, double> hit_monster_extra;  // the same blow also hits this one, with this share of the damage
+	Signal<bool>  attack_swung;         // true: at a monster
 	Signal<Vec3>  shot;                 // where to
 	Signal<double> plunge_landed;       // m fallen
 	Signal<> used_skill, used_ultimate, used_potion, ate_food, drank_potion, cycled_skill, ping_sent, emote_sent;
 	Signal<Node*> duel_requested;       // with whom; null: nobody near
 	Signal<Node*> interacted;
 	Signal<> interact_empty;            // also the use key
-	Signal<bool> farm_acted;            // swap the seed
+	Signal<bool> farm_acted;            // true: choose another seed; false: sow or harvest
 	Signal<> build_toggled, build_place, build_remove, build_cycle, build_category, build_rotate;
 	Signal<bool> guard_changed;
 	Signal<std::string> ride_blocked;   // why it can't stay on the horse
 	Signal<> dodged;
-	Signal<> capture_toggled;           // Escape: the pointer is wanted, or wanted back
+	Signal<> capture_toggled;           // Escape: the mouse gets a free pointer, or turns the camera again
 	Signal<Vec3, Vec3, Colour> trail_pushed;  // tip and root of the blade, each step of a swing
 	// Sent in each step for the check against cheating: m moved over the ground, s, the speed in m/s that is allowed, the
 	// time, and whether this step doesn't count.
@@ -145,8 +145,8 @@ private:
 	double _dodge_wanted_at = -1, _dodge_at = -1;
 	Vec3   _dodge_dir{0, 0, 1};
 
-	bool   _ground_guard = false;      // after a warp, until it stands
-	double _guard_sec    = 0;
+	bool   _ground_guard = false;      // after a warp, until the player stands: holds them above ground that isn't built yet
+	double _guard_sec    = 0;          // for how long it has done so
 
 	bool hear(const Event& event);     // player_commands.cpp
 

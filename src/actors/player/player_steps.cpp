@@ -89,7 +89,7 @@ void PlayerBody::jump() {
 		velocity.y = 0;
 		if (flying && riding) ride_blocked("날려면 말에서 내려야 한다.");
 	} else if (flying || swimming) {
-		// held, it lifts by itself
+		// Nothing to do here: while the key is held, the body rises anyway.
 	} else if (!_jumped && Locomotion::can_jump(on_floor(), _air_time)) {
 		velocity.y = Locomotion::JUMP_SPEED;
 		_jumped    = true;

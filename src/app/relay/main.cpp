@@ -184,7 +184,7 @@ int main(int count, char** words) {
 	}
 	rlimit files{};
 	getrlimit(RLIMIT_NOFILE, &files);
-	files.rlim_cur = std::min<rlim_t>(files.rlim_max, 16384);  // a socket each
+	files.rlim_cur = std::min<rlim_t>(files.rlim_max, 16384);  // each player takes one, for a socket
 	setrlimit(RLIMIT_NOFILE, &files);
 	std::signal(SIGINT, [](int) { ended = 1; });
 	std::signal(SIGTERM, [](int) { ended = 1; });

@@ -30,7 +30,7 @@ void Air::gather_sky(const FrameNumbers& now) {
 			weight += w;
 		}
 		reaches[facing] /= weight;
-		// Clouds and haze whiten what the blue alone would make of every shadow.
+		// A blue sky alone would turn every shadow blue; clouds and haze make its light whiter.
 		float grey = glm::dot(reaches[facing], glm::vec3{0.2126f, 0.7152f, 0.0722f});
 		reaches[facing] = glm::mix(reaches[facing], glm::vec3{grey}, 0.4f);
 	}
@@ -73,7 +73,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	for (int i = 0; i < 3; i++) out.ambient[i] = glm::vec4{_around[i] * (energy * share), 0};
 	out.ambient[0] += glm::vec4{own, 0};
 
-	// The lens darkens bright things: shown a little brighter, the sky has the colours it was given.
+	// The lens darkens bright things. So the sky is drawn a little brighter, and comes out in the colours that it was given.
 	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
 
 	out.fog         = to_linear(air.fog_colour) * SKY_SHOWN;

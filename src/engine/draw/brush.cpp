@@ -82,7 +82,7 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 
 void Brush::solid(int stage) {
 	std::pair worn{-1, false};
-	int       handed_over = triangles;  // a software rasteriser begins at them while we still prepare the next ones
+	int       handed_over = triangles;  // sent so far: a software rasteriser draws them meanwhile
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
@@ -102,7 +102,7 @@ void Brush::cast(int stage) {
 	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		if (std::exchange(worn, bin->look) == bin->look) {
-			// The same again.
+			// The same look as before: nothing to switch.
 		} else if (bin->look == Gather::ANY_LOOK) {
 			glUseProgram(_programs.surface(DEPTH, nullptr).name);
 			glEnable(GL_CULL_FACE);
@@ -133,7 +133,8 @@ void Brush::clear(bool sky, bool near) {
 			lit |= all[end].lit, count += all[end++].count;
 		const SurfaceLook& look = _gather.looks[one.look];
 		use(look, common(lit));
-		// The share of surrounding light that the target's alpha holds is covered with the rest.
+		// The target's alpha tells which share of a pixel's light comes from all around, because corners lose that share later.
+		// What is drawn over the pixel covers it, too.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
 		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
 		draw(one.mesh, one.first * sizeof(Instance), count);

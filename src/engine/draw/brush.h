@@ -10,7 +10,7 @@ public:
 
 	void load(uint32_t switches);       // uploads all pieces of a frame in one buffer; `switches`: shader switches that all its surfaces share
 	void solid(int stage);
-	void clear(bool sky, bool near);    // what one sees through
+	void clear(bool sky, bool near);    // everything transparent: of the sky or of the world, and in which depth range
 	void cast(int stage);               // into a shadow map
 	void whole(const Program& program); // one triangle over the whole picture
 	// Draws one piece of no size with this look: drivers finish a shader program only when something is drawn with it.

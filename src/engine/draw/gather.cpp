@@ -10,16 +10,18 @@
 
 namespace {
 
-constexpr unsigned BY_EYE = 1;  // then a bit for each cascade
-constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: never in their own way
-constexpr unsigned GIVES_WAY = 1u << 30;  // of that, what is a veil now
+// Bits that go along with each thing: the eye sees it, then one for each shadow map that does; from the top, what it is.
+constexpr unsigned BY_EYE = 1;
+constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: it never counts as hiding the player
+constexpr unsigned GIVES_WAY = 1u << 30;  // the part of that which is drawn transparent now
 constexpr unsigned OF_FOE    = 1u << 29;
-constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // nothing of who sees it
+constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // these don't say who sees it
 
-// With one's back to a wall the orbs round a boss pass right before the eye: there, one would fill the picture.
-constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 1;  // m: gone, whole; radius of what does so
+// When the player stands with their back to a wall, the orbs round a boss pass right in front of the camera, and one of them
+// would fill the picture. So parts of monsters whose radius is below SMALL shrink from BESIDE_EYE on, and are gone at IN_EYE.
+constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 1;  // m
 
-constexpr double CELL = 14;  // m; what stands wider apart is looked at place by place
+constexpr double CELL = 14;  // m: a batch that is wider is cut into cells of this size, which are shown or left out one by one
 
 constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
 
@@ -411,7 +413,8 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 			loose.insert(loose.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + cell.count));
 			continue;
 		}
-		// Blades thinner than a pixel: fewer do as well. They stand in random order, so any first part is an even choice.
+		// Where blades of grass are thinner than a pixel, fewer of them look the same. They are listed in random order, so the
+		// first ones are spread evenly.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
@@ -446,7 +449,8 @@ void Gather::add_clear(const MaterialRef& material, double distance, const Insta
 void Gather::sort() {
 	// What only adds light looks the same in any order, so alike pieces stand together and share a draw.
 	auto adds = [&](const Clear& c) { return looks[c.look].blend == Material::Blend::Add; };
-	// So do panes that stand about as far away: who sees which of them covers the other? The farther, the wider a band.
+	// Other transparent things share a draw when they are about equally far away, because nobody sees which of them covers the
+	// other. These bands of distance get wider with the distance.
 	auto band = [&](const Clear& c) { return adds(c) ? 0 : static_cast<int>(std::floor(-2 * std::log2(std::max(c.distance, 1.0)))); };
 	std::stable_sort(clear.begin(), clear.end(), [&](const Clear& a, const Clear& b) {
 		auto order = [&](const Clear& c) { return std::tuple{c.priority, adds(c), band(c), c.look, c.mesh}; };
@@ -463,9 +467,9 @@ void Gather::sort() {
 	}
 	loose.swap(in_order);
 
-	// The ground lies behind nearly everything, also under floors and roads: last, most of it is hidden already. It is what
-	// stands still and has a surface of its own. Paving and roads lie in sheets over each other: the highest first. What looks
-	// alike stands together.
+	// The ground is drawn last of all solid things: by then most of it is hidden, and hidden pixels cost little. It is known by
+	// its mesh and shader of its own, which moves no vertices. Before it come paving and roads, which lie in sheets over each
+	// other: the highest first. What looks alike stands together.
 	auto ground = [&](const Bin* bin) { return bin->look != ANY_LOOK && looks[bin->look].code && looks[bin->look].code->vertex.empty(); };
 	for (auto& bins : _used)
 		std::sort(bins.begin(), bins.end(), [&](Bin* a, Bin* b) {

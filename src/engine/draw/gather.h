@@ -13,14 +13,15 @@
 struct Volume {
 	std::array<Vec4, 6> planes;
 	int                 count = 0;
-	double              least = 0;  // m, of a piece's radius; what is smaller would show nothing
+	double              least = 0;  // m: pieces with a smaller radius are left out, because nobody would see them
 
 	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
 	bool meets(const Vec3& middle, const Vec3& half) const;
 };
 Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: things before the volume count, too
 
-// Depth is split: what is nearer than this is drawn with a range of its own, so that far layers keep their distance.
+// m from the camera. What is nearer is drawn with a depth range of its own. With a single range for all, the depths of far
+// things would be so coarse that surfaces lying close together flicker into each other.
 inline constexpr double NEAR_END = 1.5;
 
 // In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The veiled ones draw
@@ -38,14 +39,14 @@ struct Eye {
 	double pixels = 500;      // on the screen for a metre at a metre's distance
 	Vec2   view{0};           // half the picture's width and height at a metre's distance; 0: seen without perspective
 	int    height = 720;      // of the world's picture, px
-	double decoration = 1;    // × visibility ends
-	double least_shadow = 1.6;  // px of a piece's radius, below which it casts none
-	double near_reach = 1e9;  // m from the eye: what is farther has no part before NEAR_END
-	Vec3   origin{0};         // pieces are counted from here
-	Vec3   to_player{0};      // from `at`; 0 where nothing may drop out before them
-	double widest = 15;       // m, half of what does: what reaches farther is the ground itself, or a wall that has to stay
+	double decoration = 1;    // × the distance at which things disappear (Showing::visibility_end)
+	double least_shadow = 1.6;  // px: pieces whose radius is smaller on the screen cast no shadow
+	double near_reach = 1e9;  // m from the eye: what begins farther away can't reach into the range before NEAR_END
+	Vec3   origin{0};         // the place from which those of pieces are counted
+	Vec3   to_player{0};      // from `at`; what is in the way becomes transparent. 0: nothing does
+	double widest = 15;       // m: what reaches farther from its middle stays solid: it is the ground, or a wall that has to stay
 	double knees = 0;         // m: how high the player's knees are; what is lower hides nobody
-	bool   veils = false;     // the player's body
+	bool   veils = false;     // the player's body is transparent now
 	Volume volume;
 };
 
@@ -61,8 +62,8 @@ public:
 	struct Bin {  // Pieces that are drawn in one instanced call.
 		uint16_t              mesh = 0, look = 0;
 		bool                  mirrored = false;
-		bool                  lit = false;  // by a lamp: none is looked for where none reaches
-		double                top = -1e9;   // m, of the highest piece with a mesh of its own
+		bool                  lit = false;  // a lamp reaches it: only then its shader looks for lamps
+		double                top = -1e9;   // m: the top of its highest piece with a mesh of its own, for sort()
 		std::vector<Instance> pieces;
 		size_t                offset = 0;  // in the frame's buffer, bytes
 	};
@@ -75,7 +76,7 @@ public:
 	};
 
 	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count, const std::vector<Ball>& lamps);
-	void sort();  // what is see-through from far to near; the solid so that little is painted twice
+	void sort();  // transparent things from far to near; solid things so that few pixels are painted twice
 	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
 
 	// Where an instance stands, turned to the eye if its material says so. card: squares, which lie on their back.

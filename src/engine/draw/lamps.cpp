@@ -12,8 +12,8 @@ namespace {
 
 constexpr double CELL = 3;  // m; the map reaches 96 m to each side
 
-constexpr double NEAR = 0.5;    // m; the lamp's own glass is nearer
-constexpr double WIDE = 0.268;  // 75° to each side
+constexpr double NEAR = 0.5;    // m from the lamp: what is nearer casts no shadow, or its own glass would darken everything
+constexpr double WIDE = 0.268;  // 1 / tan 75°: a shadow map looks down from the lamp, and 75° to each side
 constexpr int    SIDE = 512;    // px of a shadow map
 
 struct Candidate {

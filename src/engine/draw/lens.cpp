@@ -61,7 +61,7 @@ void Lens::begin(int width, int height, bool light, int samples) {
 		_many_height = height;
 		_many_format = most > 0 && glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE ? format : 0;
 	}
-	if (samples > 1 && _many_format != format) _samples = 0;  // not on this machine
+	if (samples > 1 && _many_format != format) _samples = 0;  // this machine can't draw several samples a pixel in this format
 	continue_drawing();
 }
 
@@ -130,7 +130,7 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 	bool   direct = w == width && h == height && !quality.screen_aa;  // the last pass can go to the window at once
 	Sheet* shown  = &_world;
 	if (_light) {
-		// What only the best level shows rides on the same passes.
+		// What only the best graphics show needs no passes of its own: the switch FINE adds it to these.
 		uint32_t fine = air.bounced_light || air.mist || air.soft_distance ? FINE : 0u;
 		GLuint   light = _world.texture.get(), none = _programs.black();
 		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), mist = far, glow = none;

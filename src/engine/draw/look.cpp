@@ -20,7 +20,7 @@ glm::vec4 numbers_of(const Uniform& value) {
 void Looks::begin(bool rich) {
 	_frame++;
 	std::fill(std::begin(_at_hand), std::end(_at_hand), std::decay_t<decltype(_at_hand[0])>{});
-	// Emptied now and then rather than counted: a look is cheap to find again.
+	// Nobody counts who still uses a look. Instead, all are forgotten when the lists get long: a look is quickly found again.
 	bool full = _looks.size() > 1000 || _known.size() > 20000;
 	if (rich != _rich || full) {
 		_known.clear();

@@ -30,7 +30,7 @@ public:
 	struct Worn {
 		uint16_t         look = 0;
 		uint16_t         far_look = 0;           // without what can't be seen from afar: relief, rims, highlights
-		uint16_t         whole = 0, far_whole = 0;  // the same where no pixel drops out
+		uint16_t         whole = 0, far_whole = 0;  // the same two for pieces nearer than `drop_from`
 		uint16_t         clearing = 0;           // the look with which it becomes transparent while it stands between the camera and the player
 		uint16_t         veiled = 0, rim = 0;    // looks for the player's body while it hides the monster that they fight
 		double           relief = 0;             // m until which relief can be seen

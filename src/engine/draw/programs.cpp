@@ -55,8 +55,9 @@ std::string head(uint32_t switches) {
 	return out;
 }
 
-// Numbers of the frame that pixels read. Mesa's software rasteriser gathers each of them anew for every pixel, which takes
-// longer than all that is done with them: there the vertices hand them on. Who reads one that isn't here pays for it, no more.
+// Numbers of the frame that pixels read. Mesa's software rasteriser fetches each of them anew for every pixel, which takes
+// longer than all that is done with them. So there the vertices hand them on. A number that is missing in this list works,
+// too, but makes every pixel that reads it slower.
 constexpr struct {
 	const char *type, *names;
 } HANDED_ON[] = {
@@ -189,7 +190,8 @@ Programs::~Programs() {
 	for (auto& [name, program] : _plain) glDeleteProgram(program.name);
 }
 
-// Light means nothing to what is unshaded: without this each hour and graphics level would want programs of its own.
+// Unshaded surfaces ignore the light, so its switches are taken away. Otherwise the same program would be made again for each
+// hour and each graphics level.
 static uint32_t needed(uint32_t switches) {
 	constexpr uint32_t LIGHT = LAMPS | LAMP_SHADOWS | SHADOWS | SOFT_1 | SOFT_2 | CASCADES_4 | NO_SHADOW;
 	return switches & UNSHADED ? switches & ~LIGHT : switches;
@@ -229,7 +231,7 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
-	const bool on = _hands_on && switches & BUMPY && !(switches & DEPTH);  // near by, where pixels are many beside vertices
+	const bool on = _hands_on && switches & BUMPY && !(switches & DEPTH);  // only near by: there, pixels outnumber vertices
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";

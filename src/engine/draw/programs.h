@@ -39,7 +39,7 @@ enum Switch : uint32_t {
 	LAMP_SHADOWS = 1u << 27,
 	MIRRORS   = 1u << 28,  // water mirrors what stands behind it
 	FAR_MIRRORS = 1u << 25,  // water mirrors only what stands far behind it
-	PLAIN      = 1u << 26,  // no film: colours as the light leaves them
+	PLAIN      = 1u << 26,  // no tone curve: light that is brighter than white is cut off
 };
 
 enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, ColourUnit, ReliefUnit, SceneUnit, FIRST_SURFACE_UNIT };

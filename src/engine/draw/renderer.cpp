@@ -60,7 +60,9 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	Programs programs{counters.adapter.starts_with("llvmpipe")};  // not through a browser, which allows fewer numbers between vertex and pixel
+	// Vertices hand the frame's numbers on to pixels when Mesa's software rasteriser draws. A browser puts other words before
+	// that name, so there it stays off: browsers allow fewer numbers between vertex and pixel.
+	Programs programs{counters.adapter.starts_with("llvmpipe")};
 	Textures textures{software};
 	Gather   gather{textures};
 	Brush    brush{gather, programs, textures, software};
@@ -77,14 +79,15 @@ struct Renderer::Inside {
 	GlBuffer     frame_block, pass_block;
 	FrameNumbers numbers{};
 	unsigned     frame    = 0;
-	int          prepared = 0;            // for how many nodes
-	uint32_t     ready_for = 0;           // these switches of the whole frame
-	bool         began_unseen = false;    // there was a loading screen: what it had no time for is made while one plays
-	Quality      settled;                 // the last one that all programs were there for
-	uint32_t     settled_for = 0;         // its switches, then
+	int          prepared = 0;            // how many nodes the scene had when all of its programs were made
+	uint32_t     ready_for = 0;           // the frame's switches for which they were made; 0: some are still missing
+	bool         began_unseen = false;    // there was a loading screen: programs for which it had no time are made during play
+	Quality      settled;                 // the last quality for which all programs were there
+	uint32_t     settled_for = 0;         // the frame's switches at that time
 	glm::vec4    depth_of{0}, view{0};    // see PassNumbers
 
-	// How many a pixel. They cost a processor more than all else, and edges are smoothed afterwards, too.
+	// How many samples a pixel gets. When the processor draws, nothing costs it more: so it does without them if the edges are
+	// smoothed afterwards anyway.
 	int      samples(const Quality& quality) const { return quality.msaa && !(software && quality.screen_aa) ? 2 : 0; }
 	Eye      eye_of(const Scene& scene, const Quality& quality, double fov, int height);
 	uint32_t switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const;
@@ -124,9 +127,11 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.height     = h;
 	eye.decoration = quality.decoration;
 	if (quality.light) eye.least_shadow = std::max(eye.least_shadow, 0.011 * h);
-	// Steps of half a kilometre: floats stay exact to a tenth of a millimetre, and what is kept ready stays valid.
+	// The origin follows the camera in steps of half a kilometre. So it is near enough for floats to be exact to a tenth of a
+	// millimetre, and batches that were placed from it seldom have to be placed anew.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
-	// In first person one stands in one's own way, and nobody looks for the player from afar.
+	// What hides the player becomes transparent, but not in first person, where that would be the player's own body, nor when
+	// the camera is so far away that nobody looks for the player.
 	eye.knees     = scene.character_pos.y - 0.4;
 	eye.to_player = scene.character_pos - eye.at;
 	if (!scene.opens_view) eye.widest = 0.9;
@@ -193,20 +198,21 @@ uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quali
 	if (!shadows) return out;
 	out |= SHADOWS;
 	if (quality.shadow_splits >= 4) out |= CASCADES_4;
-	int soft = quality.soft_shadows - software;  // a step harder where the processor has to look them up
+	int soft = quality.soft_shadows - software;  // one step harder when the processor has to look up every pixel
 	if (soft >= 3) out |= SOFT_2;
 	else if (soft > 0) out |= SOFT_1;
 	return out;
 }
 
 // Makes the programs that the scene will need, by day and by night and also for what is hidden, so that the game never
-// waits for them: behind the loading screen, and a few a frame for whoever was too quick for it or changes the graphics.
+// waits for them. This happens behind the loading screen. If that ends too early, or the player changes the graphics, the
+// missing programs are made during play, a few in each frame.
 void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, int height) {
 	const uint32_t wanted_for = switches(scene.environment, quality, false, true);
 	const bool     same       = wanted_for == ready_for;
 	began_unseen |= !scene.view_on;
 	if (scene.view_on ? same || !began_unseen : same && scene.node_count() == prepared) return;
-	ready_for    = 0;  // until the last one is made, also when the loading screen ends before
+	ready_for    = 0;  // until the last program is made, even if the loading screen ends before that
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	gather.looks.begin(!quality.light);
@@ -296,7 +302,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
 	auto through     = [&](double near, double far) { return scene.camera->tall > 0 ? glm::ortho(-tall * aspect, tall * aspect, -tall, tall, near, far) : glm::perspective(radians(fov), aspect, near, far); };
 	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
-	eye.volume.planes[4] = eye.volume.planes[5];  // the far end is looked at piece by piece: the sky has none
+	eye.volume.planes[4] = eye.volume.planes[5];  // without the far plane: the sky lies beyond it
 	eye.volume.count     = 5;
 
 	// ---- what is there
@@ -422,7 +428,7 @@ Texture Renderer::portrait(Scene& scene, int side, int finer) {
 	quality.screen_aa = false;
 	Counters counted = in.counters;
 	in.film          = &in.small;
-	Texture before[2];  // black, white: what the white shines through is clear
+	Texture before[2];  // drawn before black and before white: where the two differ, the icon is transparent
 	for (int i = 0; i < 2; i++) {
 		in.backdrop = static_cast<float>(i);
 		glBindFramebuffer(GL_FRAMEBUFFER, easel.get());

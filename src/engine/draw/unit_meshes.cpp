@@ -8,8 +8,8 @@ namespace {
 
 struct Vertex {
 	glm::vec3 point{0}, more{0};
-	// Its w: 0: the normal of the unit mesh, which turns when the piece is stretched; 1: it leans with the side of a cone;
-	// other values: used as it is.
+	// The last number tells what stretching the piece does to the normal. 0: it turns along; 1: it leans with the side of a
+	// cone; other values: nothing.
 	glm::vec4 normal{0, 1, 0, 0};
 	glm::vec2 uv{0};
 };
@@ -17,7 +17,7 @@ struct Vertex {
 struct Drawing {
 	std::vector<Vertex>   vertices;
 	std::vector<uint16_t> indices;
-	glm::vec4             sample{1, 1, 1, 0};  // numbers with which no triangle is empty, to tell front from back
+	glm::vec4             sample{1, 1, 1, 0};  // a shape in which no triangle is flat, to tell front from back
 
 	uint16_t add(const Vertex& v) {
 		vertices.push_back(v);
@@ -229,7 +229,7 @@ std::vector<glm::vec3> smooth_normals(const MeshData& data) {
 	return out;
 }
 
-constexpr Form::Kind BLADE = Form::Made;  // among the unit meshes this place is free
+constexpr Form::Kind BLADE = Form::Made;  // a blade of grass; it borrows the number of Made, for which there is no unit mesh
 
 }  // namespace
 
@@ -277,7 +277,7 @@ UnitMeshes::Id UnitMeshes::made(const std::shared_ptr<const MeshData>& data) {
 	auto found = _made.find(data.get());
 	if (found != _made.end() && _meshes[found->second].data.lock() == data) return found->second;
 
-	Id    id = found != _made.end() ? found->second : room();  // the memory of a deleted mesh may have been given to another one
+	Id    id = found != _made.end() ? found->second : room();  // found: a deleted mesh had the same address
 	Mesh& m  = _meshes[id];
 	m        = Mesh{};
 	m.data   = data;

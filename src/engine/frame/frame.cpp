@@ -44,7 +44,8 @@ void Frame::after_drawn(const Tracked& owner, int frames, Call call) { wait(owne
 void Frame::at_frame_end(const Tracked& owner, Call call) { wait(owner, FrameEnd, 0, std::move(call)); }
 
 void Frame::count_down(Waits kind, double passed) {
-	auto waits = _waits;  // what a call adds starts with the next count, but for the frame's end
+	// A copy, because the calls may add others. Those wait for the next count; only at the frame's end they still run now.
+	auto waits = _waits;
 	for (auto& wait : waits) {
 		if (wait->kind != kind || !wait->call || wait->owner.expired()) continue;
 		if ((kind == Scaled || kind == Real) && wait->born == _frames) continue;

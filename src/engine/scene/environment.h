@@ -48,7 +48,7 @@ struct Quality {
 	int    shadow_size = 2048;     // px
 	int    soft_shadows = 1;       // 0 hard .. 5
 	bool   lamp_shadows = false;
-	bool   light = false;          // the lightest level: no debanding, cheap reflections
-	double decoration = 1;         // × every visibility end
-	double mesh_lod = 1;           // px that coarse shapes may look off
+	bool   light = false;          // the lightest graphics: no debanding, cheap reflections
+	double decoration = 1;         // × the distance at which things disappear (Showing::visibility_end)
+	double mesh_lod = 1;           // px by which a coarse shape may differ from the full one on the screen
 };

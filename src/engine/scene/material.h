@@ -56,8 +56,8 @@ struct Material {
 
 	enum class Facing : uint8_t { Fixed, Camera, CameraKeepScale, Upright } facing = Facing::Fixed;
 
-	// null: an ordinary surface. With a shader, colours and textures come from `uniforms`; of the fields above only those
-	// from `blend` on still count, without `unshaded`
+	// null: an ordinary surface. With a shader, colours and textures come from `uniforms`. Of the fields above, only `blend`
+	// and those after it still count, except for `unshaded`, which the shader decides.
 	std::shared_ptr<const ShaderCode> shader;
 	std::map<std::string, Uniform, std::less<>> uniforms;
 

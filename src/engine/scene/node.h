@@ -90,7 +90,9 @@ public:
 	void leave(const std::string& group);
 	bool in_group(std::string_view group) const;
 
-	Bounds bounds() const;  // of all meshes below, in our own space; corner by corner
+	// The box round all meshes below, in our own space. The corners of each mesh's own box are moved, so the result is larger
+	// than needed where something is turned.
+	Bounds bounds() const;
 
 	// The box round all that this node and those below it could show, in the world, whether or not they are visible now.
 	// The renderer skips the whole group when the box is out of sight. It is kept until something moves: after changing a

@@ -50,7 +50,7 @@ public:
 	Colour season_tint{1, 1, 1, 1};  // × foliage; alpha: how much colour is left against grey
 	double snow = 0;                 // 0..1: how much snow lies on surfaces with `snowed_on`; 0..-1: how wet rain has made them
 	Vec3   character_pos{1e6};       // grass bends away from here
-	bool   opens_view = true;        // what stands between the eye and the character drops out; else only small things do
+	bool   opens_view = true;        // what is between camera and character becomes transparent; false: only small things do
 	double fights = 0;               // 0..1: the player is fighting somebody ahead
 	double veil   = 0;               // 0..1: how transparent the player's body is, so that it doesn't hide whom they fight
 	double time = 0;                 // s, scaled; drives wind and waves

@@ -17,10 +17,10 @@ struct Recolour {
 };
 
 struct SpeciesTraits {
-	std::unique_ptr<Node> (*base)(Models& models, const Colour& tint, unsigned looks) = nullptr;  // a body that the pieces come on top of
-	double                    size   = 1;  // of the whole table
+	std::unique_ptr<Node> (*base)(Models& models, const Colour& tint, unsigned looks) = nullptr;  // what the pieces are added to
+	double                    size   = 1;  // × every size and place in the table of pieces
 	double                    hovers = 0;  // m from the ground to the origin; 0: stands on its lowest piece
-	unsigned                  looks  = 0;  // that all of the kind have
+	unsigned                  looks  = 0;  // the bits of looks that every monster of this species has, whatever its id
 	std::span<const Recolour> recolours{};
 };
 

@@ -103,7 +103,7 @@ std::unique_ptr<Node> villager(Models& models, std::string_view role, std::strin
 	look.ribbon     = person.look != "elder";
 	look.shirt      = trade.shirt;
 	look.pants      = trade.pants;
-	auto own = static_cast<size_t>(StableHash::fnv31(std::string(seed_text) + "#own"));  // what differs without a draw
+	auto own = static_cast<size_t>(StableHash::fnv31(std::string(seed_text) + "#own"));  // for choices that draw no random number
 	if (&trade == &NO_TRADE) look.shirt = CLOTHS[own / 45 % std::size(CLOTHS)];
 	if (role == "job") look.height = 1.86;
 

@@ -29,8 +29,8 @@ MaterialRef Models::pool_material(const Colour& colour, double strength) {
 	return shared;
 }
 
-// The sheet lies above the highest paving that it covers; what it colours is what lies behind it, but not what
-// stands there: no shoes, no feet of posts.
+// A sheet above the highest paving that it covers. It colours the ground that one sees through it, but not what stands on the
+// ground: otherwise shoes and the feet of posts would shine.
 static std::shared_ptr<const ShaderCode> ground_light_code() {
 	static const auto code = [] {
 		ShaderCode light{"ground_light"};

@@ -13,7 +13,7 @@ struct Tone {
 	Colour      colour;
 };
 
-// Above wins: a frozen iron thing is iron, an iron thing of dragons, too.
+// When two rows fit, the upper one wins: a frozen iron thing is iron, and so is an iron thing of dragons.
 constexpr Tone TONES[] = {
 	{"mythic", {0.86, 0.72, 0.94}}, {"mythril", {0.62, 0.84, 0.9}}, {"adamant", {0.42, 0.46, 0.56}}, {"titan", {0.8, 0.78, 0.7}},
 	{"star", {0.92, 0.9, 0.66}}, {"void", {0.4, 0.18, 0.5}}, {"abyss", {0.16, 0.3, 0.5}}, {"rune", {0.56, 0.52, 0.8}},

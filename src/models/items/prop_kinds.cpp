@@ -14,7 +14,7 @@ struct Hint {
 	const char* kind;
 };
 
-// Above wins: a crystal shard is a shard, a gold bar an ingot.
+// When two rows fit, the upper one wins: a crystal shard is a shard, a gold bar an ingot.
 constexpr Hint HINTS[] = {
 	{"shard fragment hilt blade splinter", "shard"},
 	{"ore coal rock", "ore"}, {"ingot", "ingot"}, {"bark", "bark"}, {"barley", "grain"}, {"bar", "ingot"}, {"plate", "plate"},

@@ -9,7 +9,8 @@
 
 class Random;
 
-// Both by x and z in the world. Heights replace the y of every spot; skipped points stay bare, yet take their draws.
+// Both are asked with x and z in the world. HeightAt gives the y of every spot. Where SkipAt says yes nothing grows, but the
+// random numbers for that spot are drawn all the same, so that everything else stays where it is.
 using HeightAt = std::function<double(double, double)>;
 using SkipAt   = std::function<bool(double, double)>;
 

@@ -27,12 +27,13 @@ public:
 	virtual PeerId      me() const = 0;        // 1 for the host, above 1 for a guest, 0 while connecting
 	virtual std::string reason() const { return ""; }  // why it closed, as the player reads it; "" when no reason was given
 	virtual std::optional<Event> next() = 0;   // events in the order in which they happened, including those from just before the line closed
-	virtual double      gather() const { return 0; }  // s between two packets: a relay counts packets, not bytes
+	// For how many seconds messages are gathered into one packet. A relay minds many packets more than large ones.
+	virtual double      gather() const { return 0; }
 
 	// A guest's packets go to its host; a host's go to one guest or to EVERYBODY. Packets that aren't reliable may get
 	// lost, but an older one never arrives after a newer one. While the line isn't open nothing is sent.
 	virtual void send(PeerId to, bool reliable, std::string_view packet) = 0;
-	virtual void flush() {}              // all of this frame was sent
-	virtual void drop(PeerId) {}         // the host's guest is out
+	virtual void flush() {}              // call it when everything of this frame was given to send()
+	virtual void drop(PeerId) {}         // the host puts out this guest
 	virtual void close() = 0;            // closes after all reliable packets have gone out, for which it must be polled a little longer
 };

@@ -44,7 +44,7 @@ private:
 
 	bool may_reach(std::string_view host) const { return _reach == Reach::Everywhere || host.starts_with("127."); }
 
-	// To this machine alone.
+	// Sends nothing to other machines.
 	struct NearDatagrams : Datagrams {
 		std::unique_ptr<Datagrams> socket;
 		const MachineDoors&        doors;

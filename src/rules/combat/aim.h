@@ -4,7 +4,7 @@
 
 namespace Aim {
 
-inline constexpr double RANGE  = 3.2;   // m over the ground
+inline constexpr double RANGE  = 3.2;   // m; heights don't count here
 inline constexpr double ARC    = 0.25;  // cosine: 75° to either side
 inline constexpr double HEIGHT = 3;     // m up or down
 

@@ -78,8 +78,9 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, const Sampler& wat
 	return mesh;
 }
 
-// Triangles with a right angle, halved from the long side as long as its middle is off. All that share a middle halve there:
-// no gap opens. Their tiles have a power of two as their side.
+// The square is divided into tiles whose sides are powers of two, and each tile into two triangles with a right angle. Such a
+// triangle is cut in two from its right angle to the middle of its long side, and so are its halves, as long as the ground at
+// that middle is too far off. The triangle on the other side of the long side is cut at the same point, so no gap opens.
 TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Slack& slack) {
 	struct Corner { int x, z; };
 	auto middle = [](Corner a, Corner b) { return Corner{(a.x + b.x) / 2, (a.z + b.z) / 2}; };
@@ -93,8 +94,9 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 	};
 
 	const int tile = cells & -cells;
-	// Where a triangle's long side begins and ends, and its right angle. The numbers begin with the two largest, 2 and 3; each
-	// bit more is a half of the half.
+	// The corners of triangle number `id`: both ends of its long side, then its right angle. 2 and 3 are the two largest. In
+	// other numbers the lowest bit tells in which of these two the triangle lies, each further bit in which half of the one
+	// before, and the highest bit only marks the end.
 	auto triangle = [&](int id, Corner (&out)[3]) {
 		out[0] = id & 1 ? Corner{0, 0} : Corner{tile, tile}, out[1] = id & 1 ? Corner{tile, tile} : Corner{0, 0}, out[2] = id & 1 ? Corner{tile, 0} : Corner{0, tile};
 		for (id >>= 1; id > 1; id >>= 1) {
@@ -105,7 +107,9 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 		}
 	};
 	std::vector<double> off(whole.points.size(), 0);
-	for (int z = 0; z < cells; z++)  // a cell that is bent stays whole: one could cut it the other way, and lie beside the ground
+	// Where a cell is bent, the triangles over it must be cut down to single cells. A larger one might run along the cell's other
+	// diagonal, and would lie above or below the ground on which one walks.
+	for (int z = 0; z < cells; z++)
 		for (int x = 0; x < cells; x++) {
 			auto   y    = [&](int i, int j) { return whole.points[place({x + i, z + j})].y; };
 			double bent = std::abs(y(0, 0) + y(1, 1) - y(1, 0) - y(0, 1)) / 2 / slack.height;
@@ -114,7 +118,7 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 				odd = std::max(odd, bent);
 			}
 		}
-	for (int id = tile * tile * 2 - 1; id >= 2; id--) {  // from the smallest: a middle counts as off when one within is
+	for (int id = tile * tile * 2 - 1; id >= 2; id--) {  // from the smallest on: a middle counts as off if that of a half does
 		Corner c[3];
 		triangle(id, c);
 		for (int z = 0; z < cells; z += tile)
@@ -126,7 +130,7 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 			}
 	}
 
-	constexpr float       HEM = 2;  // m
+	constexpr float       HEM = 2;  // m that the rim hangs down
 	constexpr uint32_t    NEW = ~0u;
 	Mesh                  out;
 	std::vector<uint32_t> taken(whole.points.size(), NEW);
@@ -167,7 +171,7 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 			lay(lay, {x, z}, {x + tile, z + tile}, {x + tile, z});
 			lay(lay, {x + tile, z + tile}, {x, z}, {x, z + tile});
 		}
-	for (auto& half : halves) {  // whole cells are cut the way that the ground is on which one walks
+	for (auto& half : halves) {  // whole cells are cut like the ground on which one walks
 		size_t at = cell(half);
 		int    x = int(at) % cells, z = int(at) / cells;
 		if (count[at] == 1) emit(half[0], half[1], half[2]);

@@ -16,5 +16,5 @@ struct HuntRush {
 	double mult() const;        // × experience and gold
 	bool   is_step() const;     // has just reached a higher factor
 	std::string cheer() const;
-	double left_ratio(double now) const;  // 1..0 of the window
+	double left_ratio(double now) const;  // how much of WINDOW is left: from 1 down to 0
 };

@@ -9,9 +9,9 @@ namespace MobAi {
 enum class Fight { Melee, Ranged, Charger, Summoner };  // a summoner also shoots
 
 inline constexpr double MELEE_RANGE   = 2.2;  // m
-inline constexpr double BOLT_RADIUS   = 0.9;  // m from its goal at which a bolt hits
+inline constexpr double BOLT_RADIUS   = 0.9;  // m: a bolt that comes so near to its goal hits it
 inline constexpr double BOLT_LIFE     = 2.5;  // s
-inline constexpr double CHARGE_RADIUS = 1.3;  // m over the ground
+inline constexpr double CHARGE_RADIUS = 1.3;  // m: it runs into whoever is so near; heights don't count
 inline constexpr double CHARGE_DIST   = 14;   // m of one run
 inline constexpr double CHARGE_REST   = 1.2;  // s of standing still after it
 inline constexpr double CHARGE_AGAIN  = 4;    // s from one wind-up to the next

@@ -18,7 +18,7 @@ struct Kind {
 const Kind* kind(std::string_view id);  // null for a kind that nobody tells
 
 extern const Four PREFIX, BIGGER, PRICEY;  // before the whole, before {target}, before {item}
-extern const Four TAIL[2], REPLY[2];       // by proud: any of the four
+extern const Four TAIL[2], REPLY[2];       // [1] for `proud` rumours, [0] for others; any of the four fits
 
 struct Slots {
 	std::string who, target, item, num, verb;

@@ -36,7 +36,7 @@ struct Gap {
 	double width() const { return right - left; }
 	double middle(double wide) const;  // where the middle of a line of this width goes: the screen's centre if the line fits there
 };
-Gap gap(const Vec2& viewport, bool below_map = false);  // there stand date and place, in longer lines
+Gap gap(const Vec2& viewport, bool below_map = false);  // `below_map`: beside date and place, which are wider than the map
 
 int quest_line_budget(const Vec2& viewport);
 int quest_base_px(const Vec2& viewport);

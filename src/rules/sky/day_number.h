@@ -1,6 +1,6 @@
 // The number of today, for everything that happens once a day. It goes by the calendar of the player's computer, not by
-// system clock that was set back never makes a used day free again. Only a day more than a year ahead isn't believed:
-// that clock was wrong, and its owner would wait for years.
+// the game's. When the computer's clock is set back, a used day doesn't become free again. Only when the last used day lies
+// more than a year ahead, it doesn't count: the clock was wrong then, and its owner would have to wait for years.
 #pragma once
 #include <algorithm>
 #include <cstdint>

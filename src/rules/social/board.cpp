@@ -51,7 +51,8 @@ Result Board::add_post(std::string_view author, std::string_view text, Writer wr
 	return ok();
 }
 
-// The oldest note goes. Names are free, and pauses go by them: guests who write and write only replace their own.
+// Makes room for one more note: the oldest is taken down. A guest could change their name to get round the pause between two
+// notes. So when guests have written many, each new note of theirs replaces one of their own.
 void Board::make_room(Writer writer) {
 	const auto at = [this](int64_t id) { return std::find_if(_posts.begin(), _posts.end(), [id](const Post& post) { return post.id == id; }); };
 	_guests_wrote += writer == Guest;

@@ -92,7 +92,7 @@ void Bout::hear(const Rival& from, const Word& word) {
 
 	case Word::Hit:
 	case Word::Ult:
-		if (!fights) {  // they believe to be in a duel
+		if (!fights) {  // the other player believes that we are in a duel
 			if (_scold_wait <= 0) tell(from.id, {Word::Decline, word.tag / 100, 0, true});
 			_scold_wait = SCOLD_EVERY;
 			return;

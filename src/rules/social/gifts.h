@@ -15,7 +15,7 @@ public:
 	static constexpr int64_t MOST  = 99;  // pieces in one gift
 	static constexpr size_t  QUEUE = 8;   // so many offers of one giver may wait for an answer; further ones are sent back at once
 	static constexpr size_t  SEEN  = 64;  // numbers remembered of each giver
-	// S that the receiver has to answer. The giver waits longer, so that an answer always comes before they give up.
+	// How many seconds the receiver has to answer. The giver waits longer, so that an answer always comes before they give up.
 	static constexpr double  WAIT  = 30, WAIT_GIVER = 2 * WAIT + 10;
 
 	// ---- what I give

@@ -41,10 +41,10 @@ public:
 	Gained add_exp(int64_t amount);
 	void   set_notice(std::string_view text);
 	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
-	// What another member's record says. Lists only add: the leader's anybody, another's whoever is here. Out is who leaves
-	// by themselves, and whom the leader removed. `from` is the sender's own name, `here` those in the room whose own
-	// records name this guild, the sender among them. Names are free, so nobody is put out by a leader's word alone: who is
-	// told to go may `leave`, or not.
+	// Takes over what another member's record says. The leader's record adds members, and takes out those who have left or
+	// were removed. Any other member's record adds only players who are here, and takes out only its sender. `from`: the
+	// sender's own name; `here`: the players in the room whose own records name this guild, the sender among them. Anybody can
+	// give themselves the leader's name. So this never puts out the player: they are only told to go, and may `leave` or not.
 	Synced apply_sync(const GuildRecord& news, const std::string& from, const std::string& me, const Texts& here);
 
 	void from_save(const GuildRecord& saved);

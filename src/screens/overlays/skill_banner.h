@@ -19,7 +19,8 @@ class SkillBanner : public Tracked {
 public:
 	SkillBanner(Ui& ui, Frame& frame, const Platform& platform);
 
-	// `tier`: as in SkillImpact; 0 for a skill that hits nobody. When no colour is given, the name decides.
+	// `element` chooses the shape of the strokes, `tier` their size: both are those of SkillImpact, and tier 0 is a skill
+	// that hits nobody. Without `colour` each title gets a colour of its own.
 	void play(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {}, std::string_view element = "", int tier = 1);
 	void play_ultimate(const std::string& title, const std::string& sub = "", std::optional<Colour> colour = {});  // charges first
 	void set_sub(const std::string& sub);  // sets the line below the skill's name that is being shown

@@ -20,7 +20,7 @@ public:
 	// Neither shield nor dodge stops this: a trap, or a blow that another player's game has told of. `by`: who or what it is,
 	// as the player reads it.
 	void harm(const std::string& by, const Vec3& from, int64_t damage);
-	void called(MonsterBody& by, const std::string& whom, const Vec3& where);  // a summoner wants company
+	void called(MonsterBody& by, const std::string& whom, const Vec3& where);  // the summoner `by` calls the monster `whom`
 
 private:
 	Stage&      _stage;

@@ -23,7 +23,7 @@ public:
 		std::optional<Vec3> at   = {};     // the place from which the coins fly to the player; none: they don't fly
 		bool                rare = false;
 		std::string         zone = "";
-		double              share = 1;     // of a party, of a minion
+		double              share = 1;     // × the reward: less for a member of a party, and for a minion
 	};
 	void grant(const Kill& kill);  // also what a host awards
 

@@ -24,10 +24,11 @@ public:
 	std::vector<Handle<MonsterBody>> all() const;     // a copy of the list: a monster that is struck may disappear from the real one meanwhile
 	std::vector<Handle<Node>> targets;                // whom monsters may chase: the player at this machine first, then the others
 	int    room() const;                              // how many more monsters may be made here; in a room there is no limit
-	// M to the nearest player round whom this game runs the monsters. Use this to decide what is built and who is awake.
+	// How many metres it is to the nearest player round whom this game runs the monsters. Use this to decide what is built and
+	// who is awake.
 	double away(const Vec3& at) const;
 	double from_me(const Vec3& at) const;             // m to the player
-	bool   copied() const;                            // they are another player's
+	bool   copied() const;                            // true for a guest: the monsters here are copies of the host's
 
 	void tick(double dt);
 	void look();  // wakes the nearest monsters and lets the others sleep, now

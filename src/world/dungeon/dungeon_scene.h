@@ -44,7 +44,7 @@ private:
 
 	struct Visit {
 		std::string dungeon;
-		double      until = 0;  // s; they say it again and again
+		double      until = 0;  // s on the frame's clock: until then it counts. Their game says it again and again
 	};
 
 	Stage&                          _stage;

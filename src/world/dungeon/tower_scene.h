@@ -35,7 +35,7 @@ private:
 		Vec3        at;
 	};
 	struct Place {
-		int          number = -1;  // of TowerPlaces
+		int          number = -1;  // which place of TowerPlaces, from 0; -1: none
 		Handle<Node> node;
 		std::deque<std::function<void()>> steps;  // that are left until it stands
 
@@ -49,7 +49,7 @@ private:
 	std::vector<Coming> _coming;  // monsters that are still to be made
 	int               _alive = 0;
 	double            _wait  = 0;  // s until the next floor begins; 0 while this one isn't cleared
-	int               _next  = 0;  // 0: that was the top
+	int               _next  = 0;  // the floor that comes then; 0: this was the top
 	int               _lit   = 0;  // how many of the ten lights have been shown on the top floor
 	bool              _asking = false;  // whether to leave now
 

@@ -20,9 +20,9 @@
 
 namespace {
 
-constexpr double LOOK_EVERY = 3;    // s
-constexpr double SAVE_AFTER = 2;    // s without another harvest
-constexpr double SEEN_FROM  = 70;   // m
+constexpr double LOOK_EVERY = 3;    // s between two looks at how far the plants have grown
+constexpr double SAVE_AFTER = 2;    // s after the last harvest
+constexpr double SEEN_FROM  = 70;   // m: plants that are farther away aren't drawn
 constexpr int    A_FRAME    = 12;   // plants that get a model in one frame
 
 constexpr Colour SOIL{0.52, 0.38, 0.26}, STRAW{1.0, 0.64, 0.12};  // a ripe plant's bed is golden, to be seen from afar

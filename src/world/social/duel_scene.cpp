@@ -31,7 +31,7 @@ namespace {
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
 constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks stronger
-constexpr double ASTRAY     = 5;   // s after a blow at a monster in which one at a friend was meant for the next
+constexpr double ASTRAY     = 5;   // s after a blow at a monster: a friend who is hit so soon after it just stood in the way
 constexpr double PEACE      = 3;   // s after a duel during which blows at people aren't punished: they were meant for the duel
 
 // What players tell each other, as text.

@@ -11,8 +11,9 @@ class MonsterSync : public Tracked {
 public:
 	static constexpr double  EVERY = 0.1;                     // s
 	static constexpr double  REACH = 60;                      // m from a player within which they are told about monsters
-	static constexpr int64_t HIT_FLOOR = 2000;                // the damage that a guest may claim for one blow: more than this only
-	static constexpr double  HIT_SHARE = 0.34;                // up to this part of the monster's hit points
+	// The damage that a guest may claim for one blow: up to HIT_FLOOR, or this share of the monster's hit points if that is more.
+	static constexpr int64_t HIT_FLOOR = 2000;
+	static constexpr double  HIT_SHARE = 0.34;
 
 	explicit MonsterSync(Stage& stage);
 

@@ -30,7 +30,7 @@ private:
 		Handle<RemotePlayer> body;
 		Handle<LabelNode>    name;
 		Handle<PetFollower>  pet;
-		std::string          species;  // its
+		std::string          species;  // of the pet
 	};
 
 	Stage&                  _stage;

@@ -1,5 +1,6 @@
 // Every monster against every weapon, fought by a robot of its own level: build/arena [monster] [weapon].
-// A row: seconds until it falls and what it cost of the hit points, for who stands and strikes, then for who also dodges.
+// Each row tells in how many seconds a monster falls, and which share of the hit points that costs: first for a robot that only
+// stands and strikes, then for one that also dodges.
 #include "den.h"
 #include "rules/character/vitals.h"
 #include "rules/combat/crit.h"
@@ -46,8 +47,8 @@ struct Outcome {
 	double seconds = 0, cost = 0;  // cost: share of the hit points
 };
 
-// One fight. Who dodges sees what comes, by wind-ups and by bolts on their way, rolls through it at the last moment, and
-// raises the shield where a roll isn't ready yet. Whoever was called for help falls first.
+// One fight. A robot that dodges watches wind-ups and flying bolts, and rolls through each blow at the last moment. When it
+// can't roll yet, it raises the shield. It first fights the monsters that were called for help.
 class Bout {
 public:
 	Bout(const GameData& data, const Monster& record, const Fighter& who, bool dodges) : _data(data), _who(who), _dodges(dodges), _d({0, 0, record.boss ? 6.0 : 9.0}) {

@@ -90,7 +90,7 @@ TEST(Guild, outlives_its_evenings) {
 	club.invite("장", "나"), club.invite("장", "달");
 	EXPECT_EQ(club.list("나"), (Names{"장", "나", "달"}));
 
-	// The leader is away. Members invite and leave; a list that knows less throws out nobody.
+	// The leader is away. Members invite others and leave. When two of them meet, the older list puts nobody out.
 	club.go("장");
 	club.come("별"), club.invite("나", "별");
 	club.go("나"), club.go("달");
@@ -100,7 +100,8 @@ TEST(Guild, outlives_its_evenings) {
 	for (const char* who : {"나", "별", "해"}) club.come(who);
 	for (const char* who : {"장", "나", "별", "해"}) EXPECT_EQ(club.list(who), (Names{"장", "나", "별", "해"})) << who;
 
-	// Who is put out hears of it whenever they come; nobody else can do that, nor take the guild over.
+	// Somebody whom the leader has removed is told when they come back. No other member can remove anybody, or make themselves
+	// the leader.
 	club.go("해");
 	club.members["장"].remove_member("해");
 	club.tell("장", club.members["장"].record());
@@ -112,7 +113,7 @@ TEST(Guild, outlives_its_evenings) {
 	for (const char* who : {"장", "나", "별"}) EXPECT_EQ(club.list(who), (Names{"장", "나", "별"})) << who;
 	EXPECT_TRUE(club.members["별"].is_leader("장"));
 
-	// Who left may come back through anybody. A leader who leaves names the next.
+	// Any member may invite somebody who has left. When the leader leaves, another member becomes the leader.
 	club.come("달"), club.invite("별", "달");
 	EXPECT_TRUE(club.members["장"].is_member("달"));
 	club.leave("장");
@@ -137,7 +138,8 @@ TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
 	}
 }
 
-// Whatever they do: after they have met the leader, everybody who belongs is known to all, and whom the leader put out to none.
+// Whatever the members do: once all have met the leader, every list has everybody who belongs to the guild, and nobody whom the
+// leader has removed.
 TEST(Guild, agrees_after_evenings_in_any_order) {
 	const std::vector<std::string> ALL{"장", "나", "달", "별", "해"};
 	for (int64_t seed = 1; seed <= 300; seed++) {
@@ -171,7 +173,7 @@ TEST(Guild, agrees_after_evenings_in_any_order) {
 			for (auto& who : ALL) club.come(who);
 		for (auto& who : belong)
 			for (auto& one : ALL) {
-				if (!belong.count(one) && !put_out.count(one)) continue;  // who left may be remembered by whoever wasn't there
+				if (!belong.count(one) && !put_out.count(one)) continue;  // may still be listed by members who weren't there
 				EXPECT_EQ(club.members[who].is_member(one), belong.count(one) > 0) << who << " about " << one << ", seed " << seed;
 			}
 	}

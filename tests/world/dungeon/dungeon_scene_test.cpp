@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-// 토끼 미로 as somebody plays it who has come late. DELVER_LEVEL=5 sends who has just grown big enough.
+// Clears 토끼 미로 with a character of level 20. DELVER_LEVEL=5 tries it with one who may only just enter.
 TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	Delver d("rabbit_den");
 	d.who.state.name  = "가람별빛";

@@ -100,7 +100,7 @@ TEST(Friends, feel_each_others_blows) {
 	}
 }
 
-// Whoever looks for a friend is led to where they go.
+// The arrow that leads to a friend follows them.
 TEST(Friends, find_each_other) {
 	Evening e;
 	e.guest.world->warps.go({80, 0, 40});
@@ -180,7 +180,7 @@ TEST(Friends, get_every_gift_back_that_nobody_takes) {
 	EXPECT_TRUE(giver.state.gift_pending.empty());
 }
 
-// Whoever loads an older save after the yes has given all the same.
+// When the other player has said yes, the gift is gone for good, even if the giver loads an older save.
 TEST(Friends, have_a_gift_only_once) {
 	Evening e;
 	Player &giver = e.host.game.player, &taker = e.guest.game.player;

@@ -1,4 +1,4 @@
-// Prints the way from level 1 to 100: ninja journey && build/journey
+// Prints the way from level 1 to 100: ninja -C build journey && build/journey
 #include <cstdio>
 #include "journey.h"
 
