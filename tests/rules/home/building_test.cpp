@@ -107,6 +107,6 @@ TEST(Building, walks_through_the_palette) {
 	std::vector<std::string_view> seen;
 	for (int pick = 0; seen.empty() || (pick != 0 && seen.size() < 9); pick = Building::next_category(pick)) seen.push_back(kinds[size_t(pick)].category);
 	EXPECT_EQ(seen, (std::vector<std::string_view>{"wall", "furniture", "decor"})) << "each once, and round again";
-	EXPECT_EQ(kinds[size_t(Building::next_category(1))].id, "bed") << "from the middle of the walls, too";
+	EXPECT_STREQ(kinds[size_t(Building::next_category(1))].id, "bed") << "from the middle of the walls, too";
 	EXPECT_EQ(Building::next_category(-1), 0);
 }
