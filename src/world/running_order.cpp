@@ -39,7 +39,7 @@ const BootStep BOOT[] = {
 	{"땅을 빚는 중", 0.12, [](World& w) { w.ground.open(); }},
 	{"마을을 짓는 중", 0.15, [](World& w) { w.village.build(); w.villagers.build(); w.avatar.enter(); }},
 	{"사냥터를 만드는 중 (%d/%d)", 0.25, nullptr},  // builds some zones each frame, until 0.65 of all is done
-	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.look(); }},
+	{"던전을 파는 중", 0.7, [](World& w) { w.dungeon_scene.build_revealed(); w.dungeon_scene.look(); }},
 	{"몬스터를 부르는 중", 0.8, [](World& w) { w.population.look(); w.fallen.build(); }},
 	{"빛과 불꽃을 챙기는 중", 0.85, [](World& w) { w.effects_scene.build(); }},
 	{"땅을 넓히는 중", 0.92, [](World& w) { w.look_around(); w.sites.finish_round(w.stage.body.world_at()); }},

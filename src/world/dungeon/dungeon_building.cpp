@@ -85,11 +85,11 @@ void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
 struct Hill {
 	static constexpr double LOW = -0.6;  // m: under the meadow
 
-	std::vector<Vault>      rooms;
-	const std::vector<Way>& ways;
-	GroundHeights           cloth;
+	std::vector<Vault> rooms;
+	std::vector<Way>   ways;
+	GroundHeights      cloth;
 
-	Hill(const DungeonDef& def, const DungeonLayout& layout, const std::vector<Way>& ways) : rooms(vaults(layout)), ways(ways) {
+	Hill(const DungeonDef& def, const DungeonLayout& layout) : rooms(vaults(layout)), ways(ways_of(layout)) {
 		const Noise bumps(StableHash::fnv31(def.id + ":hill"), 0.16, 2);
 		auto height = [&](double x, double z) {
 			for (auto& way : ways)
@@ -170,6 +170,7 @@ struct Mason {
 	const DungeonLook&   look   = dungeon_look(def.id);
 	Models&              models = stage.models;
 	const Colour&        tint   = def.wall_color;
+	std::optional<Hill>  hill   = {};
 
 	void wall(Node& on, const Dungeon::Wall& piece, double height, const Colour& colour) {
 		put(on, dungeon_wall(models, {piece.w, height - BASE, piece.d}, colour, look.stone), {piece.x, BASE, piece.z});
@@ -281,17 +282,18 @@ struct Mason {
 		made.root.make<LightNode>("GateFire", LightNode::Point, def.accent_color.mixed({1, 0.9, 0.75}, 0.5), 3, 13).at({glow.x, 2.6, glow.y});
 	}
 
-	void gates_and_hill() {
+	void gates() {
 		const Vec2             out  = step_of(layout.entrance_side), title = layout.entrance + out * 0.8;
 		const std::vector<Way> ways = ways_of(layout);
 		for (auto& way : ways) add_gate(stage, made.root, way, tint);
 		const Vec2 top = ways[0].middle();
 		put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);
 		add_title(made.root, fill("%s  (레벨 %d부터)", def.name, def.level_min), {title.x, 6.2, title.y});
-		const Hill hill(def, layout, ways);
-		hill.cover(stage, made.root, tint);
-		hill.make_solid(made.root);
 	}
+
+	void heap_up() { hill.emplace(def, layout); }
+	void sow_grass() { hill->cover(stage, made.root, tint); }
+	void make_solid() { hill->make_solid(made.root); }
 };
 
 }  // namespace
@@ -303,15 +305,12 @@ Node& hang_door(Stage& stage, Node& root, const DungeonDef& def, const DungeonLa
 	return root.add(std::move(slab));
 }
 
-DungeonBuilding DungeonBuilding::build(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, const Vec3& origin) {
-	DungeonBuilding made{.root = stage.root().make<Node>("dungeon_" + def.id, origin)};
-	Mason           mason{stage, def, layout, made};
-	for (int i = 0; i < int(layout.rooms.size()); i++) mason.room(i);
-	for (auto& corridor : layout.corridors) mason.corridor(corridor);  // a corridor belongs to the room to which it leads
-	mason.darkness();
-	mason.ramps();
-	mason.door_frames();
-	mason.forecourt();
-	mason.gates_and_hill();
-	return made;
+std::deque<std::function<void()>> DungeonBuilding::steps(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, DungeonBuilding& made) {
+	auto mason = std::make_shared<Mason>(Mason{stage, def, layout, made});
+	std::deque<std::function<void()>> steps;
+	for (int i = 0; i < int(layout.rooms.size()); i++) steps.push_back([mason, i] { mason->room(i); });
+	for (auto& corridor : layout.corridors) steps.push_back([mason, &corridor] { mason->corridor(corridor); });  // it belongs to the room to which it leads
+	for (auto part : {&Mason::darkness, &Mason::ramps, &Mason::door_frames, &Mason::forecourt, &Mason::gates, &Mason::heap_up, &Mason::sow_grass, &Mason::make_solid})
+		steps.push_back([mason, part] { (*mason.*part)(); });
+	return steps;
 }

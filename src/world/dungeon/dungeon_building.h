@@ -6,6 +6,9 @@
 #include "rules/content/records.h"
 #include "rules/dungeon/dungeon_layout.h"
 
+#include <deque>
+#include <functional>
+
 struct Stage;
 
 struct DungeonBuilding {
@@ -21,7 +24,8 @@ struct DungeonBuilding {
 	};
 	std::vector<Dark> dark;  // one in each doorway, shown when the room behind it isn't drawn
 
-	static DungeonBuilding build(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, const Vec3& origin);
+	// The steps that build it, one for each frame. All that they are given must stay where it is until the last step has run.
+	static std::deque<std::function<void()>> steps(Stage& stage, const DungeonDef& def, const DungeonLayout& layout, DungeonBuilding& made);
 };
 
 // Hangs a door into one of the layout's doorways.

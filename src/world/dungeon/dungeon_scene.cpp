@@ -51,7 +51,8 @@ constexpr double BANK        = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // how much light one metre of the dusty air inside scatters
 constexpr double SOFT_FROM   = 16;    // m: farther away, things get blurred
 constexpr double DARKENS     = 1.5;   // a second
-constexpr double SAID_INSIDE = 10;    // s that a guest's word holds, which they repeat at each look
+constexpr double KEPT_FOR    = 60;    // s after a guest's last word from inside: they say it at each look
+constexpr double NEXT_VISIT  = 5;     // s after it until they can be in another dungeon
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer than this, and walls hide everything else
 
 bool sees_door(double x, double z, Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; }
@@ -85,6 +86,7 @@ bool DungeonScene::Standing::under_roof(const Vec3& at, double margin) const {
 std::vector<std::string> DungeonScene::standing() const {
 	std::vector<std::string> ids;
 	for (auto& [id, dungeon] : _standing) ids.push_back(id);
+	for (auto& [id, dungeon] : _rising) ids.push_back(id);
 	return ids;
 }
 
@@ -93,6 +95,7 @@ DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
 	// may have been saved inside one.
 	_stage.game.player.replaced.connect(*this, [this] {
 		while (!_standing.empty()) remove(_standing.begin()->first);
+		_rising.clear();
 		if (!_stage.body.scene()) return;
 		build_revealed();
 		// Some dungeons stand only at night. A character who stayed inside one after dawn and saved there finds its walls
@@ -106,8 +109,7 @@ DungeonScene::DungeonScene(Stage& stage) : _stage(stage) {
 			Dungeon::mark_inside(_stage.character(), def.id, found != _standing.end() && found->second.under_roof(_stage.body.world_at()));
 		}
 	});
-	_stage.net.calls.inside.heard.connect(*this, [this](PeerId who, std::string id) { _visits[who] = {id, _stage.frame.clock.seconds() + SAID_INSIDE}; });
-	_stage.net.left.connect(*this, [this](PeerId who, std::string) { _visits.erase(who); });
+	_stage.net.calls.inside.heard.connect(*this, [this](PeerId who, std::string id) { note_visit(who, id); });
 	_stage.fights.slain.connect(*this, [this](MonsterBody& monster) { count(monster); });
 }
 
@@ -122,7 +124,12 @@ void DungeonScene::look() {
 		if ((!def || !stands(*def)) && !dungeon.within(player, RUN_MARGIN)) gone.push_back(id);
 	}
 	for (auto& id : gone) remove(id);
-	for (Standing* risen : build_revealed()) step_out_of(*risen);
+	std::erase_if(_rising, [&](auto& rising) {
+		const DungeonDef* def = _stage.game.data.dungeons.find(rising.first);
+		return !def || !stands(*def);
+	});
+	for (auto& def : _stage.game.data.dungeons)
+		if (!_standing.count(def.id) && !_rising.count(def.id) && stands(def)) begin(def);
 	// Somebody may have put a dungeon on the place where dead players wake up. They are moved before its door, so that
 	// they don't wake up locked in.
 	for (auto& [id, dungeon] : _standing)
@@ -145,16 +152,21 @@ void DungeonScene::look() {
 // A host's monsters are everybody's: what only a guest has found stands here, too, while they are in it.
 bool DungeonScene::stands(const DungeonDef& def) const {
 	if (Dungeon::is_revealed(def, _stage.character(), _stage.sky.is_night())) return true;
-	return _stage.net.role() == Net::Host && std::any_of(_visits.begin(), _visits.end(), [&](auto& visit) {
-		return visit.second.dungeon == def.id && visit.second.until > _stage.frame.clock.seconds();
-	});
+	const auto visit = _visits.find(def.id);
+	return _stage.net.role() == Net::Host && visit != _visits.end() && _stage.frame.clock.seconds() - visit->second.said < KEPT_FOR;
 }
 
-std::vector<DungeonScene::Standing*> DungeonScene::build_revealed() {
-	std::vector<Standing*> risen;
+// However many a guest names, one after the other is built, and each stands for a while.
+void DungeonScene::note_visit(PeerId who, const std::string& id) {
+	const double now       = _stage.frame.clock.seconds();
+	const auto   elsewhere = [&](auto& visit) { return visit.first != id && visit.second.who == who && now - visit.second.said < NEXT_VISIT; };
+	if (!_stage.game.data.dungeons.has(id) || std::any_of(_visits.begin(), _visits.end(), elsewhere)) return;
+	_visits[id] = {who, now};
+}
+
+void DungeonScene::build_revealed() {
 	for (auto& def : _stage.game.data.dungeons)
-		if (!_standing.count(def.id) && stands(def)) risen.push_back(&build(def));
-	return risen;
+		if (!_standing.count(def.id) && stands(def)) build(def);
 }
 
 // A dungeon may appear round a player who stands on its meadow. They are moved before its door.
@@ -173,12 +185,38 @@ void DungeonScene::step_out_of(const Standing& dungeon) {
 	_stage.toast(fill("땅이 솟더니 %s의 문 앞이다.", dungeon.def.name));
 }
 
-DungeonScene::Standing& DungeonScene::build(const DungeonDef& def) {
-	DungeonLayout layout = _stage.dungeons.of(def);
-	Vec3          origin = Dungeon::origin(_stage.game.data, def);
-	auto&         made   = _standing.emplace(def.id, Standing{.building = DungeonBuilding::build(_stage, def, layout, origin), .def = def, .layout = layout, .origin = origin}).first->second;
-	Node&         root   = made.building.root;
+void DungeonScene::build(const DungeonDef& def) {
+	for (auto& step : begin(def).steps) step();
+	open(def.id);
+}
 
+DungeonScene::Rising& DungeonScene::begin(const DungeonDef& def) {
+	const Vec3 origin = Dungeon::origin(_stage.game.data, def);
+	auto       root   = std::make_unique<Node>("dungeon_" + def.id, origin);
+	Standing   made{.building = {.root = *root}, .def = def, .layout = _stage.dungeons.of(def), .origin = origin};
+	Rising&    rising = _rising.emplace(def.id, Rising{std::move(root), std::move(made), {}}).first->second;
+	rising.steps      = DungeonBuilding::steps(_stage, rising.made.def, rising.made.layout, rising.made.building);
+	return rising;
+}
+
+void DungeonScene::go_on() {
+	if (_rising.empty()) return;
+	auto& [id, next] = *_rising.begin();
+	if (!next.steps.empty()) {
+		next.steps.front()();
+		next.steps.pop_front();
+		return;
+	}
+	step_out_of(open(std::string(id)));
+	look();
+}
+
+DungeonScene::Standing& DungeonScene::open(const std::string& id) {
+	auto                 risen  = _rising.extract(id);
+	Standing&            made   = _standing.emplace(id, std::move(risen.mapped().made)).first->second;
+	Node&                root   = _stage.root().add(std::move(risen.mapped().root));
+	const DungeonDef&    def    = made.def;
+	const DungeonLayout& layout = made.layout;
 	for (auto& door : layout.doors) {
 		if (door.to == DungeonLayout::OUTSIDE) {
 			if (Dungeon::can_enter(_stage.game.player, def, _stage.game.data)) continue;
@@ -310,6 +348,7 @@ void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 }
 
 void DungeonScene::tick(double dt) {
+	go_on();
 	if (!_stage.scene.camera) return;
 	Vec3 player = _stage.body.world_at(), eye = _stage.scene.camera->world_at();
 	const Standing* here = nullptr;

@@ -5,7 +5,10 @@
 #include "world/dungeon/dungeon_building.h"
 #include "world/dungeon/dungeon_visit.h"
 
+#include <deque>
+#include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -18,13 +21,14 @@ class DungeonScene : public Tracked {
 public:
 	explicit DungeonScene(Stage& stage);
 
-	void look();           // every 0.8 s, and after a warp: what is revealed, what has opened
-	void tick(double dt);  // call it each frame: it gets dark inside
+	void build_revealed();  // at once, behind a loading screen
+	void look();            // every 0.8 s, and after a warp: what is revealed, what has opened
+	void tick(double dt);   // call it each frame: it builds what is revealed since, and it gets dark inside
 
 	std::optional<UseOffer> offer() const;  // the chest in front
 	void                    open_chest();
 
-	std::vector<std::string> standing() const;  // ids
+	std::vector<std::string> standing() const;  // ids, also of those that are being built
 
 private:
 	struct Standing {
@@ -42,20 +46,31 @@ private:
 		std::vector<bool> rooms_seen_from(const Vec3& at) const;
 	};
 
+	// One that nobody sees yet: it comes into the world when all of it is there.
+	struct Rising {
+		std::unique_ptr<Node>             root;
+		Standing                          made;
+		std::deque<std::function<void()>> steps;  // that are left
+	};
+
 	struct Visit {
-		std::string dungeon;
-		double      until = 0;  // s on the frame's clock: until then it counts. Their game says it again and again
+		PeerId who;
+		double said = 0;  // s on the frame's clock; they say it again and again
 	};
 
 	Stage&                          _stage;
 	DungeonVisit                    _run{_stage};
 	std::map<std::string, Standing> _standing;
-	std::map<PeerId, Visit>         _visits;    // of guests, as the host
+	std::map<std::string, Rising>   _rising;
+	std::map<std::string, Visit>    _visits;    // the last one of a guest in each dungeon, as the host
 	double                          _dark = 0;  // 0 under the sky .. 1 inside
 
-	Standing&              build(const DungeonDef& def);
-	bool                   stands(const DungeonDef& def) const;  // for me, or for a friend
-	std::vector<Standing*> build_revealed();  // builds those that have been found, and returns the new ones
+	bool      stands(const DungeonDef& def) const;  // for me, or for a friend
+	void      note_visit(PeerId who, const std::string& id);
+	Rising&   begin(const DungeonDef& def);
+	void      go_on();
+	Standing& open(const std::string& id);
+	void      build(const DungeonDef& def);  // at once
 	void step_out_of(const Standing& dungeon);
 	void remove(std::string id);  // `id` is a copy, because removing the dungeon also destroys the text in the map
 	void refresh(Standing& dungeon);

@@ -147,6 +147,34 @@ TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
 	EXPECT_EQ(Dungeon::kills(who.state, "rabbit_den"), slain);  // which open the boss's door
 }
 
+TEST(MonsterSync, a_guest_meets_all_who_live_in_a_dungeon_that_the_host_has_not_found) {
+	Hunt t;
+	t.host.set_time(0, 12);
+	t.guest.set_time(0, 23);  // it stands only at night
+	t.pass(60 * 2);
+	const DungeonDef&    tomb   = t.guest.game.data.dungeons["moonlit_tomb"];
+	const DungeonLayout& layout = t.guest.world->dungeons.of(tomb);
+	const auto standing = [&](const std::string& id) { return t.host.world->stage.root().child("dungeon_" + id) != nullptr; };
+	ASSERT_TRUE(!standing(tomb.id) && t.guest.world->stage.root().child("dungeon_" + tomb.id));
+	t.guest.world->stage.body.warp_to(Dungeon::origin(t.guest.game.data, tomb) + Vec3{layout.rooms[0].cx, 2, layout.rooms[0].cz});
+	t.watch(60 * 5, [&] { t.guest.game.player.hp = t.guest.game.player.hp_max = 1'000'000; });
+	EXPECT_TRUE(standing(tomb.id));
+	size_t folk = 0;
+	for (auto& [key, copy] : Hunt::keyed(t.guest)) folk += copy->zone == tomb.id && copy->visible && !copy->dead();
+	EXPECT_EQ(folk, Dungeon::spawn_plan(tomb, layout).size());
+
+	// Whoever names another one each time doesn't keep the host building.
+	int  built = 0, frame = 0;
+	bool before = false;
+	t.watch(60 * 20, [&] {
+		t.host.net.calls.inside.heard(GUEST, ++frame % 2 ? "server_room" : tomb.id);
+		const bool now = standing("server_room");
+		built += now && !std::exchange(before, now);
+	});
+	EXPECT_LE(built, 1);
+	EXPECT_TRUE(standing(tomb.id));
+}
+
 TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
 	Hunt t;
 	t.go(t.guest, t.farthest().origin);
