@@ -2,7 +2,6 @@
 import assert from "node:assert";
 import { readdirSync, readFileSync } from "node:fs";
 import test, { after, before } from "node:test";
-import { gzipSync } from "node:zlib";
 import { open_game, SITE } from "./open.mjs";
 
 let game;
@@ -26,9 +25,10 @@ test("the game's keys do nothing else in the browser", async () => {
 	assert.deepEqual(await game.page.evaluate(() => left_over), []);
 });
 
-test("the download has less than 6 MB", () => {
-	const sizes = readdirSync(SITE).map(name => [name, gzipSync(readFileSync(SITE + name)).length]);
-	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 6e6, JSON.stringify(sizes));
+test("the download has less than 5 MB", () => {
+	const files = readdirSync(SITE), fetched = files.filter(name => !files.includes(name + ".gz"));  // packed ones, where there are any
+	const sizes = fetched.map(name => [name, readFileSync(SITE + name).length]);
+	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 5e6, JSON.stringify(sizes));
 });
 
 test("a photo is kept in the browser's store", async () => {
