@@ -27,7 +27,8 @@ test("the game's keys do nothing else in the browser", async () => {
 });
 
 test("the download has less than 6 MB", () => {
-	const sizes = readdirSync(SITE).map(name => [name, gzipSync(readFileSync(SITE + name)).length]);
+	const loaded = readdirSync(SITE).filter(name => !name.endsWith(".gz"));  // the packed copies are for servers that don't pack
+	const sizes  = loaded.map(name => [name, gzipSync(readFileSync(SITE + name)).length]);
 	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 6e6, JSON.stringify(sizes));
 });
 
