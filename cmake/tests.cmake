@@ -7,8 +7,8 @@ foreach(name core rules engine models sound net actors screens world app)
 	if(files)
 		add_executable(test_${name} ${files})
 		target_link_libraries(test_${name} ${name} GTest::gtest_main)
-		# Most of a test's building goes into the same headers: a dozen files share them. More would make a changed one slow.
-		set_target_properties(test_${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 12)
+		# Most of a test's building goes into the same headers: six files share them. More would make a changed one slow.
+		set_target_properties(test_${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_BATCH_SIZE 6)
 		target_compile_options(test_${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)  # taken for headers, their own types look shared
 		target_compile_definitions(test_${name} PRIVATE SOURCE_DIR="${CMAKE_SOURCE_DIR}" PACKAGE_DIR="${PACKAGE}")
 		add_dependencies(test_${name} package_files)

@@ -25,20 +25,30 @@ UseKey::UseKey(World& world) : _world(world) {
 }
 
 void UseKey::press() {
+	const UseRow* named = std::exchange(_named, nullptr);
+	if (named && named->offer(_world)) return named->act(_world);
 	for (const UseRow& row : use_rows())
 		if (row.offer(_world)) return row.act(_world);
 }
 
 void UseKey::look() {
+	PlayerBody& body     = _world.stage.body;
+	Node*       listener = body.listener();
 	std::optional<UseOffer> offer;
+	_named = nullptr;
 	if (_busy > 0) _busy--;
-	else if (!_world.stage.body.listener())
+	else if (!listener)
 		for (const UseRow& row : use_rows())
-			if ((offer = row.offer(_world))) break;
+			if ((offer = row.offer(_world))) {
+				if (!offer->text.empty()) _named = &row;
+				break;
+			}
 
+	body.promised.reset();
+	if (listener || _named) body.promised.emplace(listener);
 	if (!_sign) _sign = add_sign(_world.stage.root(), "", Vec3{0});
-	_sign->visible = offer && !offer->text.empty();
-	if (!_sign->visible) return;
+	_sign->visible = _named != nullptr;
+	if (!_named) return;
 	_sign->text = offer->text + use_key_name(_world.stage);
 	_sign->at(offer->at);
 }

@@ -37,5 +37,6 @@ public:
 private:
 	World&            _world;
 	Handle<LabelNode> _sign;
+	const UseRow*     _named = nullptr;  // the row whose offer the sign names; null while it is hidden
 	int               _busy = 0;  // looks that pass until the sign is shown again: it is hidden for a while after each blow at a monster
 };

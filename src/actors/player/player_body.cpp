@@ -28,6 +28,7 @@ void PlayerBody::warp_to(const Vec3& to, std::optional<double> facing) {
 	_guard_sec    = 0;
 	_air_peak     = to.y;  // what it fell before counts no more
 	_fall_speed   = 0;
+	promised.reset();
 	if (!facing) return;
 	_body_yaw = *facing;
 	camera.yaw(*facing);
@@ -78,7 +79,7 @@ Node* PlayerBody::listener() const {
 }
 
 void PlayerBody::interact() {
-	Node* npc = listener();
+	Node* npc = promised ? promised->get() : listener();
 	if (!npc) return interact_empty();
 	face_point(npc->world_at(), 2.5);
 	camera.attend(npc->world_at(), 6);

@@ -53,6 +53,9 @@ public:
 	bool input_locked = false;  // a window or the chat line is open, or the player is dead: no input reaches the body, everything else goes on
 	bool ui_covering  = false;  // a whole screen is up: Escape belongs to it
 	bool build_mode   = false;  // attack places, the right mouse button breaks, R, Tab and Z choose
+	// What the signs promise of the interact key: to talk to this villager or, if null, something else. It keeps the promise
+	// even if somebody else has come nearer since. Unset while no sign names the key.
+	std::optional<Handle<Node>> promised;
 	bool line_out     = false;  // the player is fishing: the talk key and the attack key both pull in the line
 
 	// As the last step left it.
@@ -66,7 +69,7 @@ public:
 	void face_point(const Vec3& point, double seconds = 1.5);  // and keeps facing it while it walks
 	void knockback(const Vec3& from, double power = 6);
 	Node* listener() const;                                     // the villager at whom the player looks, or else one near by; null: nobody
-	void interact();                                            // talk to the listener, or interact_empty
+	void interact();                                            // what was promised; else talk to the listener, or interact_empty
 	void show_avatar(bool on);                                  // never in first person
 
 	Vec3   soles() const { return world_at() - Vec3{0, HEIGHT / 2, 0}; }

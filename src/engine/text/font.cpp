@@ -236,6 +236,16 @@ const Glyph& Font::glyph(char32_t letter, int size, int outline) {
 	return _in->glyphs[key] = glyph;
 }
 
+// "가방  ·" → "가방": the dot parts two things in one line, and at its end there is nothing more to part.
+static std::string_view without_last_dot(std::string_view line) {
+	for (bool cut = true; cut;) {
+		cut = false;
+		for (std::string_view end : {" ", "\u00a0", "·"})
+			if (line.ends_with(end)) line.remove_suffix(end.size()), cut = true;
+	}
+	return line;
+}
+
 void Font::wrap(std::string_view text, int size, double width, std::vector<std::string_view>& lines) const {
 	lines.clear();
 	size_t begin = 0, blank = std::string_view::npos;  // where this line begins, and where its last blank is
@@ -252,7 +262,7 @@ void Font::wrap(std::string_view text, int size, double width, std::vector<std::
 		if (letter == ' ') blank = here, used_at_blank = used + step;
 		else if (used + step > width && here > begin) {
 			size_t end = blank == std::string_view::npos ? here : blank;
-			lines.push_back(text.substr(begin, end - begin));
+			lines.push_back(without_last_dot(text.substr(begin, end - begin)));
 			begin = blank == std::string_view::npos ? here : blank + 1;
 			used  = blank == std::string_view::npos ? 0 : used - used_at_blank;
 			blank = std::string_view::npos;

@@ -32,7 +32,7 @@ public:
 	const Glyph& glyph(char32_t letter, int size, int outline = 0);
 
 	// Breaks a text into lines that are no wider than `width`: at blanks, and inside a word only when that is too long for
-	// a line.
+	// a line. A line that was broken loses the dot at its end.
 	void wrap(std::string_view text, int size, double width, std::vector<std::string_view>& lines) const;
 
 	// One byte of opacity for each pixel. A higher `version` means that pixels were added. A higher `dropped` means that

@@ -256,14 +256,15 @@ void Hud::Inside::show_way() {
 	arrow.place = Place::whole();
 	arrow.draw  = [this, leads](Painter& painter) {
 		Vec2   screen = links.ui.size();
-		double scale  = ScreenLayout::ui_scale(screen), r = ScreenGuide::ARROW * scale;
+		double scale  = ScreenLayout::ui_scale(screen);
 		auto [point, behind] = ScreenGuide::project(screen, links.surroundings.camera_yaw, leads);
 		auto pose = ScreenGuide::place(screen, {}, scale, point, behind);
 		if (!pose.clamped) return;
-		Vec2 ahead{std::cos(pose.angle), std::sin(pose.angle)}, side{-ahead.y, ahead.x};
-		std::vector<Vec2> corners{pose.at + ahead * r, pose.at - ahead * (0.6 * r) + side * (0.62 * r), pose.at - ahead * (0.6 * r) - side * (0.62 * r)};
-		painter.polygon(corners, {1, 0.86, 0.32, 0.92});
-		painter.lines(corners, 2 * scale, {0.2, 0.14, 0.03, 0.8}, true);
+		constexpr Colour YELLOW{1, 0.86, 0.32, 0.92};
+		const auto edge = ScreenGuide::arrow(pose, ScreenGuide::ARROW * scale);
+		painter.polygon({edge[0], edge[1], edge[6]}, YELLOW);
+		painter.polygon({edge[2], edge[3], edge[4], edge[5]}, YELLOW);
+		painter.lines({edge.begin(), edge.end()}, 2 * scale, {0.2, 0.14, 0.03, 0.8}, true);
 	};
 }
 

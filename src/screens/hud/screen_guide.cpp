@@ -21,6 +21,14 @@ Pose place(const Vec2& given, const Rect& given_safe, double scale, const Vec2& 
 	return {glm::clamp(middle + way * far, inner.at, inner.end()), angle, true};
 }
 
+std::array<Vec2, 7> arrow(const Pose& pose, double size) {
+	constexpr Vec2 OUTLINE[] = {{1, 0}, {-0.6, 0.62}, {-0.6, 0.2}, {-1.6, 0.2}, {-1.6, -0.2}, {-0.6, -0.2}, {-0.6, -0.62}};  // ahead, aside
+	const Vec2 ahead{std::cos(pose.angle), std::sin(pose.angle)}, side{-ahead.y, ahead.x};
+	std::array<Vec2, 7> corners;
+	for (size_t i = 0; i < corners.size(); i++) corners[i] = pose.at + size * (OUTLINE[i].x * ahead + OUTLINE[i].y * side);
+	return corners;
+}
+
 std::pair<Vec2, bool> project(const Vec2& viewport, double yaw, const Vec2& way) {
 	constexpr double HALF_VIEW = 0.7;  // tangent of half the upright angle of view
 	Vec2   ahead{-std::sin(yaw), -std::cos(yaw)}, right{std::cos(yaw), -std::sin(yaw)};

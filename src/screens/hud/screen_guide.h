@@ -1,6 +1,8 @@
 // Leads the player to a place: with an arrow at the edge of the screen while the place is out of sight. Also the line that
 // pops up when a quest makes progress.
 #pragma once
+#include <array>
+
 #include "core/rect.h"
 #include "rules/character/learned.h"
 
@@ -15,6 +17,9 @@ struct Pose {
 	bool   clamped = false;  // false: the place itself is in sight
 };
 Pose place(const Vec2& viewport, const Rect& safe, double scale, const Vec2& point, bool behind);
+
+// The arrow's outline: its tip, then round its head and its shaft. Without a shaft any of the three corners could be the tip.
+std::array<Vec2, 7> arrow(const Pose& pose, double size);
 
 // Where on the screen a place would be seen by a camera that looks level in the direction `yaw`. The flag is true when the
 // place is behind the camera.

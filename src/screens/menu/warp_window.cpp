@@ -11,6 +11,8 @@
 #include "screens/menu/wishes.h"
 #include "screens/widgets/words.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr Colour GOLD{1, 0.86, 0.5}, SKY{0.72, 0.88, 1}, WARNING{1, 0.72, 0.68};
@@ -41,7 +43,9 @@ Rows::List rows_of(const Desk& desk) {
 		const DungeonDef* dungeon = desk.game.data.dungeons.find(site.dungeon);
 		return dungeon && dungeon->hidden && !Warp::is_found(state.warps, site.id);
 	});
-	for (auto& place : Warp::destinations(sites, state.warps, around.warp_point)) rows.push_back(way_to(desk, place));
+	auto places = Warp::destinations(sites, state.warps, around.warp_point);
+	std::stable_partition(places.begin(), places.end(), [](auto& place) { return place.found; });
+	for (auto& place : places) rows.push_back(way_to(desk, place));
 	return rows;
 }
 

@@ -39,7 +39,7 @@ protected:
 		if (over) box.border = Tok::INK_TITLE, box.border_width = 3;
 		painter.box({{0, 0}, size()}, box);
 		if (content.icon) paint_picture(painter);
-		else if (!content.name.empty()) paint_name(painter);
+		else if (!content.name.empty() && content.name != content.tag) paint_name(painter);
 
 		const Font& font = ui().font;
 		double      line = font.line_height(LETTERS), up = font.ascent(LETTERS);

@@ -19,6 +19,7 @@
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
 static constexpr int    A_FRAME      = 2;    // so many monsters are made in a frame
+static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
 Monsters::Monsters(Stage& stage)
 	: _stage(stage),
@@ -73,6 +74,19 @@ int Monsters::room() const {
 }
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
+
+bool Monsters::threaten(double range) const {
+	const Vec3 player = _stage.body.world_at();
+	return std::any_of(_all.begin(), _all.end(), [&](auto& monster) {
+		if (!monster || monster->dead() || !monster->shown() || from_me(monster->world_at()) >= range) return false;
+		const bool walled_in = monster->leash.sides.x > 0;
+		return !walled_in || monster->leash.beyond(player) <= DOORWAY;
+	});
+}
+
+bool Monsters::hunt(double range) const {
+	return std::any_of(_all.begin(), _all.end(), [&](auto& monster) { return monster && monster->hunting() && from_me(monster->world_at()) < range; });
+}
 
 std::vector<Vec3> Monsters::players() const {
 	std::vector<Vec3> places{_stage.body.world_at()};

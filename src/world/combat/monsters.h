@@ -28,6 +28,8 @@ public:
 	// who is awake.
 	double away(const Vec3& at) const;
 	double from_me(const Vec3& at) const;             // m to the player
+	bool   threaten(double range) const;              // is one within so many metres that could get at the player?
+	bool   hunt(double range) const;                  // does one do so that is so near?
 	bool   copied() const;                            // true for a guest: the monsters here are copies of the host's
 
 	void tick(double dt);

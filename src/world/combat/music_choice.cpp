@@ -2,7 +2,6 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
-#include "engine/scene/scene.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
@@ -11,6 +10,7 @@
 #include "rules/sky/season.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
+#include "world/combat/monsters.h"
 #include "world/stage.h"
 #include "world/village/village.h"
 
@@ -28,12 +28,6 @@ constexpr Sound BY_NAME[] = {
 
 }  // namespace
 
-bool MusicChoice::monster_near(const Vec3& player) const {
-	for (Node* monster : _stage.scene.group("monster"))
-		if (monster->shown() && glm::length(monster->world_at() - player) < BATTLE_RANGE) return true;
-	return false;
-}
-
 void MusicChoice::tick(double dt, bool under_water) {
 	_battle_left = std::max(0.0, _battle_left - dt);
 	_wait -= dt;
@@ -41,7 +35,7 @@ void MusicChoice::tick(double dt, bool under_water) {
 	_wait = EVERY;
 
 	Vec3 player  = _stage.body.world_at();
-	bool near    = monster_near(player), village = flat_distance(player, {0, 0, 0}) < VILLAGE_END;
+	bool near    = _stage.monsters.threaten(BATTLE_RANGE), village = flat_distance(player, {0, 0, 0}) < VILLAGE_END;
 	if (near) _battle_left = BATTLE_TAIL;
 	_stage.music.play_theme(Music::theme_for(near, village, _battle_left));
 

@@ -18,6 +18,4 @@ public:
 private:
 	Stage& _stage;
 	double _wait = 0, _battle_left = 0;  // s
-
-	bool monster_near(const Vec3& player) const;
 };

@@ -42,6 +42,7 @@ constexpr double CLEAR_FOR   = 45;    // s until the monsters of a cleared room 
 constexpr double BOSS_AWAY   = 180;   // s: time enough for the chest and the way out
 constexpr double HEARD       = 25;    // m outside of the dungeon at which one hears the boss's door open
 constexpr double CHEST_REACH = 3;     // m
+constexpr double THRESHOLD   = 3;     // m from the boss's door at which one has come to its room
 constexpr double BESIDE      = 1.6;   // m from the chest's middle at which one stands beside it, and not in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
@@ -264,8 +265,10 @@ void DungeonScene::refresh(Standing& dungeon) {
 		}
 	}
 	if (!dungeon.boss_doors.empty() && Dungeon::boss_door_open(def, _stage.character())) {
-		const Handle<Node> first = dungeon.boss_doors.front();
-		if (first && dungeon.under_roof(player)) _stage.hud.set_destination({.name = "보스방", .at = {first->world_at().x, first->world_at().z}});
+		const auto& doors = dungeon.layout.doors;
+		const auto  last  = std::find_if(doors.begin(), doors.end(), [&](auto& door) { return door.locked && dungeon.layout.is_boss(door.room); });
+		if (last != doors.end() && dungeon.under_roof(player))
+			_stage.hud.set_destination({.name = "보스방", .at = {dungeon.origin.x + last->x, dungeon.origin.z + last->z}, .near = THRESHOLD});
 		for (auto& door : dungeon.boss_doors) vanish(door);
 		dungeon.boss_doors.clear();
 		if (dungeon.within(player, HEARD) && def.boss_kills > 0) _stage.toast(fill("%s — 보스방 문이 열렸다!", def.name));

@@ -26,10 +26,7 @@ DungeonVisit::DungeonVisit(Stage& stage) : _stage(stage) {
 	_stage.game.player.replaced.connect(*this, [this] { _dungeon.clear(); });  // the trials' record belongs to the character before
 	_stage.body.attack_swung.connect(*this, [this](bool hit) {
 		if (!under_way()) return;
-		bool near = hit;
-		for (auto& monster : _stage.monsters.all())
-			near |= monster && monster->shown() && !monster->dead() && _stage.monsters.from_me(monster->world_at()) < SWING_WATCH;
-		if (near) RunTracker::swing(_stage.character(), hit);
+		if (hit || _stage.monsters.threaten(SWING_WATCH)) RunTracker::swing(_stage.character(), hit);
 	});
 }
 

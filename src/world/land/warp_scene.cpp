@@ -4,7 +4,6 @@
 #include "core/text.h"
 #include "engine/frame/frame.h"
 #include "engine/input/input.h"
-#include "engine/scene/scene.h"
 #include "engine/ui/ui.h"
 #include "net/net.h"
 #include "rules/content/game_data.h"
@@ -135,10 +134,7 @@ void WarpScene::tick(double dt) {
 	Vec3 player = _stage.body.world_at();
 	discover(player);
 	_here = place_at(player);
-
-	_monster_near = false;
-	for (Node* monster : _stage.scene.group("monster"))
-		_monster_near |= monster->shown() && glm::length(monster->world_at() - player) < Warp::MONSTER_BLOCK;
+	_monster_near = _stage.monsters.threaten(Warp::MONSTER_BLOCK);
 }
 
 std::string WarpScene::blocked() const {

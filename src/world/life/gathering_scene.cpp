@@ -43,16 +43,11 @@ int GatheringScene::nearest() const {
 	return best;
 }
 
-bool GatheringScene::hunted() const {
-	const auto all = _stage.monsters.all();
-	return std::any_of(all.begin(), all.end(), [&](auto& monster) { return monster->hunting() && glm::distance(monster->world_at(), _stage.body.world_at()) < FIGHT; });
-}
-
 std::optional<UseOffer> GatheringScene::offer() const {
 	int found = nearest();
 	if (found < 0) return {};
 	const Gatherable& one = _stage.zones.gatherables()[size_t(found)];
-	return UseOffer{hunted() ? "" : one.kind == "ore" ? "광석 캐기" : "나무 베기", one.node->world_at() + Vec3{0, one.kind == "ore" ? 1.9 : 2.2, 0}};
+	return UseOffer{_stage.monsters.hunt(FIGHT) ? "" : one.kind == "ore" ? "광석 캐기" : "나무 베기", one.node->world_at() + Vec3{0, one.kind == "ore" ? 1.9 : 2.2, 0}};
 }
 
 void GatheringScene::act() {

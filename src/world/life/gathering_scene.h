@@ -25,7 +25,6 @@ private:
 	double              _clock = 0, _wait = 0;
 
 	int  nearest() const;  // -1: none within reach
-	bool hunted() const;
 	void take(const Gatherable& source, Worked& worked);
 	void come_back();
 };

@@ -9,9 +9,12 @@
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
+#include "world/combat/monsters.h"
 #include "world/stage.h"
 
 #include <algorithm>
+
+static constexpr double HUNTED = 10;  // m
 
 Practice::Practice(Stage& stage) : _stage(stage) {
 	Tutorial& tutorial = _stage.game.tutorial;
@@ -22,7 +25,8 @@ Practice::Practice(Stage& stage) : _stage(stage) {
 	tutorial.practice_finished.connect(*this, [this] {
 		_over_at = _stage.body.now();
 		show();
-		_stage.toast("연습 끝! 이제 진짜 모험이다. 토끼 사냥터로 가 보자.");
+		const bool there = _stage.surroundings.warp_point == "rabbit_meadow";
+		_stage.toast(there ? "연습 끝! 이제 진짜 모험이다." : "연습 끝! 이제 진짜 모험이다. 토끼 사냥터로 가 보자.");
 		_stage.session.save(CharacterSession::Quiet);
 	});
 	_stage.hud.windows.toggled.connect(*this, [this](bool open) {
@@ -36,6 +40,7 @@ Practice::Practice(Stage& stage) : _stage(stage) {
 
 void Practice::start() {
 	_stage.game.tutorial.start_practice();
+	_stage.game.tutorial.mark("talk");  // with the chief, just now
 	show();
 }
 
@@ -53,6 +58,7 @@ void Practice::tick() {
 	Tutorial&         tutorial = _stage.game.tutorial;
 	const PlayerBody& body     = _stage.body;
 	if (!tutorial.practicing() || body.input_locked) return;
+	if (_stage.monsters.hunt(HUNTED)) _stage.hud.note_combat();  // the list would lie over them
 	if (body.ground_speed() > 1) tutorial.mark("move");
 	if (!body.on_floor() && body.velocity.y > 0.5) tutorial.mark("jump");
 	if (_stage.input.fresh(Action::Attack)) tutorial.mark("attack");

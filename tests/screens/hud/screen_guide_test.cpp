@@ -11,6 +11,7 @@ TEST(ScreenGuide, points_from_the_edge_to_what_is_out_of_sight) {
 		{0, {100, -10}, false, {1, 0}},
 		{0, {-100, -10}, false, {-1, 0}},
 		{0, {0, 100}, false, {0, 1}},              // behind: the lower edge
+		{0, {-60, 80}, false, {-0.6, 0.8}},        // behind to the left
 		{std::acos(-1) / 2, {-100, 0}, true, {0, 0}},
 		{std::acos(-1) / 2, {0, -100}, false, {1, 0}},
 	};
@@ -21,6 +22,19 @@ TEST(ScreenGuide, points_from_the_edge_to_what_is_out_of_sight) {
 		if (c.in_sight) continue;
 		EXPECT_GT(glm::dot(Vec2{std::cos(pose.angle), std::sin(pose.angle)}, c.side), 0.7) << c.way.x << " " << c.way.y;
 		EXPECT_TRUE(Rect(48, 48, 1184.1, 538.1).contains(pose.at));
+	}
+}
+
+TEST(ScreenGuide, nobody_mistakes_a_corner_of_the_arrow_for_its_tip) {
+	for (double turn = 0; turn < TAU; turn += 0.5) {
+		const auto edge = ScreenGuide::arrow({{640, 360}, turn}, 22);
+		double     tail = 0, wide = 0;
+		for (Vec2 corner : edge) {
+			const Vec2 way = corner - edge[0], ahead{std::cos(turn), std::sin(turn)};
+			tail = std::max(tail, -glm::dot(way, ahead));
+			wide = std::max(wide, 2 * std::abs(way.x * ahead.y - way.y * ahead.x));
+		}
+		EXPECT_GT(tail, 2 * wide) << turn;
 	}
 }
 

@@ -63,6 +63,32 @@ TEST(DayOut, one_walks_onto_the_dock) {
 	EXPECT_NEAR(at.y - PlayerBody::HEIGHT / 2 - w.world->terrain.site_height(lake.center), 0.425, 0.06);
 }
 
+TEST(DayOut, the_talk_key_does_what_the_sign_says) {
+	ByKeys&     w    = player();
+	PlayerBody& body = w.world->stage.body;
+	NpcBody&    npc  = *w.world->villagers.find("alchemist");
+	const Vec3  home = npc.world_at();
+	auto read_signs  = [&] {
+		body.promised.reset();
+		for (int i = 0; i < 60 && !body.promised; i++) w.run(1);
+	};
+	w.who.equipment[GearSlot::Hand] = "fishing_rod";
+	w.go(Fishing::dock_middle(w.site("healing")) + Vec3{0, 1.5, -2});
+	read_signs();  // "낚시하기"
+	npc.world_at(body.world_at() + Vec3{0, 0, 2});
+	w.tap(Key::Enter);
+	EXPECT_TRUE(w.world->fishing.line_out()) << "she came after the sign was read";
+	w.tap(Key::Enter);
+
+	read_signs();  // her name
+	npc.world_at(body.world_at() + Vec3{0, 0, 5});
+	w.tap(Key::Enter);
+	EXPECT_TRUE(w.world->hud.windows.is_open());
+	EXPECT_FALSE(w.world->fishing.line_out());
+	w.tap(Key::Escape);
+	npc.world_at(home);
+}
+
 TEST(DayOut, fells_trees_stroke_by_stroke) {
 	ByKeys& w = player();
 	const Gatherable* tree = nullptr;
