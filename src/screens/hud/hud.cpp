@@ -122,7 +122,7 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		panel->style   = box;
 	}
 
-	_in->hotbar.group   = "plate";  // so that names in the world aren't drawn over it
+	_in->hotbar.group   = _in->help.group = "plate";  // so that names in the world aren't drawn over them
 	_in->hotbar.pressed = [this](int index, ItemGrid::Press press) {
 		if (press != ItemGrid::Pick) return;
 		_in->satchel.put_down();

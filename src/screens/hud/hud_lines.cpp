@@ -18,10 +18,7 @@ constexpr int CHAT_TEXT = 15, MISSION_TEXT = 17;  // px
 // ---- chat
 
 ChatLine::ChatLine(Layer& layer, const HudLinks& links) : _links(links) {
-	TextStyle text = UiStyle::text(CHAT_TEXT, {1, 1, 1, 0.9});
-	text.upright   = Align::End;
-	_log           = &layer.add<Label>("", text);
-
+	_log            = &layer.add<Label>("", UiStyle::text(CHAT_TEXT, {1, 1, 1, 0.9}));
 	_field          = &layer.add<Field>("할 말을 쓰고 확인", int(Chat::MAX_LENGTH));
 	_field->visible = false;
 	_field->frees_pointer = true;
@@ -60,6 +57,7 @@ void ChatLine::look() {
 		write();
 	}
 	_log->opacity = is_open() ? 1 : clamp((QUIET + FADE - (now - _said_at)) / FADE, 0, 1);
+	_log->group   = _log->opacity > 0 ? "plate" : "";  // names in the world keep away from what can be read
 }
 
 void ChatLine::write() {
@@ -72,7 +70,7 @@ void ChatLine::write() {
 }
 
 void ChatLine::place(const Rect& log, const Rect& field) {
-	_log->place   = Place::at(log);
+	_log->place   = Place{.offset = {log.left(), log.bottom()}, .hold = {0, 1}};  // as large as its words
 	_field->place = Place::at(field);
 	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + (field.size.y - _close->minimum().y) / 2});
 	if (log.size == _room) return;
