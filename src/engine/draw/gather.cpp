@@ -181,6 +181,7 @@ bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
 
 bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	return std::any_of(_lamps.begin(), _lamps.end(), [&](const Ball& lamp) {
+		if (lamp.indoors && std::max(half.x, half.z) > lamp.radius) return false;
 		Vec3 away = glm::max(glm::abs(lamp.middle - middle) - half, Vec3{0});
 		return glm::dot(away, away) < lamp.radius * lamp.radius;
 	});

@@ -28,9 +28,10 @@ inline constexpr double NEAR_END = 1.5;
 // the player's body where it would hide the monster that they fight: first its depth, then its colours, then its rim.
 enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, VeiledRim, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
-struct Ball {
+struct Ball {  // what a lamp reaches
 	Vec3   middle;
 	double radius;
+	bool   indoors;  // it lights nothing wider than that: this would be the ground outside
 };
 
 struct Eye {
@@ -108,7 +109,7 @@ private:
 	Eye           _eye;
 	const Volume* _cascades = nullptr;
 	int           _cascade_count = 0;
-	std::vector<Ball> _lamps;  // what each reaches
+	std::vector<Ball> _lamps;
 
 	struct Sight {  // something to draw, and in which pictures it appears
 		Node*    node;

@@ -19,7 +19,8 @@ constexpr int    SIDE = 512;    // px of a shadow map
 struct Candidate {
 	const LightNode* light;
 	Vec3             at;
-	double           power, worth;
+	double           range, power, worth;
+	bool             indoors;
 };
 
 }  // namespace
@@ -34,12 +35,13 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
 		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !(light->burns_alone ? light->visible : light->shown())) continue;
-		Vec3 at = light->world_at();
-		if (!eye.volume.meets(at, Vec3{light->range})) continue;
-		double far = std::max(glm::length(at - eye.at) - light->range * 0.5, 1.0);
+		Vec3         at     = light->world_at();
+		const double inside = light->number("inside"), range = inside > 0 ? inside : light->range;  // by day, m
+		if (!eye.volume.meets(at, Vec3{range})) continue;
+		double far = std::max(glm::length(at - eye.at) - range * 0.5, 1.0);
 		if (far >= seen) continue;
 		double power = light->energy * clamp(5 - 5 * far / seen, 0, 1);
-		found.push_back({light, at, power, power * light->colour.luminance() * light->range / far});
+		found.push_back({light, at, range, power, power * light->colour.luminance() * range / far, inside > 0});
 	}
 	// Lamps that matter equally stay in the order in which they were made, so that they don't flicker by taking turns.
 	std::stable_sort(found.begin(), found.end(), [](auto& a, auto& b) { return a.worth > b.worth; });
@@ -48,7 +50,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	out.burning = static_cast<float>(found.size());
 	auto plain = std::stable_partition(found.begin(), found.end(), [](const Candidate& c) { return c.light->shadow; });
 	for (auto c = found.begin(); c != plain && c - found.begin() < casting; ++c) {
-		double far = std::max(c->light->range, 1.0);
+		double far = std::max(c->range, 1.0);
 		Mat4   down{0};  // x, -z and the depth below the lamp; the same numbers stand in the shader
 		down[0][0] = WIDE;
 		down[2][1] = -WIDE;
@@ -64,10 +66,11 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	for (size_t i = 0; i < found.size(); i++) {
 		const LightNode& light = *found[i].light;
 		Vec3             at    = found[i].at;
-		out.lamp_at[i]    = {glm::vec3{at - eye.origin}, static_cast<float>(1 / light.range)};
+		const double     range = found[i].range;
+		out.lamp_at[i]    = {glm::vec3{at - eye.origin}, static_cast<float>(1 / range)};
 		out.lamp_light[i] = {to_linear(light.colour) * static_cast<float>(found[i].power), static_cast<float>(light.attenuation)};
-		_balls.push_back({at, light.range});
-		light_cells(uint8_t(i + 1), at - Vec3{corner.x, 0, corner.y}, light.range, found[i].power);
+		_balls.push_back({at, range, found[i].indoors});
+		light_cells(uint8_t(i + 1), at - Vec3{corner.x, 0, corner.y}, range, found[i].power);
 	}
 	// The shader stops at the first empty place.
 	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());

@@ -168,7 +168,7 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {
-		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, w == width && h == height ? SAME_SIZE : 0u);
+		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, _light ? 0u : uint32_t{LENS});
 	} else if (!direct || !_light) {
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, shown->target.get());
 		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window);

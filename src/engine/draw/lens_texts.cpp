@@ -194,7 +194,8 @@ void main() {
 	// Glow is laid over the finished picture like soft light: bright places get brighter, dark ones stay dark.
 	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
 	// A grain finer than a step of colour keeps the evening sky free of bands.
-	f_out = vec4(shown + glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0, 1.0);
+	shown += glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
+	f_out = vec4(shown, dot(shown, vec3(0.299, 0.587, 0.114)));  // SMOOTH reads how bright it is
 }
 )";
 
@@ -203,25 +204,31 @@ const char SMOOTH[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
-float grey(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
-void main() {
-	ivec2 size = textureSize(picture0, 0), last = size - 1, at = ivec2(v_uv * vec2(size));
-	vec2 s = 1.0 / vec2(size);
-#ifdef SAME_SIZE
-	vec3 c = texelFetch(picture0, at, 0).rgb;
+ivec2 size;
+float grey(ivec2 at) {
+	vec4 c = texelFetch(picture0, clamp(at, ivec2(0), size - 1), 0);
+#ifdef LENS
+	return dot(c.rgb, vec3(0.299, 0.587, 0.114));
 #else
-	vec3 c = texture(picture0, v_uv).rgb;
+	return c.a;
 #endif
-	float m = grey(c);
-	float nw = grey(texelFetch(picture0, max(at - 1, 0), 0).rgb), ne = grey(texelFetch(picture0, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
-	float sw = grey(texelFetch(picture0, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb), se = grey(texelFetch(picture0, min(at + 1, last), 0).rgb);
+}
+void main() {
+	size = textureSize(picture0, 0);
+	ivec2 at = ivec2(v_uv * vec2(size));
+	float m = grey(at), nw = grey(at - 1), ne = grey(at + ivec2(1, -1)), sw = grey(at + ivec2(-1, 1)), se = grey(at + 1);
 	float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
-	if (high - low > max(0.03, high * 0.08)) {
-		vec2 way = vec2(-(nw + ne) + (sw + se), (nw + sw) - (ne + se));
-		way = clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * s;
-		c = 0.5 * (texture(picture0, v_uv - way * 0.25).rgb + texture(picture0, v_uv + way * 0.25).rgb);
+	bool  edge = high - low > max(0.03, high * 0.08);
+	vec2  way = vec2(-(nw + ne) + (sw + se), (nw + sw) - (ne + se));
+	way = edge ? clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * 0.25 / vec2(size) : vec2(0.0);
+	// One look where there is no edge, else two. Not with `if`: software rasterisers would always take both.
+	vec3 c = vec3(0.0);
+	for (float left = edge ? 2.0 : 1.0; left > 0.0;) {
+		c += textureLod(picture0, v_uv - way, 0.0).rgb;
+		way = -way, left -= 1.0;
+		if (left <= 0.0) break;  // here, too, or it goes round once more for nothing
 	}
-	f_out = vec4(c, 1.0);
+	f_out = vec4(edge ? c * 0.5 : c, 1.0);
 }
 )";
 

@@ -16,7 +16,6 @@ enum Switch : uint32_t {
 	VEILED    = 1u << 2,   // the player's body, seen through
 	RIM       = 1u << 3,   // a line round that, with DEPTH
 	FINE      = 1u << 4,   // of the lens: what only the best level shows
-	SAME_SIZE = 1u << 5,   // of the lens: the picture is as large as the window
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
 	BLENDS    = 1u << 8,

@@ -184,7 +184,7 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint3
 	glDepthFunc(GL_LEQUAL);
 	glDepthMask(GL_FALSE);
 	glDepthRangef(1, 1);
-	brush.whole(programs.plain("sky", ShaderTexts::WHOLE_VERTEX, ShaderTexts::SKY, tone));
+	brush.whole(programs.plain("sky", ShaderTexts::SKY_VERTEX, ShaderTexts::SKY, tone));
 	glDepthMask(GL_TRUE);
 }
 

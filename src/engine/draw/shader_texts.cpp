@@ -60,8 +60,8 @@ float grain(vec2 pixel) { return fract(52.9829189 * fract(dot(floor(pixel), vec2
 
 vec3 to_linear(vec3 c) { return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878); }
 vec3 to_display(vec3 c) {
-	vec3 a = sqrt(c), b = sqrt(a);
-	return max(0.662002687 * a + 0.684122060 * b - 0.323583601 * sqrt(b) - 0.0225411470 * c, 0.0);
+	vec3 a = sqrt(c);
+	return max(0.885003 * a + 0.255097 * sqrt(a) - 0.073281 * c - 0.067558, 0.0);
 }
 
 // The sky's light in a direction whose height is y.
@@ -133,12 +133,20 @@ void main() {
 }
 )";
 
+const char SKY_VERTEX[] = R"(
+out vec3 v_way;
+void main() {
+	gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 1.0, 1.0);
+	v_way = (f_to_clip * gl_Position).xyz;  // here: back from the screen
+	hand_on();
+}
+)";
+
 const char SKY[] = R"(
-in vec2 v_uv;
+in vec3 v_way;
 out vec4 f_out;
 void main() {
-	vec4 far = f_to_clip * vec4(v_uv * 2.0 - 1.0, 1.0, 1.0);  // here: back from the screen
-	vec3 way = normalize(far.xyz);
+	vec3 way = normalize(v_way);
 	// The world ends somewhere, the haze over it doesn't: just below the horizon it hides the ground.
 	vec3 c = mix(sky_at(way.y), f_sky_horizon, clamp(1.0 + way.y * 5.0, 0.0, 1.0) * float(way.y < 0.0));
 	float toward = dot(way, f_sun_way);

@@ -10,9 +10,7 @@ using Code = std::shared_ptr<const ShaderCode>;
 // one sees them.
 constexpr const char* TERRAIN = R"(
 uniform sampler2D albedo_tex, normal_tex;
-uniform bool use_normal_tex;
-uniform float normal_strength, base_roughness, snow_band;
-uniform vec3 snow_color;
+const vec3 SNOW = vec3(0.93, 0.96, 1.0);
 
 void surface(inout Surface s) {
 	// By the place in the world: the chunks' own coordinates don't meet at their borders.
@@ -29,14 +27,14 @@ void surface(inout Surface s) {
 	float up = clamp(abs(s.normal.y), 0.001, 1.0);
 	float tilt = sqrt(max(1.0 - up * up, 0.0)) / up;
 	float line = snow_line - 2.0 * clamp(-s.normal.z, 0.0, 1.0) + patch_here;  // lower on northern slopes
-	float snow_here = smoothstep(line - snow_band, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
+	float snow_here = smoothstep(line - 6.0, line + 1.0, world.y) * (1.0 - smoothstep(0.7, 1.3, tilt));
 
-	s.albedo = mix(bare * (1.0 + 0.3 * min(snow.a, 0.0)), snow_color, snow_here);  // dark in the rain
-	s.roughness = mix(base_roughness, 0.92, snow_here);
+	s.albedo = mix(bare * (1.0 + 0.3 * min(snow.a, 0.0)), SNOW, snow_here);  // dark in the rain
+	s.roughness = mix(0.95, 0.92, snow_here);
 	s.specular = mix(0.5, 0.32, snow_here);
 #ifdef BUMPY
 	float relief = normal_strength * (1.0 - snow_here) * mix(0.3, 1.0, greenish);  // blades of grass have no place in sand
-	if (use_normal_tex) s.normal = bumped(texture(normal_tex, at).rgb, at, relief);
+	s.normal = bumped(texture(normal_tex, at).rgb, at, relief);
 #endif
 }
 )";
@@ -123,7 +121,7 @@ Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::mo
 
 // All materials of a surface share one ShaderCode, so that the renderer compiles it only once.
 Code terrain_code() {
-	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line"}, true});
+	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line", "float normal_strength"}, true});
 	return code;
 }
 
@@ -150,12 +148,8 @@ MaterialRef Models::terrain_mat(const std::string& name) {
 	made->set("albedo_tex", tex(name));
 	auto relief = tex(name + "_n");
 	made->set("normal_tex", relief);
-	made->set("use_normal_tex", relief != nullptr);
-	made->set("normal_strength", light ? 0.7 : 1.0);
-	made->set("base_roughness", 0.95);
+	made->set("normal_strength", !relief ? 0.0 : light ? 0.7 : 1.0);
 	made->set("snow_line", 32.0);
-	made->set("snow_band", 6.0);
-	made->set("snow_color", Colour{0.93, 0.96, 1});
 	return made;
 }
 

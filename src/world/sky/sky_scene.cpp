@@ -369,6 +369,8 @@ void SkyScene::paint_windows(const Moment& now) {
 }
 
 void SkyScene::switch_lamps(const Moment& now) {
+	// By day nobody would see on the street how far the light in the houses reaches.
+	for (Node* light : _stage.scene.group("house light")) light->meta("inside") = Daylight::is_night(now.t) ? 0.0 : light->number("room");
 	if (Daylight::is_night(now.t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)

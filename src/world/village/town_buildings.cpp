@@ -274,6 +274,8 @@ void hang_chandelier(Site& site, Node& small) {
 void light_inside(Stage& stage, const VillageBuilding& b) {
 	auto& light = stage.root().make<LightNode>("HouseLight", LightNode::Point, Colour{1, 0.86, 0.68}, 3, 22);
 	light.at(b.to_world({0, b.pod + 0.75 * b.h, 0}));
+	light.meta("room") = 0.9 * std::hypot(b.w, b.d);
+	light.join("house light");
 }
 
 // On both sides of the steps.
