@@ -15,48 +15,56 @@ struct Slope {
 }  // namespace
 
 void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view) {
-	_eye = eye, _right = right, _up = up, _forward = forward, _view = view;
+	_eye = eye, _right = right, _up = up, _forward = forward;
+	_view = view * (1 + 2.0 / HIGH);  // so that the middles of the outermost cells surround the picture
 	_near.assign(size_t{WIDE} * HIGH, 0);
 }
 
-void Cover::add(const Mat4& place, const Vec3& size) {
-	Vec3  middle = Vec3{place[3]} - _eye;
-	Vec3  half[3];
-	Slope enters[3], leaves[6];  // planes of the box that face the camera, and those that don't
+void Cover::add_box(const Mat4& place, const Vec3& size) {
+	const Vec3 x = Vec3{place[0]} * (size.x / 2), y = Vec3{place[1]} * (size.y / 2), z = Vec3{place[2]} * (size.z / 2);
+	const Side sides[] = {{x, y, z}, {-x, y, z}, {y, z, x}, {-y, z, x}, {z, x, y}, {-z, x, y}};
+	add(Vec3{place[3]}, sides);
+}
+
+void Cover::add_wedge(const Mat4& place, const Vec3& size) {
+	const Vec3 x = Vec3{place[0]} * (size.x / 2), y = Vec3{place[1]} * (size.y / 2), z = Vec3{place[2]} * (size.z / 2);
+	const Side sides[] = {{y, z, x - 2.0 * y}, {y, z, -x - 2.0 * y}, {-y, z, x}, {z, x, y}, {-z, x, y}};
+	add(Vec3{place[3]}, sides);
+}
+
+void Cover::add(const Vec3& middle, std::span<const Side> sides) {
+	Slope enters[3], leaves[6];  // sides that face the camera, and those that don't
 	int   fronts = 0, backs = 0;
-	for (int axis = 0; axis < 3; axis++) half[axis] = Vec3{place[axis]} * (size[axis] / 2);
-	for (int axis = 0; axis < 3; axis++) {
-		Vec3   out  = glm::cross(half[(axis + 1) % 3], half[(axis + 2) % 3]);
+	for (const Side& side : sides) {
+		Vec3   out     = glm::cross(side.along, side.across);
 		double long_as = glm::length(out);
 		if (long_as < 1e-9) return;
-		out /= long_as;
-		double reach = std::abs(glm::dot(out, half[axis]));
-		for (int side : {-1, 1}) {
-			double away = glm::dot(out * double(side), middle) + reach;  // distance from the plane to the camera; below 0 the camera is on its outer side
-			if (std::abs(away) < 1e-3) return;
-			Vec3  per_metre = out * (side / away);
-			Slope slope{glm::dot(per_metre, _right) * _view.x * 2 / WIDE, glm::dot(per_metre, _up) * _view.y * 2 / HIGH, glm::dot(per_metre, _forward)};
-			slope.at += slope.x * (0.5 - WIDE / 2.0) + slope.y * (0.5 - HIGH / 2.0);
-			if (away < 0) enters[fronts++] = slope;
-			else leaves[backs++] = slope;
-		}
+		out /= glm::dot(out, side.at) < 0 ? -long_as : long_as;
+		double away = glm::dot(out, middle + side.at - _eye);  // from the camera to the side's plane; below 0 the camera is on its outer side
+		if (std::abs(away) < 1e-3) return;
+		Vec3  per_metre = out / away;
+		Slope slope{glm::dot(per_metre, _right) * _view.x * 2 / WIDE, glm::dot(per_metre, _up) * _view.y * 2 / HIGH, glm::dot(per_metre, _forward)};
+		slope.at += slope.x * (0.5 - WIDE / 2.0) + slope.y * (0.5 - HIGH / 2.0);
+		if (away < 0 && fronts == 3) return;
+		(away < 0 ? enters[fronts++] : leaves[backs++]) = slope;
 	}
 	if (!fronts) return;
 
-	// The ray through a cell hits the box if it passes all front planes before any back plane. This is checked for the
-	// worst corner of the cell.
-	auto worst = [](const Slope& s) { return (std::abs(s.x) + std::abs(s.y)) / 2; };
+	// The ray through the middle of a cell hits the piece if it passes all front planes before any back plane.
+	Slope hits[3 + 3 * 6];  // where none of these is below 0
+	int   conditions = 0;
+	for (int f = 0; f < fronts; f++) {
+		hits[conditions++] = enters[f];
+		for (int b = 0; b < backs; b++) hits[conditions++] = {enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at};
+	}
 	for (int row = 0; row < HIGH; row++) {
 		double from = 0, to = WIDE - 1;
-		auto   keep = [&](const Slope& s) {  // where s.x × column + rest ≥ 0
-			double rest = s.at + s.y * row - worst(s);
+		for (int i = 0; i < conditions && from <= to; i++) {
+			const Slope& s    = hits[i];
+			const double rest = s.at + s.y * row;
 			if (std::abs(s.x) < 1e-12) to = rest < 0 ? -1 : to;
 			else if (s.x > 0) from = std::max(from, -rest / s.x);
 			else to = std::min(to, -rest / s.x);
-		};
-		for (int f = 0; f < fronts; f++) {
-			keep(enters[f]);
-			for (int b = 0; b < backs; b++) keep({enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at});
 		}
 		if (!(from <= to)) continue;  // also where a plane seen edge-on gave no number, or one that no int holds
 		float* line = &_near[static_cast<size_t>(row) * WIDE];
@@ -65,7 +73,7 @@ void Cover::add(const Mat4& place, const Vec3& size) {
 		for (int f = 0; f < 3; f++) {
 			const Slope& s = enters[std::min(f, fronts - 1)];
 			x[f]  = static_cast<float>(s.x);
-			at[f] = static_cast<float>(s.at + s.y * row - worst(s));
+			at[f] = static_cast<float>(s.at + s.y * row);
 		}
 		for (int column = first; column <= last; column++) {
 			auto  c    = static_cast<float>(column);
@@ -83,8 +91,9 @@ bool Cover::hides(const Vec3& middle, const Vec3& half) const {
 	auto span = [&](const Vec3& axis, double view, int cells, int& first, int& last) {
 		double at = glm::dot(axis, from), side = glm::dot(glm::abs(axis), half), low = at - side, high = at + side;
 		low /= (low < 0 ? near : far) * view, high /= (high < 0 ? far : near) * view;  // -1 .. 1 within the picture
-		first = static_cast<int>(std::floor((clamp(low, -1, 1) + 1) / 2 * cells));
-		last  = std::min(static_cast<int>(std::floor((clamp(high, -1, 1) + 1) / 2 * cells)), cells - 1);
+		// One cell more on each side: a piece may end beside the middle of a cell that it covers.
+		first = std::max(static_cast<int>((clamp(low, -1, 1) + 1) / 2 * cells) - 1, 0);
+		last  = std::min(static_cast<int>((clamp(high, -1, 1) + 1) / 2 * cells) + 1, cells - 1);
 		return low < 1 && high > -1;
 	};
 	int left, right, bottom, top;

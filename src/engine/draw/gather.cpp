@@ -86,7 +86,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	for (auto& [node, seen_by] : _sights) node->kind() == Node::Kind::Mesh ? add(static_cast<MeshNode&>(*node), seen_by) : add(static_cast<BatchNode&>(*node), seen_by);
 }
 
-// True when a box hides everything behind it: none of its pixels are transparent, bent by the wind or cut off.
+// True when a box or a roof hides everything behind it: none of its pixels are transparent, bent by the wind or cut off.
 bool Gather::covers(const MeshNode& node) {
 	const Bounds bounds = node.form.bounds().moved(node.world());
 	const Vec3   middle = bounds.centre(), half = bounds.size() * 0.5;
@@ -98,9 +98,9 @@ bool Gather::covers(const MeshNode& node) {
 	return look.blend == Material::Blend::Opaque && look.cull == Material::Cull::Back && !drops && !look.no_depth_test && worn.facing == Material::Facing::Fixed && (!look.code || look.code->vertex.empty());
 }
 
-// The largest boxes on the screen.
+// The largest boxes and roofs on the screen.
 void Gather::lay_cover() {
-	constexpr size_t MOST  = 40;
+	constexpr size_t MOST  = 64;
 	constexpr double LEAST = 0.002;  // of the picture's height squared
 	_cover.begin(_eye.at, _eye.right, _eye.up, _eye.forward, _eye.view);
 	if (_eye.view == Vec2{0}) return;
@@ -109,7 +109,7 @@ void Gather::lay_cover() {
 	for (auto& [node, seen_by] : _sights) {
 		if (node->kind() != Node::Kind::Mesh || !(seen_by & BY_EYE) || seen_by & (OF_PLAYER | OF_FOE)) continue;
 		auto& mesh = static_cast<const MeshNode&>(*node);
-		if ((mesh.form.kind != Form::Box && mesh.form.kind != Form::BevelBox) || mesh.showing.sky) continue;
+		if ((mesh.form.kind != Form::Box && mesh.form.kind != Form::BevelBox && mesh.form.kind != Form::Wedge) || mesh.showing.sky) continue;
 		const Vec3&  size = mesh.form.size;
 		const Vec3   away = Vec3{node->world()[3]} - _eye.at;
 		const double side = std::max({size.x * size.y, size.y * size.z, size.z * size.x}) / std::max(glm::dot(away, away), 1.0) / (4 * _eye.view.y * _eye.view.y);
@@ -119,7 +119,8 @@ void Gather::lay_cover() {
 	size_t laid = 0;
 	for (auto& [side, mesh] : large) {
 		if (!covers(*mesh)) continue;
-		_cover.add(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
+		if (mesh->form.kind == Form::Wedge) _cover.add_wedge(mesh->world(), mesh->form.size);
+		else _cover.add_box(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
 		if (++laid == MOST) return;
 	}
 }
@@ -165,6 +166,33 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 	}
 	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~TELLS) >> 1) << FIRST_CASCADE;
 	return out;
+}
+
+// The box round the ground nearly always surrounds the eye, too. Whether a large mesh really has a part before NEAR_END is
+// found triangle by triangle: that is much less work than drawing them all.
+bool Gather::comes_near(const MeshNode& node) const {
+	constexpr size_t MANY = 100;  // triangles
+	const MeshData*  mesh = node.form.mesh.get();
+	if (!mesh || mesh->indices.size() < 3 * MANY || _eye.view == Vec2{0} || (node.material && node.material->shader && !node.material->shader->vertex.empty())) return true;
+
+	const Mat4 into = glm::inverse(node.world());
+	glm::vec3  corners[5], low{1e9f}, high{-1e9f};  // of the part of the view before NEAR_END
+	for (int i = 0; i < 5; i++) {
+		const Vec3 side = _eye.right * (i & 1 ? _eye.view.x : -_eye.view.x) + _eye.up * (i & 2 ? _eye.view.y : -_eye.view.y);
+		corners[i]      = glm::vec3{Vec3{into * Vec4{i < 4 ? _eye.at + (_eye.forward + side) * (NEAR_END + 0.03) : _eye.at, 1}}};
+		low = glm::min(low, corners[i]), high = glm::max(high, corners[i]);
+	}
+	for (size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
+		const glm::vec3 &a = mesh->points[mesh->indices[i]], &b = mesh->points[mesh->indices[i + 1]], &c = mesh->points[mesh->indices[i + 2]];
+		bool beside = false;
+		for (int axis = 0; axis < 3; axis++) beside |= std::max({a[axis], b[axis], c[axis]}) < low[axis] || std::min({a[axis], b[axis], c[axis]}) > high[axis];
+		if (beside) continue;
+		const glm::vec3 out   = glm::cross(b - a, c - a);
+		auto            above = [&](const glm::vec3& corner) { return glm::dot(out, corner - a) > 0; };
+		const auto      sides = std::count_if(std::begin(corners), std::end(corners), above);
+		if (sides != 0 && sides != 5) return true;
+	}
+	return false;
 }
 
 bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
@@ -282,11 +310,12 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		if (seen_by & BY_EYE && hidden(middle, half, node.material)) seen_by &= ~BY_EYE;
 	}
 	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
+	if (stages >> NearPass & 1 && !comes_near(node)) stages &= ~(1u << NearPass);
 	if (!stages) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
-	auto               drawn = meshes.find(node.form, static_cast<float>(pixels), false, _eye.pixels / std::max(near, 0.01));
+	auto               drawn = meshes.single(node.form, static_cast<float>(pixels), _eye.pixels / std::max(near, 0.01));
 	const Mat4&        world = node.world();
 	Instance           piece;
 	place(piece, world, drawn, worn, node.form.kind == Form::Square);
@@ -311,13 +340,17 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
 		}
 	if (!(stages >> FIRST_CASCADE)) return;
-	auto outline = meshes.find(node.form, 0);  // one mesh a shape: fewer draws, and a shadow doesn't change as one comes near
-	if (outline.shape != drawn.shape) {
+	auto outline = meshes.find(node.form, 0);  // whatever the distance: a shadow doesn't change as one comes near
+	if (outline.shape != drawn.shape || outline.stretch != drawn.stretch) {
 		place(piece, world, outline, worn, node.form.kind == Form::Square);
 		if (size < 1) shrink(piece, size);
 	}
-	for (int s = FIRST_CASCADE; s < PASSES; s++)
-		if (stages >> s & 1) bin(s, outline.mesh, look_in(s, worn, near, far, hides), false).pieces.push_back(piece);
+	const double metre = std::max({glm::length(Vec3{world[0]}), glm::length(Vec3{world[1]}), glm::length(Vec3{world[2]})});
+	for (int s = FIRST_CASCADE; s < PASSES; s++) {
+		if (!(stages >> s & 1)) continue;
+		const uint16_t its = look_in(s, worn, near, far, hides);
+		bin(s, its == ANY_LOOK ? meshes.outline(node.form, _cascades[s - FIRST_CASCADE].least / metre) : outline.mesh, its, false).pieces.push_back(piece);
+	}
 }
 
 Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
@@ -420,21 +453,19 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
 		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
 		const Instance* all = &field.pieces[cell.first];
-		_in_view.clear();
-		if (stages & (1u << FarPass | 1u << NearPass))
-			std::copy_if(all, all + count, std::back_inserter(_in_view), [&](const Instance& one) {
-				return !hidden(Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, Vec3{field.reach}, node.material);
-			});
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
-			const bool      picked = s == FarPass || s == NearPass;
-			const Instance* first  = picked ? _in_view.data() : all;
-			const size_t    many   = picked ? _in_view.size() : count;
+			_in_view.clear();
+			std::copy_if(all, all + count, std::back_inserter(_in_view), [&](const Instance& one) {
+				const Vec3 at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach};
+				return s >= FIRST_CASCADE ? _cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s == SkyPass || !hidden(at, reach, node.material);
+			});
+			const size_t many = _in_view.size();
 			if (!many) continue;
 			Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false);
 			its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
 			auto& to = its.pieces;
-			to.insert(to.end(), first, first + many);
+			to.insert(to.end(), _in_view.begin(), _in_view.end());
 			if (size < 1)
 				for (size_t i = to.size() - many; i < to.size(); i++) shrink(to[i], size);
 		}

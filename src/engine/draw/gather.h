@@ -11,7 +11,7 @@
 
 // A space cut out by planes.
 struct Volume {
-	std::array<Vec4, 6> planes;
+	std::array<Vec4, 12> planes;
 	int                 count = 0;
 	double              least = 0;  // m: pieces with a smaller radius are left out, because nobody would see them
 
@@ -117,7 +117,7 @@ private:
 	};
 	std::vector<Sight> _sights;
 	Cover              _cover;
-	std::vector<Instance> _in_view;  // of a cell
+	std::vector<Instance> _in_view;  // of a cell, in one of the pictures
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -134,6 +134,7 @@ private:
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
 	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
+	bool     comes_near(const MeshNode& node) const;
 	bool     before_player(const Vec3& middle, const Vec3& half) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);

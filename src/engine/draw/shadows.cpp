@@ -4,6 +4,7 @@
 #include <glm/matrix.hpp>
 
 #include <algorithm>
+#include <iterator>
 
 namespace {
 
@@ -42,7 +43,41 @@ void Shadows::due(Cascade& c, int strip) {
 	narrow[0][0] = 2 / (to - from);
 	narrow[3][0] = -(to + from) / (to - from);
 	Mat4 from_origin = c.next.to_clip * glm::translate(Mat4{1}, _origin);
-	_jobs.push_back({volume_of(narrow * c.next.to_clip, true), glm::mat4{from_origin}, c.next.layer, strip, c.strips, c.texel});
+	int  left = _size * strip / c.strips, right = _size * (strip + 1) / c.strips;
+	_jobs.push_back({volume_of(narrow * c.next.to_clip, true), glm::mat4{from_origin}, c.next.layer, c.texel, left, 0, right - left, _size});
+}
+
+// Leaves out what throws its shadow beside the picture. The part of the picture that this map shades is a pyramid: seen
+// from the sun it is a shape with up to five corners, and only what lies over this shape can cast into it.
+void Shadows::keep_seen(Job& job, const Cascade& c, const Eye& eye) const {
+	if (eye.view == Vec2{0}) return;
+	const double edge = 0.4 + 4 * c.texel;  // m: leaves sway, and surfaces look a little beside their own place
+	const Vec3&  sun  = c.next.sun;
+	Vec3         corners[5];
+	std::fill(std::begin(corners), std::end(corners), eye.at);
+	for (int i = 0; i < 4; i++) corners[i] += (eye.forward + eye.right * (i & 1 ? eye.view.x : -eye.view.x) + eye.up * (i & 2 ? eye.view.y : -eye.view.y)) * c.end;
+
+	auto keep = [&](const Vec3& inward, const Vec3& at) {
+		if (job.volume.count < static_cast<int>(job.volume.planes.size())) job.volume.add({inward, edge - glm::dot(inward, at)});
+	};
+	for (const Vec3& a : corners)
+		for (const Vec3& b : corners) {
+			Vec3   inward = glm::cross(sun, b - a);
+			double length = glm::length(inward);
+			if (length < 1e-6) continue;
+			inward /= length;
+			if (std::all_of(std::begin(corners), std::end(corners), [&](const Vec3& p) { return glm::dot(inward, p - a) > -1e-6; })) keep(inward, a);
+		}
+	keep(sun, *std::min_element(std::begin(corners), std::end(corners), [&](const Vec3& a, const Vec3& b) { return glm::dot(sun, a) < glm::dot(sun, b); }));
+
+	Vec2 low{1e9}, high{-1e9};  // in texels
+	for (const Vec3& p : corners) {
+		const Vec2 at = (Vec2{c.next.to_clip * Vec4{p, 1}} * 0.5 + 0.5) * double(_size);
+		low = glm::min(low, at - edge / c.texel), high = glm::max(high, at + edge / c.texel);
+	}
+	auto texel = [&](double at) { return static_cast<int>(clamp(at, 0, _size)); };
+	job.x = texel(low.x), job.y = texel(low.y);
+	job.wide = texel(high.x) - job.x, job.high = texel(high.y) - job.y;
 }
 
 void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality) {
@@ -89,6 +124,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 		if (c.strips == 1) {
 			aim(c, eye.at, four ? way : _cascades[1].shown.sun);  // of two maps both look from the same side, see the shader
 			due(c, 0);
+			keep_seen(_jobs.back(), c, eye);
 			c.shown = c.next;
 			continue;
 		}
@@ -127,9 +163,8 @@ void Shadows::begin(const Job& job) {
 	glDrawBuffers(1, &none);
 	glReadBuffer(GL_NONE);
 	glViewport(0, 0, _size, _size);
-	int from = _size * job.strip / job.strips, to = _size * (job.strip + 1) / job.strips;
 	glEnable(GL_SCISSOR_TEST);
-	glScissor(from, 0, to - from, _size);
+	glScissor(job.x, job.y, job.wide, job.high);
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	glClear(GL_DEPTH_BUFFER_BIT);

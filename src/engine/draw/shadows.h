@@ -1,5 +1,6 @@
 // The sun's shadow maps. Each covers a square round the camera, so they stay valid when the camera turns. The near ones
-// are drawn in every frame; the far ones a strip at a time, and they are used once all strips are there.
+// are drawn in every frame, as far as the picture shows their part of the world; the far ones a strip at a time, and they
+// are used once all strips are there.
 #pragma once
 #include "engine/draw/frame_numbers.h"
 #include "engine/draw/gather.h"
@@ -18,8 +19,8 @@ public:
 		Volume    volume;
 		glm::mat4 to_clip;
 		int       layer;
-		int       strip, strips;  // of the map's width
-		double    texel;          // m
+		double    texel;     // m
+		int       x, y, wide, high;  // the part of the map that is drawn, in texels
 	};
 	const std::vector<Job>& jobs() const { return _jobs; }
 	void                    begin(const Job& job);  // switches to its part of the map and clears that
@@ -52,4 +53,5 @@ private:
 
 	void aim(Cascade& cascade, const Vec3& eye, const Vec3& sun);
 	void due(Cascade& cascade, int strip);
+	void keep_seen(Job& job, const Cascade& cascade, const Eye& eye) const;
 };

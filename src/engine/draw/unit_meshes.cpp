@@ -37,6 +37,17 @@ struct Drawing {
 		triangle(a, b, c);
 		triangle(b, d, c);
 	}
+	void join_corners() {  // those in the same place become one: a box has 8 then instead of 24
+		std::vector<Vertex>   kept;
+		std::vector<uint16_t> now;
+		for (const Vertex& v : vertices) {
+			auto same = std::find_if(kept.begin(), kept.end(), [&](const Vertex& k) { return glm::distance(k.point, v.point) + glm::distance(k.more, v.more) < 1e-4f; });
+			now.push_back(static_cast<uint16_t>(same - kept.begin()));
+			if (same == kept.end()) kept.push_back(v);
+		}
+		vertices.swap(kept);
+		for (uint16_t& i : indices) i = now[i];
+	}
 };
 
 float turn(int i, int n) { return static_cast<float>(i) / static_cast<float>(n) * 6.2831853f; }
@@ -243,8 +254,8 @@ UnitMeshes::Id UnitMeshes::room() {
 	return static_cast<Id>(_meshes.size() - 1);
 }
 
-UnitMeshes::Id UnitMeshes::unit(Form::Kind kind, int segments, int rings) {
-	uint32_t key = static_cast<uint32_t>(kind << 16 | segments << 8 | rings);
+UnitMeshes::Id UnitMeshes::unit(Form::Kind kind, int segments, int rings, bool outline) {
+	uint32_t key = static_cast<uint32_t>(outline << 24 | kind << 16 | segments << 8 | rings);
 	if (auto found = _units.find(key); found != _units.end()) return found->second;
 
 	Drawing d;
@@ -258,6 +269,7 @@ UnitMeshes::Id UnitMeshes::unit(Form::Kind kind, int segments, int rings) {
 		case Form::Square: square(d, rings); break;
 		case BLADE: blade(d); break;
 	}
+	if (outline) d.join_corners();
 	Id    id = room();
 	Mesh& m  = _meshes[id];
 	glBindVertexArray(m.array.get());
@@ -378,4 +390,40 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat, do
 		mesh = &(*mesh)->coarse;
 	}
 	return {made(*mesh ? *mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};
+}
+
+// A box has few triangles, of which one sees few at once: a processor pays for each that touches a pixel.
+UnitMeshes::Drawn UnitMeshes::single(const Form& form, float pixels, double a_metre) {
+	constexpr float TINY = 1.2f;  // pixels of radius: the box is off by a third of a pixel at most
+	const glm::vec3 size{form.size};
+	auto box = [&](const glm::vec3& its) { return Drawn{unit(Form::Box, 0, 0), {1, 1, 1, 0}, its}; };
+	auto thin = [&](float radius) { return pixels * radius / std::max({radius, size.y / 2, 1e-6f}) < TINY; };
+	switch (form.kind) {
+		case Form::Ball:
+			if (pixels < TINY) return box(size * 0.8f);
+			break;
+		case Form::Tube:
+			if (thin(std::max(size.x, size.z)) && std::min(size.x, size.z) > 0.5f * std::max(size.x, size.z)) return box({0.88f * (size.x + size.z), size.y, 0.88f * (size.x + size.z)});
+			break;
+		case Form::Limb:
+			if (thin(size.x)) return box({1.77f * size.x, size.y - 0.4f * size.x, 1.77f * size.x});
+			break;
+		default: break;
+	}
+	return find(form, pixels, false, a_metre);
+}
+
+UnitMeshes::Id UnitMeshes::outline(const Form& form, double texel) {
+	const int around = form.segments ? form.segments : 16, rings = form.rings ? form.rings : 8;
+	switch (form.kind) {
+		case Form::Box:
+		case Form::BevelBox: return unit(Form::Box, 0, 0, true);
+		case Form::Ball: {
+			const bool small = std::max({form.size.x, form.size.y, form.size.z}) / 2 < 7 * texel;  // six corners are off by an eighth of the radius
+			return unit(Form::Ball, std::min(around, small ? 6 : 10), std::min(rings, small ? 4 : 5), true);
+		}
+		case Form::Tube: return unit(Form::Tube, std::min(around, 8), 0, true);
+		case Form::Limb: return unit(Form::Limb, std::min(around, 7), std::min(rings, 2), true);
+		default: return find(form, 0).mesh;
+	}
 }

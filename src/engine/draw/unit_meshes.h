@@ -41,6 +41,8 @@ public:
 	// `pixels`: how large the piece's radius is on the screen, `a_metre`: how large a metre is at its nearest point.
 	// `flat`: thin wedges may be a single two-sided triangle.
 	Drawn find(const Form& form, float pixels, bool flat = false, double a_metre = 1e9);
+	Drawn single(const Form& form, float pixels, double a_metre);  // for a piece with numbers of its own: where it is tiny and round, a box looks the same
+	Id    outline(const Form& form, double texel);  // for a shadow map: takes the numbers of find(form, 0). texel: in the form's own metres
 	Mesh& operator[](Id id) { return _meshes[id]; }
 	void  forget_dead();  // made meshes that nothing holds any more
 
@@ -50,10 +52,10 @@ public:
 private:
 	std::vector<Mesh>                           _meshes;
 	std::vector<Id>                             _free;
-	std::unordered_map<uint32_t, Id>            _units;  // by kind, segments and rings
+	std::unordered_map<uint32_t, Id>            _units;  // by kind, segments and rings, and whether only places count
 	std::unordered_map<const MeshData*, Id>     _made;
 
-	Id unit(Form::Kind kind, int segments, int rings);
+	Id unit(Form::Kind kind, int segments, int rings, bool outline = false);
 	Id made(const std::shared_ptr<const MeshData>& data);
 	Id room();
 };

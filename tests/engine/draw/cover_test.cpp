@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
-TEST(Cover, hides_only_what_stands_wholly_behind_a_box) {
+TEST(Cover, hides_only_what_stands_wholly_behind_something_solid) {
 	Cover cover;
 	cover.begin({0, 2, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {1, 0.56});
-	cover.add(placement({0, 2, -10}, Vec3{0}, Vec3{1}), {8, 4, 1});                       // a wall, 10 m away
-	cover.add(placement({7, 2, -12}, {0, radians(45), 0}, Vec3{1}), {6, 6, 0.4});  // another, seen askew
+	cover.add_box(placement({0, 2, -10}, Vec3{0}, Vec3{1}), {8, 4, 1});                       // a wall, 10 m away
+	cover.add_box(placement({7, 2, -12}, {0, radians(45), 0}, Vec3{1}), {6, 6, 0.4});  // another, seen askew
+	cover.add_box(placement({0, -1, -10}, Vec3{0}, Vec3{1}), {8, 2, 1});                  // its cellar
+	cover.add_wedge(placement({-6, 3, -10}, Vec3{0}, Vec3{1}), {6, 4, 4});                // a roof
 	struct { const char* what; Vec3 middle, half; bool hidden; } cases[] = {
 		{"a barrel behind it",            {2, 1.5, -14},   Vec3{0.5}, true},
 		{"a barrel before it",            {2, 1.5, -7},    Vec3{0.5}, false},
@@ -17,6 +19,9 @@ TEST(Cover, hides_only_what_stands_wholly_behind_a_box) {
 		{"what surrounds the eye",        {0, 2, 0},       Vec3{1}, false},
 		{"behind the askew one",          {9.7, 2, -17},   Vec3{0.4}, true},
 		{"before the askew one",          {5.2, 2, -9},    Vec3{0.3}, false},
+		{"behind the joint of two walls", {1, -0.8, -14},  Vec3{0.5}, true},
+		{"behind the roof",               {-9.6, 2.8, -16}, Vec3{0.4}, true},
+		{"what looks over its slope",     {-13, 5.5, -16}, Vec3{0.4}, false},
 		{"beside the picture",            {40, 2, -10},    Vec3{1}, true},
 	};
 	for (auto& one : cases) EXPECT_EQ(cover.hides(one.middle, one.half), one.hidden) << one.what;
