@@ -200,6 +200,7 @@ struct Play {
 			who.state.level = 25;
 			game.input.push({.kind = Event::Hidden});
 			wait(3);
+			if (const MonsterBody* foe = nearest_foe()) who.state.level = foe->data.level;  // as most players do
 			const bool there = fight(dice.real(0.3, 5));
 			game.input.push({.kind = Event::Shown});
 			wait(0.1);

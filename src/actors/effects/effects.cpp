@@ -17,7 +17,7 @@ namespace {
 constexpr int    EMITTERS = 10, RINGS = 3, NOVAS = 2, LIGHTS = 3, LIGHTS_LIGHT = 1, SCORCHES = 12, SCORCHES_LIGHT = 5;
 // Stars are drawn larger than the size of their particle, because their arms are thin; and never smaller than so many metres,
 // so that the player sees them from where the camera is.
-constexpr double STAR = 2.4, LEAST_STAR = 0.6;
+constexpr double STAR = 1.5, LEAST_STAR = 0.3;
 constexpr double PUFF = 1.4;                    // × the size of flames and clouds: their rims can't be seen
 constexpr double THROWN = 2.5;                  // m: an effect nearer than this to the one who strikes comes from their weapon, one farther away was thrown
 constexpr double POOL = 0.45;                   // how far the light of a blow colours the ground, × its reach

@@ -134,6 +134,12 @@ Vec3 MonsterBody::wound(const Vec3& from) const {
 	return at + rim + Vec3{0, clamp(from.y - at.y, -0.25 * height, 0.25 * height), 0};
 }
 
+Vec3 MonsterBody::edge(const Vec3& from) const {
+	const Vec3   at = world_at(), way = at - from;
+	const double far = std::max(std::hypot(way.x, way.z), 0.01);
+	return at + Vec3{way.z, 0, -way.x} * (radius / far) + Vec3{0, clamp(from.y + 0.5 - at.y, 0, 0.5 * height), 0};
+}
+
 bool MonsterBody::take_damage(int64_t amount, double poise_hit) {
 	if (_dead) return false;
 	hp -= std::max<int64_t>(amount, 0);

@@ -67,6 +67,7 @@ public:
 	std::vector<Handle<Node>> targets;  // players whom it may hunt
 	void change_into(const Monster& record);  // its record was edited while it lives; its looks change when it is born again
 	void wear(std::unique_ptr<Node> model) { _view.wear(std::move(model)); }  // shows another model: the fighter of a villager looks like the villager
+	void tag(const MonsterView::Tag& tag) { _view.tag(tag); }
 	void make_rare();                   // three times the hit points, larger, glittering
 
 	// -- what it announces, from inside the blow or the strike. Handlers may take it out of the world: remove_later().
@@ -94,6 +95,8 @@ public:
 	Vec3   soles() const { return world_at() - Vec3{0, height / 2, 0}; }
 	Vec3   crown() const { return world_at() + Vec3{0, _view.over_name(), 0}; }  // the place above it where shouts and words appear
 	Vec3   wound(const Vec3& from) const;  // where a blow from that side hits its body
+	Vec3   edge(const Vec3& from) const;   // where the blade leaves it again, seen from there: sparks that fly up here don't hide it
+	Vec3   tag_at() const { return world_at() + Vec3{0, _view.tag_height(), 0}; }
 
 	// -- what others do to it
 	bool take_damage(int64_t amount, double poise_hit = 0);  // true when this killed it

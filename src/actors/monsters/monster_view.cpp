@@ -18,6 +18,9 @@ constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
 constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
 constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m: the width of the bar, and how far its upper strip is above its middle
+constexpr double NAME_UP  = 0.32;               // m above the bar
+constexpr Vec3   THIN     = {0.6, 1, 0.45};     // × the bar's size, for those whom one doesn't fight
+constexpr double FOE_NAME = 1.5;                // × the size of other names
 constexpr double ROW_GAP = 0.3;
 constexpr int    ROWS    = 3;
 
@@ -27,7 +30,7 @@ constexpr Colour STRUCK = {1, 0.92, 0.92};
 constexpr double WHOLE_RING = 3.75;  // m
 constexpr double FAINT = 0.22;       // how strong the sign of a monster is that won't be the next to strike
 constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
-	{{1, 0.45, 0.08}, 0.08, 6},               // strike: a fan before it
+	{{1, 0.2, 0.06}, 0.08, 6},                // strike: a fan before it
 	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
 	{{1, 0.2, 0.12}, 0.22, 2.4},              // charge: arrows along its way
 	{{0.72, 0.4, 1}, -0.12, 2 * WHOLE_RING, "도와줘!"},  // call: rings that spread
@@ -82,7 +85,11 @@ void surface(inout Surface s) {
 	vec2  at  = vec2((uv.x - 0.5) * wide, uv.y * deep);
 	float far = length(at), side = abs(at.x) / wide * 2.0;
 	s.albedo  = tint;
-	if (kind < 0.5) s.alpha = far > deep || at.y < 0.5 * far ? 0.0 : far > deep - 0.14 ? 0.9 : far < deep * share ? 0.32 : 0.1;
+	if (kind < 0.5) {  // its rim begins and ends at the monster's feet, so that one sees whose it is
+		float inside = min(deep - far, 0.866 * at.y - 0.5 * abs(at.x));
+		s.alpha = inside < 0.0 ? 0.0 : inside < 0.12 ? 0.95 : far < deep * share ? 0.36 : 0.1;
+		if (inside < 0.12) s.albedo = mix(tint, vec3(1.0, 0.92, 0.75), 0.45);
+	}
 	else if (kind < 1.5) s.alpha = fract(at.y * 0.8 - share * 2.0) < 0.6 ? 0.9 : 0.0;
 	else if (kind < 2.5) s.alpha = side > 0.9 ? 0.9 : fract((at.y + abs(at.x)) * 0.6 - share * 2.0) < 0.5 ? 0.42 : 0.1;
 	else {
@@ -102,7 +109,7 @@ MaterialRef bar_material() {
 	made->shader        = bar_code();
 	made->blend         = Material::Blend::Alpha;
 	made->cull          = Material::Cull::None;
-	made->facing        = Material::Facing::Camera;
+	made->facing        = Material::Facing::CameraKeepScale;
 	made->no_fog        = true;
 	made->no_depth_test = true;
 	made->priority      = 60;  // one for all bars, so that they are drawn together
@@ -141,20 +148,17 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	put_on(monster(models, record.id, monster_tint(record.id, record.difficulty)));
 
 	double up  = top() - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
-	_name     = &floating(_body, "Name", "", 48, 0.0038, 8, {}, up + 0.5);
-	_name->showing.visibility_end = NAME_SEEN;
+	_name     = &floating(_body, "Name", "", 48, 0.0038, 8, {}, 0);
 	_name->gives_way              = true;
 	name(record);
 
 	_bar_y = up + 0.18;
 	_bar   = &_body.make<MeshNode>("Bar", Form::square(BAR_WIDE, 0.24), bar_material(), Vec3{0, _bar_y, 0});
 	_bar->showing = {false, BAR_SEEN, 0};
-	_bar->visible = false;
-	_health       = &floating(_body, "Health", "", 26, 0.0045, 6, {}, _bar_y + STRIP);
+	_health       = &floating(_body, "Health", "", 26, 0.0045, 6, {}, 0);
 	_health->showing.visibility_end = BAR_SEEN;
 	_health->gives_way              = true;
-	_health->room                   = BAR_WIDE;
-	_health->visible                = false;
+	show_tag();
 
 	auto paint      = std::make_shared<Material>();
 	paint->shader   = sign_code();
@@ -186,11 +190,8 @@ void MonsterView::wear(std::unique_ptr<Node> model) {
 	while (!_pivot->children().empty()) _pivot->children().back()->remove_now();
 	_coats.clear();
 	put_on(std::move(model));
-	const Vec3 lower{0, before - top(), 0};
-	_bar_y -= lower.y;
-	_name->at(_name->at() - lower);
-	_bar->at(_bar->at() - lower);
-	_health->at(_health->at() - lower);
+	_bar_y += top() - before;
+	show_tag();
 }
 
 void MonsterView::name(const Monster& record) {
@@ -201,11 +202,11 @@ void MonsterView::name(const Monster& record) {
 
 void MonsterView::move(const Motion& motion, double step, double now, bool light) {
 	lean(motion, step, now);
-	show_sign(motion);
+	show_sign(motion);  // decides how clear its warning is
 
 	_flash = std::max(0.0, _flash - step);
 	if (_flash > 0 && _juice > 0) tint(STRUCK, _flash / FLASH);
-	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, motion.winding * 0.6);
+	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, blend(0.2, 0.55, motion.winding) * _clear, 0.16 * _clear);
 	else if (_tinted) tint(STRUCK, 0);
 
 	_half = !_half;
@@ -273,7 +274,7 @@ void MonsterView::show_sign(const Motion& motion) {
 	const bool   ring = motion.tell == Tell::Call;
 	_clear = begins ? (motion.soon ? 1 : FAINT) : move_toward(_clear, motion.soon ? 1 : FAINT, 0.06);
 	const double deep = ring ? tell.wide : motion.reach;
-	if (begins && *tell.words) say(tell.words, 1.2, 0.0095);
+	if (begins && *tell.words) say(tell.words, 1.2, 0.0065);
 	_sign->material->set("tint", tell.tint);
 	_sign->material->set("kind", double(motion.tell));
 	_sign->material->set("share", motion.winding);
@@ -301,7 +302,7 @@ void MonsterView::tick(double seconds) {
 	if (_words_left > 0) {
 		_words_left = std::max(0.0, _words_left - seconds);
 		double share = 1 - _words_left / _words_time;
-		_words->at({0, _bar_y + 0.65 + 0.6 * share, 0});
+		_words->at({0, _bar_y + _tag.lift + 0.65 + 0.6 * share, 0});
 		_words->colour.a = _words->outline_colour.a = 1 - share * share;
 		_words->visible = _words_left > 0 && !_down;
 	}
@@ -309,16 +310,40 @@ void MonsterView::tick(double seconds) {
 
 void MonsterView::health(int64_t hp, int64_t most, const Poise& poise) {
 	_full         = most > 0 ? clamp(double(hp) / double(most), 0, 1) : 0;
-	_bar->visible = _health->visible = hp > 0 && hp < most;
+	_hurt         = hp > 0 && hp < most;
 	_health->text = fill("%d / %d", hp, most);
 	_bar->material->set("poise", poise.ratio());
 	_bar->material->set("reels", poise.staggered() ? 1.0 : 0.0);
 	show_bar();
+	show_tag();
 }
 
 void MonsterView::show_bar() {
 	_bar->material->set("full", _full);
 	_bar->material->set("lag", std::max(_lag, _full));
+}
+
+void MonsterView::tag(const Tag& tag) {
+	if (tag == _tag) return;
+	_tag = tag;
+	show_tag();
+}
+
+void MonsterView::show_tag() {
+	const bool   words = _tag.words != Tag::None;
+	const double foot  = _bar_y + _tag.lift;
+	const bool   foe   = _tag.words == Tag::Foe;
+	_name->at({0, foot + (foe ? 1.15 : 1) * NAME_UP * _tag.size, 0});
+	_bar->at({0, foot, 0});
+	_health->at({0, foot + STRIP * _tag.size, 0});
+	_name->scale((foe ? FOE_NAME : 1) * _tag.size);
+	_bar->scale(words ? Vec3{_tag.size} : THIN * _tag.size);
+	_health->scale(_tag.size);
+	_health->room                 = BAR_WIDE * _tag.size;
+	_name->showing.visibility_end = foe ? BAR_SEEN : NAME_SEEN;
+	_name->visible   = words && !_down;
+	_bar->visible    = _hurt && !_down;
+	_health->visible = words && _bar->visible;
 }
 
 void MonsterView::struck(double juice) {
@@ -346,10 +371,11 @@ void MonsterView::say(const std::string& words, double seconds, double pixel) {
 
 void MonsterView::fall(double since) {
 	if (!_down) {
-		for (LabelNode* label : {_name, _health, _bang, _words})
+		for (LabelNode* label : {_bang, _words})
 			if (label) label->visible = false;
-		_bar->visible = _sign->visible = false;
-		_down = true;
+		_sign->visible = false;
+		_down          = true;
+		show_tag();
 	}
 	_pivot->turn_z(AnimPose::death_tilt(since));
 	_pivot->scale(Vec3{1, std::max(AnimPose::death_scale(since), 0.001), 1} * _scale);
@@ -364,7 +390,7 @@ void MonsterView::stand_up() {
 	_pivot->turn({0, PI, 0});
 	_rising = RISES;
 	_pivot->scale(Vec3{1, risen(), 1} * _scale);
-	_name->visible = true;
+	show_tag();
 }
 
 double MonsterView::risen() const { return std::max(eased(Ease::Out, 1 - _rising / RISES), 0.001); }
@@ -373,7 +399,8 @@ void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;
 	_pivot->scale(_scale);
 	wear_own_coats();
-	for (auto& coat : _coats) coat.material->emission = {1, 0.86, 0.45}, coat.material->emission_energy = 0.3;  // ice still looks like ice
+	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // ice still looks like ice
+	tint(STRUCK, 0);
 }
 
 // ---- colours
@@ -387,14 +414,19 @@ void MonsterView::wear_own_coats() {
 		MaterialRef& copy = copies[mesh->material.get()];
 		if (!copy) {
 			copy = std::make_shared<Material>(*mesh->material);
-			_coats.push_back({copy, copy->albedo});
+			_coats.push_back({copy, copy->albedo, copy->emission, copy->emission_energy});
 		}
 		mesh->material = copy;
 	});
 }
 
-void MonsterView::tint(const Colour& to, double share) {
+// `glow`: in this colour, so that it shows in the dark, too; 0: as ever.
+void MonsterView::tint(const Colour& to, double share, double glow) {
 	_tinted = share > 0;
 	if (_tinted) wear_own_coats();
-	for (auto& coat : _coats) coat.material->albedo = coat.albedo.mixed(to.with_alpha(coat.albedo.a), clamp(share, 0, 1));
+	for (auto& coat : _coats) {
+		coat.material->albedo          = coat.albedo.mixed(to.with_alpha(coat.albedo.a), clamp(share, 0, 1));
+		coat.material->emission        = glow > 0 ? to : coat.emission;
+		coat.material->emission_energy = glow > 0 ? glow : coat.glow;
+	}
 }

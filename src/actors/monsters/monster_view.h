@@ -29,6 +29,12 @@ public:
 		bool   reeling = false, startled = false;
 	};
 
+	struct Tag {  // its name, bar and numbers
+		enum Words : uint8_t { Usual, Foe, None } words = Usual;  // None: only a thin bar; the foe's name is seen from as far away as its bar
+		double size = 1, lift = 0;                                // × the usual; m
+		bool   operator==(const Tag&) const = default;
+	};
+
 	MonsterView(Node& body, const MonsterSize& size) : _body(body), _size(size) {}
 
 	void build(Models& models, const Monster& record, const std::string& key, bool flat_shadow, double phase);
@@ -40,20 +46,23 @@ public:
 
 	void health(int64_t hp, int64_t most, const Poise& poise);  // the health bar, which is hidden while nothing is missing
 	void struck(double juice);                                  // flash and squash; 0: neither
+	void tag(const Tag& tag);
 	void notice(double scale);                                  // size of the "!"; 0 hides it
 	void say(const std::string& words, double seconds, double pixel = 0.005);
 	void fall(double since);                                    // falls over and disappears; s since its death
 	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
 
-	double over_name() const { return _bar_y + 0.85; }          // m from the middle of the body
+	double tag_height() const { return _bar_y; }                // m from the middle of the body, without its lift
+	double over_name() const { return _bar_y + _tag.lift + 0.85; }
 	static int    tag_row(std::string_view key);     // neighbours write on different lines
 	static double tag_offset(std::string_view key);  // m
 
 private:
 	struct Coat {
 		MaterialRef material;  // a copy of the material, whose colour can change
-		Colour      albedo;
+		Colour      albedo, emission;
+		double      glow;
 	};
 
 	Node&       _body;
@@ -65,6 +74,8 @@ private:
 	LabelNode  *_name = nullptr, *_health = nullptr, *_bang = nullptr, *_words = nullptr;
 	MeshNode   *_bar = nullptr, *_sign = nullptr;  // _sign: the warning on the ground while it winds up
 	double      _bar_y = 0, _scale = 1;
+	Tag         _tag;
+	bool        _hurt = false;
 	double      _gait = 0, _phase = 0;
 	bool        _half = false, _tinted = false, _down = false;
 	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
@@ -75,11 +86,12 @@ private:
 
 	void   put_on(std::unique_ptr<Node> model);
 	double top() const;  // m above the soles
-	void tint(const Colour& to, double share);
+	void tint(const Colour& to, double share, double glow = 0);
 	void wear_own_coats();
 	void lean(const Motion& motion, double step, double now);
 	void pose(const Motion& motion, double step, double now);
 	void show_sign(const Motion& motion);
 	void show_bar();
+	void show_tag();
 	double risen() const;  // share of its height
 };

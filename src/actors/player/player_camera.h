@@ -29,6 +29,7 @@ public:
 	void punch_in(std::string_view kind);
 
 	void attend(const Vec3& somebody, double seconds);  // keeps the villager to whom the player talks in the picture, beside the player's back
+	bool attends() const { return _aside_left > 0; }
 
 	void step(double seconds);
 

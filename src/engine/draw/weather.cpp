@@ -87,7 +87,7 @@ void Weather::pass(EmitterNode& e, Cloud& cloud, double seconds) {
 	if (cloud.bursts != e.bursts()) {
 		cloud.bursts = e.bursts();
 		cloud.flakes.clear();
-		while (cloud.flakes.size() < most) cloud.flakes.push_back(born(e));
+		while (e.bursting() && cloud.flakes.size() < most) cloud.flakes.push_back(born(e));  // a burst that ended while nothing was drawn isn't shown late
 	}
 	if (!e.emitting) return;
 	for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)

@@ -80,8 +80,8 @@ void HitSigns::paint(Painter& painter) {
 		painter.picture(all, _edge, Colour{0.72, 0.06, 0.06, std::min(1.0, 1.8 * red) * blend(REST, 1, beat)});
 	}
 	if (double left = 1 - (now - _flash_at) / FLASH; left > 0 && _flash > 0) {  // strongest at the edge of the screen, so that the player still sees who strikes
-		painter.picture(all, _rim, Colour{0.8, 0.05, 0.05, std::min(1.0, 1.6 * _flash) * left});
-		painter.rectangle(all, {0.8, 0.05, 0.05, 0.25 * _flash * left});
+		painter.picture(all, _rim, Colour{0.8, 0.05, 0.05, 0.9 * _flash * left});
+		painter.rectangle(all, {0.8, 0.05, 0.05, 0.2 * _flash * left});
 	}
 	paint_arcs(painter, all.size, now);
 	if (!_dead.empty())

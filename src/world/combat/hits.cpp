@@ -143,7 +143,7 @@ void Hits::swing(Node* at) {
 	                     blow.lucky || blow.from_behind || blow.damage >= monster->hp ? Popups::Big : Popups::Plain);  // the blow that kills has large numbers
 	if (blow.lucky) _stage.popups.text(monster->crown(), std::string(Crit::shout(shape)), {1, 0.3, 0.25});
 	if (blow.from_behind) _stage.popups.text(monster->crown() + Vec3{0, 0.35, 0}, "약점!", {1, 0.6, 0.2});
-	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", monster->wound(_stage.body.world_at()), blow.lucky ? 1 : 0.7);
+	_stage.effects.burst(blow.lucky ? "crit_spark" : "hit_spark", monster->edge(_stage.body.world_at()), blow.lucky ? 1 : 0.7);
 	eye.shake_kind(kind);
 	eye.punch_in(kind);
 	eye.fov_kick(blow.lucky ? "crit" : "hit");
@@ -176,7 +176,7 @@ void Hits::cleave(Node* at, double share) {
 	if (!monster) return;
 	const int64_t damage = std::max<int64_t>(1, times(_stage.game.player.attack_power(), std::max(share, 0.05)));
 	_stage.popups.damage(monster->world_at(), damage, {0.95, 0.9, 0.75});
-	_stage.effects.burst("hit_spark", monster->wound(_stage.body.world_at()), 0.5);
+	_stage.effects.burst("hit_spark", monster->edge(_stage.body.world_at()), 0.5);
 	land(Cleave, *monster, damage);
 }
 

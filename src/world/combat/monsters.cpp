@@ -10,6 +10,7 @@
 #include "sound/sfx.h"
 #include "world/combat/body_veil.h"
 #include "world/combat/fights.h"
+#include "world/combat/foe_tags.h"
 #include "world/land/site_stream.h"
 #include "world/land/terrain_stream.h"
 #include "world/stage.h"
@@ -121,6 +122,7 @@ void Monsters::tick(double dt) {
 	_wait -= dt;
 	if (_wait <= 0) look();
 	rank_warnings();
+	tag_monsters(_stage);
 	veil_oneself(_stage, dt);
 }
 

@@ -89,7 +89,7 @@ void Skills::strike(const SkillUse& use) {
 	_stage.sfx.play_impact("skill_hit", element, 0, SkillImpact::impact_pitch(element));
 	if (blow.lucky) {
 		_stage.popups.text(monster->crown(), std::string(Crit::shout(_stage.game.player.weapon_shape())), {1, 0.3, 0.25});
-		_stage.effects.burst("crit_spark", chest);
+		_stage.effects.burst("crit_spark", monster->edge(_stage.body.world_at()));
 		eye.shake_kind("crit");
 	}
 	_stage.popups.damage(at, blow.damage, blow.lucky ? Colour{1, 0.28, 0.22} : Colour{0.6, 0.9, 1}, blow.lucky ? Popups::Big : Popups::Plain);

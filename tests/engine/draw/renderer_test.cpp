@@ -653,6 +653,12 @@ TEST_F(Draw, bursts_once_and_fades_out) {
 	for (int i = 0; i < 5; i++) scene.update(0.2), look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_FALSE(spray.bursting());
+
+	spray.at({0, 0, -5});
+	spray.burst();
+	for (int i = 0; i < 6; i++) scene.update(0.2);  // the window was hidden meanwhile
+	look();
+	EXPECT_EQ(count(red), 0);
 }
 
 TEST_F(Draw, draws_surfaces_of_different_pictures_together) {
