@@ -231,7 +231,7 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
-	const bool on = _hands_on && switches & BUMPY && !(switches & DEPTH);  // only near by: there, pixels outnumber vertices
+	const bool on = _hands_on && switches & (BUMPY | LENS) && !(switches & DEPTH);  // where pixels are many beside vertices: near by, and on the light levels
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
