@@ -1,6 +1,6 @@
 # What the game ships with, all in the build folder: data/ (a link), assets/fonts, assets/textures, assets/ui.
 # The font comes from npm, textures and icon out of our own painter, tools/pictures. Only the view behind the title is
-# committed: the game took it of itself (postcards FOLDER 2 title).
+# committed: the game took it of itself (postcards FOLDER 1 title).
 set(PACKAGE ${CMAKE_BINARY_DIR})
 file(CREATE_LINK ${CMAKE_SOURCE_DIR}/data ${PACKAGE}/data SYMBOLIC)
 
