@@ -72,7 +72,7 @@ double Noise::octave(double x, double y) const {
 	return sum * LOUDEST;
 }
 
-// A row at a time: browsers make fast what is called often, not what runs for long.
+// One row a call: browsers speed up a function that is called often, but not one that is called once and runs for long.
 [[gnu::noinline]] static void blend_row(const Noise& noise, int width, int height, int y, float* out) {
 	// The picture is blended from four copies that lie one picture's width or height apart, so its edges meet. Blending
 	// makes the middle flat; dividing by the length of the weights brings its contrast back.
