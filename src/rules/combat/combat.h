@@ -11,7 +11,7 @@ struct Monster;
 namespace Combat {
 
 inline constexpr double GUARD_PERFECT_TIME = 0.2;   // for so many seconds after the shield was raised, it stops a blow completely
-inline constexpr double GUARD_ANGLE        = 120;   // °, all of it
+inline constexpr double GUARD_ANGLE        = 120;   // ° from one edge to the other
 inline constexpr double GUARD_SLOW         = 0.45;  // × walking speed
 inline constexpr double SHAPE_REF          = 0.38;  // s between a sword's swings: shape power 1
 inline constexpr double OWNER_ATTACK_INTERVAL = 0.05;

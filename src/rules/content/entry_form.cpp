@@ -35,7 +35,8 @@ std::vector<std::string> sorted_ids(const GameData::Records& records) {
 	return ids;
 }
 
-// Zones, people and the walls of dungeons are built when the game starts.
+// Zones, people and the walls of dungeons are built when the game starts, so a change to them shows only after the next
+// start.
 bool waits_for_a_start(Kind kind) { return kind == Kind::Zones || kind == Kind::Npcs || kind == Kind::Dungeons; }
 
 }  // namespace

@@ -27,7 +27,7 @@ struct BlockKind {
 	const char* id;
 	const char* name;
 	const char* category;
-	const char* tex;    // "" for a plain surface; a plain cube is of glass
+	const char* tex;    // the picture on it; "" for none: then a cube is drawn as glass
 	Colour      tint;
 	const char* shape;  // of the furniture, "" for a cube
 	bool        rotates, solid;
@@ -102,7 +102,8 @@ struct Arrival {
 	Cell   cell;
 	double yaw = 0, lift = 0;  // m above the ground
 };
-// A door one block above open ground has a step before it. It belongs to the door: nobody builds, counts or keeps it.
+// A door one block above open ground has a step before it. The step comes with the door: it isn't a block, and isn't
+// saved.
 bool    has_step(const Blocks& blocks, const Placed& door);
 Arrival arrival_cell(const Blocks& blocks);  // in front of a door, or else near the middle
 

@@ -64,7 +64,7 @@ Roulette::Spin Roulette::spin(Character& who, int64_t day, double roll) {
 	const auto better = [&](int64_t amount) { return rounded(static_cast<double>(amount) * streak_bonus(streak)); };
 	spin.prize.gold = better(slot.gold);
 	spin.prize.exp = better(slot.exp);
-	if (*slot.item) spin.prize.items[slot.item] = slot.count;  // as many on every day
+	if (*slot.item) spin.prize.items[slot.item] = slot.count;  // days in a row bring more gold and experience, but not more items
 
 	who.wallet.add(-spin.cost);
 	RouletteRecord& record = who.state.daily;

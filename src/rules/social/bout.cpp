@@ -150,7 +150,7 @@ void Bout::end_round(bool i_won, const std::string& why) {
 	if (last && fighting()) end(i_won, why);
 }
 
-// The rival is forgotten first: what is told here may come back at once.
+// Forgets the rival before telling them: their answer may arrive while tell() still runs.
 void Bout::end(bool i_won, const std::string& why) {
 	const int     who    = _rival.id;
 	const int64_t serial = _duel.serial;

@@ -16,7 +16,7 @@ struct Zone;
 struct MapPlace {
 	enum class Kind { Empty, Village, Zone, Dungeon, Death, Land, WildField, WildWater };
 
-	std::string id, name;  // id: that of its place in the list of jumps, if it has one
+	std::string id, name;  // id: the one under which the player can jump there, if there is one
 	Vec2        at{0, 0};  // x and z, m
 	double      radius = 0;
 	Colour      colour;
