@@ -146,7 +146,8 @@ struct Slide {
 		return depth;
 	}
 
-	// Out along the deepest contact, a few times. What the way itself caused is undone at once, older overlaps by and by.
+	// Pushes the body out along its deepest contact, a few times. An overlap that this very move has caused is undone
+	// completely, an older one little by little.
 	void push_out(const Vec3& from) {
 		double left = EASE + 3 * glm::length(pill.at - from);
 		held_from = Vec3{0};

@@ -86,7 +86,7 @@ struct Window::Inside {
 	bool          captured = false;
 	bool          types    = false;
 	ReturnedKeys  returned;
-	std::string   clipboard;         // of a window that isn't there
+	std::string   clipboard;         // used when there is no window
 	std::vector<SDL_GameController*> controllers;  // in the order of input.pads
 	std::vector<SDL_FingerID>        fingers;      // a finger's number is its index here
 
