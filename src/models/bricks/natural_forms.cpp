@@ -38,7 +38,7 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double r
 	Net  net(segments, rings);
 	for (size_t i = 0; i < net.ways.size(); i++) {
 		const Vec3& way  = net.ways[i];
-		const bool  pole = i < segments || i >= size_t(segments) * rings;  // all of its points are one
+		const bool  pole = i < segments || i >= size_t(segments) * rings;  // at the top and the bottom all points of a ring lie in the same place
 		double      tuft = pole ? 0 : i % 2 ? ragged : -ragged;
 		mesh->points.emplace_back(way * (crown(way) * (1 + tuft)));
 		mesh->normals.emplace_back(way);

@@ -174,7 +174,7 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	auto made    = std::make_shared<Material>();
 	made->shader = wind_code();
 	if (strength > 0.1) made->cull = Material::Cull::None;  // blades are thin, crowns are not
-	made->snowed_on = strength < 0.1;                       // crowns and bushes; grass looks out of it
+	made->snowed_on = strength < 0.1;                       // snow lies on crowns and bushes; grass sticks out of it
 	made->set("tint", tint);
 	made->set("strength", strength);
 	made->set("base_y", base_y);

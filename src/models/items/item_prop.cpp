@@ -109,7 +109,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
-	if (record.shape == "none") record.shape = "";  // not a weapon in spite of its type: then its name tells what it looks like
+	if (record.shape == "none") record.shape = "";  // the record calls it a weapon, but "none" means that one can't fight with it: so its name tells what it looks like
 	auto model  = held_model(models, HeldItems::key_of(record));
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);

@@ -56,7 +56,7 @@ std::unique_ptr<Node> Blocks::make(const Block& block) {
 }
 
 void Blocks::add_step(Node& door) {
-	auto step = make({&Building::kind_by_id("stairs"), 2});  // they lead up to it
+	auto step = make({&Building::kind_by_id("stairs"), 2});  // turned so that one climbs toward the door
 	step->at({0, -1, -1});
 	door.add(std::move(step));
 }

@@ -187,7 +187,7 @@ std::unique_ptr<StaticBody> mine_support(Models& models, Random& random) {
 }
 
 std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour& colour) {
-	auto   shine = models.emissive(colour, 0.55);  // no more, or its facets drown
+	auto   shine = models.emissive(colour, 0.55);  // brighter, its facets couldn't be seen any more
 	auto   body  = std::make_unique<StaticBody>("Crystal", std::vector{Collider::box({0.9, 1.2, 0.9}, {0, 0.6, 0})});
 	for (int64_t shard = random.whole(2, 4); shard > 0; shard--) {
 		double h      = random.real(0.5, 1.4);
