@@ -99,7 +99,7 @@ bool Servers::grow_old(double seconds) {
 	return std::erase_if(_seen, [](auto& entry) { return entry.second.age > FRESH; }) > 0;
 }
 
-// Some networks carry no word to all at once: then every address is asked by itself.
+// Some networks don't deliver messages to everybody at once. There every address is asked by itself.
 void Servers::begin_scan() {
 	_scanned = true;
 	std::vector<std::string> networks;
