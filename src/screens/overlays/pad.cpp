@@ -97,7 +97,7 @@ void GamePad::tick(double seconds) {
 	bool right = pad.right_trigger >= TRIGGER_ON, left = pad.left_trigger >= TRIGGER_ON;
 	hold(right, std::exchange(_right_trigger, right), Action::Attack);
 	const bool pulled = std::exchange(_left_trigger, left);
-	if (!_controls.building || !left) hold(left, pulled, Action::Guard);  // whoever lets go lowers the shield, wherever they have got to
+	if (!_controls.building || !left) hold(left, pulled, Action::Guard);  // letting go always lowers the shield, even if the player has begun to build meanwhile
 	if (_controls.building && !_controls.locked) _controls.break_block |= left && !pulled;
 	taps(pad);
 }

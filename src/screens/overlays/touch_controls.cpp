@@ -30,7 +30,7 @@ ButtonStyle disc_style(const Colour& colour, double radius, int size) {
 	style.pressed = pressed;
 	style.text = style.text_hover = style.text_pressed = INK;
 	style.size = size;
-	style.outline = 2;  // to be read before a dark lamp post and before snow
+	style.outline = 2;  // readable in front of a dark lamp post as well as of snow
 	return style;
 }
 
@@ -194,7 +194,7 @@ double TouchControls::radius(const Placed& placed) const {
 	return std::max({placed.disc->r * _scale, _ui.finger() / 2, words, placed.least});
 }
 
-// What has grown moves aside, and out of the notch.
+// Moves buttons apart that have grown, and away from the phone's notch.
 void TouchControls::arrange() {
 	struct Circle {
 		Placed* placed;
@@ -298,7 +298,7 @@ void TouchControls::line_up() {
 	_behind_row->place = Place{{1, 0}, first + Vec2{r, -r}, Vec2{double(across), double(rows)} * step, {0, 0}, {1, 0}};
 }
 
-// Dark glass with light figures: to be read before any landscape.
+// Dark glass with light figures: readable in front of any landscape.
 void TouchControls::show_waiting(Button& button, bool waits) {
 	ButtonStyle style = button.style;
 	style.normal.fill = style.hover.fill = waits ? WAITING : SKY.with_alpha(0.62);
