@@ -13,11 +13,11 @@ namespace {
 
 constexpr double FIGHTS_AT = 10, SEEN = 25;  // m from the player; m from the eye
 constexpr double STAYS     = 8;              // s that whoever was struck counts as a foe, even one that doesn't hunt the player
-constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is whoever is ahead; the one struck last stays it until the player turns to another
-constexpr double A_METRE   = radians(3);     // the nearer of two that are ahead
+constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is the monster nearest to the direction of view, AHEAD away from it at most. The one struck last counts as LOYAL nearer to it
+constexpr double A_METRE   = radians(3);     // each metre of distance counts like so many degrees beside the direction of view
 constexpr double NEAR      = 6;              // m from the eye; tags of nearer monsters don't grow
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
-constexpr double TOP       = 0.74;           // of half the picture: no higher stands the foe's tag
+constexpr double TOP       = 0.74;           // of half the picture's height: the foe's tag is never higher than this
 constexpr double OVER_HEAD = 0.3, RISES = 1.2;  // m above the player's head; m by which a tag gives way to it at most
 constexpr double BROAD     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
 

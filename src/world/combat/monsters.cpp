@@ -70,7 +70,7 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 }
 
 int Monsters::room() const {
-	if (!_stage.net.alone()) return 1000;  // in a room all players must have the same monsters
+	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
 	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
 }
 

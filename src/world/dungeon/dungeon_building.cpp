@@ -136,7 +136,8 @@ struct Hill {
 		root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
 	}
 
-	// Nobody wades into it: where it is higher than a knee it is solid, strip by strip, but for the rooms themselves.
+	// Makes the hill solid where it is higher than a knee, strip by strip, but leaves out the rooms. Otherwise one could
+	// walk into it.
 	void make_solid(Node& root) const {
 		constexpr double KNEE = 0.5, STRIP = CELL / 2, TALL = WALL_H + 2, DEEP = 1;  // m
 		const int        strips   = 2 * (cloth.columns - 1);

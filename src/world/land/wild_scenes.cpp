@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int    ACROSS  = 6;                          // scenes on a square's side
-constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
+constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m from one scene to the next
 constexpr double VILLAGE = 62;                         // m: nearer to the village, greenery.cpp plants
 constexpr double HIGHEST = 20, BEACH = -0.1;
 constexpr double LOW_SEEN = 34;  // m

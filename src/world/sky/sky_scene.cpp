@@ -30,12 +30,12 @@ constexpr double JUST_BEGUN  = 0.01;    // of a season
 // one sees the woods behind it.
 constexpr double CLEARER = 0.45;
 
-constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
-constexpr double LOW_SUN     = 2.7;                    // more light from all around: its own hardly touches the ground
+constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: at noon less, or light paving would be plain white; at night more, for the evening's colours
+constexpr double LOW_SUN     = 2.7;                    // × more light from all around while the sun is low: its own light hardly reaches the ground then
 constexpr double LYING       = 0.8;                    // how much snow lies at most: the joints between paving stones can still be seen
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
-constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
+constexpr double GLOW_BY_DAY = 0.06;                   // share of its glow that a lamp or a lit window keeps by day
 constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the first lit window, before sunset, to the last
 
 // The sun is equally low in the morning and in the evening, but they look different: a pale, misty morning, and a red
@@ -513,7 +513,7 @@ void SkyScene::start_weather(Season::Id season) {
 		fall.lifetime  = 0.95;
 		fall.quad      = {0.006, 0.7};
 		fall.box       = {16, 0.5, 16};
-		fall.direction = {0.25, -1, 0.08};  // the wind has it
+		fall.direction = {0.25, -1, 0.08};  // the wind drives the rain sideways
 		fall.gravity   = fx.gravity + Vec3{3, 0, 1};
 		flake->facing  = Material::Facing::Fixed;  // drops lie along their way
 	}
