@@ -50,7 +50,7 @@ struct Moment {
 		game.input.push(mouse_down({0, 0}));
 		game.input.push(mouse_up({0, 0}));
 	}
-	void next_blow(bool lucky) {  // the character's luck is one sequence: go to where it says so
+	void next_blow(bool lucky) {  // which blows of a character are lucky is fixed: skips rolls until the next one is as wanted
 		auto& rolls = who.state.stats;
 		while (Crit::roll(rolls.get("crit_rolls") + 1, who.state.save_seed, Crit::chance(who.weapon_shape())) != lucky) who.bump("crit_rolls");
 	}
@@ -119,7 +119,7 @@ int main(int count, char** words) {
 	program.game.platform.auto_gfx = false;
 	program.game.clock.stop_at(1800000000);
 	program.game.player.state.name  = "그림";
-	program.game.player.state.level = 20;  // who may wield what is shown here
+	program.game.player.state.level = 20;  // high enough for every weapon that is shown here
 	program.game.platform.capture_mouse();  // else the first click only takes the mouse
 	for (auto& moment : MOMENTS) {
 		bool wanted = count == 2;
@@ -129,7 +129,7 @@ int main(int count, char** words) {
 		program.game.platform.juice_level = 0.6;
 		scene.who.revive();
 		program.world.scene.view_on = false;
-		scene.frames(150);  // whoever fell in the last one wakes in the village
+		scene.frames(150);  // a player who died in the moment before wakes up in the village
 		program.world.warps.go(program.world.terrain.snap(GROUND));
 		program.game.player.state.clock = 0.45 * 600;
 		scene.frames(40);

@@ -126,7 +126,7 @@ TEST(Meeting, DISABLED_guest) {
 	ASSERT_TRUE(guest.press(name));
 	guest.begin_as("나리");
 	ASSERT_TRUE(guest.soon([&] { return guest.program->net.peers.size() == 1; }));
-	guest.soon([] { return false; }, 1);  // one introduces oneself before one speaks
+	guest.soon([] { return false; }, 1);  // the other game must know this player before it shows what they say
 	guest.say("안녕하세요");
 	EXPECT_TRUE(guest.soon([&] { return guest.heard == "가람: 어서 와"; })) << guest.heard;
 	EXPECT_TRUE(guest.hunt());

@@ -1,4 +1,4 @@
-// Who stands in config.json with name and device is the owner.
+// The owner is the character whose name and device are in config.json.
 #include "played.h"
 
 #include "actors/player/player_body.h"

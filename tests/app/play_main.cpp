@@ -76,9 +76,9 @@ struct Play {
 		if (!def.reveal_clear.empty()) Dungeon::mark_cleared(state, def.reveal_clear);
 		if (!def.key_item.empty()) game.game.player.inventory.add(def.key_item, 1);
 		game.game.player.refresh_hp(true);
-		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // it stays while one is there
+		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // a dungeon that stands only at night stays while somebody is inside
 		game.world.sky.repaint();
-		game.world.look_around();  // a hidden one rises now, not round us
+		game.world.look_around();  // builds a dungeon that was hidden now, before the player stands in its place
 
 		const DungeonLayout& layout = game.world.dungeons.of(def);
 		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : 9.0);
@@ -146,7 +146,7 @@ struct Play {
 		return {all / (ACROSS * DOWN), left / (ACROSS * DOWN)};
 	}
 
-	// Whoever is nearest is fought by sword, for so long after the first blow or warning.
+	// Fights the nearest monster by hand, for so many seconds after the first blow or warning.
 	bool fight(double seconds) {
 		bool began = false;
 		for (double waited = 0; seconds > 0 && waited < (nearest_foe() ? 20 : 1); waited += 0.1) {

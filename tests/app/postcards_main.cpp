@@ -168,7 +168,7 @@ struct Tour {
 	void set_time(Season::Id season, double hour, int day = 1) {
 		double& clock = world.stage.character().clock;
 		clock = (season * Season::SEASON_DAYS + day + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
-		// The same date of a wetter year, at this hour or close to it.
+		// Goes on to the same date of a later year on which it rains at this hour, or close to it.
 		const double then = clock;
 		for (int year = 1; season == Season::Summer && falling(Season::Fall::Rain, clock) < 1; year++)
 			clock = then + year * 60 * GameTime::DAY_SECONDS + (year % 2 ? 1 : -1) * (year / 8);

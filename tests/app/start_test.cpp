@@ -13,7 +13,7 @@
 
 namespace {
 
-// Small and plain, for whoever draws without a graphics card.
+// A small window and the lightest graphics, because many machines that run tests have no graphics card.
 std::unique_ptr<Program> started(const TempFolder& folder, bool headless = false) {
 	std::ofstream(folder.path + "/settings.json", std::ios::app);
 	if (std::filesystem::file_size(folder.path + "/settings.json") == 0) SafeFile::store(folder.path + "/settings.json", R"({"light_gfx": true})");

@@ -146,7 +146,7 @@ TEST(Workshop, survives_what_people_try) {
 	data.delete_entry(Kind::Zones, "rabbit_meadow");    // what they stand in
 	look_round();
 
-	// Death finds them typing.
+	// The player dies while typing.
 	w.open_workshop();
 	w.hands->click("찾기 (이름");
 	w.hands->type("가");

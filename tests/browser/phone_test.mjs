@@ -16,7 +16,7 @@ after(async () => {
 	await game?.close();
 });
 
-// A finger feels its way down, from where something may lead on.
+// Taps lower and lower, from `from` to `to`, until `what` is true.
 function feel_for(what, sentence, from, to) {
 	let y = from;
 	return game.until(what, sentence, async () => {

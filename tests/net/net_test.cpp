@@ -281,7 +281,7 @@ TEST(Net, drops_what_is_cut_off_or_too_long) {
 	std::string good = calls.mob_hit.bytes("wolf#1", 300);
 	for (size_t length = 0; length < good.size(); length++) calls.mob_hit.arrive(2, good.substr(0, length));
 	calls.mob_hit.arrive(2, good + "x");
-	calls.mob_hit.arrive(2, "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text as long as the sea
+	calls.mob_hit.arrive(2, "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text that claims to have billions of bytes
 	EXPECT_EQ(heard, 0);
 	calls.mob_hit.arrive(2, good);
 	EXPECT_EQ(heard, 1);

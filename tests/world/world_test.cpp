@@ -248,7 +248,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 		EXPECT_EQ(w.game.player.wallet.gold, c.gold);
 	}
 
-	press(Key::T);  // somebody who writes doesn't mean the keys
+	press(Key::T);  // in a text field, keys are only letters
 	ASSERT_TRUE(w.world->stage.hud.chat.is_open());
 	press(Key::F9);
 	EXPECT_FALSE(w.world->stage.hud.windows.is_open());

@@ -54,7 +54,7 @@ public:
 	Bout(const GameData& data, const Monster& record, const Fighter& who, bool dodges) : _data(data), _who(who), _dodges(dodges), _d({0, 0, record.boss ? 6.0 : 9.0}) {
 		const Leash room{{0, 0, 0}, record.boss ? 8.0 : 30.0};
 		_boss = &enter(record, {0, 0, 0}, room);
-		if (record.boss)  // its room: nobody is thrown out of its reach
+		if (record.boss)  // the boss's room: without walls its blows would throw the robot out of its reach
 			for (double side : {-9.5, 9.5}) _d.wall({side, 2, 0}, {1, 6, 20}), _d.wall({0, 2, side}, {20, 6, 1});
 		_d.body->facts.weapon          = who.shape;
 		_d.body->facts.attack_interval = Combat::attack_interval(who.shape);
@@ -162,7 +162,7 @@ private:
 			if (auto* foe = node->as<MonsterBody>(); foe && !foe->dead()) soonest = std::min(soonest, strikes_in(*foe));
 		if (soonest > EARLY || _lowers >= 0 || _d.body->is_rolling()) return;
 		if (now() >= Dodge::ready_at(_rolled)) {
-			hold(Key::W, true);  // through it: who rolls back loses the fight to an archer
+			hold(Key::W, true);  // rolls forward, through the blow: a robot that rolls back never reaches an archer
 			_d.tap(Key::E);
 			_rolled = now();
 		} else if (_d.body->can_guard()) {

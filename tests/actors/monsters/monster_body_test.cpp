@@ -30,7 +30,7 @@ TEST(MonsterBody, notices_whoever_comes_near_and_forgets_who_is_far) {
 	d.body->warp_to({0, 0.9, -2.5});
 	d.run(0.3);
 	EXPECT_TRUE(wolf.hunting());
-	EXPECT_NEAR(wolf.world_at().z, -15, 0.3);  // it only pricks its ears
+	EXPECT_NEAR(wolf.world_at().z, -15, 0.3);  // it has noticed the player, but doesn't walk yet
 	d.run(1.5);
 	EXPECT_GT(wolf.world_at().z, -12);
 	d.body->warp_to({0, 0.9, 60});

@@ -80,7 +80,7 @@ TEST(PlayerBody, one_landing_gives_one_jump) {
 	Field f;
 	f.tap(Key::Space);
 	f.run(0.37);
-	f.press(Key::Space);  // just before the landing: it waits for it
+	f.press(Key::Space);  // just before landing: the jump waits until then
 	double top = 0;
 	int    rises = 0;
 	double before = 0;

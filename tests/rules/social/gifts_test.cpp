@@ -84,7 +84,7 @@ TEST(Gifts, are_never_lost) {
 				back(out.drop(giver.player.state, 5));
 			}
 			break;
-		case 4:  // given back by whoever has plenty
+		case 4:  // the taker gives everything back, so that the giver never runs out
 			giver.player.add_item("bread", taker.player.count_of("bread"));
 			taker.player.remove_item("bread", taker.player.count_of("bread"));
 		}

@@ -131,7 +131,7 @@ TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
 		Guild guild;
 		guild.from_save({"토끼단", "장", {"장", "나"}, 40});
 		const GuildRecord theft{"토끼단", "도둑", {"장", "도둑"}, 1, 0, "", {}, {"장", "나"}};
-		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // who may answer no
+		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // the player is only told to go, and may stay
 		EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
 		EXPECT_EQ(guild.level(), 40);
 		EXPECT_TRUE(guild.is_leader("장"));

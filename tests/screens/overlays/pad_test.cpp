@@ -96,7 +96,7 @@ TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
 	s.frame();
 	EXPECT_EQ(s.keys, "<");                     // Y was pressed for the window
 	EXPECT_TRUE(s.input.held(Action::Jump));    // A is still down
-	EXPECT_FALSE(s.input.fresh(Action::Jump));  // and closed the window: nobody jumps for that
+	EXPECT_FALSE(s.input.fresh(Action::Jump));  // A has closed the window: that is no jump
 }
 
 TEST(GamePad, walks_through_long_lists_while_the_stick_is_held) {

@@ -139,7 +139,7 @@ TEST(Fights, the_first_errand_can_be_done) {
 	NpcBody* chief = f.w.villagers.find("village_chief");
 	f.w.talks.talk_to(chief);
 	ASSERT_EQ(f.who.active_quest.target, "rabbit_liver");
-	// Who glitters differs from day to day; here it is always the same one.
+	// Which monsters glitter changes each day: on this day it is always the same one.
 	f.who.state.daily.day = 30'000;
 	for (auto& one : f.w.monsters.all()) one->parent()->remove_later();
 	f.run(1);

@@ -17,7 +17,7 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 		if (!zone.dungeon.empty()) continue;
 		for (auto& monster : stage.monsters.all())  // those of the last zone would leave no room
 			if (monster) monster->parent()->remove_later();
-		w.run(150);  // whoever was killed while watching wakes up first
+		w.run(150);  // a player whom monsters killed meanwhile must wake up first
 		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
 		w.run(90);
 		Node* filled = stage.root().child("mobs_" + zone.id);

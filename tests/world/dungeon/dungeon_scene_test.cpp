@@ -105,7 +105,7 @@ static double height_over(const MeshData& mesh, const Vec3& at) {
 	return -9;
 }
 
-// Whoever walks against the hill, from wherever they come, is stopped before it reaches their waist.
+// A body that walks against the hill, from any side, must be stopped before the hill reaches its waist.
 static void expect_solid_hill(Delver& d) {
 	const MeshData& hill    = *static_cast<MeshNode*>(d.walls().find("Hill"))->form.mesh;
 	Physics&        physics = d.w.stage.scene.physics();
@@ -302,7 +302,7 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 	d.game.data.data_changed("dungeons");
 	d.run(120);
 
-	// Whoever stood where a dungeon rose can walk away.
+	// A player who stood where a dungeon has appeared must be able to walk away.
 	auto free_way = [&] {
 		Vec3   since    = d.body.world_at();
 		double farthest = 0;
@@ -316,7 +316,7 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 		return farthest;
 	};
 	EXPECT_GT(free_way(), 3);
-	d.who.take_damage(1000000);  // and whoever wakes where one was put
+	d.who.take_damage(1000000);  // and so must a player who wakes up where a dungeon was put
 	d.run(60 * 5);
 	ASSERT_GT(d.who.hp, 0);
 	EXPECT_GT(free_way(), 3);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double GAP = 0.03, PATCH = 0.04;  // m; zones and sites have a floor of their own, so much above the land
 constexpr double RAILS = 0.2, LAKE = 0.06;  // m over that floor: what carts stand on and what lilies swim on
-constexpr double MAGIC = 0.5;               // m; whatever hangs so high is meant to
+constexpr double MAGIC = 0.5;               // m: things that hang higher than this are meant to hang
 
 // The lowest that is drawn of it. Names and lights may hang.
 double foot_of(Node& thing) {

@@ -62,7 +62,7 @@ TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 		}
 		std::sort(took.begin(), took.end());
 		EXPECT_LT(took[took.size() * 99 / 100], 8 * SLOWER);
-		EXPECT_LT(took[took.size() - 4], 25 * SLOWER);  // new land comes more often than three times; a bad moment of the machine doesn't
+		EXPECT_LT(took[took.size() - 4], 25 * SLOWER);  // ignores the three longest frames: the machine may have been busy. New land comes more often than that, so it would still be found
 	}
 	w.game.clock.stop();
 	EXPECT_EQ(at_lake(), before);

@@ -131,7 +131,7 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	w.who.inventory   = {{"potato", 3}, {"log_oak", 1}};
 	auto talk_to = [&](const char* id) {
 		const Node& npc = *w.world->villagers.find(id);
-		for (int frames : {90, 2}) {  // she may turn meanwhile, and has another word for who comes from behind
+		for (int frames : {90, 2}) {  // twice: the villager may turn round meanwhile, and somebody behind her is offered something else
 			const Vec3 at = npc.world_at() + forward_minus_z(npc.turn().y) * 1.8;
 			w.world->warps.go(at, Warp::face_yaw(at, npc.world_at()));
 			w.look(frames);

@@ -152,7 +152,7 @@ void cast(Seeker& s, std::string_view kind) {
 }
 
 void rob(Seeker& s, const JobCondition&) {
-	for (auto& [id, villager] : s.w.villagers.all()) {  // until one looks the other way, whose pocket wasn't tried today
+	for (auto& [id, villager] : s.w.villagers.all()) {  // tries one after the other, until one whose pocket wasn't tried today looks the other way
 		if (s.who.state.steal_days.has(id)) continue;
 		s.stand_by(*villager, -1.6);
 		s.press(Key::Enter);
@@ -254,7 +254,8 @@ void choose_romance(Seeker& s) {
 	for (int i = 0; i < 3; i++) ASSERT_TRUE(s.choose("낭만 —")) << join(s.toasts, "\n");
 }
 
-// Of the dungeons for one's level the hardest, straight to its boss; `cast_kind`: between the blows.
+// Takes the hardest dungeon that fits the level, and goes straight to its boss. `cast_kind`: the kind of skill to use
+// between the blows.
 void beat_boss(Seeker& s, int level, std::string_view cast_kind = "") {
 	const DungeonDef* dungeon = nullptr;
 	for (auto& one : s.game.data.dungeons)
@@ -290,7 +291,7 @@ const std::map<std::string, void (*)(Seeker&)> TRIALS = {
 	{"romance_over_efficiency", choose_romance},
 	{"no_miss_run", [](Seeker& s) { beat_boss(s, 5); }},
 	{"unseen_dungeon", [](Seeker& s) {
-		s.who.state.growth = 20;  // lent: skill of hand is for people
+		s.who.state.growth = 20;  // makes the character strong: this trial needs a skilled player, and the test isn't one
 		for (int visit = 0; visit < 20 && !holds(s.who.state.trials, "unseen_dungeon"); visit++) {
 			s.w.warps.go(Village::REVIVE_POINT);  // another run
 			s.run(120);

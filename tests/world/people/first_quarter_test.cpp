@@ -53,7 +53,7 @@ TEST(FirstQuarter, leads_from_the_name_to_the_next_errand) {
 	EXPECT_FALSE(n.world.session.save(CharacterSession::Quiet));  // not before the club
 	EXPECT_EQ(n.who.state.name, "가람별");
 	EXPECT_TRUE(n.body.input_locked);
-	n.w.input.push(mouse_down({400, 300}));  // who clicks to hear on strikes nobody
+	n.w.input.push(mouse_down({400, 300}));  // a click that asks for the next line must not strike the chief
 	n.w.run(3);
 	n.w.input.push(mouse_up({400, 300}));
 	EXPECT_LT(n.hear_chief_out(), 6);

@@ -70,7 +70,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
 	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));
 
-	// Who leaves the room has not won.
+	// A player who leaves the room doesn't win.
 	e.tap(e.host, Key::P);
 	e.tap(e.guest, Key::Y);
 	e.guest.toasts.clear(), e.host.toasts.clear();

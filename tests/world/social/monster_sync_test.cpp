@@ -118,7 +118,7 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 		EXPECT_EQ(leaps, 0) << place;
 		EXPECT_GE(std::count_if(tracks.begin(), tracks.end(), [](auto& track) { return track.second.walked; }), folk - 1) << place;
 		EXPECT_GE(earned(t.guest) - guests, fallen - 2) << place;  // the last ones are still on their way
-		EXPECT_EQ(earned(t.host), hosts) << place;                 // who stands in the village has no part in it
+		EXPECT_EQ(earned(t.host), hosts) << place;                 // a host who stands in the village gets nothing
 	}
 }
 
@@ -163,7 +163,7 @@ TEST(MonsterSync, a_guest_meets_all_who_live_in_a_dungeon_that_the_host_has_not_
 	for (auto& [key, copy] : Hunt::keyed(t.guest)) folk += copy->zone == tomb.id && copy->visible && !copy->dead();
 	EXPECT_EQ(folk, Dungeon::spawn_plan(tomb, layout).size());
 
-	// Whoever names another one each time doesn't keep the host building.
+	// A guest who names another dungeon each time must not keep the host busy with building.
 	int  built = 0, frame = 0;
 	bool before = false;
 	t.watch(60 * 20, [&] {

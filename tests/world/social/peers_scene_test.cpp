@@ -133,7 +133,7 @@ TEST(Peers, houses_stand_where_they_were_built) {
 		t.pass(1);
 		most = std::max(most, blocks() - std::min(before, blocks()));
 	}
-	EXPECT_EQ(plot_now(), plot);  // whoever visits keeps the floor under their feet
+	EXPECT_EQ(plot_now(), plot);  // only the blocks were changed: with a new plot, a visitor would lose the floor under their feet
 	EXPECT_GE(blocks(), 900u);
 	EXPECT_LE(most, 60u);  // no long frame for a large house
 	t.guest.net.leave();

@@ -87,7 +87,7 @@ private:
 		if (!me.active_quest.repeatable) today().news.push_back(me.active_quest.title);
 	}
 
-	// Whose next quest asks for the lowest level; the village chief always has something.
+	// The villager whose next quest asks for the lowest level. The village chief always has something.
 	std::string busiest_giver() {
 		std::string giver = "village_chief";
 		int lowest = 999;
@@ -283,8 +283,9 @@ private:
 			if (seen.insert(monster.zone).second) today().news.push_back(today().zone);
 		}
 		int64_t left = Balance::mob_hp(monster);
-		// Halfway between who stands still in build/arena and who dodges: there who shoots lands two blows or none, others one
-		// or none, a boss one every 2 s or none.
+		// How often the player is hit: about halfway between the two robots of build/arena, of which one stands still and
+		// the other dodges. A monster that shoots lands one blow, any other one in every second fight, a boss one every
+		// four seconds.
 		const bool wounds = monster.boss || MobAi::min_range(monster) > 0 || me.state.stat("kills") % 2;
 		double seconds = 0, next_wound = wounds ? 1.5 : 1e9;
 		while (left > 0) {

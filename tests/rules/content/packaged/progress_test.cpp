@@ -155,7 +155,7 @@ TEST(Packaged, every_job_leads_on) {
 		std::string why = job.unlock_by ? unmet(*job.unlock_by) : "";
 		if (why.empty()) why = blocked(job);
 		EXPECT_EQ(why, "") << "nobody can ever become " << job.id;
-		bool leads_on = job.tier == 3 || job.hidden;  // who takes a hidden path knows that it may end
+		bool leads_on = job.tier == 3 || job.hidden;  // a hidden job needn't lead on to another one
 		for (const Job& next : data.jobs) leads_on = leads_on || (next.base == job.id && !next.hidden && next.tier == job.tier + 1);
 		EXPECT_TRUE(leads_on) << "after " << job.id << " comes no open job, and the village chief's quest asks for one";
 	}
@@ -229,8 +229,8 @@ int64_t armour_at(int level) {
 	return sum;
 }
 
-// A character of the same level and with the gear of that level needs 3 to 8 strokes, later up to 14: the great blow counts as
-// eight, and shouldn't end every fight by itself. One blow hurts, but fells nobody.
+// A character with the gear of its level needs 3 to 8 strokes for a monster of that level, later up to 14. With fewer,
+// the ultimate, which counts as eight, would end every fight by itself. A monster's blow hurts, but never kills at once.
 TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 	std::map<int, int> best;  // weapons by level
 	for (const Item& item : packaged().items)
