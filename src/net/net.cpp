@@ -186,7 +186,7 @@ void Net::lost() {
 	if (alone()) _back = std::move(back);
 }
 
-// Whoever was cut off from a room plays on alone; meanwhile this tries one new line after the other.
+// When the connection to a room has broken, the player goes on alone. Meanwhile this tries one new line after the other.
 void Net::find_back() {
 	if (_back.left <= 0) return;
 	if (!_back.line && _back.wait <= 0) {

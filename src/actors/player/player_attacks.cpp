@@ -13,7 +13,7 @@
 namespace {
 
 constexpr Vec3   CHEST      = {0, 0.9, 0};  // of a target, where shots go
-constexpr double TALK_AHEAD = 0.3;          // cosine of 73°: whoever is less far from the direction of view counts as ahead
+constexpr double TALK_AHEAD = 0.3;          // cosine of 73°: people at a smaller angle to the direction of view count as ahead
 
 }  // namespace
 

@@ -87,7 +87,7 @@ void TitleNetwork::begin() {
 	if (!_net.alone()) return;  // already in a room: the title came back because a save couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
-		if (_servers.can_browse()) _servers.start_browsing();  // who plays at home is told on our row
+		if (_servers.can_browse()) _servers.start_browsing();  // looks for servers in the local network: a row tells how many people play there
 		return;
 	}
 	_code_field->text = code;

@@ -63,6 +63,6 @@ void veil_oneself(Stage& stage, double seconds) {
 	}
 	Scene& scene = stage.scene;
 	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);
-	const double wanted = body.camera.attends() ? 0 : smoothstep(LITTLE, MUCH, hidden);  // whoever is being shown stands beside the player's back
+	const double wanted = body.camera.attends() ? 0 : smoothstep(LITTLE, MUCH, hidden);  // while the camera shows a villager, it stands aside, so the player's back hides nobody
 	scene.veil = move_toward(scene.veil, wanted, (wanted > scene.veil ? COMES : GOES) * seconds);
 }

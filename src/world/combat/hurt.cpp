@@ -120,7 +120,7 @@ void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 // ---- the last blow
 
 void Hurt::fall() {
-	_fell();  // whoever rides, climbs the tower or fights a duel stops now
+	_fell();  // listeners end riding, climbing the tower and duels now
 	if (!_last_hit_by.empty()) _stage.game.gossip.record("died_to", {_last_hit_by});
 	CharacterState& who = _stage.character();
 	const Vec3      at  = _stage.body.world_at();
