@@ -254,7 +254,9 @@ void Painter::round_border(const Rect& rect, const BoxStyle& style) {
 	batch();
 	uint32_t first = uint32_t(_vertices.size()), count = uint32_t(outside.size());
 	uint32_t hops  = uint32_t(hop(std::min({style.radius, rect.size.x / 2, rect.size.y / 2})));
-	auto     weight = [&](uint32_t i) {  // 0..1: how visible the border is at this point. A side that is thinner than a pixel is drawn fainter instead, and round a corner one side blends into the next
+	// 0..1: how visible the border is at this point. A side that is thinner than a pixel is drawn fainter instead, and round
+	// a corner one side blends into the next.
+	auto     weight = [&](uint32_t i) {
 		uint32_t points = ARC_STEPS / hops + 1, corner_number = i / points, step = i % points * hops;
 		double   upright = corner_number == 0 || corner_number == 3 ? w.left : w.right;
 		double   lying   = corner_number < 2 ? w.top : w.bottom;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double FIGHTS_AT = 10, SEEN = 25;  // m from the player; m from the eye
 constexpr double STAYS     = 8;              // s that whoever was struck counts as a foe, even one that doesn't hunt the player
-constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is the monster nearest to the direction of view, AHEAD away from it at most. The one struck last counts as LOYAL nearer to it
+constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is nearest to the direction of view, at most AHEAD away from it; the one struck last counts as LOYAL nearer
 constexpr double A_METRE   = radians(3);     // each metre of distance counts like so many degrees beside the direction of view
 constexpr double NEAR      = 6;              // m from the eye; tags of nearer monsters don't grow
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
