@@ -116,7 +116,7 @@ bool Program::frame(double real_seconds) {
 void Program::draw() {
 	if (!_renderer) return;
 	Vec2              size   = window.device_size();
-	const double      dots   = size.x / std::max(1.0, ui.size().x);  // of a viewport pixel
+	const double      dots   = size.x / std::max(1.0, ui.size().x);  // device pixels in one pixel of the viewport
 	std::vector<Rect> plates = UiStyle::plates(ui);
 	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
 	world.stage.scene.view_on = !ui.hides_world();
@@ -138,7 +138,7 @@ void Program::take_photographs() {
 }
 
 std::shared_ptr<Texture> Program::photograph() {
-	draw();  // once more: the last picture is the screen's now
+	draw();  // draws again, because the last picture was already handed to the screen
 	return window.photograph();
 }
 

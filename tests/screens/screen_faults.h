@@ -98,7 +98,8 @@ private:
 				if (Rect both = _leaves[i].rect.common(_leaves[j].rect); both.size.x > 1 && both.size.y > 1) blame("lies over something", *_leaves[j].element, _leaves[j].rect);
 	}
 
-	// Follows the cross of the pad from the first thing it finds.
+	// Finds what a gamepad can't reach: starts at the first element, presses the cross in all four directions, and goes
+	// on from wherever the focus gets.
 	void find_unreachable(const Element& root) {
 		std::vector<Element*> wanted;
 		collect(root, wanted);

@@ -399,7 +399,7 @@ void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;
 	_pivot->scale(_scale);
 	wear_own_coats();
-	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // ice still looks like ice
+	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // the glitter doesn't hide a monster's own colour: one of ice still looks like ice
 	tint(STRUCK, 0);
 }
 

@@ -98,7 +98,7 @@ struct Ui::Inside {
 	double                                scale = 0, finger = 0;
 
 	Handle<Element>   focus, hover, explained;
-	Handle<Element>   lost_in;      // from where the focused element was taken away
+	Handle<Element>   lost_in;      // the list from which the focused element was removed
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
 	std::vector<Hold> holds;
@@ -285,7 +285,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 	} else {
 		next = nearest_toward(way, all, *from);
 	}
-	if (!next) return true;  // at the edge: still not the game's key
+	if (!next) return true;  // at the edge nothing changes, but the key still belongs to the UI and not to the game
 	focus(next);
 	if (Scroll* scroll = scroll_round(next->parent())) scroll->show(*next);
 	return true;

@@ -44,7 +44,7 @@ void ReturnedKeys::hear(const SDL_Event& event) {
 	bool   shift = raw.xkey.state & ShiftMask, ctrl = raw.xkey.state & ControlMask;
 	for (auto& row : EDITING)
 		if (row.symbol == symbol) {
-			bool its_own = row.key == Key::Backspace && _open;  // takes a syllable apart
+			bool its_own = row.key == Key::Backspace && _open;  // the input method uses this key itself, to take the unfinished syllable apart
 			if (!its_own) _last = Press{key_down(row.key, shift, ctrl), ""};
 			_open = _open && its_own;
 			return;

@@ -288,7 +288,7 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
 	if (!shore.empty()) {  // too thin to cast a shadow: on the lake's bed it would look like another leaf
 		auto& stalks = root->make<BatchNode>("shore", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
-		stalks.material->snowed_on = false;  // it melts on what is wet
+		stalks.material->snowed_on = false;  // snow melts on wet stalks
 		stalks.showing = {.casts_shadow = false, .visibility_end = SHORE_SEEN};
 		stalks.set(std::move(shore));
 	}

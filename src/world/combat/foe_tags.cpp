@@ -44,7 +44,7 @@ Vec3 seen(const Mat4& eye, const Vec3& at) {
 	return {glm::dot(way, Vec3{eye[0]}) / far, glm::dot(way, Vec3{eye[1]}) / far, far};
 }
 
-// M by which the tag must rise to be seen so far up.
+// How many m the tag must rise to be seen at the height `up`, which is measured at a distance of 1 m.
 double rise_to(double up, const Mat4& eye, const Vec3& tag) {
 	const Vec3 now = seen(eye, tag);
 	return (up - now.y) * now.z / std::max(eye[1].y + up * eye[2].y, 0.2);

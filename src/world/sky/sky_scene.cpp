@@ -299,7 +299,7 @@ void SkyScene::paint_sun(const Moment& now) {
 void SkyScene::paint_air(const Moment& now) {
 	// Each season has its own air, which is hardly visible at night.
 	const double clock  = _stage.clock();
-	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // nor does it take the red from the evening
+	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // how far the season colours the air: less at night, and less at dawn and dusk, which should stay red
 	auto         season = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	const LowSun& low  = now.low();

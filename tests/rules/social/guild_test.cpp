@@ -90,7 +90,8 @@ TEST(Guild, outlives_its_evenings) {
 	club.invite("장", "나"), club.invite("장", "달");
 	EXPECT_EQ(club.list("나"), (Names{"장", "나", "달"}));
 
-	// The leader is away. Members invite others and leave. When two of them meet, the older list puts nobody out.
+	// The leader is away. Members invite others, and leave. When two members with different lists meet, nobody is taken
+	// out of the newer list just because the older one lacks them.
 	club.go("장");
 	club.come("별"), club.invite("나", "별");
 	club.go("나"), club.go("달");

@@ -79,7 +79,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
 }
 
-// With the attack key, from where they see each other; a friend with a bow strikes with it.
+// In a duel, the attack key hits the friend who stands ahead: with bare hands, with a sword, and also with a bow.
 TEST(Friends, feel_each_others_blows) {
 	Evening e;
 	e.host.game.platform.juice_level = 0;  // a moment's halt after a blow lasts many frames here
