@@ -45,10 +45,10 @@ need() {  # packages
 	rm -f "$log"
 }
 
-configure() {  # folder, then cmake's options
+configure() {  # the build's folder, then options for cmake
 	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
 }
-build_game() {  # ninja's options; all that ./play needs, and no more
+build_game() {  # takes options for ninja; builds only what ./play needs
 	configure build > /dev/null && ninja -C build "$@" morakan
 }
 configure_browser() {

@@ -30,7 +30,7 @@ TEST(Owner, has_everything_flies_and_fears_no_jail) {
 	w.tap(Key::V);
 	EXPECT_FALSE(w.hands->see("여기 보이는 것"));
 
-	// Up and down again, with two fingers.
+	// With a touch screen, too, two jumps in a row let the owner fly.
 	game.platform.mobile = true;
 	for (int i = 0; i < 2; i++) w.tap(Key::Space);
 	w.hands->wait(30);  // a third press soon after would end it
