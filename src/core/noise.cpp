@@ -10,7 +10,7 @@ namespace {
 
 constexpr double SKEW    = 0.36602540378443865;  // (√3 - 1) / 2: squares to triangles
 constexpr double UNSKEW  = 0.21132486540518712;  // (3 - √3) / 6: and back
-constexpr double REACH   = 2.0 / 3.0;            // a corner has an effect up to the square root of this
+constexpr double REACH   = 2.0 / 3.0;            // a corner is felt up to the root of this
 constexpr double LOUDEST = 18.24;                // brings the highest peaks to about 1
 
 // Corners of the triangle grid that can be near enough, seen from the cell's first corner.

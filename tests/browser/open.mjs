@@ -18,7 +18,7 @@ export const open_browser = () => chromium.launch({
 		"--disable-background-networking", "--disable-component-update", "--disable-sync"],
 });
 
-// `invite` returns what follows the page's address, such as a room's code. It is called when the server is running.
+// `invite` is asked for what follows the page's address, when its server is up.
 export async function open_game(device, invite = async () => "") {
 	const server = spawn(RELAY, ["--port", "0", "--only-here", "yes", "--site", SITE], { stdio: ["ignore", "pipe", "ignore"] });
 	const [line] = await once(server.stdout, "data");

@@ -44,7 +44,7 @@ test("a photo is kept in the browser's store", async () => {
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {
 	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
-	await game.page.evaluate(() => new Promise(done => {  // lets two more frames run, so that the last save ends, and then none
+	await game.page.evaluate(() => new Promise(done => {  // lets two more frames run, and then none
 		const next_frame = requestAnimationFrame;
 		let left = 2;
 		globalThis.requestAnimationFrame = frame => left-- > 0 ? next_frame(frame) : done();

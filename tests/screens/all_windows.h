@@ -131,7 +131,7 @@ inline constexpr ScreenKind SCREENS[] = {
 	{"phone", {1169, 540}, true, 1.385}, {"phone-upright", {540, 1169}, true, 1.385},  // 844 × 390 points
 };
 
-// As long as this exists, the screen counts as one with so many pixels to the inch.
+// As long as this exists, the game believes that it runs on a screen with so many device pixels in each point.
 struct Density {
 	explicit Density(const ScreenKind& screen) { setenv("DOTS", std::to_string(screen.dots).c_str(), 1); }
 	~Density() { unsetenv("DOTS"); }

@@ -105,7 +105,7 @@ struct Ui::Inside {
 
 	bool        key_goes_round = false;
 	bool        mute           = false;  // the key that opened a text field doesn't also write its letter into it
-	std::string ignored;                 // a syllable that already landed
+	std::string ignored;                 // a finished syllable that the input method may send once more
 	bool        types          = false;
 	bool        by_keys        = false;
 	Rect        caret;
@@ -182,7 +182,7 @@ void Ui::layout() {
 		_in->finger = finger();
 		constexpr double LETTER = 12;  // device px that a Korean letter needs
 		font.smallest = scale < 1 ? int(std::ceil(LETTER / scale)) : 1;
-		for (auto& layer : _in->layers) measure_anew(*layer);  // letters may have another size now
+		for (auto& layer : _in->layers) measure_anew(*layer);  // on a screen of another size letters may be larger or smaller
 		resized(size());
 	}
 	// Listeners to a new size may change sizes again, so the layout is repeated. After five rounds it stops: two listeners

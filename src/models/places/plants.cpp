@@ -19,7 +19,7 @@ Vec3 on_ground(const Vec3& at, const HeightAt& height) { return height ? Vec3{at
 
 Vec3 around(double angle, double distance) { return {distance * std::cos(angle), 0, distance * std::sin(angle)}; }
 
-// What a batch of trunks or rocks wears: the colour comes from each instance.
+// The material of a batch of trunks or rocks. Each instance brings its own colour.
 MaterialRef batched(Models& models, double far_plane) {
 	auto made           = models.mat_fresh({}, 1, 0, false);
 	auto fade           = Scatter::fade_range(far_plane);

@@ -38,7 +38,7 @@ void tell_its_player(Stage& stage, const MonsterBody& by) {
 	stage.net.tell(stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), by.key);
 }
 
-// What the raised shield lets through.
+// Returns the damage that the raised shield lets through.
 int64_t hold_off(Stage& stage, MonsterBody& by, int64_t damage) {
 	const Player& who     = stage.game.player;
 	PlayerBody&   body    = stage.body;

@@ -77,7 +77,7 @@ constexpr Scenery SCENES[] = {
 	{SCRUB,   1, 0.8, 170, POPPIES,   70, 0.5},
 };
 
-// `at`: from its origin. The way to its gate stays clear.
+// Is this place in the way of a dungeon or of its gate? `at` is counted from the dungeon's origin.
 bool covers(const DungeonLayout& dungeon, const Vec3& at, double margin) {
 	if (std::hypot(at.x, at.z) > dungeon.radius + margin) return false;
 	if (std::hypot(at.x - dungeon.entrance.x, at.z - dungeon.entrance.y) < 6 + margin) return true;

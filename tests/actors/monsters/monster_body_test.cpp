@@ -135,7 +135,7 @@ TEST(MonsterBody, walls_stop_strikes_and_bolts) {
 
 TEST(MonsterBody, goes_round_what_stops_its_blows) {
 	for (const char* ai : {"melee", "ranged", "charger"})
-		for (double width : {1.5, 3.0, 5.0, 2.2}) {  // the last one is a gap that is closed at its end
+		for (double width : {1.5, 3.0, 5.0, 2.2}) {  // the last wall has two side walls: a pocket that is open only behind the monster
 			Den d;
 			d.wall({0, 1.5, -1.1}, {width, 3, 1});
 			if (width == 2.2)
@@ -148,7 +148,7 @@ TEST(MonsterBody, goes_round_what_stops_its_blows) {
 				if (!std::exchange(winds_up, goblin.winding_up()) && winds_up) through += !sees(d.scene, goblin.world_at() + Vec3{0, 1.1, 0}, d.body->world_at() + Vec3{0, 0.9, 0});
 			});
 			EXPECT_GE(hits, 3) << ai << " " << width;
-			EXPECT_LE(through, 1) << ai << " " << width;  // one shot may hit the wall, because the monster doesn't look in every step whether the way is free
+			EXPECT_LE(through, 1) << ai << " " << width;  // it may wind up once although a wall is between them, because it doesn't look in every step
 		}
 }
 

@@ -77,7 +77,7 @@ TEST(PlayerAttacks, a_roll_or_a_horse_takes_the_blow_back) {
 		else f.body->set_riding(true);
 		f.run(0.5);
 		f.body->set_riding(false);
-		f.tap(Key::Q);  // the next swing must not bring this skill along
+		f.tap(Key::Q);  // a skill, whose swing must not land the blow that was broken off
 		f.run(1);
 		EXPECT_TRUE(f.hits.empty()) << rolls;
 	}

@@ -72,5 +72,5 @@ TEST(Buffs, tick_every_three_seconds_of_being_there) {
 	buffs.add("full");
 	EXPECT_EQ(buffs.tick(2.9).heal, 0);
 	EXPECT_EQ(buffs.tick(2.9).heal, 0.03);
-	EXPECT_EQ(buffs.tick(2.9).heal, 0);  // the time that was counted before is forgotten when a blessing ends
+	EXPECT_EQ(buffs.tick(2.9).heal, 0);  // the 2.8 s beyond the last three seconds weren't carried on
 }

@@ -12,7 +12,7 @@ TEST(VillagerWindows, ask_which_of_several_trades_is_wanted) {
 	std::string picked;
 	h.hud->windows.open(services_window(h.hud->desk, "포션 상인", {"quest", "shop", "steal", "juggling"}, [&](const std::string& service) { picked = service; }));
 	h.run();
-	EXPECT_TRUE(h.see("juggling"));  // the name of a job that only edited content has
+	EXPECT_TRUE(h.see("juggling"));  // a service that only edited content has
 	ASSERT_TRUE(h.click("소매치기"));
 	EXPECT_EQ(picked, "steal");
 	EXPECT_FALSE(h.hud->windows.is_open());
