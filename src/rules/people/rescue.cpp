@@ -8,7 +8,7 @@
 namespace {
 
 constexpr const char* STAT_KEY = "party_saves";
-constexpr int64_t     BASE_EXP = 30;  // for each level of the character who helps
+constexpr int64_t     BASE_EXP = 30;  // for each level of the one who helps
 
 constexpr std::string_view FIRST[]  = {"김", "이", "박", "최", "정", "강", "조", "윤"};
 constexpr std::string_view LAST[]   = {"뉴비", "호구", "먹튀", "탱커", "물몸", "궁수", "막고수", "초보"};
