@@ -29,7 +29,6 @@ struct Crowd {
 	std::vector<std::unique_ptr<Robot>> all;
 	std::map<std::pair<PeerId, PeerId>, int64_t> heard;  // listener and speaker → the last word
 	int64_t     said = 0;
-	size_t      seen = 0;  // who had whom before them
 	std::string trouble;
 
 	Crowd() {
