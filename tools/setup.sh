@@ -3,7 +3,7 @@ set -euo pipefail
 
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
-BROWSER="emscripten dpkg-dev python3"
+BROWSER="emscripten dpkg-dev python3 libdeflate-tools"
 TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus"
 
 say()  { printf '%s\n' "$*" >&2; }

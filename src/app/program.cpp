@@ -27,7 +27,7 @@ Program::Program(const Options& options)
 	: _machinery(std::make_unique<Machinery>(*this)),
 	  _doors(options.doors),
 	  window(input, {.title = "모라칸 RPG", .size = options.size, .headless = options.headless, .maximised = options.maximised}),
-	  font(options.folders.in_package("assets/fonts/Galmuri11.ttf")),
+	  font(options.folders.in_package("assets/fonts/Galmuri11.bdf")),
 	  ui(window, input, font),
 	  game(options.folders, *_machinery),
 	  heartbeat(game.clock),
@@ -128,8 +128,9 @@ void Program::draw() {
 }
 
 // Draws the icons of what the player carries, some each frame, so that they are there when the bag is opened. Behind a
-// loading screen more time is spent on it.
+// loading screen more time is spent on it, but not before that is seen: the first one may take a second.
 void Program::take_photographs() {
+	if (heartbeat.frames() == 1) return;
 	const bool covered = !world.stage.scene.view_on;
 	if (covered) _photographs->warm_up();
 	if (_photographs->waiting() == 0)

@@ -18,16 +18,21 @@ export const open_browser = () => chromium.launch({
 		"--disable-background-networking", "--disable-component-update", "--disable-sync"],
 });
 
-// `invite` is asked for what follows the page's address, when its server is up.
-export async function open_game(device, invite = async () => "") {
+// The game's own server, with the built page.
+export async function serve_site() {
 	const server = spawn(RELAY, ["--port", "0", "--only-here", "yes", "--site", SITE], { stdio: ["ignore", "pipe", "ignore"] });
 	const [line] = await once(server.stdout, "data");
-	const address = String(line).match(/http:\S+\//)[0];
+	return { address: String(line).match(/http:\S+\//)[0], end: () => server.kill() };
+}
+
+// `invite` is asked for what follows the page's address, when its server is up.
+export async function open_game(device, invite = async () => "") {
+	const { address, end } = await serve_site();
 	const complaints = [];
 	let browser, page;
 	const close = async () => {
 		await browser?.close();
-		server.kill();
+		end();
 	};
 	try {
 		browser = await open_browser();

@@ -80,7 +80,7 @@ private:
 	struct Device {
 		Input    input;
 		Window   window{input, {.size = {SIDE, SIDE}}};
-		Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+		Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 		Renderer renderer{&font};
 	};
 	static inline Device* _shared = nullptr;

@@ -14,7 +14,7 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	Window window{input, {.title = "모라칸 RPG", .size = {1280, 720}, .vsync = false}};
 	if (window.headless()) GTEST_SKIP() << "no display here";
 
-	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui   ui{window, input, font};
 	Panel& left = Proving::boards(ui).left;
 
@@ -113,7 +113,7 @@ TEST(Window, a_click_into_the_field_ends_the_input_methods_syllable) {
 	Input  input;
 	Window window{input, {.size = {640, 360}, .vsync = false}};
 	if (window.headless()) GTEST_SKIP() << "no display here";
-	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui   ui{window, input, font};
 	auto& field = ui.layer(Layers::HUD).add<Field>();
 	ui.layout();

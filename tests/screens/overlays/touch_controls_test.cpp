@@ -11,7 +11,7 @@ namespace {
 struct Phone {
 	Input    input;
 	Window   window{input, {.size = {1168, 540}, .headless = true}};
-	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui       ui{window, input, font};
 	Hardware hardware;
 	Platform platform{Folders{}, hardware};

@@ -19,7 +19,7 @@ struct Title {
 	Hardware    hardware;
 	Input       input;
 	Window      window{input, {.headless = true}};
-	Font        font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font        font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui          ui{window, input, font};
 	std::unique_ptr<Game> game;
 	SlotList*   slots = nullptr;
