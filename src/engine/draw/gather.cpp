@@ -40,8 +40,6 @@ void shrink(Instance& piece, double to) {
 		for (int axis = 0; axis < 3; axis++) row[axis] *= static_cast<float>(to);
 }
 
-uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
-
 }  // namespace
 
 bool Volume::meets(const Vec3& middle, const Vec3& half) const {
@@ -398,7 +396,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 		Instance    piece;
 		place(piece, at, drawn, worn, node.form.kind == Form::Square);
 		if (worn.vertex_colour)
-			for (int c = 0; c < 4; c++) piece.colour[c] = byte(from.colour[c]);
+			for (int c = 0; c < 4; c++) piece.colour[c] = colour_byte(from.colour[c]);
 		field.pieces.push_back(piece);
 		Bounds its = one.moved(at);
 		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double LARGEST = 0.45;  // m; a spear as an item is no larger than a pumpkin
+constexpr double LONGEST_SIDE = 0.45;  // m; a spear as an item is no larger than a pumpkin
 
 // What lies on a dish, hangs on a chain, is painted on a bag: another item's shape, smaller.
 struct Garnish {
@@ -139,7 +139,7 @@ std::unique_ptr<Node> item_prop(Models& models, const std::string& id, const Ite
 	}
 
 	const Vec3 size = shape.bounds().size();
-	shape.scale(std::min(1.0, LARGEST / std::max({size.x, size.y, size.z, 0.01})));
+	shape.scale(std::min(1.0, LONGEST_SIDE / std::max({size.x, size.y, size.z, 0.01})));
 	shape.at({0, -shape.bounds().moved(placement(Vec3{0}, shape.turn(), shape.scale())).low.y, 0});
 	root->scale(std::max(scale, 0.05));
 	return root;

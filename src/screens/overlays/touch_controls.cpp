@@ -248,8 +248,8 @@ void TouchControls::refresh() {
 	_main[Farm]->visible     = _controls.on_land && !building;
 	if (!_controls.can_sink()) _controls.dive = false;
 
-	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
-	show_waiting(*_main[Skill], skill_wait > 0);
+	_main[TouchButtons::Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[TouchButtons::Skill].label;
+	show_waiting(*_main[TouchButtons::Skill], skill_wait > 0);
 	bool ready               = ult_share >= 1;
 	_main[Ultimate]->visible = !building;
 	_main[Ultimate]->text    = ready ? MAIN_DISCS[Ultimate].label : fill("%d%%", int(std::floor(clamp(ult_share, 0, 1) * 100)));

@@ -47,7 +47,7 @@ constexpr double BESIDE      = 1.6;   // m from the chest's middle at which one 
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
 constexpr double WALL        = 1;     // m: how near monsters come to the walls and doors of their room. With more, a player would be safe in a corner
-constexpr double BANK        = 6;     // m of earth round the rooms
+constexpr double EARTH        = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // how much light one metre of the dusty air inside scatters
 constexpr double SOFT_FROM   = 16;    // m: farther away, things get blurred
 constexpr double DARKENS     = 1.5;   // a second
@@ -173,9 +173,9 @@ void DungeonScene::build_revealed() {
 
 // A dungeon may appear round a player who stands on its meadow. They are moved before its door.
 void DungeonScene::step_out_of(const Standing& dungeon) {
-	if (!dungeon.under_roof(_stage.body.world_at(), BANK)) return;
+	if (!dungeon.under_roof(_stage.body.world_at(), EARTH)) return;
 	auto covered = [&](const Vec3& at) {
-		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, BANK); });
+		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, EARTH); });
 	};
 	Vec3 before;
 	for (double out = 4; out < 100; out += 4) {  // dungeons that were edited may overlap
