@@ -8,6 +8,7 @@ void Frame::run(double real_seconds, const Beats& beats) {
 	auto beat = [](auto& call, auto... args) { if (call) call(args...); };
 	_real = clamp(real_seconds, 0, LONGEST);
 	_frames++;
+	_began = clock.seconds();
 	beat(beats.input);
 
 	_left_over += _real;
