@@ -16,6 +16,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	Node* reason = nullptr;
 	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5 부터")) reason = sign; });
 	EXPECT_TRUE(reason);
+	for (auto& one : d.w.monsters.all()) EXPECT_FALSE(one->zone == "rabbit_den" && one->shown()) << one->data.name << "'s name stands on the gate";
 
 	const char* asked = std::getenv("DELVER_LEVEL");
 	d.who.state.level = asked ? std::atoi(asked) : 20;
