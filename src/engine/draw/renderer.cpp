@@ -378,11 +378,12 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
-	if (gather.reads_depth && common & (MIRRORS | FAR_MIRRORS)) {
+	if (gather.mirrors && common & (MIRRORS | FAR_MIRRORS)) {
 		GLuint scene_so_far = film->keep_picture();
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}
+	film->shade_corners_early(scene.environment);
 	sky_pass();
 	brush.clear(true, false);
 	far_pass();
