@@ -109,8 +109,15 @@ bool Program::frame(double real_seconds) {
 		.layout = [this] { ui.layout(); },
 		.draw = [this] { if (!_hidden) draw(); },
 	});
-	window.show();  // last, so that "frame drawn" notices can still photograph the picture
+	// Last, so that "frame drawn" notices can still photograph the picture. Where the processors draw, they go on with it while
+	// the next frame is worked out: waiting here would leave first this thread idle, then them.
+	_unshown = true;
+	if (_hidden || !game.platform.is_software_renderer()) show();
 	return !_over;
+}
+
+void Program::show() {
+	if (std::exchange(_unshown, false)) window.show();
 }
 
 void Program::draw() {
@@ -121,7 +128,8 @@ void Program::draw() {
 	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
 	world.stage.scene.view_on = !ui.hides_world();
 	world.stage.scene.show_between(heartbeat.step_share());
-	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates);
+	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates, [this] { show(); });
+	show();
 	world.stage.scene.show_exact();
 	take_photographs();
 	ui.draw();

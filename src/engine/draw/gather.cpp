@@ -76,7 +76,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	clear.clear();
 	loose.clear();
 	labels.clear();
-	reads_depth = false;
+	reads_depth = mirrors = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
 	_sights.clear();
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
@@ -493,7 +493,7 @@ void Gather::sort() {
 	in_order.reserve(loose.size());
 	for (Clear& c : clear) {
 		const auto& code = looks[c.look].code;
-		if (code && code->reads_depth) reads_depth = true;
+		if (code && code->reads_depth) reads_depth = true, mirrors |= !code->unshaded;
 		in_order.insert(in_order.end(), loose.begin() + static_cast<long>(c.first), loose.begin() + static_cast<long>(c.first + c.count));
 		c.first = in_order.size() - c.count;
 	}

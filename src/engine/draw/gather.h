@@ -88,7 +88,8 @@ public:
 	std::vector<Clear>       clear;  // sorted
 	std::vector<Instance>    loose;
 	std::vector<LabelNode*>   labels;
-	bool                      reads_depth = false;  // something see-through wants to know what is behind it
+	bool                      reads_depth = false;  // something see-through wants to know how far it is to what is behind it
+	bool                      mirrors     = false;  // and something mirrors it
 
 private:
 	// A batch made ready: its instances in the world, cell by cell.

@@ -126,7 +126,7 @@ void Window::Inside::open(const Options& options) {
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // only the finished picture is drawn here
 	Vec2     size = options.size;
 	SDL_Rect desk;
 	if (!device.web && SDL_GetDisplayUsableBounds(0, &desk) == 0) size = glm::min(size, Vec2{desk.w, desk.h});
