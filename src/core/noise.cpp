@@ -54,7 +54,7 @@ double Noise::octave(double x, double y) const {
 	double cx = std::floor(x + skew), cy = std::floor(y + skew);
 	double back = (cx + cy) * UNSKEW;
 	double dx = x - (cx - back), dy = y - (cy - back);
-	auto   ix = static_cast<int>(cx), iy = static_cast<int>(cy);
+	auto   ix = static_cast<int64_t>(cx), iy = static_cast<int64_t>(cy);
 
 	auto felt = [&](int a, int b) {  // what the corner (a, b) adds, seen from the cell's first corner
 		double shift = (a + b) * UNSKEW;

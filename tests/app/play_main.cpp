@@ -7,8 +7,8 @@
 //     night, cornered                        with a dungeon's: it is dark outside; the player has a wall at their back
 //     wander                                 walks about the village for an hour of the game, and tells how often something
 //                                            near covers a third of the picture
-//     fights [prettiest|lightest]            twenty pictures of fights at different moments, and whom each shows: look at
-//                                            them first, and see whether a stranger could tell
+//     fights [prettiest|lightest] [other]    twenty pictures of fights at different moments, and whom each shows: look at
+//                                            them first, and see whether a stranger could tell; other: new ones each time
 #include "hands.h"
 #include "homes.h"
 
@@ -35,6 +35,7 @@
 #include "world/village/paving.h"
 
 #include <cstdio>
+#include <random>
 
 namespace {
 
@@ -164,7 +165,7 @@ struct Play {
 			for (int i = 0; i < 6; i++) game.game.clock.advance(1 / 60.0), game.frame(1 / 60.0);
 			if (began) seconds -= 0.1;
 		}
-		return began && nearest_foe() && game.world.monsters.from_me(nearest_foe()->world_at()) < 5;
+		return began && game.world.monsters.foe && game.world.monsters.from_me(game.world.monsters.foe->world_at()) < 5;
 	}
 	MonsterBody* nearest_foe() const {
 		MonsterBody* foe = nullptr;
@@ -210,11 +211,13 @@ struct Play {
 			take(name);
 			const CameraNode& eye = body.camera.eye();
 			std::printf("\t%s", where.c_str());
-			for (auto& one : game.world.monsters.all()) {
+			const Vec2 wide = game.ui.size();
+			for (auto& one : game.world.monsters.all()) {  // who is in the picture
 				const Vec3 way = one->world_at() - eye.world_at();
 				if (one->dead() || !one->hunting() || game.world.monsters.from_me(one->world_at()) > 8 || glm::dot(way, Vec3{eye.world()[2]}) > 0) continue;
-				const double across = -glm::dot(way, Vec3{eye.world()[0]}) / glm::dot(way, Vec3{eye.world()[2]}) / std::tan(radians(eye.fov) / 2);
-				std::printf("; %s at %.0f %% of the height right of the middle%s", one->data.name.c_str(), across * 50, one->winding_up() ? ", about to strike" : "");
+				const double across = -glm::dot(way, Vec3{eye.world()[0]}) / glm::dot(way, Vec3{eye.world()[2]}) / std::tan(radians(eye.fov) / 2) * wide.y / wide.x;
+				if (std::abs(across) > 1) continue;
+				std::printf("; %s%s at %.0f %% of the width%s", one.get() == game.world.monsters.foe.get() ? "THE FOE " : "", one->data.name.c_str(), 50 + across * 50, one->threatens() ? ", about to strike" : "");
 			}
 			std::printf(" (veil %.2f)\n", game.world.stage.scene.veil);
 			std::fflush(stdout);
@@ -522,7 +525,7 @@ int main(int count, char** words) {
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
 	if (asked("fights")) {
 		while (game->game.platform.gfx_step() != (asked("lightest") ? 0 : asked("prettiest") ? 3 : 2)) game->game.platform.cycle_gfx();
-		play.fights(take, asked("other") ? 2 : 1);
+		play.fights(take, asked("other") ? std::random_device{}() : 1);
 	}
 	for (auto& scene : SCENES) {
 		if (!wanted(scene.name)) continue;

@@ -133,10 +133,11 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// What hides the player becomes transparent, but not in first person, where that would be the player's own body, nor when
 	// the camera is so far away that nobody looks for the player.
-	eye.knees     = scene.character_pos.y - 0.4;
-	eye.to_player = scene.character_pos - eye.at;
+	constexpr double CLEARED = 1.6;  // m from the line between eye and player, as in the shader
+	eye.to_player = {scene.character_pos - eye.at, CLEARED, scene.character_pos.y - 0.4};
 	if (!scene.opens_view) eye.widest = 0.9;
-	if (glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
+	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
+	if (scene.foe_reach > 0) eye.to_foe = {scene.foe_at - eye.at, scene.foe_reach, scene.foe_at.y - 0.8 * scene.foe_reach};
 	eye.veils = scene.veil > 0;
 	return eye;
 }
@@ -225,7 +226,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing, worn.clearing_player})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
