@@ -3,7 +3,7 @@ set -euo pipefail
 
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
-BROWSER="emscripten dpkg-dev python3"
+BROWSER="emscripten dpkg-dev python3 libdeflate-tools"
 TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus"
 
 say()  { printf '%s\n' "$*" >&2; }
@@ -45,10 +45,10 @@ need() {  # packages
 	rm -f "$log"
 }
 
-configure() {  # folder, then cmake's options
+configure() {  # the build's folder, then options for cmake
 	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
 }
-build_game() {  # ninja's options; all that ./play needs, and no more
+build_game() {  # takes options for ninja; builds only what ./play needs
 	configure build > /dev/null && ninja -C build "$@" morakan
 }
 configure_browser() {

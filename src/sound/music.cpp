@@ -21,7 +21,7 @@ struct Music::Score::Track {
 	std::string_view name;
 	double           tempo;      // beats a minute
 	int              root;       // MIDI note
-	int              chords[4];  // semitones above it, a bar each
+	int              chords[4];  // one for each bar, in semitones above `root`
 	bool             minor;
 	int64_t          seed;
 	double           volume;

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int  ACROSS = 6, DOWN = 4, WIDE = 400, TALL = 270;
-constexpr Vec2 WINDOW = {800, 450}, CORNER = {200, 130};  // of what is cut out: the fight without the signs around it
+constexpr Vec2 WINDOW = {800, 450}, CORNER = {200, 130};  // the part of the window that is cut out: the fight without the signs around it
 constexpr Vec3 GROUND = {-40, 0, 84};  // open grass where nobody else hunts
 
 struct Moment {
@@ -73,7 +73,7 @@ const struct {
 	{"strike", [](Moment& s) { s.place("forest_wolf", 2); s.until([&] { return s.foe->winding_up(); }); }, 2},
 	{"club", [](Moment& s) { s.place("orc_raider", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
 	{"goblin", [](Moment& s) { s.place("mine_goblin", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
-	{"crowd", [](Moment& s) {  // how much it costs to draw them
+	{"crowd", [](Moment& s) {  // prints how long it takes to draw so many monsters
 		for (int i = 0; i < 28; i++) s.place(i % 3 ? "grass_rabbit" : i % 2 ? "forest_wolf" : "mine_goblin", 6 + i / 7 * 1.5, i % 7 * 1.6 - 5);
 		s.game.speed.toggle();
 		s.game.world.scene.view_on = true;

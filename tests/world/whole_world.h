@@ -27,7 +27,7 @@ struct WholeWorld {
 	Game         game{{PACKAGE_DIR, made(user)}, hardware};
 	Input        input;
 	Window       window;
-	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui           ui{window, input, font};
 	Frame        frame{game.clock};
 	Models       models{PACKAGE_DIR};

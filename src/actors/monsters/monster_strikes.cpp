@@ -19,13 +19,14 @@ bool MonsterBody::shoots() const { return MobAi::min_range(data) > 0; }
 // What one sees of a step: the warning, the shot, the lunge and the pose.
 void MonsterBody::show(double step) {
 	MonsterView::Motion motion;
-	if (_tell > 0) announce(motion);
+	if (_tell > 0 || lunges_at()) announce(motion);
 	if (_tell > 0 && _tell_kind == Tell::Shot && !_bolt_at) load_bolt(motion.winding);
 	fly(step);
 	if (_lunge > 0) lunge(step);
 	if (_dead || going() || afar) return;
 	motion.speed    = std::hypot(velocity.x, velocity.z);
 	motion.tell     = _tell_kind;
+	motion.warns    = threatens();
 	motion.lunge    = _lunge > 0 ? 1 - _lunge / LUNGE : -1;
 	motion.reeling  = reeling();
 	motion.startled = _seen && _notice > 0;

@@ -134,21 +134,23 @@ const canvas = document.getElementById("canvas");
 var Module = { canvas, files, preRun: [load_saved] };
 
 async function start() {
-	const letters = fetch_part("Galmuri11.ttf");
-	letters.then(font => new FontFace("Galmuri11", font).load()).then(font => document.fonts.add(font)).catch(() => {});
-	const parts = Promise.all([letters, ...["morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part)]);
+	// The program comes first: the browser compiles it while the rest is still on its way.
+	const parts = Promise.all([fetch_part("morakan.wasm").then(WebAssembly.compile), ...["morakan.data", "Galmuri11.bdf", "morakan.js"].map(fetch_part)]);
 	parts.catch(() => {});  // told below
 	// Starts the browser's graphics and sound while the files are still coming: that takes as long as the download.
 	if (!document.createElement("canvas").getContext("webgl2"))
 		return give_up("이 브라우저에서는 게임 화면을 그릴 수 없어요 (WebGL 2).\n브라우저를 업데이트하거나 다른 브라우저로 열어 주세요.\n컴퓨터라면 브라우저 설정에서 하드웨어 가속을 켜 주세요.");
 	if (window.AudioContext) new AudioContext().close();
 	try {
-		const [font, data, program, script] = await parts;
-		Module.wasmBinary = program;
+		const [program, data, font, script] = await parts;
+		Module.instantiateWasm = (imports, begin) => {
+			WebAssembly.instantiate(program, imports).then(game => begin(game, program), Module.onAbort);
+			return {};
+		};
 		Module.getPreloadedPackage = () => data;
 		Module.preRun.push(() => {
 			FS.mkdirTree("/assets/fonts");
-			FS.writeFile("/assets/fonts/Galmuri11.ttf", new Uint8Array(font), { canOwn: true });
+			FS.writeFile("/assets/fonts/Galmuri11.bdf", new Uint8Array(font), { canOwn: true });
 		});
 		const run = document.createElement("script");
 		run.src = URL.createObjectURL(new Blob([script], { type: "text/javascript" }));

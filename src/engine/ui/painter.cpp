@@ -142,7 +142,7 @@ void Painter::triangle(uint32_t a, uint32_t b, uint32_t c) {
 	_batches.back().count += 3;
 }
 
-// `at`, `x` and `y` on the device.
+// `at`, `x` and `y` are in device pixels.
 void Painter::quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour, float source) {
 	batch();
 	uint32_t a = corner(at, uv.at, colour, source);

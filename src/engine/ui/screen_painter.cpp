@@ -198,4 +198,5 @@ void ScreenPainter::show(const Painter& painter, Vec2 device_size) {
 	glBindVertexArray(0);
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_BLEND);
+	glFlush();  // the picture may be shown much later
 }

@@ -125,7 +125,7 @@ std::shared_ptr<const MeshData> six_sided() {
 
 std::shared_ptr<MeshData> round_ring() {
 	constexpr uint32_t SEGMENTS = 20, SIDES = 8;
-	constexpr double   THICK = 0.15;  // the half of it; its height is stretched to 1
+	constexpr double   THICK = 0.15;  // half of the ring's thickness. The mesh itself is 1 high, and is pressed flat when it is drawn
 	auto mesh = std::make_shared<MeshData>();
 	for (uint32_t s = 0; s < SEGMENTS; s++)
 		for (uint32_t k = 0; k < SIDES; k++) {

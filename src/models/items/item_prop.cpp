@@ -92,7 +92,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	const MaterialRef night = inside.material(ink({0.07, 0.06, 0.09}, 0.9)), eyes = inside.material(glow({0.95, 0.9, 0.7}, 0.6));
 	auto add = [&](Node& to, const Vec3& size, const MaterialRef& material, const Vec3& at) { to.make<MeshNode>("", Form::box(size * U), material, at * U); };
 	if (part == GearSlot::Body) add(on, {1, 0.1, 0.8}, night, {0, 1.03, 0});
-	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // somebody looks out of it
+	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // two eyes look out of the dark helmet
 		add(on, {1.26, 1.16, 1.2}, night, {0, -0.01, 0});
 		for (int side : {-1, 1}) add(on, {0.16, 0.24, 0.04}, eyes, {0.26 * side, 0.07, -0.61});
 	}

@@ -12,7 +12,7 @@ constexpr Colour GHOST{1, 0.95, 0.55, 0.36};
 
 bool is_cube(const BlockKind& kind) { return !*kind.shape; }
 
-MaterialRef window_pane(Models& models, const Colour& tint) {  // somebody is at home
+MaterialRef window_pane(Models& models, const Colour& tint) {  // it glows, as if somebody were at home
 	auto pane             = models.mat_glass(tint);
 	pane->emission        = {1, 0.76, 0.42};
 	pane->emission_energy = 0.6;

@@ -128,8 +128,8 @@ struct Site {
 		}
 	}
 
-	// By this one can tell neighbours apart: ivy, firewood, a barrel, a bed before the wall. It follows from `own` alone, without
-	// any random numbers.
+	// Small things by which one can tell neighbouring houses apart: ivy, firewood, a barrel, a flower bed. They follow
+	// from `own` alone, without any random numbers.
 	void surroundings(unsigned own) {
 		auto leaf = models.wind_mat({0.3, 0.44, 0.22}, 0.01, true, -0.5, 0);
 		auto log  = models.mat({0.46, 0.34, 0.24}, 1);

@@ -34,7 +34,7 @@ struct BlockKind {
 	std::optional<Colour> light;
 };
 std::span<const BlockKind> kinds();              // in the order of the palette. A pick is an index into this list
-int         wrapped(int64_t index);         // any number as a pick
+int         wrapped(int64_t index);         // turns any number into a valid pick, counting round and round
 const BlockKind& kind_by_id(std::string_view id);  // for an unknown id: the plank
 std::string_view category_name(std::string_view category);
 int         next_category(int pick);        // the first kind of the next category
@@ -93,7 +93,7 @@ struct House : Result {
 	Texts keys;  // the cells it took
 };
 House blueprint_place(Land& land, const Blueprint& house, int rot = 0);                      // round the middle of the plot
-int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // blocks taken away; what has changed since stays
+int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // returns how many blocks it has removed; blocks that were changed since then stay
 
 // Is there room for a body in this column? Bodies stand on layer 1: on the floor of a house, or on the ground where there
 // is none.

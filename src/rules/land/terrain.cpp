@@ -103,8 +103,8 @@ double Terrain::hollow(const Flat& flat, double x, double z) {
 }
 
 double Terrain::height(double x, double z) const {
-	double raw  = raw_height(x, z);
-	Pull   pull = pull_at(x, z);
+	const Pull   pull = pull_at(x, z);
+	const double raw  = pull.weight < 1 ? raw_height(x, z) : 0;  // it takes most of the time
 	return pull.flat ? blend(raw, pull.flat->target, pull.weight) - hollow(*pull.flat, x, z) : raw;
 }
 

@@ -39,7 +39,7 @@ struct Source {
 	std::string      text;  // ready to show
 	const Recipe*    recipe = nullptr;
 };
-// Gifts that stand in no table of the content.
+// What the game gives away. No table of the content lists these things.
 struct Gifts {
 	std::vector<ItemCount> roulette;
 	std::string_view       tutorial;

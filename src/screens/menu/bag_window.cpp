@@ -50,7 +50,7 @@ void build(const Desk& desk, View& view, Element& window) {
 	auto& room = halves.add<Column>(6);
 	if (beside) words();
 	view.about->grow     = beside;
-	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // the cells below stand still
+	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // always two lines high, so that the cells below don't move when the text changes
 	TextStyle label = UiStyle::text(letters, {0.85, 0.92, 0.78});
 	label.clip      = true;
 	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double GAP = 8, LEAST_TEXT = 120;  // px
 constexpr Sides  NOTE{4, 3};
-constexpr double PICTURE = 32, OWN_HEIGHT = 24;  // px: it may reach into the margins
+constexpr double PICTURE = 32, OWN_HEIGHT = 24;  // px; the picture may be higher than the row's text, and reaches into its margins
 
 bool same(const Page::Row& a, const Page::Row& b) {  // compares all that is shown, but not what a press does
 	return a.state == b.state && a.text == b.text && a.value == b.value && a.item == b.item && a.monster == b.monster && a.tip == b.tip && a.colour == b.colour &&

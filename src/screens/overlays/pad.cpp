@@ -135,7 +135,7 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	bool fast = pad.down(PadButton::L3);
 	if (std::exchange(_ran, fast) != fast) {
 		_controls.run  = fast;
-		_controls.dive = fast && _controls.can_sink();  // as the run key of a keyboard does
+		_controls.dive = fast && _controls.can_sink();  // in deep water the run button dives, as the run key does
 	}
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }

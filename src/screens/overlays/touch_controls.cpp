@@ -141,7 +141,7 @@ void TouchControls::lay_out() {
 
 void TouchControls::place_more() {
 	double scale = std::max(_scale, std::min(1.0, _ui.finger() / 52));
-	double head  = std::max(Tok::TOUCH_MIN, _ui.finger()) + 6 + _more->style->margin.both().y;  // the cross and the frame
+	double head  = std::max(Tok::TOUCH_MIN, _ui.finger()) + 6 + _more->style->margin.both().y;  // px for the closing button and the frame
 	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
 	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
@@ -273,7 +273,8 @@ void TouchControls::refresh() {
 	place_more();
 }
 
-// The upper row: straight, without gaps, and folded where the screen is narrow; the status column has the left side.
+// Lays out the upper row: straight, without gaps, and folded where the screen is narrow. The status column keeps the
+// left side.
 void TouchControls::line_up() {
 	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x;
 	std::vector<Placed*> row;

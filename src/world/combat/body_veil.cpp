@@ -17,6 +17,7 @@ constexpr double LITTLE = 0.08, MUCH = 0.3;
 // How fast the body becomes transparent, and solid again, a second. A monster that steps aside for a moment causes no
 // flicker.
 constexpr double COMES = 7, GOES = 2;
+constexpr double SMALL = 1.3;                  // m: so low a monster would be hidden by the arms alone
 constexpr double BROAD = 0.32;                 // m: half the width of the player without their arms
 
 // An upright body as the camera sees it, at a distance of one metre.
@@ -64,5 +65,16 @@ void veil_oneself(Stage& stage, double seconds) {
 	Scene& scene = stage.scene;
 	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);
 	const double wanted = body.camera.attends() ? 0 : smoothstep(LITTLE, MUCH, hidden);  // while the camera shows a villager, it stands aside, so the player's back hides nobody
+	if (const MonsterBody* foe = stage.monsters.foe.get(); foe && (scene.veil == 0 || foe->height < SMALL)) body.limbs.veil_arms(foe->height < SMALL);
 	scene.veil = move_toward(scene.veil, wanted, (wanted > scene.veil ? COMES : GOES) * seconds);
+}
+
+void clear_view(Stage& stage, double seconds) {
+	constexpr double LEAST = 0.5, MOST = 1.6, OPENS = 4;  // m; m/s
+	const MonsterBody* foe   = stage.monsters.foe.get();
+	Scene&             scene = stage.scene;
+	scene.foe_reach = move_toward(scene.foe_reach, foe ? clamp(std::max(foe->height / 2, foe->radius), LEAST, MOST) : 0, OPENS * seconds);
+	if (!foe) return;
+	if (glm::distance(scene.foe_at, foe->world_at()) > 1) scene.foe_reach = 0;  // another one
+	scene.foe_at = foe->world_at();
 }

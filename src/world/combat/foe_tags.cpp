@@ -17,7 +17,7 @@ constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is neares
 constexpr double A_METRE   = radians(3);     // each metre of distance counts like so many degrees beside the direction of view
 constexpr double NEAR      = 6;              // m from the eye; tags of nearer monsters don't grow
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
-constexpr double TOP       = 0.74;           // of half the picture's height: the foe's tag is never higher than this
+constexpr double TOP       = 0.65;           // of half the picture's height: the foe's bar is never higher than this; its name and the danger mark are above it
 constexpr double OVER_HEAD = 0.3, RISES = 1.2;  // m above the player's head; m by which a tag gives way to it at most
 constexpr double HIDING     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
 
@@ -44,7 +44,7 @@ Vec3 seen(const Mat4& eye, const Vec3& at) {
 	return {glm::dot(way, Vec3{eye[0]}) / far, glm::dot(way, Vec3{eye[1]}) / far, far};
 }
 
-// M by which the tag must rise to be seen so far up.
+// How many m the tag must rise to be seen at the height `up`, which is measured at a distance of 1 m.
 double rise_to(double up, const Mat4& eye, const Vec3& tag) {
 	const Vec3 now = seen(eye, tag);
 	return (up - now.y) * now.z / std::max(eye[1].y + up * eye[2].y, 0.2);
@@ -60,10 +60,10 @@ double lift_of(const PlayerBody& body, const CameraNode& camera, const Vec3& tag
 
 }  // namespace
 
-void tag_monsters(Stage& stage) {
+MonsterBody* tag_monsters(Stage& stage) {
 	const auto         monsters = stage.monsters.all();
 	const CameraNode&  camera   = stage.body.camera.eye();
-	const MonsterBody* foe      = foe_of(stage, monsters);
+	MonsterBody*       foe      = foe_of(stage, monsters);
 	for (auto& monster : monsters) {
 		const double far = glm::distance(monster->tag_at(), camera.world_at());
 		if (far > SEEN || monster->dead()) continue;
@@ -71,4 +71,5 @@ void tag_monsters(Stage& stage) {
 		if (monster.get() == foe) tag = {MonsterView::Tag::Foe, clamp(far / NEAR, 0.01, FOE_GROWS), lift_of(stage.body, camera, monster->tag_at())};
 		monster->tag(tag);
 	}
+	return foe;
 }

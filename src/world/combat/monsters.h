@@ -22,6 +22,7 @@ public:
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy of the list: a monster that is struck may disappear from the real one meanwhile
+	Handle<MonsterBody> foe;                          // whom the player fights
 	std::vector<Handle<Node>> targets;                // whom monsters may chase: the player at this machine first, then the others
 	int    room() const;                              // how many more monsters may be made here. With other players there is no limit, because all must see the same ones
 	// How many metres it is to the nearest player round whom this game runs the monsters. Use this to decide what is built and

@@ -237,7 +237,7 @@ struct Mason {
 	void darkness() {
 		auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
 		black->unshaded = true;
-		auto veil       = std::make_shared<Material>(*black);  // of the doors to the meadow
+		auto veil       = std::make_shared<Material>(*black);  // for the doors that lead outside: it gets thinner as the player comes near
 		veil->blend     = Material::Blend::Alpha;
 		auto fill_door  = [&](double x, double z, Side side, int from, int to) {
 			Vec2  out  = step_of(side);

@@ -280,7 +280,8 @@ void DungeonScene::refresh(Standing& dungeon) {
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
 	if (dungeon.folk && (edge > Population::UNLOAD_PAD || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
 	if (!dungeon.folk && edge <= Population::LOAD_PAD) populate(dungeon);
-	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;  // hidden when only far-away players fight there
+	// Hidden while only far-away players fight there, or behind a shut gate, on which their names would stand.
+	if (dungeon.folk) dungeon.folk->visible = !dungeon.gate && _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {

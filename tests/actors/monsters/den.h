@@ -1,4 +1,4 @@
-// Monsters on the bare field, beside somebody who may fight back. No window, no game.
+// Monsters on an empty field, and somebody who may fight back. There is no window and no game.
 #pragma once
 #include "../player/field.h"
 

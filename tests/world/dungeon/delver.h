@@ -54,7 +54,7 @@ struct Delver : Adventurer {
 		run(6);
 		return flat_distance(body.world_at(), to) <= 1.5;
 	}
-	bool walk_into(int number) {  // from the room before
+	bool walk_into(int number) {  // goes there from the room before it
 		for (auto& way : layout.corridors)
 			if (way.to == number && !walk(place(way.x, way.z))) return false;
 		return walk(middle(number));

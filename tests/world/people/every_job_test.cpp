@@ -1,5 +1,6 @@
-// Every job is reached by deeds, which the game itself must count, and then the job master lets the character become it.
-// For an open first job all of them are played; for others what is counted is lent up to the last step.
+// Reaches every job by what its condition asks for, as the game itself counts it; then the job master lets the
+// character take it. For open first jobs the test does all of it. For others it sets the counters to one less than is
+// needed, and does only the last step.
 #include "../dungeon/delver.h"
 
 #include <gtest/gtest.h>
@@ -55,9 +56,9 @@ struct Seeker : Delver {
 	void ask_for_job() {
 		stand_by(*w.villagers.find("job_master"), 1.8);
 		press(Key::Enter);
-		if (contains(w.hud.windows.title(), "무엇을")) choose("전직하기");  // he had turned his back
+		if (contains(w.hud.windows.title(), "무엇을")) choose("전직하기");  // when the player stands behind him, he asks what they want, since they could also pick his pocket
 	}
-	void stop_gauge(const char* id) {  // in the middle, as one sees it
+	void stop_gauge(const char* id) {  // waits until the marker is in the middle, as a player sees it
 		const auto& gauge = TrialGauge::info(id);
 		const double opened = pressed_at;
 		do {
@@ -93,7 +94,7 @@ struct Seeker : Delver {
 		input.push(key_up(Key::W));
 		run(2);
 	}
-	// Goes round it while it winds up, for then it can't turn.
+	// Walks round the monster while it winds up, because it can't turn then.
 	void strike_from_behind(std::string_view counter) {
 		for (int64_t before = who.state.stat(counter); who.state.stat(counter) == before;) {
 			MonsterBody& one = rabbit();
@@ -109,7 +110,7 @@ struct Seeker : Delver {
 			run(20);
 		}
 	}
-	// Never into the air.
+	// Strikes only when the blow will hit: no blow may miss in this trial.
 	void strike_surely(const MonsterBody& monster) {
 		face(monster.world_at());
 		const bool comes = (monster.winding_up() && monster.intent().left < 0.08) || (monster.charging() && far_from(monster.world_at()) < 4);
@@ -183,7 +184,7 @@ void win_duel(Seeker& s, const JobCondition&) {
 
 void rescue(Seeker& s, const JobCondition&) {
 	s.rabbit();
-	s.run(60);  // today's lies elsewhere
+	s.run(60);  // until today's fallen adventurer has been put where they lie
 	for (Node* node : s.w.scene.group("npc")) {
 		auto* npc = node->as<NpcBody>();
 		if (npc && npc->role == "fallen" && npc->land == "rabbit_meadow") s.stand_by(*npc, 1.5);
@@ -211,7 +212,7 @@ void fuse(Seeker& s, const JobCondition&) {
 	s.press(Key::Escape);
 }
 
-void grow(Seeker& s, const JobCondition&) {  // a level, with all that it teaches
+void grow(Seeker& s, const JobCondition&) {  // gives the character one more level, and with it the skills of that level
 	s.who.state.exp = Leveling::exp_to_next(s.who.state.level) - 1;
 	s.slay();
 }
@@ -240,7 +241,7 @@ void help_wanderer(Seeker& s, const std::string& id) {
 		s.press(Key::Enter);
 	}
 	EXPECT_TRUE(s.who.state.flags.is(wanderer.hidden->flag)) << join(s.toasts, "\n");
-	s.press(Key::Enter);  // and what they say after that
+	s.press(Key::Enter);  // goes on to what the traveller says next
 }
 
 void shoot_apples(Seeker& s) {
@@ -352,7 +353,7 @@ const std::map<std::string, void (*)(Seeker&, const JobCondition&)> DEEDS = {
 	}},
 };
 
-// What a hidden job is opened by.
+// Does what opens a hidden job.
 void find_out(Seeker& s, const UnlockRule& rule) {
 	if (rule.type == "any") return find_out(s, rule.any.front());
 	for (auto& one : rule.all) find_out(s, one);
