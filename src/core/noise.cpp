@@ -54,7 +54,7 @@ double Noise::octave(double x, double y) const {
 	double cx = std::floor(x + skew), cy = std::floor(y + skew);
 	double back = (cx + cy) * UNSKEW;
 	double dx = x - (cx - back), dy = y - (cy - back);
-	auto   ix = static_cast<int>(cx), iy = static_cast<int>(cy);
+	auto   ix = static_cast<int64_t>(cx), iy = static_cast<int64_t>(cy);
 
 	auto felt = [&](int a, int b) {  // what the corner (a, b) adds, seen from the cell's first corner
 		double shift = (a + b) * UNSKEW;
@@ -71,7 +71,7 @@ double Noise::octave(double x, double y) const {
 	return sum * LOUDEST;
 }
 
-// A row at a time: browsers make fast what is called often, not what runs for long.
+// One row a call: browsers speed up a function that is called often, but not one that is called once and runs for long.
 [[gnu::noinline]] static void blend_row(const Noise& noise, int width, int height, int y, float* out) {
 	// The picture is blended from four copies that lie one picture's width or height apart, so its edges meet. Blending
 	// makes the middle flat; dividing by the length of the weights brings its contrast back.

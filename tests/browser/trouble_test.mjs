@@ -19,11 +19,13 @@ function hurried(name, text) {
 	}
 	return text;
 }
-const FILES = {
-	"": String(read("src/app/page/index.html")), "page.js": String(read("src/app/page/page.js")), "files.js": String(read("src/app/page/files.js")), "morakan.data.gz": gzipSync("nothing"),
-	"morakan.js.gz": gzipSync(read("build-web/tab.js")), "morakan.wasm.gz": gzipSync(read("build-web/tab.wasm")),
-	"Galmuri11.ttf.gz": gzipSync(read("node_modules/galmuri/dist/Galmuri11.ttf")),
+const PARTS = {
+	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "morakan.data": "nothing",
+	"Galmuri11.bdf": read("node_modules/galmuri/dist/Galmuri11.bdf"),
 };
+const FILES = { ...PARTS };
+for (const name of ["", "page.js", "files.js"]) FILES[name] = String(read("src/app/page/" + (name || "index.html")));
+for (const [name, part] of Object.entries(PARTS)) FILES[name + ".gz"] = gzipSync(part);
 const TYPES = { js: "text/javascript", ttf: "font/ttf" };
 
 let browser, server, home, fault = {};
@@ -63,7 +65,11 @@ const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun &&
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
-for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.ttf.gz"])
+test("a browser that can't unpack files gets them as they are", async () => {
+	await begun(await open_page(() => { delete window.DecompressionStream; }));
+});
+
+for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.bdf.gz"])
 	for (const how of ["missing", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {
 			fault = { [file]: how };

@@ -70,7 +70,7 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 }
 
 int Monsters::room() const {
-	if (!_stage.net.alone()) return 1000;  // in a room all players must have the same monsters
+	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
 	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
 }
 
@@ -122,8 +122,9 @@ void Monsters::tick(double dt) {
 	_wait -= dt;
 	if (_wait <= 0) look();
 	rank_warnings();
-	tag_monsters(_stage);
+	foe = tag_monsters(_stage);
 	veil_oneself(_stage, dt);
+	clear_view(_stage, dt);
 }
 
 // When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a

@@ -96,7 +96,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 	});
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });
-		for (auto& rock : rocks) {  // boulders lie on the mountains, deep enough for their slopes
+		for (auto& rock : rocks) {  // boulders get larger toward the mountains. The larger one is, the deeper it is set, or its lower side would hang over the slope
 			rock.scale *= blend(1.0, 2.4, smoothstep(8, 20, rock.pos.y));
 			rock.pos.y -= 0.4 * (rock.scale - 1);
 		}

@@ -26,7 +26,7 @@
 namespace {
 
 constexpr int    ACROSS  = 6;                          // scenes on a square's side
-constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
+constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m from one scene to the next
 constexpr double VILLAGE = 62;                         // m: nearer to the village, greenery.cpp plants
 constexpr double HIGHEST = 20, BEACH = -0.1;
 constexpr double LOW_SEEN = 34;  // m
@@ -78,7 +78,7 @@ constexpr Scenery SCENES[] = {
 	{SCRUB,   1, 0.8, 170, POPPIES,   70, 0.5},
 };
 
-// `at`: from its origin. The way to its gate stays clear.
+// Is this place in the way of a dungeon or of its gate? `at` is counted from the dungeon's origin.
 bool covers(const DungeonLayout& dungeon, const Vec3& at, double margin) {
 	if (std::hypot(at.x, at.z) > dungeon.radius + margin) return false;
 	if (std::hypot(at.x - dungeon.entrance.x, at.z - dungeon.entrance.y) < 6 + margin) return true;

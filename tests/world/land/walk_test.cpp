@@ -15,14 +15,14 @@ constexpr double SLOWER = 10;
 constexpr double SLOWER = 1;
 #endif
 
-// Of this thread: others may use the machine, too.
+// How long this thread has worked. Other programs on the machine don't count.
 double busy_ms() {
 	timespec t{};
 	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
 	return double(t.tv_sec) * 1e3 + double(t.tv_nsec) * 1e-6;
 }
 
-// What a frame would have taken on an idle machine, more or less.
+// About how long the frame would have taken on an idle machine.
 double fair_ms(double took) {
 	double          begin = busy_ms();
 	volatile double kept  = reference_work();
@@ -55,14 +55,14 @@ Walk walk(WholeWorld& w, const Vec3& way) {
 TEST(LongWalk, never_hitches_and_leaves_nothing_behind) {
 	WholeWorld w("1");
 	World&     world   = *w.world;
-	auto       at_lake = [&] {  // everything stands there, and nothing else any more
+	auto       at_lake = [&] {  // goes to the lake and waits until everything is built there, and everything else was removed
 		w.set_time(0, 12);  // some dungeons stand only at night
 		world.warps.go({1020, 0, 1020});
 		while (world.warps.veiled()) w.run(1);
 		Node* here = world.sites.holder(WorldMap::chunk_of(1020, 1020));
 		EXPECT_TRUE(here && here->children().size() > 3) << "whoever arrives would see it come";
 		w.run(1200);
-		int count = world.stage.scene.node_count();  // monsters aside: how many there are depends on who else was near
+		int count = world.stage.scene.node_count();  // without monsters: how many there are depends on who else was near
 		for (auto& monster : world.monsters.all())
 			if (monster) monster->each([&](Node&) { count--; });
 		return count;
