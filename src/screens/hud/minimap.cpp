@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double BUDGET = 0.0012;                    // s a frame for the land
+constexpr double BUDGET = 0.0008;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
 constexpr int    NORTH_LETTERS = 13;
