@@ -1,4 +1,4 @@
-// Someone runs over everything that feet trip over, steered by keys as in the game, without a window.
+// A body runs over everything on which feet could get stuck. It is steered by keys as in the game, without a window.
 #include "engine/frame/frame.h"
 #include "../proving/panel.h"
 #include "stage.h"

@@ -1,5 +1,5 @@
 // The real world with its real content, without sound, and without a window unless one is asked for. Its clock moves with
-// its frames: how busy the machine is changes nothing. Whoever measures speed lets the clock run: `game.clock = {}`.
+// its frames: how busy the machine is changes nothing. To measure speed, let the clock run: `game.clock = {}`.
 #pragma once
 #include <filesystem>
 

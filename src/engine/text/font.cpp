@@ -160,7 +160,7 @@ struct Font::Inside {
 		if (glyph.cover.empty()) return {};
 		if (shelf_x + glyph.width + 1 > sheet.width) shelf_x = 1, shelf_y += shelf_height + 1, shelf_height = 0;
 		while (shelf_y + glyph.height + 1 > sheet.height) {
-			if (sheet.height >= 2048) {  // the sheet is full: all glyphs are drawn anew, and whoever keeps some sees it by `dropped`
+			if (sheet.height >= 2048) {  // the sheet is full: it is emptied, and letters are drawn anew when they are needed. `dropped` tells code that has kept glyphs that they are no longer valid
 				glyphs.clear();
 				std::fill(sheet.cover.begin(), sheet.cover.end(), uint8_t(0));
 				shelf_x = shelf_y = 1, shelf_height = 0;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Whatever font this machine has: the rules hold for all.
+// The game's own font or, when the build couldn't get that, one of this system's. The tests hold for any font.
 Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 
 }  // namespace
