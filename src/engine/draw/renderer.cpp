@@ -75,6 +75,7 @@ struct Renderer::Inside {
 	Weather  weather;
 	Labels   labels{programs};
 	Font*    font;
+	std::function<void()> free_window;         // see draw()
 
 	GlBuffer     frame_block, pass_block;
 	FrameNumbers numbers{};
@@ -132,10 +133,11 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// What hides the player becomes transparent, but not in first person, where that would be the player's own body, nor when
 	// the camera is so far away that nobody looks for the player.
-	eye.knees     = scene.character_pos.y - 0.4;
-	eye.to_player = scene.character_pos - eye.at;
+	constexpr double CLEARED = 1.6;  // m from the line between eye and player, as in the shader
+	eye.to_player = {scene.character_pos - eye.at, CLEARED, scene.character_pos.y - 0.4};
 	if (!scene.opens_view) eye.widest = 0.9;
-	if (glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
+	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
+	if (scene.foe_reach > 0) eye.to_foe = {scene.foe_at - eye.at, scene.foe_reach, scene.foe_at.y - 0.8 * scene.foe_reach};
 	eye.veils = scene.veil > 0;
 	return eye;
 }
@@ -224,7 +226,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing, worn.clearing_player})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
@@ -277,7 +279,8 @@ const Quality& Renderer::Inside::usable(const Environment& air, const Quality& w
 	return settled_for && switches(air, settled, false, true) == settled_for ? settled : wanted;
 }
 
-void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {
+void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered, std::function<void()> free_window) {
+	_in->free_window = std::move(free_window);
 	_in->counters.draw_calls = _in->counters.triangles = 0;
 	if (width <= 0 || height <= 0) return;
 	_in->prepare(scene, quality, width, height);
@@ -339,6 +342,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	glDepthRangef(0, 1);
 	glFrontFace(GL_CW);
 	draw_shadows();
+	if (auto free = std::exchange(free_window, {})) free();  // the world will want the shadows: from here on, waiting is due anyway
 
 	// ---- the solid world
 	film->begin(w, h, film->wants_light(scene.environment, quality), samples(quality));
@@ -374,11 +378,12 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
-	if (gather.reads_depth && common & (MIRRORS | FAR_MIRRORS)) {
+	if (gather.mirrors && common & (MIRRORS | FAR_MIRRORS)) {
 		GLuint scene_so_far = film->keep_picture();
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}
+	film->shade_corners_early(scene.environment);
 	sky_pass();
 	brush.clear(true, false);
 	far_pass();
@@ -391,6 +396,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- to the window
 	glDepthRangef(0, 1);
 	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (software) glFlush();  // it is drawn while labels and the UI are worked out
 	if (font) {
 		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
 		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth(), covered);

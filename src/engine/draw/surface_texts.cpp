@@ -178,6 +178,14 @@ bool dropped(vec3 to_eye, float far) {
 		float aside = length(to_eye + player * along);
 		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
 		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
+		if (f_fades.z * f_foe.w > 0.0) {  // a cone from the eye, as wide as whom the player fights
+			vec3 foe = f_foe.xyz - f_eye;
+			away  = length(foe);
+			along = -dot(to_eye, foe) / away;
+			aside = length(to_eye + foe * (along / away)) * away / (max(along, 0.01) * f_foe.w);
+			above = v_at.y - f_foe.y + 0.8 * f_foe.w;  // its feet
+			if (along < away - 1.2 * f_foe.w) keep = min(keep, max(smoothstep(1.0, 1.5, aside), 1.0 - smoothstep(0.0, 0.2, above)));
+		}
 	}
 	return grain(gl_FragCoord.xy) >= keep;
 }
