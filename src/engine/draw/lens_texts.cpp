@@ -207,7 +207,7 @@ uniform sampler2D picture0;
 uniform vec4 f_give;  // how dark the picture's edge gets
 ivec2 size;
 float grey(ivec2 at) {
-	vec4 c = texelFetch(picture0, clamp(at, ivec2(0), size - 1), 0);
+	vec4 c = texelFetch(picture0, at, 0);  // beyond the picture any value will do
 #ifdef LENS
 	return dot(c.rgb, vec3(0.299, 0.587, 0.114));
 #else
