@@ -81,12 +81,14 @@ void HitSigns::impact_vignette(std::string_view kind) {
 
 void HitSigns::show_dead(const std::string& text) { _dead = text; }
 
+double HitSigns::dark_edge() const {
+	return _canvas.ui().covers_hud() ? 0 : Juice::VIGNETTE + Juice::vignette_pulse(_pulse, now() - _pulse_at, _platform.juice_level);
+}
+
 void HitSigns::paint(Painter& painter) {
 	if (_canvas.ui().covers_hud()) return;
 	const double now = this->now(), ratio = _who.hp_max > 0 ? double(_who.hp) / double(_who.hp_max) : 1;
 	const Rect   all{{0, 0}, _canvas.size()};
-	const double dark = Juice::VIGNETTE + Juice::vignette_pulse(_pulse, now - _pulse_at, _platform.juice_level);
-	painter.picture(all, _rim, Colour{0, 0, 0, dark});
 	if (double red = Juice::low_hp_pulse(ratio, now); red > 0) {  // a faint heartbeat at the edge of the screen: it may have to last until the player finds a potion
 		double beat = _platform.juice_level > 0 ? std::pow(0.5 + 0.5 * std::sin(now * TAU / BEAT), 3) : 0.5;
 		painter.picture(all, _edge, Colour{0.72, 0.06, 0.06, std::min(1.0, 1.8 * red) * blend(REST, 1, beat)});
