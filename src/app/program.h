@@ -72,7 +72,9 @@ private:
 	std::unique_ptr<Renderer>  _renderer;     // none when headless
 	std::unique_ptr<PropIcons> _photographs;  // of items, for their icons
 	bool                      _hidden = false, _over = false;
+	bool                      _unshown = false;  // the last picture has been drawn, but isn't on the screen yet
 
+	void show();
 	void draw();
 	void take_photographs();
 	PerfOverlay::Numbers numbers();

@@ -41,7 +41,7 @@
 
 namespace {
 
-struct Answerer : Tracked {};  // of keys that do nothing yet
+struct Answerer : Tracked {};  // pretends to react to keys that nothing uses yet, so that their touch buttons are shown
 
 struct Play {
 	Program&    game;
@@ -71,7 +71,7 @@ struct Play {
 		body.interact();
 		wait(0.5);
 	}
-	// Before the mouth of a dungeon, in its first room or in the boss's hall.
+	// Goes in front of a dungeon's gate, into its first room or into the boss's hall.
 	void go_to_dungeon(const std::string& id, std::string_view where, bool night) {
 		const DungeonDef& def = *game.game.data.dungeons.find(id);
 		auto&           state = game.game.player.state;
@@ -79,9 +79,9 @@ struct Play {
 		if (!def.reveal_clear.empty()) Dungeon::mark_cleared(state, def.reveal_clear);
 		if (!def.key_item.empty()) game.game.player.inventory.add(def.key_item, 1);
 		game.game.player.refresh_hp(true);
-		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // it stays while one is there
+		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // a dungeon that stands only at night doesn't disappear while somebody is inside
 		game.world.sky.repaint();
-		game.world.look_around();  // a hidden one rises now, not round us
+		game.world.look_around();  // builds a dungeon that was hidden now, before the player stands in its place
 
 		const DungeonLayout& layout = game.world.dungeons.of(def);
 		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : 9.0);
@@ -129,7 +129,8 @@ struct Play {
 		game.world.sky.repaint();
 	}
 
-	// The share of the picture that things nearer than the player cover: all of them, and what is left where they give way.
+	// Which share of the picture is covered by things that are nearer than the player: first all of them, then only
+	// those that don't become transparent.
 	std::pair<double, double> covered() {
 		constexpr int    ACROSS = 16, DOWN = 9;
 		constexpr double NEAR   = 2.5;  // m
@@ -149,7 +150,7 @@ struct Play {
 		return {all / (ACROSS * DOWN), left / (ACROSS * DOWN)};
 	}
 
-	// Whoever is nearest is fought by sword, for so long after the first blow or warning.
+	// Fights the nearest monster by hand, for so many seconds after the first blow or warning.
 	bool fight(double seconds) {
 		bool began = false;
 		for (double waited = 0; seconds > 0 && waited < (nearest_foe() ? 20 : 1); waited += 0.1) {

@@ -12,11 +12,12 @@ const index = String(read("src/app/page/index.html")).replace("20_000", "1500");
 const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400").replace("PATIENCE = 20_000", "PATIENCE = 900");
 const files_js = String(read("src/app/page/files.js")).replace("PATIENCE = 8000", "PATIENCE = 800");
 assert(index.includes("1500") && page_js.includes("= 400;") && page_js.includes("= 900;") && files_js.includes("= 800;"));
-const FILES = {
-	"": index, "page.js": page_js, "files.js": files_js, "morakan.data.gz": gzipSync("nothing"),
-	"morakan.js.gz": gzipSync(read("build-web/tab.js")), "morakan.wasm.gz": gzipSync(read("build-web/tab.wasm")),
-	"Galmuri11.ttf.gz": gzipSync(read("node_modules/galmuri/dist/Galmuri11.ttf")),
+const PARTS = {
+	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "morakan.data": "nothing",
+	"Galmuri11.bdf": read("node_modules/galmuri/dist/Galmuri11.bdf"),
 };
+const FILES = { "": index, "page.js": page_js, "files.js": files_js, ...PARTS };
+for (const [name, part] of Object.entries(PARTS)) FILES[name + ".gz"] = gzipSync(part);
 const TYPES = { js: "text/javascript", ttf: "font/ttf" };
 
 let browser, server, home, fault = {};
@@ -56,7 +57,11 @@ const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun &&
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
-for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.ttf.gz"])
+test("a browser that can't unpack files gets them as they are", async () => {
+	await begun(await open_page(() => { delete window.DecompressionStream; }));
+});
+
+for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.bdf.gz"])
 	for (const how of ["missing", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {
 			fault = { [file]: how };

@@ -1,7 +1,7 @@
-// Every hostile creature of the world: those of zones, dungeons and the tower, bosses, whom a summoner calls, and the
-// bot of a duel differ only in their record and in what their maker sets. It strolls, notices, hunts, backs off, winds
-// up and strikes, walks home, dies and comes back. It only announces what it does; what comes of it is the world's
-// business.
+// A hostile creature. Monsters of zones, dungeons and the tower, bosses, monsters that a summoner has called, and the bot
+// of a duel are all of this class: they differ only in their record and in what their maker sets. It strolls, notices,
+// hunts, backs off, winds up and strikes, walks home, dies and comes back. It only announces what it does; the world
+// (world/combat) decides what follows.
 //
 //	MonsterBody ─ Pivot (at its soles) ─ the model
 //	            └ Name, Bar, Bang …

@@ -15,11 +15,11 @@
 namespace {
 
 constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
-constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
+constexpr double SEEN = 80;                     // m: as Population::LOAD_PAD, the distance at which a zone gets its monsters
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
 constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m: the width of the bar, and how far its upper strip is above its middle
 constexpr double NAME_UP  = 0.32;               // m above the bar
-constexpr Vec3   THIN     = {0.6, 1, 0.45};     // × the bar's size, for those whom one doesn't fight
+constexpr Vec3   THIN     = {0.6, 1, 0.45};     // × the bar's size, for monsters that the player isn't fighting
 constexpr double FOE_NAME = 1.5;                // × the size of other names
 constexpr double MARK     = 0.75;                // m: the height of the danger mark
 constexpr double ROW_GAP = 0.3;
@@ -32,7 +32,7 @@ constexpr double WHOLE_RING = 3.75;  // m
 constexpr double FAINT = 0.22;       // how strong the sign of a monster is that won't be the next to strike
 constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
 	{{1, 0.2, 0.06}, 0.08, 6},                // strike: a fan before it
-	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
+	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to the target
 	{{1, 0.2, 0.12}, 0.22, 2.4},              // charge: arrows along its way
 	{{0.72, 0.4, 1}, -0.12, 2 * WHOLE_RING, "도와줘!"},  // call: rings that spread
 };
@@ -438,7 +438,7 @@ void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;
 	_pivot->scale(_scale);
 	wear_own_coats();
-	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // ice still looks like ice
+	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // the glitter doesn't hide a monster's own colour: one of ice still looks like ice
 	tint(STRUCK, 0);
 }
 
@@ -459,7 +459,7 @@ void MonsterView::wear_own_coats() {
 	});
 }
 
-// `glow`: in this colour, so that it shows in the dark, too; 0: as ever.
+// `glow`: in this colour, so that it shows in the dark, too; 0: it doesn't glow more than usual.
 void MonsterView::tint(const Colour& to, double share, double glow) {
 	_tinted = share > 0;
 	if (_tinted) wear_own_coats();

@@ -69,7 +69,7 @@ private:
 
 	Node&       _body;
 	MonsterSize _size;
-	Node*       _pivot = nullptr;  // at the soles, turned round: models look along -z
+	Node*       _pivot = nullptr;  // at the soles; turned by 180°, because models look along -z and monsters along +z
 	PoseDriver  _pose;
 	int         _gait_kind = 0;    // of a body without joints
 	std::vector<Coat> _coats;      // made when the monster changes its colour for the first time
@@ -80,7 +80,7 @@ private:
 	bool        _hurt = false;
 	double      _gait = 0, _phase = 0;
 	bool        _half = false, _tinted = false, _down = false;
-	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
+	double      _flash = 0, _squash = 0, _juice = 0;  // flash and squash: s that are left; juice: how strong they are
 	double      _rising = 0;                              // s until it has grown out of the ground
 	double      _full = 1, _lag = 1;                      // shares of the bar
 	double      _clear = 1;                               // of the sign

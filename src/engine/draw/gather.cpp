@@ -38,8 +38,6 @@ void shrink(Instance& piece, double to) {
 		for (int axis = 0; axis < 3; axis++) row[axis] *= static_cast<float>(to);
 }
 
-uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
-
 }  // namespace
 
 bool Volume::meets(const Vec3& middle, const Vec3& half) const {
@@ -76,7 +74,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	clear.clear();
 	loose.clear();
 	labels.clear();
-	reads_depth = false;
+	reads_depth = mirrors = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
 	_sights.clear();
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
@@ -369,6 +367,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	field.origin   = _eye.origin;
 	field.pieces.clear();
 	field.cells.clear();
+	field.reach.clear();
 
 	auto   drawn = meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
@@ -392,7 +391,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	}
 	std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.cell < b.cell; });
 
-	field.radius = field.reach = 0;
+	field.radius = 0;
 	Bounds around;
 	for (size_t i = 0; i < order.size(); i++) {
 		const Mat4& at = places[order[i].index];
@@ -400,12 +399,11 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 		Instance    piece;
 		place(piece, at, drawn, worn, node.form.kind == Form::Square);
 		if (worn.vertex_colour)
-			for (int c = 0; c < 4; c++) piece.colour[c] = byte(from.colour[c]);
+			for (int c = 0; c < 4; c++) piece.colour[c] = colour_byte(from.colour[c]);
 		field.pieces.push_back(piece);
 		Bounds its = one.moved(at);
-		const double half = glm::length(its.size()) * 0.5;
-		field.radius = std::max(field.radius, static_cast<float>(half));
-		field.reach  = std::max(field.reach, static_cast<float>(half + glm::distance(its.centre(), Vec3{at[3]}) + node.showing.cull_margin));
+		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));
+		field.reach.emplace_back(glm::abs(its.centre() - Vec3{at[3]}) + its.size() * 0.5 + node.showing.cull_margin);
 		around.add(its);
 		if (i + 1 == order.size() || order[i + 1].cell != order[i].cell) {
 			size_t first = field.cells.empty() ? 0 : field.cells.back().first + field.cells.back().count;
@@ -454,23 +452,25 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		// first ones are spread evenly.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
-		uint16_t clearing = hides(cell.middle, cell.half, seen_by) ? worn.clearing : ANY_LOOK;
-		const Instance* all = &field.pieces[cell.first];
+		const bool some_hide = hides(cell.middle, cell.half, seen_by);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
 			_in_view.clear();
-			std::copy_if(all, all + count, std::back_inserter(_in_view), [&](const Instance& one) {
-				const Vec3 at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach};
-				return s >= FIRST_CASCADE ? _cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s == SkyPass || !hidden(at, reach, node.material);
-			});
-			const size_t many = _in_view.size();
-			if (!many) continue;
-			Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, clearing), false);
-			its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
-			auto& to = its.pieces;
-			to.insert(to.end(), _in_view.begin(), _in_view.end());
-			if (size < 1)
-				for (size_t i = to.size() - many; i < to.size(); i++) shrink(to[i], size);
+			_in_the_way.clear();
+			for (size_t i = cell.first; i < cell.first + count; i++) {
+				const Instance& one = field.pieces[i];
+				const Vec3      at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach[i]};
+				if (s >= FIRST_CASCADE ? !_cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s != SkyPass && hidden(at, reach, node.material)) continue;
+				(some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by) ? _in_the_way : _in_view).push_back(one);
+			}
+			for (auto* pieces : {&_in_view, &_in_the_way}) {
+				if (pieces->empty()) continue;
+				if (size < 1)
+					for (Instance& one : *pieces) shrink(one, size);
+				Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, pieces == &_in_the_way ? worn.clearing : ANY_LOOK), false);
+				its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
+				its.pieces.insert(its.pieces.end(), pieces->begin(), pieces->end());
+			}
 		}
 	}
 }
@@ -496,7 +496,7 @@ void Gather::sort() {
 	in_order.reserve(loose.size());
 	for (Clear& c : clear) {
 		const auto& code = looks[c.look].code;
-		if (code && code->reads_depth) reads_depth = true;
+		if (code && code->reads_depth) reads_depth = true, mirrors |= !code->unshaded;
 		in_order.insert(in_order.end(), loose.begin() + static_cast<long>(c.first), loose.begin() + static_cast<long>(c.first + c.count));
 		c.first = in_order.size() - c.count;
 	}

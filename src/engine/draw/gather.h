@@ -92,7 +92,8 @@ public:
 	std::vector<Clear>       clear;  // sorted
 	std::vector<Instance>    loose;
 	std::vector<LabelNode*>   labels;
-	bool                      reads_depth = false;  // something see-through wants to know what is behind it
+	bool                      reads_depth = false;  // something see-through wants to know how far it is to what is behind it
+	bool                      mirrors     = false;  // and something mirrors it
 
 private:
 	// A batch made ready: its instances in the world, cell by cell.
@@ -107,7 +108,7 @@ private:
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
 		float                 radius = 0;  // of a single piece, m
-		float                 reach  = 0;  // m from where a piece stands to its farthest point
+		std::vector<glm::vec3> reach;      // of each piece: how far it goes from where it stands, in m along each axis
 	};
 
 	Eye           _eye;
@@ -121,7 +122,7 @@ private:
 	};
 	std::vector<Sight> _sights;
 	Cover              _cover;
-	std::vector<Instance> _in_view;  // of a cell, in one of the pictures
+	std::vector<Instance> _in_view, _in_the_way;  // of a cell, in one of the pictures; the latter hide the player
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;

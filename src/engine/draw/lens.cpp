@@ -4,6 +4,7 @@
 #include "engine/draw/shader_texts.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace LensTexts;
 
@@ -33,7 +34,7 @@ void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
 void Lens::begin(int width, int height, bool light, int samples) {
 	GLenum format = light ? GL_RGBA16F : GL_RGBA8;
 	_light        = light;
-	_depth_kept   = false;
+	_depth_kept   = _corners_shaded = false;
 	_passes       = 0;
 	bool anew     = !_depth || _world.width != width || _world.height != height;
 	make(_world, width, height, format);
@@ -109,6 +110,31 @@ GLuint Lens::draw(const char* name, const char* text, Sheet& onto, std::initiali
 	return onto.texture.get();
 }
 
+void Lens::give(const char* name, const char* text, double a, double b, double c, double d, uint32_t switches) {
+	auto     f       = [](double v) { return static_cast<float>(v); };
+	Program& program = _programs.plain(name, ShaderTexts::WHOLE_VERTEX, text, switches);
+	glUseProgram(program.name);
+	glUniform4f(program.give, f(a), f(b), f(c), f(d));
+}
+
+// What only the best graphics show needs no passes of its own: the switch FINE adds it to the others.
+static uint32_t fine_of(const Environment& air) { return air.bounced_light || air.mist || air.soft_distance ? FINE : 0u; }
+
+void Lens::shade_corners(const Environment& air) {
+	if (std::exchange(_corners_shaded, true)) return;
+	const uint32_t fine = fine_of(air);
+	for (Sheet* sheet : {&_corners, &_even}) make(*sheet, (_world.width + 1) / 2, (_world.height + 1) / 2, fine ? GL_RGBA16F : GL_R8);
+	give("corners", CORNERS, air.ao_radius, air.ao_intensity * 0.55, air.ao_power, air.bounced_light ? 0.3 : 0, fine);
+	draw("corners", CORNERS, _corners, {depth(), fine ? _world.texture.get() : _programs.black()}, fine);
+}
+
+void Lens::shade_corners_early(const Environment& air) {
+	if (!_light || !air.ambient_occlusion || !_depth_kept || fine_of(air)) return;
+	glDisable(GL_CULL_FACE);
+	shade_corners(air);
+	continue_drawing();
+}
+
 int Lens::finish(const Environment& air, const Quality& quality, GLuint window, int width, int height) {
 	glDisable(GL_DEPTH_TEST);
 	glDisable(GL_CULL_FACE);
@@ -120,38 +146,30 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _world.target.get());
 		glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 	}
-	auto give = [&](const char* name, const char* text, float a, float b, float c, float d = 0, uint32_t switches = 0) {
-		Program& program = _programs.plain(name, ShaderTexts::WHOLE_VERTEX, text, switches);
-		glUseProgram(program.name);
-		glUniform4f(program.give, a, b, c, d);
-	};
-	auto f = [](double v) { return static_cast<float>(v); };
 
 	bool   direct = w == width && h == height && !quality.screen_aa;  // the last pass can go to the window at once
 	Sheet* shown  = &_world;
 	if (_light) {
-		// What only the best graphics show needs no passes of its own: the switch FINE adds it to these.
-		uint32_t fine = air.bounced_light || air.mist || air.soft_distance ? FINE : 0u;
+		uint32_t fine = fine_of(air);
 		GLuint   light = _world.texture.get(), none = _programs.black();
 		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), mist = far, glow = none;
 		if (air.ambient_occlusion) {
-			for (Sheet* sheet : {&_corners, &_even}) make(*sheet, (w + 1) / 2, (h + 1) / 2, fine ? GL_RGBA16F : GL_R8);
-			give("corners", CORNERS, f(air.ao_radius), f(air.ao_intensity * 0.55), f(air.ao_power), air.bounced_light ? 0.3f : 0.f, fine);
-			corners = draw("even", EVEN, _even, {draw("corners", CORNERS, _corners, {depth(), light}, fine)});
+			shade_corners(air);
+			corners = draw("even", EVEN, _even, {_corners.texture.get()});
 		}
 		if (air.soft_distance) {
 			make(_far, (w + 1) / 2, (h + 1) / 2, GL_RGBA16F);
-			give("far", FAR, f(air.soft_from), f(air.soft_over), f(air.soft_radius));
+			give("far", FAR, air.soft_from, air.soft_over, air.soft_radius);
 			far = draw("far", FAR, _far, {light, depth()});
 		}
 		if (air.mist) {
 			make(_mist, (w + 3) / 4, (h + 3) / 4, GL_RGBA16F);
-			give("mist", MIST, f(air.mist_density), f(air.mist_height), 110);
+			give("mist", MIST, air.mist_density, air.mist_height, 110);
 			mist = draw("mist", MIST, _mist, {depth()});
 		}
 		if (air.glow) {
 			for (int i = 0; i < SIZES; i++) make(_glow[i], std::max(w >> (i + 2), 1), std::max(h >> (i + 2), 1), GL_RGBA16F);
-			give("bright", BRIGHT, f(air.glow_threshold), f(air.glow_bloom), 0);
+			give("bright", BRIGHT, air.glow_threshold, air.glow_bloom, 0);
 			draw("bright", BRIGHT, _glow[0], {light});
 			for (int i = 1; i < SIZES; i++) draw("spread", SPREAD, _glow[i], {_glow[i - 1].texture.get()});
 			glEnable(GL_BLEND);
@@ -159,11 +177,11 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			for (int i = SIZES - 2; i > 0; i--) draw("spread", SPREAD, _glow[i], {_glow[i + 1].texture.get()});
 			glDisable(GL_BLEND);
 			make(_shine, _glow[0].width, _glow[0].height, GL_RGBA8);
-			give("shine", SHINE, f(air.glow_intensity * 4 / 3), 0, 0);
+			give("shine", SHINE, air.glow_intensity * 4 / 3, 0, 0);
 			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		give("develop", DEVELOP, f(air.ao_light_share), 0, 0, 0, tone(air) | fine);
+		give("develop", DEVELOP, air.ao_light_share, 0, 0, 0, tone(air) | fine);
 		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, mist}, tone(air) | fine);
 		shown = &_shown;
 	}

@@ -20,6 +20,9 @@ public:
 	void begin(int width, int height, bool light, int samples);
 	void keep_depth();            // what is solid is complete: its depth can be read from now on
 	GLuint depth();               // the depth to read
+	// Works the dark corners out at once if the solid world's depth is all they need. Where the processors draw, they do this
+	// while the main thread prepares what one sees through.
+	void shade_corners_early(const Environment& air);
 	GLuint keep_picture();        // copies what has been drawn so far, so that shaders can read it while more is drawn
 
 	// Draws the finished picture to `window`, width × height pixels. Returns how many passes that took.
@@ -42,8 +45,10 @@ private:
 	GlArray   _no_array;
 	int       _samples = 0, _many_width = 0, _many_height = 0, _passes = 0;
 	GLenum    _many_format = 0;
-	bool      _light = false, _depth_kept = false;
+	bool      _light = false, _depth_kept = false, _corners_shaded = false;
 
+	void shade_corners(const Environment& air);
+	void give(const char* name, const char* text, double a, double b, double c, double d = 0, uint32_t switches = 0);  // numbers to a pass
 	void continue_drawing();  // call it when something else has been drawn to in between
 	void make(Sheet& sheet, int width, int height, GLenum format);
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);

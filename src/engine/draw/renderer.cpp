@@ -75,6 +75,7 @@ struct Renderer::Inside {
 	Weather  weather;
 	Labels   labels{programs};
 	Font*    font;
+	std::function<void()> free_window;         // see draw()
 
 	GlBuffer     frame_block, pass_block;
 	FrameNumbers numbers{};
@@ -279,7 +280,8 @@ const Quality& Renderer::Inside::usable(const Environment& air, const Quality& w
 	return settled_for && switches(air, settled, false, true) == settled_for ? settled : wanted;
 }
 
-void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered) {
+void Renderer::draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered, std::function<void()> free_window) {
+	_in->free_window = std::move(free_window);
 	_in->counters.draw_calls = _in->counters.triangles = 0;
 	if (width <= 0 || height <= 0) return;
 	_in->prepare(scene, quality, width, height);
@@ -341,6 +343,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	glDepthRangef(0, 1);
 	glFrontFace(GL_CW);
 	draw_shadows();
+	if (auto free = std::exchange(free_window, {})) free();  // the world will want the shadows: from here on, waiting is due anyway
 
 	// ---- the solid world
 	film->begin(w, h, film->wants_light(scene.environment, quality), samples(quality));
@@ -376,11 +379,12 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, film->depth());
 	}
-	if (gather.reads_depth && common & (MIRRORS | FAR_MIRRORS)) {
+	if (gather.mirrors && common & (MIRRORS | FAR_MIRRORS)) {
 		GLuint scene_so_far = film->keep_picture();
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}
+	film->shade_corners_early(scene.environment);
 	sky_pass();
 	brush.clear(true, false);
 	far_pass();
@@ -393,6 +397,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	// ---- to the window
 	glDepthRangef(0, 1);
 	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	if (software) glFlush();  // it is drawn while labels and the UI are worked out
 	if (font) {
 		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
 		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth(), covered);

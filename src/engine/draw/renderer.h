@@ -9,6 +9,7 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/texture.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -27,8 +28,9 @@ public:
 	~Renderer();
 
 	// Draws nothing without a camera, or while the 3D view is switched off. `covered`: the pixels that flat things will
-	// cover; labels keep out of them.
-	void draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {});
+	// cover; labels keep out of them. `free_window` is called before anything is drawn to the window, but as late as that
+	// costs no time: the last picture may still be on its way to the screen.
+	void draw(Scene& scene, const Quality& quality, int width, int height, const std::vector<Rect>& covered = {}, std::function<void()> free_window = {});
 
 	// Draws a scene of its own without a background, for an icon, and reads the picture back. `finer`: it is drawn so many
 	// times larger each way, and then made smaller.

@@ -86,7 +86,7 @@ struct Window::Inside {
 	bool          captured = false;
 	bool          types    = false;
 	ReturnedKeys  returned;
-	std::string   clipboard;         // of a window that isn't there
+	std::string   clipboard;         // used when there is no window
 	std::vector<SDL_GameController*> controllers;  // in the order of input.pads
 	std::vector<SDL_FingerID>        fingers;      // a finger's number is its index here
 
@@ -114,7 +114,7 @@ static void keep_memory() {
 
 void Window::Inside::open(const Options& options) {
 	keep_memory();
-	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger: no clicks made up from touches
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // otherwise SDL would also report touches as mouse clicks
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -126,7 +126,7 @@ void Window::Inside::open(const Options& options) {
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+	SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // only the finished picture is drawn here
 	Vec2     size = options.size;
 	SDL_Rect desk;
 	if (!device.web && SDL_GetDisplayUsableBounds(0, &desk) == 0) size = glm::min(size, Vec2{desk.w, desk.h});

@@ -11,15 +11,15 @@
 
 namespace {
 
-constexpr double FIGHTS_AT = 10, SEEN = 25;  // m from the player; m from the eye
+constexpr double NAMED_AT = 10, SEEN = 25;  // m from the player; m from the eye
 constexpr double STAYS     = 8;              // s that whoever was struck counts as a foe, even one that doesn't hunt the player
-constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is whoever is ahead; the one struck last stays it until the player turns to another
-constexpr double A_METRE   = radians(3);     // the nearer of two that are ahead
+constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is nearest to the direction of view, at most AHEAD away from it; the one struck last counts as LOYAL nearer
+constexpr double A_METRE   = radians(3);     // each metre of distance counts like so many degrees beside the direction of view
 constexpr double NEAR      = 6;              // m from the eye; tags of nearer monsters don't grow
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
 constexpr double TOP       = 0.96;           // of half the picture: no higher reaches the danger mark over the foe's name
 constexpr double OVER_HEAD = 0.3, RISES = 1.2;  // m above the player's head; m by which a tag gives way to it at most
-constexpr double BROAD     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
+constexpr double HIDING     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
 
 // What the eye sees at a distance of 1 m: across, up, and how far away it really is.
 Vec3 seen(const Mat4& eye, const Vec3& at) {
@@ -45,7 +45,7 @@ MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& 
 		if (monster->dead() || monster->asleep() || !(monster.get() == struck || monster->hunting() || monster->winding_up())) continue;
 		const Vec3   way = monster->world_at() - body.world_at();
 		const double far = std::hypot(way.x, way.z), aside = std::abs(shorter_arc(body.camera.yaw(), std::atan2(-way.x, -way.z)));
-		if (far > FIGHTS_AT || aside > AHEAD) continue;
+		if (far > NAMED_AT || aside > AHEAD) continue;
 		ahead.push_back(monster.get());
 		if (const double off = aside + far * A_METRE - (monster.get() == struck ? LOYAL : 0); off < least) least = off, foe = monster.get();
 	}
@@ -54,7 +54,7 @@ MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& 
 	return foe;
 }
 
-// M by which the tag must rise to be seen so far up.
+// How many m the tag must rise to be seen at the height `up`, which is measured at a distance of 1 m.
 double rise_to(double up, const Mat4& eye, const Vec3& tag) {
 	const Vec3 now = seen(eye, tag);
 	return (up - now.y) * now.z / std::max(eye[1].y + up * eye[2].y, 0.2);
@@ -64,7 +64,7 @@ double rise_to(double up, const Mat4& eye, const Vec3& tag) {
 double lift_of(const PlayerBody& body, const CameraNode& camera, const Vec3& tag, double size) {
 	const Mat4&  eye  = camera.world();
 	const Vec3   head = seen(eye, body.soles() + Vec3{0, PlayerBody::HEIGHT + OVER_HEAD, 0}), there = seen(eye, tag);
-	const double hidden = body.first_person || there.z < head.z ? 0 : 1 - smoothstep(BROAD, 1.5 * BROAD, std::abs(there.x - head.x));
+	const double hidden = body.first_person || there.z < head.z ? 0 : 1 - smoothstep(HIDING, 1.5 * HIDING, std::abs(there.x - head.x));
 	return std::min(hidden * clamp(rise_to(head.y, eye, tag), 0, RISES), rise_to(TOP * std::tan(radians(camera.fov) / 2), eye, tag + Vec3{0, MonsterView::FOE_TAG * size, 0}));
 }
 

@@ -100,7 +100,7 @@ void SiteStream::finish_round(const Vec3& player) {
 void SiteStream::tick() {
 	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first the ground must be there
 	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };
-	_jobs.run(_stage.light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL, clock_ms);
+	_jobs.run(_stage.building_ms(), clock_ms);
 }
 
 void SiteStream::visit(const Vec3& player) {

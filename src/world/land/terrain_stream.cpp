@@ -19,7 +19,6 @@
 namespace {
 
 constexpr int    ROWS_A_FRAME = 8;
-constexpr int64_t HURRY       = 5000;                   // µs a frame after a jump
 constexpr double UNDERFOOT    = 8;                      // m of ground that are built first, round somebody who arrives
 constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // a plot with the way round it
 
@@ -114,9 +113,7 @@ void TerrainStream::follow(const Vec3& player) {
 void TerrainStream::tick() {
 	look_far();
 	next_rows();
-	// After a jump, the ground is made as fast as possible, while a veil covers the screen.
-	const int64_t begin = _stage.frame.clock.ticks_usec();
-	while (!_queue.empty() && !stands_round(_stage.body.world_at()) && _stage.frame.clock.ticks_usec() - begin < HURRY) next_rows();
+	while (!_queue.empty() && !stands_round(_stage.body.world_at()) && _stage.building_ms() > 0) next_rows();  // after a jump
 }
 
 bool TerrainStream::stands_round(const Vec3& at) const {

@@ -18,7 +18,7 @@ public:
 	explicit TerrainStream(Stage& stage) : _stage(stage), _far(stage) {}
 
 	// At boot, in this order.
-	void level_handmade_places();  // for the village, hunting zones and dungeons; sites of the map keep away from them
+	void level_handmade_places();  // levels the land under the village, hunting zones and dungeons, and keeps the map's own sites away from them
 	void open();                   // makes the first squares at once
 
 	void follow(const Vec3& player);  // call it about twice a second: builds squares that are missing and removes those that are too far away
