@@ -532,7 +532,7 @@ void main() {
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // when it is as thin as mist, it gets the colour of the air
+	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * f_veil.x);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;
 #ifdef FADES
