@@ -29,14 +29,18 @@ function(browser_page target)
 	endforeach()
 	set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${site} SUFFIX .js)
 	add_dependencies(${target} package_files)
-	add_custom_command(TARGET ${target} POST_BUILD COMMAND ${CMAKE_COMMAND} -E copy
-		${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.ttf ${site}  # the page writes with it, too
-		COMMAND gzip -9 -k -f morakan.js morakan.wasm morakan.data Galmuri11.ttf WORKING_DIRECTORY ${site})
+	add_custom_command(OUTPUT ${site}/letters.woff2 DEPENDS ${page} ${CMAKE_SOURCE_DIR}/tools/page_letters.mjs
+		COMMAND node ${CMAKE_SOURCE_DIR}/tools/page_letters.mjs ${site}/letters.woff2 ${page})
+	add_custom_target(page_letters DEPENDS ${site}/letters.woff2)
+	add_dependencies(${target} page_letters)
+	add_custom_command(TARGET ${target} POST_BUILD
+		COMMAND ${CMAKE_COMMAND} -E copy ${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.bdf ${site}
+		COMMAND libdeflate-gzip -12 -k -f morakan.js morakan.wasm morakan.data Galmuri11.bdf WORKING_DIRECTORY ${site})
 	file(GLOB data CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)
 	set_target_properties(${target} PROPERTIES LINK_DEPENDS "${painted};${data}")
 	target_link_options(${target} PRIVATE
 		-sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2
 		-sALLOW_MEMORY_GROWTH=1 -sINITIAL_MEMORY=128MB -sTOTAL_STACK=2MB
 		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1 -lwebsocket.js
-		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets" "SHELL:--exclude-file *.ttf")
+		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets" "SHELL:--exclude-file *Galmuri11*")
 endfunction()

@@ -1,9 +1,10 @@
-// Benchmarks that compare machines: each is told as a multiple of a fixed piece of arithmetic that runs beside it.
+// Benchmarks whose results can be compared between machines: each time is told as a multiple of how long a fixed
+// calculation takes on the same machine.
 //
 //	int main(int count, char** words) { return measure(count, words, {{"busy_step", 0.3}}); }
 //
-// Of several runs the quickest counts, and only the processor's time, so that a busy neighbour changes little. What takes
-// more than twice the agreed number of references is a failure.
+// The quickest of several runs counts, and only the time that the processor has worked: so other programs change
+// little. A benchmark fails when it takes more than twice the agreed multiple.
 #pragma once
 #include <benchmark/benchmark.h>
 
@@ -55,7 +56,7 @@ public:
 inline int measure(int count, char** words, const std::vector<Agreed>& agreed) {
 	std::string often = "--benchmark_repetitions=5", mixed = "--benchmark_enable_random_interleaving=true", brief = "--benchmark_min_time=0.05";
 	std::vector<char*> all{words[0], often.data(), mixed.data(), brief.data()};
-	all.insert(all.end(), words + 1, words + count);  // words of the command line come later, and win
+	all.insert(all.end(), words + 1, words + count);  // the words of the command line come last, so they count when both say something
 	int number = int(all.size());
 	benchmark::RegisterBenchmark("reference", reference);
 	benchmark::Initialize(&number, all.data());
@@ -65,7 +66,7 @@ inline int measure(int count, char** words, const std::vector<Agreed>& agreed) {
 		return found == agreed.end() ? 0 : found->references;
 	};
 	auto too_slow = [&](const auto& row) { return limit(row.first) > 0 && row.second.worked > 2 * limit(row.first) * quickest.unit(); };
-	for (int tries = 0; tries < 4; tries++) {  // a neighbour may be busy for a while
+	for (int tries = 0; tries < 4; tries++) {  // another program may keep the machine busy for a while
 		benchmark::RunSpecifiedBenchmarks(&quickest);
 		if (quickest.failed || std::none_of(quickest.all.begin(), quickest.all.end(), too_slow)) break;
 	}

@@ -3,19 +3,19 @@ set -euo pipefail
 
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
-BROWSER="emscripten dpkg-dev python3"
+BROWSER="emscripten dpkg-dev python3 libdeflate-tools"
 TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus"
 
 say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
 
-# npm comes with Debian's package of that name or with somebody else's nodejs, which would quarrel with it.
+# npm comes with Debian's package of that name, or with a nodejs from elsewhere, which conflicts with that package.
 have() {
 	if [ "$1" = npm ]; then command -v npm > /dev/null; return; fi
 	[ "$(dpkg-query -W -f '${db:Status-Status}' "$1" 2> /dev/null)" = installed ]
 }
 
-# What apt says of its progress, as one line that writes itself anew; nothing where nobody watches.
+# Shows apt's progress in one line that is written anew each time; prints nothing when the output isn't a terminal.
 show_percent() {
 	local kind percent
 	while IFS=: read -r kind _ percent _; do
@@ -45,10 +45,10 @@ need() {  # packages
 	rm -f "$log"
 }
 
-configure() {  # folder, then cmake's options
+configure() {  # the build's folder, then options for cmake
 	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
 }
-build_game() {  # ninja's options; all that ./play needs, and no more
+build_game() {  # takes options for ninja; builds only what ./play needs
 	configure build > /dev/null && ninja -C build "$@" morakan
 }
 configure_browser() {

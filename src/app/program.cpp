@@ -27,7 +27,7 @@ Program::Program(const Options& options)
 	: _machinery(std::make_unique<Machinery>(*this)),
 	  _doors(options.doors),
 	  window(input, {.title = "모라칸 RPG", .size = options.size, .headless = options.headless, .maximised = options.maximised}),
-	  font(options.folders.in_package("assets/fonts/Galmuri11.ttf")),
+	  font(options.folders.in_package("assets/fonts/Galmuri11.bdf")),
 	  ui(window, input, font),
 	  game(options.folders, *_machinery),
 	  heartbeat(game.clock),
@@ -123,7 +123,7 @@ void Program::show() {
 void Program::draw() {
 	if (!_renderer) return;
 	Vec2              size   = window.device_size();
-	const double      dots   = size.x / std::max(1.0, ui.size().x);  // of a viewport pixel
+	const double      dots   = size.x / std::max(1.0, ui.size().x);  // device pixels in one pixel of the viewport
 	std::vector<Rect> plates = UiStyle::plates(ui);
 	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
 	world.stage.scene.view_on = !ui.hides_world();
@@ -136,8 +136,9 @@ void Program::draw() {
 }
 
 // Draws the icons of what the player carries, some each frame, so that they are there when the bag is opened. Behind a
-// loading screen more time is spent on it.
+// loading screen more time is spent on it, but not before that is seen: the first one may take a second.
 void Program::take_photographs() {
+	if (heartbeat.frames() == 1) return;
 	const bool covered = !world.stage.scene.view_on;
 	if (covered) _photographs->warm_up();
 	if (_photographs->waiting() == 0)
@@ -146,7 +147,7 @@ void Program::take_photographs() {
 }
 
 std::shared_ptr<Texture> Program::photograph() {
-	draw();  // once more: the last picture is the screen's now
+	draw();  // draws again, because the last picture was already handed to the screen
 	return window.photograph();
 }
 

@@ -1,5 +1,6 @@
 // Colours as they are authored: sRGB, 0..1. All mixing runs on these values; only the renderer turns them to linear.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -19,6 +20,8 @@ struct Colour {
 	constexpr Colour times(const Colour& by) const { return {r * by.r, g * by.g, b * by.b, a * by.a}; }
 	double luminance() const { return 0.2126 * r + 0.7152 * g + 0.0722 * b; }
 };
+
+constexpr uint8_t colour_byte(double part) { return static_cast<uint8_t>((part < 0 ? 0 : part > 1 ? 1 : part) * 255 + 0.5); }
 
 struct Hsv {
 	double h = 0, s = 0, v = 0;  // each 0..1

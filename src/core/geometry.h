@@ -42,7 +42,7 @@ double blend_angle(double from, double to, double share);   // along the shorter
 
 double flat_distance(const Vec3& a, const Vec3& b);          // over the ground, whatever their heights
 
-// Where a body looks that is turned by `yaw` about y. People, monsters' models and the horse face -z.
+// The direction in which a body looks that is turned by `yaw` about y. People, monsters' models and the horse face -z.
 Vec3 forward_minus_z(double yaw);  // (-sin, 0, -cos)
 
 // Turn about z first, then x, then y: the one order of angles in the game.

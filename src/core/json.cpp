@@ -72,7 +72,7 @@ struct Builder : nlohmann::json_sax<nlohmann::json> {
 	}
 };
 
-// Where the first bracket too many opens. The parser itself doesn't tell.
+// The place of the first bracket that is nested too deeply. The parser refuses it, but doesn't tell where it is.
 size_t too_deep_at(std::string_view text) {
 	int  open   = 0;
 	bool inside = false;  // a string

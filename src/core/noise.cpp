@@ -13,9 +13,6 @@ constexpr double UNSKEW  = 0.21132486540518712;  // (3 - √3) / 6: and back
 constexpr double REACH   = 2.0 / 3.0;            // a corner is felt up to the root of this
 constexpr double LOUDEST = 18.24;                // brings the highest peaks to about 1
 
-// Corners of the triangle grid that can be near enough, seen from the cell's first corner.
-constexpr int CORNERS[8][2] = {{0, 0}, {1, 1}, {1, 0}, {0, 1}, {-1, 0}, {0, -1}, {2, 1}, {1, 2}};
-
 // 16 directions, a whole turn in equal steps that avoid the axes.
 constexpr double SLOPE[16][2] = {
 	{0.980785280403230, 0.195090322016128},   {0.831469612302545, 0.555570233019602},
@@ -59,20 +56,22 @@ double Noise::octave(double x, double y) const {
 	double dx = x - (cx - back), dy = y - (cy - back);
 	auto   ix = static_cast<int64_t>(cx), iy = static_cast<int64_t>(cy);
 
-	double sum = 0;
-	for (auto [a, b] : CORNERS) {
+	auto felt = [&](int a, int b) {  // what the corner (a, b) adds, seen from the cell's first corner
 		double shift = (a + b) * UNSKEW;
 		double px = dx - a + shift, py = dy - b + shift;
-		double near = REACH - px * px - py * py;
-		if (near <= 0) continue;
-		auto& slope = SLOPE[_order[_order[(ix + a) & 255] + ((iy + b) & 255)] & 15];
+		double near = std::max(REACH - px * px - py * py, 0.0);
+		auto&  slope = SLOPE[_order[_order[(ix + a) & 255] + ((iy + b) & 255)] & 15];
 		near *= near;
-		sum += near * near * (slope[0] * px + slope[1] * py);
-	}
+		return near * near * (slope[0] * px + slope[1] * py);
+	};
+	double sum = felt(0, 0) + felt(1, 1) + felt(1, 0) + felt(0, 1);
+	// Of the corners round that cell, each half can only feel two.
+	if (dx > dy) sum += felt(0, -1), sum += felt(2, 1);
+	else sum += felt(-1, 0), sum += felt(1, 2);
 	return sum * LOUDEST;
 }
 
-// A row at a time: browsers make fast what is called often, not what runs for long.
+// One row a call: browsers speed up a function that is called often, but not one that is called once and runs for long.
 [[gnu::noinline]] static void blend_row(const Noise& noise, int width, int height, int y, float* out) {
 	// The picture is blended from four copies that lie one picture's width or height apart, so its edges meet. Blending
 	// makes the middle flat; dividing by the length of the weights brings its contrast back.

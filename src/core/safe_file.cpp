@@ -36,7 +36,7 @@ bool write_all(int file, std::string_view text) {
 	return true;
 }
 
-// A new name is on the disk only when its folder is.
+// Writes the folder itself to the disk. Without this a power cut can still take away a new file's name.
 void sync_folder_of(const std::string& path) {
 	const std::string folder = fs::path(path).parent_path().string();
 	File file(::open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY));

@@ -65,7 +65,7 @@ private:
 	std::string                        _packaged;
 	std::map<MatKey, MaterialRef>      _mats;
 	std::map<std::string, MaterialRef> _varied, _pools;
-	std::map<std::string, TextureRef>  _textures;  // also those that are missing
+	std::map<std::string, TextureRef>  _textures;  // also names without a picture, as null
 	std::map<Texture (*)(), TextureRef> _drawn;
 	MaterialRef                        _blob;
 	std::set<std::string>              _bosses;

@@ -41,7 +41,7 @@ public:
 	const Pause            pause;
 
 	virtual std::string outline() const = 0;  // the types of what it carries
-	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false when it doesn't fit the row; then nobody has heard it
+	virtual bool arrive(PeerId from, std::string_view bytes) = 0;  // false when the bytes don't fit the row or break its limits: then no listener is called
 };
 
 struct CallList {

@@ -31,4 +31,4 @@ using PackedLands = std::vector<PackedLand>;
 inline constexpr size_t MAX_LANDS = 8;  // that a player shows
 
 PackedLands pack_lands(const Lands& lands);
-void        unpack_land(const PackedLand& packed, Lands& lands);  // adds what can stand, of what can be read
+void        unpack_land(const PackedLand& packed, Lands& lands);  // adds all blocks that can be read and may stand there

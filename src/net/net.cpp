@@ -186,7 +186,7 @@ void Net::lost() {
 	if (alone()) _back = std::move(back);
 }
 
-// Whoever was cut off from a room plays on alone; meanwhile this tries one new line after the other.
+// When the connection to a room has broken, the player goes on alone. Meanwhile this tries one new line after the other.
 void Net::find_back() {
 	if (_back.left <= 0) return;
 	if (!_back.line && _back.wait <= 0) {
@@ -412,7 +412,7 @@ void Net::take(const Line::Event& event) {
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
 		}
 		if (letter.from != me() && (letter.to == me() || letter.to == EVERYBODY)) arrive(letter.from, letter.message);
-		// These words ended our line, or got their writer kicked: nobody else hears them.
+		// Hearing this message has made us leave the room, or send its writer away: then don't pass it on to others.
 		if (_line.get() != line || _kicks.count(event.from)) return;
 		if (_role == Host && letter.to != HOST && letter.to != letter.from) _post.put(calls.all[number]->way == Reliable, std::move(letter));
 	}

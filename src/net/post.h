@@ -6,7 +6,7 @@
 #include <vector>
 
 struct Letter {
-	PeerId      from = 0, to = EVERYBODY;  // a guest's own letters say 0: its host knows better
+	PeerId      from = 0, to = EVERYBODY;  // `from` is 0 in a guest's own letters: the host fills it in, so nobody can pretend to be somebody else
 	std::string message;
 
 	void pack(auto& p) { p(from, to, message); }

@@ -6,7 +6,7 @@
 #include <algorithm>
 #include <limits>
 
-static constexpr const char* KINDS[] = {"id", "join", "leave", "kick", "err"};  // as Control::Kind
+static constexpr const char* KIND_NAMES[] = {"id", "join", "leave", "kick", "err"};  // as Control::Kind
 
 static void write_number(char* at, uint32_t number) {
 	for (int i = 0; i < 4; i++) at[i] = char(number >> (8 * i));
@@ -36,7 +36,7 @@ std::optional<RelayFrames::Frame> RelayFrames::unpack(std::string_view bytes) {
 }
 
 std::string RelayFrames::text(const Control& control) {
-	Json::Map map{{"t", KINDS[control.kind]}};
+	Json::Map map{{"t", KIND_NAMES[control.kind]}};
 	if (control.kind == Control::Refused) map.push_back({"reason", control.reason});
 	else map.push_back({"id", control.id});
 	return Json(std::move(map)).text();
@@ -46,9 +46,9 @@ std::optional<RelayFrames::Control> RelayFrames::parse_control(std::string_view 
 	if (text.size() > 4 * MAX_CONTROL || length(text) > MAX_CONTROL) return {};
 	auto json = Json::parse(text);
 	if (!json || !json->is_map()) return {};
-	auto kind = std::find((*json)["t"].is_text() ? KINDS : std::end(KINDS), std::end(KINDS), (*json)["t"].str());
-	if (kind == std::end(KINDS)) return {};
-	Control control{Control::Kind(kind - KINDS)};
+	auto kind = std::find((*json)["t"].is_text() ? KIND_NAMES : std::end(KIND_NAMES), std::end(KIND_NAMES), (*json)["t"].str());
+	if (kind == std::end(KIND_NAMES)) return {};
+	Control control{Control::Kind(kind - KIND_NAMES)};
 	if (control.kind == Control::Refused) {
 		control.reason = (*json)["reason"].str();
 		return control;

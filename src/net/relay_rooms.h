@@ -79,8 +79,9 @@ private:
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
-	std::map<std::pair<std::string, bool>, int>  _wrong;    // codes in this second, by where they came from and whether as hosts:
-	                                                        // friends who wait for their host must not keep it out
+	std::map<std::pair<std::string, bool>, int>  _wrong;    // wrong codes in this second, by address, hosts and guests apart:
+	                                                        // friends who keep trying while they wait for their host must
+	                                                        // not lock it out
 	const double                                 _silence;  // s
 	double                                       _alive_wait = 0;  // s
 

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static constexpr size_t LONGEST = 2000;      // bytes of an answer
+static constexpr size_t LONGEST_ANSWER = 2000;  // bytes of an answer
 static constexpr int    MAX_A_FRAME = 200;   // letters; a flood must not hold up the game
 
 // ---- what travels
@@ -19,7 +19,7 @@ std::string Servers::pack(const Answer& answer) {
 }
 
 std::optional<Servers::Answer> Servers::read(std::string_view text) {
-	if (text.size() > LONGEST || !valid_utf8(text)) return {};
+	if (text.size() > LONGEST_ANSWER || !valid_utf8(text)) return {};
 	auto    parts = split(text, "|");
 	int64_t slot = 0, players = 0;
 	if (parts.size() < 3 || parts[0] != ANSWER || !read_whole(parts[1], slot) || slot < 0 || slot >= ServerSlots::COUNT) return {};
@@ -99,7 +99,7 @@ bool Servers::grow_old(double seconds) {
 	return std::erase_if(_seen, [](auto& entry) { return entry.second.age > FRESH; }) > 0;
 }
 
-// Some networks carry no word to all at once: then every address is asked by itself.
+// Some networks don't deliver messages to everybody at once. There every address is asked by itself.
 void Servers::begin_scan() {
 	_scanned = true;
 	std::vector<std::string> networks;

@@ -28,7 +28,7 @@ inline constexpr int    MOMENTS     = 60'000;   // ms
 // Times a second: over the local network, through the relay, and while the player does nothing.
 inline constexpr double SEND_HZ = 20, SEND_HZ_RELAY = 5, SEND_HZ_IDLE = 1;
 
-Vec3   within_world(const Vec3& at);  // what others tell may lie anywhere
+Vec3   within_world(const Vec3& at);  // moves a place that another player's game has sent into the world, if it lies outside
 bool   changed_enough(const Vec3& at, const Vec3& last, double yaw, double last_yaw);
 double send_interval(bool relay, bool moving, bool busy);  // s
 

@@ -4,11 +4,11 @@
 
 namespace {
 
-constexpr double FORGIVES = 0.02;         // with each message that follows, a late one counts so much less
-constexpr double SHORTEST = 0.05, LONGEST = 0.25;  // s between two steps
+constexpr double FORGIVES = 0.02;         // each message that comes in time makes the remembered delay of late ones so much smaller
+constexpr double SHORTEST_GAP = 0.05, LONGEST_GAP = 0.25;  // s between two steps
 constexpr double HURRY    = 0.1;          // a friend may be shown so much faster or slower than they move, to catch up with the news
 constexpr double COAST    = 0.2;          // s that a friend is shown walking on when the next message is missing
-constexpr double PAUSE    = 10;           // s after which nothing connects two steps
+constexpr double PAUSE    = 10;           // after so many s without news a friend isn't moved to the new place, but simply appears there
 constexpr size_t MOST     = 60;           // steps that wait
 constexpr double LEAP     = 3, FASTEST = 30;  // m and m/s: what goes beyond both is a warp
 
@@ -26,9 +26,9 @@ void Trail::take(const Snapshot& news) {
 		return;
 	}
 	const Step next{_steps.back().time + since, news};
-	const double gap = clamp(since, SHORTEST, LONGEST), ahead = next.time - _clock;
+	const double gap = clamp(since, SHORTEST_GAP, LONGEST_GAP), ahead = next.time - _clock;
 	_gap  = gap < _gap ? gap : blend(_gap, gap, FORGIVES);
-	_late = ahead < _late ? std::max(ahead, _late - LONGEST) : blend(_late, ahead, FORGIVES);
+	_late = ahead < _late ? std::max(ahead, _late - LONGEST_GAP) : blend(_late, ahead, FORGIVES);
 	_steps.push_back(next);
 	if (_steps.size() > MOST) _steps.pop_front();
 }
@@ -60,7 +60,8 @@ void Trail::tick(double seconds) {
 		next.yaw = blend_angle(from.news.yaw, to.news.yaw, share);
 	}
 
-	// Moves the drawn friend smoothly between two steps: it rounds corners, and hides it when a guess was wrong.
+	// Moves the drawn friend smoothly between two steps: this rounds the corners of their way, and hides small jumps
+	// after a wrong guess.
 	const bool   first  = _now.moment < 0 || glm::distance(_now.at, next.at) > LEAP + FASTEST * _gap;
 	const double nearer = first || _jumped ? 1 : 1 - std::exp(-2 / _gap * seconds);
 	next.at  = blend(_now.at, next.at, nearer);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int    RATE      = 11025;
+constexpr int    MUSIC_RATE = 11025;
 constexpr double FADE_TIME = 0.8;  // s
 constexpr int    BARS = 8, STEPS = 8;  // a step is half a beat
 
@@ -21,7 +21,7 @@ struct Music::Score::Track {
 	std::string_view name;
 	double           tempo;      // beats a minute
 	int              root;       // MIDI note
-	int              chords[4];  // semitones above it, a bar each
+	int              chords[4];  // one for each bar, in semitones above `root`
 	bool             minor;
 	int64_t          seed;
 	double           volume;
@@ -39,7 +39,7 @@ Music::Score::Score(std::string_view name) : _grain(0) {
 		if (track.name == name) _track = &track;
 	if (!_track) return;
 	_grain = Synth::Grain(_track->seed);
-	_mix.resize(static_cast<size_t>(RATE * step_seconds() * BARS * STEPS));
+	_mix.resize(static_cast<size_t>(MUSIC_RATE * step_seconds() * BARS * STEPS));
 }
 
 double Music::Score::step_seconds() const { return 60 / _track->tempo * 0.5; }
@@ -69,28 +69,28 @@ bool Music::Score::next_bar() {
 
 void Music::Score::note(double start, double steps, double midi, bool square, double volume, double decay) {
 	double step = step_seconds(), frequency = 440 * std::pow(2, (midi - 69) / 12), phase = 0;
-	auto   from = static_cast<size_t>(RATE * step * start), count = static_cast<size_t>(RATE * step * steps);
+	auto   from = static_cast<size_t>(MUSIC_RATE * step * start), count = static_cast<size_t>(MUSIC_RATE * step * steps);
 	for (size_t i = 0; i < count && from + i < _mix.size(); i++) {
 		double t = static_cast<double>(i) / static_cast<double>(count);
-		phase += TAU * frequency / RATE;
+		phase += TAU * frequency / MUSIC_RATE;
 		double value = square ? Synth::square(phase) : Synth::triangle(phase);
-		_mix[from + i] += value * volume * std::min(1.0, static_cast<double>(i) / (RATE * 0.008)) * std::pow(1 - t, decay);
+		_mix[from + i] += value * volume * std::min(1.0, static_cast<double>(i) / (MUSIC_RATE * 0.008)) * std::pow(1 - t, decay);
 	}
 }
 
 void Music::Score::drum(double start, bool snare) {
 	double       step = step_seconds(), phase = 0;
-	auto         from = static_cast<size_t>(RATE * step * start), count = static_cast<size_t>(RATE * std::min(step, snare ? 0.12 : 0.18));
+	auto         from = static_cast<size_t>(MUSIC_RATE * step * start), count = static_cast<size_t>(MUSIC_RATE * std::min(step, snare ? 0.12 : 0.18));
 	Synth::Grain grain(987654321);
 	for (size_t i = 0; i < count && from + i < _mix.size(); i++) {
 		double t = static_cast<double>(i) / static_cast<double>(count);
-		phase += TAU * blend(140, 45, t) / RATE;
+		phase += TAU * blend(140, 45, t) / MUSIC_RATE;
 		_mix[from + i] += snare ? grain.hiss() * 0.22 * std::pow(1 - t, 3) : std::sin(phase) * 0.5 * std::pow(1 - t, 2.5);
 	}
 }
 
 SoundBuffer Music::Score::finished() const {
-	SoundBuffer out{RATE, true, {}};
+	SoundBuffer out{MUSIC_RATE, true, {}};
 	out.samples.reserve(_mix.size());
 	for (double v : _mix) out.samples.push_back(Synth::sample(std::tanh(v * _track->volume) * 32000));
 	return out;

@@ -19,7 +19,7 @@ public:
 	void duck(std::string_view kind) { _duck.start(kind); }
 	const std::string& current() const { return _current; }
 
-	void tick(double seconds);  // scaled; the duck runs in real time
+	void tick(double seconds);  // seconds of the game, which slow motion stretches; only the short dips in volume after blows run in real time
 
 	static SoundBuffer render(std::string_view name);  // without samples when unknown
 

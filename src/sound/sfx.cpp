@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int     RATE               = 22050;
+constexpr int     SFX_RATE           = 22050;
 constexpr int     VOICES             = 6;
 constexpr size_t  IMPACT_VOICES      = 4;
 constexpr int64_t IMPACT_COOLDOWN_MS = 50;
@@ -73,12 +73,12 @@ const Row* find(const Row (&table)[N], std::string_view name) {
 
 void add_layer(std::vector<double>& out, const Layer& layer, double volume, double noise) {
 	if (volume <= 0.0001) return;
-	auto start = static_cast<size_t>(RATE * layer.at), count = static_cast<size_t>(RATE * layer.seconds);
+	auto start = static_cast<size_t>(SFX_RATE * layer.at), count = static_cast<size_t>(SFX_RATE * layer.seconds);
 	Synth::Grain grain(SEEDS[layer.kind]);
-	double       phase = 0, ramp = RATE * ATTACK[layer.kind];
+	double       phase = 0, ramp = SFX_RATE * ATTACK[layer.kind];
 	for (size_t i = 0; i < count && start + i < out.size(); i++) {
 		double t = static_cast<double>(i) / static_cast<double>(count), value;
-		phase += TAU * blend(layer.from, layer.to, t) / RATE;
+		phase += TAU * blend(layer.from, layer.to, t) / SFX_RATE;
 		if (layer.kind == Trans) value = grain.hiss();
 		else if (layer.kind == Sub) value = std::sin(phase);
 		else value = blend(Synth::square(phase), grain.hiss(), clamp(noise, 0, 1));
@@ -161,13 +161,13 @@ void Sfx::tick() {
 }
 
 SoundBuffer Sfx::make_tone(double from, double to, double seconds, double noise, double volume) {
-	auto         count = std::max<size_t>(1, static_cast<size_t>(RATE * seconds));
-	SoundBuffer  out{RATE, false, std::vector<int16_t>(count)};
+	auto         count = std::max<size_t>(1, static_cast<size_t>(SFX_RATE * seconds));
+	SoundBuffer  out{SFX_RATE, false, std::vector<int16_t>(count)};
 	Synth::Grain grain(12345);
 	double       phase = 0;
 	for (size_t i = 0; i < count; i++) {
 		double t = static_cast<double>(i) / static_cast<double>(count);
-		phase += TAU * blend(from, to, t) / RATE;
+		phase += TAU * blend(from, to, t) / SFX_RATE;
 		double value   = blend(Synth::square(phase), grain.hiss(), clamp(noise, 0, 1));
 		out.samples[i] = Synth::sample(value * std::pow(1 - t, 1.6) * volume * 32767);
 	}
@@ -185,11 +185,11 @@ SoundBuffer Sfx::make_impact(std::string_view kind, std::string_view element) {
 	auto   gains = SkillImpact::audio_of(element);
 	double span  = 0;
 	for (auto& layer : impact->layers) span = std::max(span, layer.at + layer.seconds);
-	std::vector<double> mix(std::max<size_t>(1, static_cast<size_t>(RATE * span)));
+	std::vector<double> mix(std::max<size_t>(1, static_cast<size_t>(SFX_RATE * span)));
 	const double volumes[] = {gains.trans, 1, gains.sub, 1};
 	for (auto& layer : impact->layers) add_layer(mix, layer, layer.volume * volumes[layer.kind], layer.noise * gains.noise);
 
-	SoundBuffer out{RATE, false, {}};
+	SoundBuffer out{SFX_RATE, false, {}};
 	out.samples.reserve(mix.size());
 	for (double v : mix) out.samples.push_back(Synth::sample(std::tanh(v) * 31000));
 	return out;

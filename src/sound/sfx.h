@@ -26,7 +26,7 @@ public:
 	bool has_impact(std::string_view kind, std::string_view element = "") const { return _made.count(impact_key(kind, element)); }
 	void warm_impact(std::string_view kind, std::string_view element = "") { impact(kind, element); }
 
-	void tick();  // once a frame: ducking
+	void tick();  // once a frame: the volume dips after great blows, and comes back
 
 	static SoundBuffer make_tone(double from, double to, double seconds, double noise = 0, double volume = 0.5);
 	static SoundBuffer make_recipe(std::string_view name);  // without samples when unknown

@@ -111,5 +111,7 @@ void Avatar::dress() {
 	limbs.hold(right, left);
 	if (!limbs.rig.body) return;
 	attach_held(_stage.models, *limbs.rig.body, right, left);
+	for (bool hand : {false, true})
+		if (Node* held = held_node(*limbs.rig.body, hand)) held->join(PlayerLimbs::SOLID);
 	attach_gear(_stage.models, *limbs.rig.body, WornGear::gear_from_equipment(player.equipment, items));
 }

@@ -140,7 +140,7 @@ World::World(const Machine& machine)
 		zones.tick(LOOK_EVERY);
 	});
 	stage.game.data.data_changed.connect(*this, [this](std::string kind) {
-		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // places of monsters and walls must fit together
+		if (kind == "dungeons" || kind == "all") dungeons.forget_all_but(dungeon_scene.standing());  // dungeons that stand keep their old layout, because their monsters must fit their walls
 	});
 }
 

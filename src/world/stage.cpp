@@ -1,10 +1,11 @@
 #include "world/stage.h"
 
+#include "engine/frame/frame.h"
 #include "engine/scene/environment.h"
 #include "rules/game.h"
+#include "rules/land/build_queue.h"
 #include "rules/player/player.h"
 #include "rules/settings/graphics_presets.h"
-#include "rules/settings/platform.h"
 #include "rules/settings/platform.h"
 #include "world/world.h"
 
@@ -43,3 +44,9 @@ std::string     Stage::my_name() const { return character().name.empty() ? "나"
 bool            Stage::light() const { return game.platform.light_gfx; }
 bool            Stage::flat_shadows() const { return light() || game.platform.gfx_tier <= 0; }
 Node&           Stage::root() const { return scene.root(); }
+
+// All who build share this, and the frame's other work counts, too: where much happens, the land grows more slowly.
+double Stage::building_ms() const {
+	const double whole = warps.veiled() ? BuildQueue::BUDGET_MS_VEILED : light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL;
+	return whole - frame.worked() * 1000;
+}

@@ -105,4 +105,5 @@ struct Stage : Machine {
 	bool            light() const;         // the lightest graphics of all
 	bool            flat_shadows() const;  // true when the graphics cast no real shadows: then bodies get a dark spot on the ground
 	Node&           root() const;
+	double          building_ms() const;   // how much longer this frame may build land and what is on it
 };

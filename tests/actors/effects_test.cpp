@@ -46,7 +46,7 @@ struct Arena {
 		});
 		return out;
 	}
-	// Places of the pieces of a batch.
+	// Where the pieces of a batch are.
 	std::vector<Vec3> pieces(std::string_view name) {
 		std::vector<Vec3> out;
 		for (auto& piece : scene.root().find_as<BatchNode>(name)->instances()) out.emplace_back(piece.place()[3]);
@@ -90,7 +90,8 @@ TEST(Effects, show_a_kill_where_it_happened_and_leave_nothing) {
 	}
 }
 
-// On the floor that the wolf stands on: not on the land far below, nor at its belly.
+// Effects must lie on the floor on which the wolf stands: not on the land far below, and not at the height of its
+// belly.
 TEST(Effects, find_the_floor_below_a_body) {
 	Arena a;
 	a.kill_wolf();

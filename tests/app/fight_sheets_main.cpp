@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int  ACROSS = 6, DOWN = 4, WIDE = 400, TALL = 270;
-constexpr Vec2 WINDOW = {800, 450}, CORNER = {200, 130};  // of what is cut out: the fight without the signs around it
+constexpr Vec2 WINDOW = {800, 450}, CORNER = {200, 130};  // the part of the window that is cut out: the fight without the signs around it
 constexpr Vec3 GROUND = {-40, 0, 84};  // open grass where nobody else hunts
 
 struct Moment {
@@ -50,7 +50,7 @@ struct Moment {
 		game.input.push(mouse_down({0, 0}));
 		game.input.push(mouse_up({0, 0}));
 	}
-	void next_blow(bool lucky) {  // the character's luck is one sequence: go to where it says so
+	void next_blow(bool lucky) {  // which blows of a character are lucky is fixed: skips rolls until the next one is as wanted
 		auto& rolls = who.state.stats;
 		while (Crit::roll(rolls.get("crit_rolls") + 1, who.state.save_seed, Crit::chance(who.weapon_shape())) != lucky) who.bump("crit_rolls");
 	}
@@ -73,7 +73,7 @@ const struct {
 	{"strike", [](Moment& s) { s.place("forest_wolf", 2); s.until([&] { return s.foe->winding_up(); }); }, 2},
 	{"club", [](Moment& s) { s.place("orc_raider", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
 	{"goblin", [](Moment& s) { s.place("mine_goblin", 1.6, 1.2); s.until([&] { return s.foe->winding_up(); }); }, 3},
-	{"crowd", [](Moment& s) {  // how much it costs to draw them
+	{"crowd", [](Moment& s) {  // prints how long it takes to draw so many monsters
 		for (int i = 0; i < 28; i++) s.place(i % 3 ? "grass_rabbit" : i % 2 ? "forest_wolf" : "mine_goblin", 6 + i / 7 * 1.5, i % 7 * 1.6 - 5);
 		s.game.speed.toggle();
 		s.game.world.scene.view_on = true;
@@ -119,7 +119,7 @@ int main(int count, char** words) {
 	program.game.platform.auto_gfx = false;
 	program.game.clock.stop_at(1800000000);
 	program.game.player.state.name  = "그림";
-	program.game.player.state.level = 20;  // who may wield what is shown here
+	program.game.player.state.level = 20;  // high enough for every weapon that is shown here
 	program.game.platform.capture_mouse();  // else the first click only takes the mouse
 	for (auto& moment : MOMENTS) {
 		bool wanted = count == 2;
@@ -129,7 +129,7 @@ int main(int count, char** words) {
 		program.game.platform.juice_level = 0.6;
 		scene.who.revive();
 		program.world.scene.view_on = false;
-		scene.frames(150);  // whoever fell in the last one wakes in the village
+		scene.frames(150);  // a player who died in the moment before wakes up in the village
 		program.world.warps.go(program.world.terrain.snap(GROUND));
 		program.game.player.state.clock = 0.45 * 600;
 		scene.frames(40);

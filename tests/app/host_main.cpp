@@ -27,7 +27,7 @@ int main(int count, char** words) {
 	net.join_failed.connect([](std::string why) { std::printf("!%s\n", why.c_str()); });
 	bool told = false;
 	guest ? net.join_online(words[1]) : net.host_online(count > 1 ? words[1] : "");
-	constexpr double FRAME = 1 / 30.0, LONELY = 60;  // s; alone, one may still find the way back
+	constexpr double FRAME = 1 / 30.0, LONELY = 60;  // s; a player who is alone for so long won't get back into their room, and the program ends
 	double           alone = 0;
 	for (auto next = std::chrono::steady_clock::now(); program.frame(FRAME) && alone < LONELY;) {
 		alone = net.alone() ? alone + FRAME : 0;

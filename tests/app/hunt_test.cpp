@@ -30,7 +30,7 @@ struct Hunter : Played {
 	explicit Hunter(Hand hand) : Played("나그네"), hand(hand) {
 		if (hand == Hand::Pad) game.input.pads.push_back({.id = 1}), game.input.push({.kind = Event::PadsChanged, .connected = true});
 		game.game.platform.mobile = hand == Hand::Fingers;
-		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until all have said their piece
+		for (int i = 0; i < 600 && (i < 5 || game.controls.locked); i++) frames(1);  // until nobody talks to the player any more, and they can move
 	}
 	Pad& pad() { return game.input.pads.front(); }
 	void frames(int count) { hands->wait(count); }
@@ -94,8 +94,8 @@ struct Hunter : Played {
 		}
 	}
 
-	// Round whatever stands in the way, each time by the other side and in a wider bow. What is more urgent than walking
-	// goes first, and says whether it did anything.
+	// Walks there, round everything that is in the way: each time past its other side and in a wider bow. `urgent` is
+	// called before each step; it does what can't wait, such as fighting, and returns whether it did anything.
 	bool go(const Vec3& to, double near, double seconds, const std::function<bool()>& urgent = [] { return false; }) {
 		Vec3   since = body.world_at();
 		double side = 1, aside = 0, bow = 0.6;
@@ -130,7 +130,7 @@ struct Hunter : Played {
 	}
 	bool hunt(int livers, double seconds) {
 		for (double t = 0; t < seconds && who.count_of("rabbit_liver") < livers; t += 0.1) {
-			if (who.hp < who.hp_max / 2) who.refresh_hp(true);  // here it's the hands that are tried
+			if (who.hp < who.hp_max / 2) who.refresh_hp(true);  // heals the player: this test is about the controls, not about winning
 			MonsterBody* prey = nullptr;
 			auto         rank = [&](MonsterBody& one) { return w.monsters.away(one.world_at()) + (one.hunting() ? 0 : one.data.id == "grass_rabbit" ? 100 : 1000); };
 			for (auto& one : w.monsters.all())
@@ -166,7 +166,7 @@ TEST(Hunt, leads_out_and_home_with_every_hand) {
 		EXPECT_TRUE(h.go(meadow, 4, 120)) << h.body.world_at().x << " " << h.body.world_at().z;
 		EXPECT_TRUE(h.hunt(2, 240)) << h.heard;
 		EXPECT_GT(h.who.state.exp + h.who.state.level, 1);
-		h.who.add_item("rabbit_liver", 18);  // the rest of it is more of the same
+		h.who.add_item("rabbit_liver", 18);  // hunting for the other 18 would test nothing new
 
 		NpcBody* chief = h.w.villagers.find("village_chief");
 		ASSERT_TRUE(chief);

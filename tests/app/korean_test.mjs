@@ -38,6 +38,6 @@ test("a Korean name arrives as it was typed", { skip: missing.length > 0 && `mis
 		assert.deepEqual(JSON.parse(readFileSync(home + "/names.json", "utf8")), ["가람 1"]);
 	} finally {
 		process.kill(-session.pid);
-		rmSync(home, { recursive: true, force: true, maxRetries: 20 });  // somebody may still be writing
+		rmSync(home, { recursive: true, force: true, maxRetries: 20 });  // some program may still be writing there
 	}
 });

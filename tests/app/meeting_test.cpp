@@ -31,7 +31,7 @@ struct Friend {
 		press("친구랑 같이 하기");
 	}
 
-	// In real time: a game that ran faster than the other would think that the other is gone.
+	// Waits in real time: if one game ran faster than the other, it would believe that the other is gone.
 	template <class What>
 	bool soon(What what, double seconds = 60) {
 		using Clock = std::chrono::steady_clock;
@@ -63,7 +63,7 @@ struct Friend {
 		hands->type(text);
 		hands->tap(Key::Enter, SDLK_RETURN);
 	}
-	// Strikes the rabbit that the other one strikes, too: of all that live, the first by its key.
+	// Both games must strike the same rabbit: of all that are alive, the first by its key.
 	bool hunt() {
 		World&          world = program->world;
 		const GameData& data  = program->game.data;
@@ -91,7 +91,7 @@ struct Friend {
 TEST(Meeting, begins_at_the_title_and_ends_with_a_kill_that_pays_both) {
 	const std::string name = fill("만남%d", getpid());
 	Friend host;
-	for (int tries = 0; host.program->net.alone() && tries < 10; tries++) {  // somebody else may test here, too
+	for (int tries = 0; host.program->net.alone() && tries < 10; tries++) {  // another test on this machine may have taken that server
 		ASSERT_TRUE(host.press("공개 서버 고르기 ("));
 		host.soon([] { return false; }, 0.5);
 		ASSERT_TRUE(host.press("비어 있음"));
@@ -126,7 +126,7 @@ TEST(Meeting, DISABLED_guest) {
 	ASSERT_TRUE(guest.press(name));
 	guest.begin_as("나리");
 	ASSERT_TRUE(guest.soon([&] { return guest.program->net.peers.size() == 1; }));
-	guest.soon([] { return false; }, 1);  // one introduces oneself before one speaks
+	guest.soon([] { return false; }, 1);  // the other game must know this player before it shows what they say
 	guest.say("안녕하세요");
 	EXPECT_TRUE(guest.soon([&] { return guest.heard == "가람: 어서 와"; })) << guest.heard;
 	EXPECT_TRUE(guest.hunt());

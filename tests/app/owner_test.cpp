@@ -1,4 +1,4 @@
-// Who stands in config.json with name and device is the owner.
+// The owner is the character whose name and device are in config.json.
 #include "played.h"
 
 #include "actors/player/player_body.h"
@@ -30,7 +30,7 @@ TEST(Owner, has_everything_flies_and_fears_no_jail) {
 	w.tap(Key::V);
 	EXPECT_FALSE(w.hands->see("여기 보이는 것"));
 
-	// Up and down again, with two fingers.
+	// With a touch screen the owner can fly, too: up with the jump button, and down with a button of its own.
 	game.platform.mobile = true;
 	for (int i = 0; i < 2; i++) w.tap(Key::Space);
 	w.hands->wait(30);  // a third press soon after would end it

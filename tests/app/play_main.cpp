@@ -7,8 +7,10 @@
 //     night, cornered                        with a dungeon's: it is dark outside; the player has a wall at their back
 //     wander                                 walks about the village for an hour of the game, and tells how often something
 //                                            near covers a third of the picture
-//     fights [prettiest|lightest]            twenty pictures of fights at different moments, and whom each shows: look at
-//                                            them first, and see whether a stranger could tell
+//     fights [prettiest|lightest] [other] [eyes]
+//                                            twenty pictures of fights at different moments, and whom each shows: look at
+//                                            them first, and see whether a stranger could tell. other: new ones each time;
+//                                            eyes: in first person
 #include "hands.h"
 #include "homes.h"
 
@@ -35,10 +37,11 @@
 #include "world/village/paving.h"
 
 #include <cstdio>
+#include <random>
 
 namespace {
 
-struct Answerer : Tracked {};  // of keys that do nothing yet
+struct Answerer : Tracked {};  // pretends to react to keys that nothing uses yet, so that their touch buttons are shown
 
 struct Play {
 	Program&    game;
@@ -68,7 +71,7 @@ struct Play {
 		body.interact();
 		wait(0.5);
 	}
-	// Before the mouth of a dungeon, in its first room or in the boss's hall.
+	// Goes in front of a dungeon's gate, into its first room or into the boss's hall.
 	void go_to_dungeon(const std::string& id, std::string_view where, bool night) {
 		const DungeonDef& def = *game.game.data.dungeons.find(id);
 		auto&           state = game.game.player.state;
@@ -76,9 +79,9 @@ struct Play {
 		if (!def.reveal_clear.empty()) Dungeon::mark_cleared(state, def.reveal_clear);
 		if (!def.key_item.empty()) game.game.player.inventory.add(def.key_item, 1);
 		game.game.player.refresh_hp(true);
-		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // it stays while one is there
+		state.clock = GameTime::DAY_SECONDS * (1 + Daylight::t_of_hour(def.reveal_night || night ? 23 : 11));  // a dungeon that stands only at night doesn't disappear while somebody is inside
 		game.world.sky.repaint();
-		game.world.look_around();  // a hidden one rises now, not round us
+		game.world.look_around();  // builds a dungeon that was hidden now, before the player stands in its place
 
 		const DungeonLayout& layout = game.world.dungeons.of(def);
 		Vec2                 out = step_of(layout.entrance_side), at = layout.entrance + out * (where == "road" ? 24.0 : 9.0);
@@ -126,7 +129,8 @@ struct Play {
 		game.world.sky.repaint();
 	}
 
-	// The share of the picture that things nearer than the player cover: all of them, and what is left where they give way.
+	// Which share of the picture is covered by things that are nearer than the player: first all of them, then only
+	// those that don't become transparent.
 	std::pair<double, double> covered() {
 		constexpr int    ACROSS = 16, DOWN = 9;
 		constexpr double NEAR   = 2.5;  // m
@@ -146,7 +150,7 @@ struct Play {
 		return {all / (ACROSS * DOWN), left / (ACROSS * DOWN)};
 	}
 
-	// Whoever is nearest is fought by sword, for so long after the first blow or warning.
+	// Fights the nearest monster by hand, for so many seconds after the first blow or warning.
 	bool fight(double seconds) {
 		bool began = false;
 		for (double waited = 0; seconds > 0 && waited < (nearest_foe() ? 20 : 1); waited += 0.1) {
@@ -163,7 +167,7 @@ struct Play {
 			for (int i = 0; i < 6; i++) game.game.clock.advance(1 / 60.0), game.frame(1 / 60.0);
 			if (began) seconds -= 0.1;
 		}
-		return began && nearest_foe() && game.world.monsters.from_me(nearest_foe()->world_at()) < 5;
+		return began && game.game.player.hp > 0 && game.world.monsters.foe && game.world.monsters.from_me(game.world.monsters.foe->world_at()) < 5;
 	}
 	MonsterBody* nearest_foe() const {
 		MonsterBody* foe = nullptr;
@@ -171,11 +175,12 @@ struct Play {
 			if (const double far = game.world.monsters.from_me(one->world_at()); !one->dead() && far < 30 && (!foe || far < game.world.monsters.from_me(foe->world_at()))) foe = one.get();
 		return foe;
 	}
-	void fights(const std::function<void(const std::string&)>& take, int64_t seed) {
+	void fights(const std::function<void(const std::string&)>& take, int64_t seed, bool first_person) {
 		Random dice(seed);
 		Player& who = game.game.player;
 		game.game.clock.stop_at(1800000000);
 		game.game.platform.capture_mouse();
+		body.set_first_person(first_person);
 		who.state.level = 25;
 		who.add_item("iron_sword");
 		who.equip_item("iron_sword");
@@ -209,11 +214,13 @@ struct Play {
 			take(name);
 			const CameraNode& eye = body.camera.eye();
 			std::printf("\t%s", where.c_str());
-			for (auto& one : game.world.monsters.all()) {
+			const Vec2 wide = game.ui.size();
+			for (auto& one : game.world.monsters.all()) {  // who is in the picture
 				const Vec3 way = one->world_at() - eye.world_at();
 				if (one->dead() || !one->hunting() || game.world.monsters.from_me(one->world_at()) > 8 || glm::dot(way, Vec3{eye.world()[2]}) > 0) continue;
-				const double across = -glm::dot(way, Vec3{eye.world()[0]}) / glm::dot(way, Vec3{eye.world()[2]}) / std::tan(radians(eye.fov) / 2);
-				std::printf("; %s at %.0f %% of the height right of the middle%s", one->data.name.c_str(), across * 50, one->winding_up() ? ", about to strike" : "");
+				const double across = -glm::dot(way, Vec3{eye.world()[0]}) / glm::dot(way, Vec3{eye.world()[2]}) / std::tan(radians(eye.fov) / 2) * wide.y / wide.x;
+				if (std::abs(across) > 1) continue;
+				std::printf("; %s%s at %.0f %% of the width%s", one.get() == game.world.monsters.foe.get() ? "THE FOE " : "", one->data.name.c_str(), 50 + across * 50, one->threatens() ? ", about to strike" : "");
 			}
 			std::printf(" (veil %.2f)\n", game.world.stage.scene.veil);
 			std::fflush(stdout);
@@ -521,7 +528,7 @@ int main(int count, char** words) {
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
 	if (asked("fights")) {
 		while (game->game.platform.gfx_step() != (asked("lightest") ? 0 : asked("prettiest") ? 3 : 2)) game->game.platform.cycle_gfx();
-		play.fights(take, asked("other") ? 2 : 1);
+		play.fights(take, asked("other") ? std::random_device{}() : 1, asked("eyes"));
 	}
 	for (auto& scene : SCENES) {
 		if (!wanted(scene.name)) continue;

@@ -28,7 +28,7 @@ struct Played : TempFolder {
 	void start(bool headless = true) {
 		hands.reset();
 		program.reset();
-		Vec2 size = headless ? Vec2{1280, 720} : Vec2{480, 270};  // small, for whoever draws without a graphics card
+		Vec2 size = headless ? Vec2{1280, 720} : Vec2{480, 270};  // a small window, because many machines that run tests have no graphics card
 		program   = std::make_unique<Program>(Program::Options{.folders = {PACKAGE_DIR, path}, .headless = headless, .size = size});
 		program->game.clock.stop();
 		program->world.stage.toast.connect([this](std::string text) { heard += text + "\n"; });

@@ -1,4 +1,4 @@
-// What everything in the world shares: draw calls. Every new kind of thing takes some.
+// Counts draw calls of the whole village, because every new kind of thing takes some.
 #include "hands.h"
 
 #include "actors/people/npc_body.h"
@@ -23,7 +23,7 @@
 
 #include <set>
 
-// The village in a window, at the first step of the full graphics.
+// The village in a window, with the graphics level 보통.
 class Plaza : public testing::Test {
 protected:
 	TempFolder folder;
@@ -78,7 +78,7 @@ TEST_F(Plaza, takes_few_draw_calls_at_dusk) {
 
 TEST_F(Plaza, hardly_notices_market_day_and_everybody_talking) {
 	World& world  = program->world;
-	auto   fewest = [&] {  // not every picture renews its far shadows
+	auto   fewest = [&] {  // the fewest of four pictures: some of them also renew shadows that are far away
 		return std::min({draw_calls(), draw_calls(), draw_calls(), draw_calls()});
 	};
 	auto at_noon = [&](int day) {
@@ -115,10 +115,10 @@ TEST_F(Plaza, has_room_for_thirty_friends) {
 		pass(1);
 	}
 	EXPECT_EQ(program->world.peers.bodies().size(), friends.size());
-	EXPECT_LE(draw_calls(), alone + 12);  // 5 to 12, by what they wear
+	EXPECT_LE(draw_calls(), alone + 12);  // each friend takes 5 to 12, depending on their clothes
 }
 
-// 900 blocks of every kind, seen from their own gate.
+// A plot with 900 blocks of every kind, seen from its own gate.
 TEST_F(Plaza, a_full_plot_is_built_and_drawn_quickly) {
 	World&  world = program->world;
 	MapSite lake;

@@ -34,7 +34,7 @@ constexpr struct {
 
 struct View {
 	std::string name;
-	Vec3        from, at;  // m; heights over the ground
+	Vec3        from, at;  // m; heights are counted from the ground
 	unsigned    when   = AllDay;
 	Season::Id  season = Season::Spring;
 	int         day    = 1;  // of the season
@@ -71,7 +71,7 @@ const View PLACES[] = {
 	{"market",    {9, 4, 24},     {-1, 1.5, 2},     Noon | Dusk, Season::Autumn, 0},
 };
 
-// The nearest site of each kind in the wild: its name must hold this.
+// One picture for each kind of wild site: of the nearest one whose name contains `part`.
 constexpr struct {
 	const char *name, *part;
 } SITES[] = {
@@ -105,7 +105,7 @@ void settle(World& world, std::vector<View>& views) {
 	world.sites.pin_lands();
 }
 
-// Also each hunting zone and dungeon as one comes to it, and one site of each kind.
+// The list above, each hunting zone and dungeon as one sees it on arriving, and one site of each kind.
 std::vector<View> all_views(World& world) {
 	std::vector<View> views(std::begin(PLACES), std::end(PLACES));
 	settle(world, views);
@@ -120,7 +120,7 @@ std::vector<View> all_views(World& world) {
 		Vec2 out  = step_of(layout.entrance_side) * 17.0;
 		views.push_back({"door_" + dungeon.id, door + Vec3{out.x + 4, 0, out.y + 4}, door, Noon});
 	}
-	Random dice(28);  // what one sees in play, wherever one happens to be
+	Random dice(28);  // 28 places at random, as a player might see them
 	for (int i = 0; i < 28; i++) {
 		double round = dice.real() * TAU, away = 420 * std::sqrt(dice.real()), way = dice.real() * TAU;
 		Vec3   from{std::cos(round) * away, 2.6, std::sin(round) * away};
@@ -168,14 +168,15 @@ struct Tour {
 	void set_time(Season::Id season, double hour, int day = 1) {
 		double& clock = world.stage.character().clock;
 		clock = (season * Season::SEASON_DAYS + day + Daylight::t_of_hour(hour)) * GameTime::DAY_SECONDS;
-		// The same date of a wetter year, at this hour or close to it.
+		// After 60 days, date and season are the same again. So this goes on by 60 days at a time until it rains at
+		// this hour, or close to it.
 		const double then = clock;
 		for (int year = 1; season == Season::Summer && falling(Season::Fall::Rain, clock) < 1; year++)
 			clock = then + year * 60 * GameTime::DAY_SECONDS + (year % 2 ? 1 : -1) * (year / 8);
 		world.sky.repaint();
 	}
 
-	// Over the whole world, as one jumps in play: how long the longest frames built.
+	// Jumps to places all over the world, as players do, and prints for how long the longest frames were building.
 	void warps() {
 		std::vector<std::pair<std::string, Vec3>> places{{"the village", {4, 0, 14}}};
 		for (auto& zone : world.stage.game.data.zones) places.push_back({zone.id, zone.origin * 0.98});
@@ -184,7 +185,7 @@ struct Tour {
 			std::vector<double> took;
 			for (int i = 0; i < 240; i++) {
 				double begin = own_time();
-				if (i == 0) world.warps.go(to);
+				if (i == 0) world.stage.frame.next_frame(world.warps, [&, to = to] { world.warps.go(to); });
 				run(1);
 				took.push_back(own_time() - begin);
 			}
@@ -194,7 +195,7 @@ struct Tour {
 		}
 	}
 
-	// Two minutes at ten metres a second, in several directions.
+	// Runs for two minutes at ten metres a second, in several directions.
 	void walk() {
 		for (Vec3 way : {Vec3{1, 0, 0}, Vec3{-0.6, 0, 0.8}, Vec3{0, 0, -1}, Vec3{-1, 0, 0}, Vec3{0.8, 0, 0.6}}) {
 			std::vector<double> took;
@@ -230,7 +231,7 @@ int main(int count, char** words) {
 		return parts.empty() || std::any_of(parts.begin(), parts.end(), [&](auto& part) { return name.find(part) != std::string::npos; });
 	};
 
-	// A player of its own, with these graphics.
+	// A user folder of its own, whose settings ask for these graphics.
 	std::string user = std::filesystem::temp_directory_path() / ("morakan_postcards_" + std::to_string(unpredictable_seed()));
 	std::filesystem::create_directories(user);
 	std::filesystem::create_directories(folder);
@@ -249,7 +250,7 @@ int main(int count, char** words) {
 	if (!parts.empty() && parts[0] == "warps") return tour.warps(), 0;
 
 	World&      world = program->world;
-	Renderer    renderer(&program->font);  // its own: the world alone, without the HUD
+	Renderer    renderer(&program->font);  // a renderer of its own draws the world alone, without the HUD
 	auto&       eye = tour.scene.root().make<CameraNode>("Postcard");
 	std::string stands_at;
 	const int   wide = int(program->window.device_size().x), high = int(program->window.device_size().y);

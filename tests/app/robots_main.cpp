@@ -22,7 +22,7 @@ int main(int count, char** words) {
 		Net& net = all.emplace_back(std::make_unique<Robot>(*doors, i, home))->net;
 		net.join_failed.connect([i](std::string why) { std::printf("%d: %s\n", i, why.c_str()); });
 	}
-	for (auto& one : all) {  // only now: dressing takes longer than a line waits
+	for (auto& one : all) {  // only after all bodies were made: that takes so long that an open line would be given up
 		Robot& robot = *one;
 		if (room == "new") {
 			room = robot.net.host_online().code;

@@ -10,7 +10,7 @@ export function colours_on(folder) {
 	return all.length ? colours(all.subarray(all.readUInt32BE(0) + all.readUInt32BE(76) * 12)) : 0;
 }
 
-export const TITLE = 30, VILLAGE = 80;  // colours that only these have
+export const TITLE = 30, VILLAGE = 80;  // the title has at least so many colours, and the village so many; a loading screen has fewer
 
 export async function until(what, sentence, otherwise = () => {}) {
 	for (const end = Date.now() + 300_000; !what();) {

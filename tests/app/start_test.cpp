@@ -13,7 +13,7 @@
 
 namespace {
 
-// Small and plain, for whoever draws without a graphics card.
+// A small window and the lightest graphics, because many machines that run tests have no graphics card.
 std::unique_ptr<Program> started(const TempFolder& folder, bool headless = false) {
 	std::ofstream(folder.path + "/settings.json", std::ios::app);
 	if (std::filesystem::file_size(folder.path + "/settings.json") == 0) SafeFile::store(folder.path + "/settings.json", R"({"light_gfx": true})");
@@ -49,9 +49,9 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 		hands.type("가나다라 마바사아 자차카타파");
 		hands.tap(Key::Enter, SDLK_RETURN);
 		ASSERT_TRUE(hands.see("그건 이름이 아니라 문단이야"));
-		hands.wait(30, 0.1);  // one thinks about one's name
+		hands.wait(30, 0.1);  // the player takes a while to think of a name
 		hands.type("가람");
-		hands.compose("별");  // and no Enter for the syllable
+		hands.compose("별");  // the last syllable isn't finished with Enter: it must count all the same
 		hands.click("이 이름으로");
 
 		ASSERT_TRUE(hands.see("조작법"));
@@ -95,7 +95,7 @@ TEST(Start, leads_a_stranger_into_the_village_and_back_to_it) {
 	ASSERT_TRUE(hands.wait_for("▶ 가람별  Lv.1"));
 	EXPECT_FALSE(program->game.names.check("가람별")) << "the name is taken now";
 
-	// A save that breaks under one's hands leads back to the title, with the mouse free.
+	// When the save was damaged while the game ran, loading it leads back to the title, with the mouse free.
 	std::string path = program->game.saves.slot_path("1"), kept = *SafeFile::load(path);
 	SafeFile::store(path, "{");
 	hands.click("가람별");

@@ -16,7 +16,7 @@ struct Tinkerer : Played {
 
 	explicit Tinkerer(bool headless = true) : Played("가람별", "{}", headless) {}
 
-	// Among the first monsters of that kind's zone.
+	// Goes to the zone of this kind of monster, and returns the first one there.
 	Handle<MonsterBody> go_to(const std::string& id) {
 		const Zone& zone = data().zones[data().monsters[id].zone];
 		world().warps.go(world().stage.terrain.snap(zone.origin, 1), 0);
@@ -25,7 +25,7 @@ struct Tinkerer : Played {
 			if (monster->data.id == id) return monster;
 		return {};
 	}
-	// The field that stands beside this title.
+	// Writes into the field that stands beside this title.
 	void write(const char* title, const std::string& text) {
 		Element* box = nullptr;
 		for (auto& layer : program->ui.layers())
@@ -103,7 +103,7 @@ TEST(Workshop, sends_a_new_rabbit_into_the_meadow) {
 	EXPECT_TRUE(std::any_of(all.begin(), all.end(), [&](auto& monster) { return monster->data.id == form.id; }));
 }
 
-// What people will try, each in the running game and with every window that shows it.
+// Tries what players will try, in the running game, and opens every window that shows it.
 TEST(Workshop, survives_what_people_try) {
 	Tinkerer w;
 	Player&   who  = w.program->game.player;
@@ -146,7 +146,7 @@ TEST(Workshop, survives_what_people_try) {
 	data.delete_entry(Kind::Zones, "rabbit_meadow");    // what they stand in
 	look_round();
 
-	// Death finds them typing.
+	// The player dies while typing in the workshop.
 	w.open_workshop();
 	w.hands->click("찾기 (이름");
 	w.hands->type("가");
@@ -163,7 +163,7 @@ TEST(Workshop, survives_what_people_try) {
 		look_round();
 	}
 	EXPECT_TRUE(data.save_mods());
-	w.start();  // a world without zones, people and monsters
+	w.start();  // the world must also start without zones, people and monsters
 	w.hands->click("가람별");
 	w.hands->wait(60);
 	EXPECT_TRUE(w.hands->see("체력"));

@@ -4,7 +4,7 @@ import { createInterface } from "node:readline";
 
 const GAME = new URL("../../build/host", import.meta.url).pathname;
 
-// `page`: our game's address; where it comes from there are rooms, too. `words`: "CODE", "guest".
+// `page`: the address from which our game was loaded; the same server has the relay's rooms. `words`: "CODE", "guest".
 export async function call_friend(page, ...words) {
 	const heard = [];  // the room's code, then who comes and goes: "+가람", "-가람", "!" and why the room is gone
 	const game  = spawn(GAME, words, { stdio: ["ignore", "pipe", "inherit"], env: { ...process.env, DURUNG_RELAY: page.replace("http", "ws") } });

@@ -9,7 +9,7 @@ import { colours } from "./colours.mjs";
 export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 const RELAY = new URL("../../build/relay", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
-const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
+export const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
 export const open_browser = () => chromium.launch({
 	executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
@@ -18,16 +18,21 @@ export const open_browser = () => chromium.launch({
 		"--disable-background-networking", "--disable-component-update", "--disable-sync"],
 });
 
-// `invite` is asked for what follows the page's address, when its server is up.
-export async function open_game(device, invite = async () => "") {
+// The game's own server, with the built page.
+export async function serve_site() {
 	const server = spawn(RELAY, ["--port", "0", "--only-here", "yes", "--site", SITE], { stdio: ["ignore", "pipe", "ignore"] });
 	const [line] = await once(server.stdout, "data");
-	const address = String(line).match(/http:\S+\//)[0];
+	return { address: String(line).match(/http:\S+\//)[0], end: () => server.kill() };
+}
+
+// `invite` is asked for what follows the page's address, when its server is up.
+export async function open_game(device, invite = async () => "") {
+	const { address, end } = await serve_site();
 	const complaints = [];
 	let browser, page;
 	const close = async () => {
 		await browser?.close();
-		server.kill();
+		end();
 	};
 	try {
 		browser = await open_browser();
@@ -39,13 +44,13 @@ export async function open_game(device, invite = async () => "") {
 		page.on("console", message => message.type() === "error" && complaints.push(message.text()));
 		await page.goto(address + await invite(address));
 	} catch (error) {
-		await close();  // what still runs would keep the test from ending
+		await close();  // without this the server and the browser would keep the test from ending
 		throw error;
 	}
 
 	return {
 		page, complaints, close,
-		// Does something again and again until it has led somewhere.
+		// Calls `otherwise` again and again until `what` is true.
 		async until(what, sentence, otherwise = () => {}) {
 			for (const end = Date.now() + PATIENCE; !(await what());) {
 				assert.deepEqual(complaints, []);
@@ -54,7 +59,7 @@ export async function open_game(device, invite = async () => "") {
 				await new Promise(done => setTimeout(done, 500));
 			}
 		},
-		// What the player has made: a parsed file of the user folder, null when there is none.
+		// A file from the user folder, parsed; null when there is none.
 		file: name => page.evaluate(name => {
 			const find = folder => FS.readdir(folder).filter(entry => entry[0] !== ".").map(entry => folder + "/" + entry)
 				.flatMap(path => FS.isDir(FS.stat(path).mode) ? find(path) : [path]);

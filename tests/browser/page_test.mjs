@@ -8,7 +8,8 @@ let game;
 before(async () => { game = await open_game({ viewport: { width: 960, height: 540 } }); });
 after(() => game?.close());
 
-// Past the computer's controls, the title, a proposed name and the controls page.
+// Enter alone leads through the question about the device, the title, the page with a suggested name and the page with
+// the controls.
 test("the game starts, and Enter leads to the village", async () => {
 	await game.until(() => game.file("names.json"), "nobody came into the village", () => game.page.keyboard.press("Enter", { delay: 200 }));
 	await game.until(async () => await game.colours() > 80, "the village never showed");
@@ -26,7 +27,7 @@ test("the game's keys do nothing else in the browser", async () => {
 });
 
 test("the download has less than 5 MB", () => {
-	const files = readdirSync(SITE), fetched = files.filter(name => !files.includes(name + ".gz"));  // packed ones, where there are any
+	const files = readdirSync(SITE), fetched = files.filter(name => !files.includes(name + ".gz"));  // when a file is there packed and unpacked, browsers fetch the packed one
 	const sizes = fetched.map(name => [name, readFileSync(SITE + name).length]);
 	assert(sizes.reduce((sum, [, size]) => sum + size, 0) < 5e6, JSON.stringify(sizes));
 });
@@ -43,7 +44,7 @@ test("a photo is kept in the browser's store", async () => {
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {
 	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
-	await game.page.evaluate(() => new Promise(done => {  // two frames after the last save, then none
+	await game.page.evaluate(() => new Promise(done => {  // lets two more frames run, and then none
 		const next_frame = requestAnimationFrame;
 		let left = 2;
 		globalThis.requestAnimationFrame = frame => left-- > 0 ? next_frame(frame) : done();

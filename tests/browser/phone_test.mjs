@@ -16,7 +16,7 @@ after(async () => {
 	await game?.close();
 });
 
-// A finger feels its way down, from where something may lead on.
+// Taps lower and lower, from `from` to `to`, until `what` is true.
 function feel_for(what, sentence, from, to) {
 	let y = from;
 	return game.until(what, sentence, async () => {
@@ -29,7 +29,7 @@ const below_field = () => game.page.evaluate(() => Math.round(Module.writing.fie
 
 test("a phone leads into the village, and back to it", async () => {
 	await feel_for(() => game.file("settings.json"), "nobody asked what one plays with", 185, 186);
-	let down = false;  // a second tap there opens the ways to friends: back from them leads the lower button
+	let down = false;  // taps two places in turn: if the first one was tapped twice, the ways to play with friends have opened, and the second leads back from there
 	await game.until(game.writing, "no page for the name", () => game.page.touchscreen.tap(422, (down = !down) ? 136 : 300));
 	await game.page.keyboard.type("가람");
 	const keyboard = await game.page.context().newCDPSession(game.page);
@@ -38,7 +38,7 @@ test("a phone leads into the village, and back to it", async () => {
 	await feel_for(() => game.file("names.json"), "nobody came into the village", 40, 370);
 	assert.deepEqual(await game.file("names.json"), ["가람별"]);
 	await game.until(() => friend.heard.includes("+가람별"), "the friend on the desktop sees nobody");
-	await feel_for(() => game.file("slot1.json"), "taps on the chief's words don't lead on", 285, 286);  // first saved after the last
+	await feel_for(() => game.file("slot1.json"), "taps on the chief's words don't lead on", 285, 286);  // the first save comes after the chief's last line
 	await game.until(game.kept, "the character was never kept");
 
 	const { state } = await game.file("slot1.json");
@@ -51,22 +51,22 @@ test("a phone leads into the village, and back to it", async () => {
 
 test("fingers buy something", async () => {
 	const home = game.page.url().split("?")[0];
-	await game.page.goto(home + "appicon.png");  // nobody writes while the purse is filled
+	await game.page.goto(home + "appicon.png");  // another page of the same server: so the game doesn't write while the test puts gold into the save
 	await game.page.evaluate(async () => {
 		const done = request => new Promise(answer => { request.onsuccess = () => answer(request.result); });
 		const shelf = (await done(indexedDB.open("/libsdl"))).transaction("FILE_DATA", "readwrite").objectStore("FILE_DATA");
 		const path = (await done(shelf.getAllKeys())).find(path => path.endsWith("/slot1.json"));
 		const entry = await done(shelf.get(path)), save = JSON.parse(new TextDecoder().decode(entry.contents));
 		save.wallet.gold = 5000;
-		save.state.place = [-28.3, 1.4, -12.4, 0.88];  // before the potion seller
+		save.state.place = [-28.3, 1.4, -12.4, 0.88];  // in front of the potion seller
 		await done(shelf.put({ ...entry, contents: new TextEncoder().encode(JSON.stringify(save)) }, path));
 	});
-	game.complaints.length = 0;  // an icon has no icon
+	game.complaints.length = 0;  // the picture's own page lacks an icon, and complains about that
 	await game.page.goto(home);
 	await game.until(async () => await game.colours() >= 30, "no title");
 	await game.page.touchscreen.tap(422, 150);
 
-	const PLACES = [[678, 59], [718, 274], [600, 200]];  // the day's wheel away, [말걸기], a row of the shop
+	const PLACES = [[678, 59], [718, 274], [600, 200]];  // closes the wheel of the day, presses [말걸기], and chooses a row of the shop
 	let turn = 0;
 	await game.until(async () => Object.keys((await game.file("slot1.json"))?.inventory ?? {}).some(id => id.startsWith("seed_")),
 		"nothing was bought", () => game.page.touchscreen.tap(...PLACES[turn++ % 3]));

@@ -14,7 +14,7 @@ after(async () => {
 	await game?.close();
 });
 
-// Each key is down for a picture, however long one takes: so it moves the choice, and once.
+// Waits for the next picture. A key that is held for exactly one picture moves the choice by one row.
 const picture = () => game.page.evaluate(() => new Promise(drawn => requestAnimationFrame(drawn)));
 const press = async (...keys) => {
 	for (const key of keys) {
@@ -25,9 +25,10 @@ const press = async (...keys) => {
 	}
 };
 
-// As browsers do it: no more pictures, and timers that hardly run.
+// Does what browsers do to a hidden tab: no more pictures, and timers that hardly run.
 async function stay_hidden() {
-	// A picture may take long here, and who is silent for 6 s is gone until the next one.
+	// Pictures may take long on this machine. A player who is silent for 6 s counts as gone, so this waits until the
+	// friend sees us again.
 	await game.until(friend.sees_us, "nobody is in the room");
 	const before = friend.heard.length;
 	await game.page.evaluate(() => {
@@ -43,7 +44,7 @@ async function stay_hidden() {
 
 test("a browser opens a room by the menu, and a desktop game comes", async () => {
 	await game.until(() => game.file("names.json"), "nobody came into the village", () => press("Enter"));
-	let code, one_more = true;  // Escape: a villager may be talking
+	let code, one_more = true;  // true: presses Escape once more, because a villager may be talking
 	game.page.on("websocket", socket => code = socket.url().match(/room\/(\w+)\?role=host/)?.[1]);
 	await game.until(() => code, "no room was opened", async () => {
 		if ((one_more = !one_more)) await press("Escape");
@@ -60,7 +61,7 @@ test("a hidden tab stays the host", stay_hidden);
 test("a link leads into the room of a desktop game", async () => {
 	friend.end();
 	friend = await call_friend(address);
-	await game.page.goto(address + "?code=" + friend.code);  // with a character, who may play on before we look
+	await game.page.goto(address + "?code=" + friend.code);  // the page may go on with the saved character before this test looks at it
 	await game.until(friend.sees_us, "nobody came into the room", () => press("Enter"));
 	assert.deepEqual(game.complaints, []);
 });

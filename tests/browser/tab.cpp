@@ -22,7 +22,8 @@ EMSCRIPTEN_KEEPALIVE void begin(int seed) {
 EMSCRIPTEN_KEEPALIVE void act() { robot->act(); }
 EMSCRIPTEN_KEEPALIVE void tick() { robot->game.tick(0); }
 
-// Afterwards: what all tabs were told, then how many characters ought to be there. Prints those that aren't.
+// Called after all tabs are closed: `hear` is given what they were told, and `count` prints the characters that should
+// be there but aren't, and returns how many there should be.
 EMSCRIPTEN_KEEPALIVE void hear(const char* what, double who, double deeds) { told.hear(what, static_cast<int64_t>(who), static_cast<int64_t>(deeds)); }
 EMSCRIPTEN_KEEPALIVE int count() {
 	Hardware machine;

@@ -31,7 +31,7 @@ async function open_tab(context) {
 	return tab;
 }
 
-// A few deeds, each told once the store has answered: what the game says then has to be true for ever.
+// Does a few deeds. Each is reported only after the browser's store has answered, and must then be true for ever.
 const play = (tab, acts) => tab.evaluate(async acts => {
 	for (let i = 0; i < acts; i++) {
 		Module._act();
@@ -63,7 +63,7 @@ test("no character is lost that was saved in one of many tabs", async () => {
 					told.push(...await play(tab, acts));
 					done += acts;
 				}
-				if (random(2)) told.push(...await tab.evaluate(() => {  // and is closed in the middle of it
+				if (random(2)) told.push(...await tab.evaluate(() => {  // closes the tab while it is doing something
 					Module._act();
 					return Module.told;
 				}));
@@ -71,7 +71,7 @@ test("no character is lost that was saved in one of many tabs", async () => {
 			}
 		}));
 
-		// Chance may have left nobody alive, or deleted nobody: then the robots go on.
+		// At the end there must be characters that live and some that were deleted. Until then the robots go on.
 		for (let more = 0, enough = false; !enough; more++) {
 			assert(more < 50, "the robots did too little");
 			const tab = await open_tab(context);

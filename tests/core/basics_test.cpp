@@ -114,7 +114,7 @@ TEST(Signal, lets_listeners_do_what_they_like) {
 	EXPECT_EQ(order, "once new");
 	EXPECT_EQ(ear->heard, "12");
 	ear.reset();
-	int cut = 0;  // whoever is taken away while the others hear is silent at once
+	int cut = 0;  // a listener that is disconnected while the signal calls the others isn't called any more
 	signal->connect([&](int) { signal->disconnect(cut); });
 	cut = signal->connect([&](int) { order += " cut"; });
 	signal->connect([&](int) { signal.reset(); });

@@ -1,4 +1,5 @@
-// Kills the program, or fails the disk, at every single call that a save makes: the old text or the new one stands, whole.
+// Kills the program, or fills the disk, at each single system call that a save makes. Afterwards the file must hold
+// either the whole old text or the whole new one.
 #include <gtest/gtest.h>
 #include <cerrno>
 #include <cstdarg>
@@ -31,7 +32,7 @@ int fail(int with) { errno = with; return -1; }
 extern "C" {
 ssize_t write(int file, const void* data, size_t size) {
 	const size_t half = size / 2;
-	if (trouble != None && calls_left == 0 && half > 0) syscall(SYS_write, file, data, half);  // a part gets through
+	if (trouble != None && calls_left == 0 && half > 0) syscall(SYS_write, file, data, half);  // only half of the text gets onto the disk
 	return struck() ? fail(ENOSPC) : syscall(SYS_write, file, data, size);
 }
 int fsync(int file) { return struck() ? fail(EIO) : static_cast<int>(syscall(SYS_fsync, file)); }
@@ -74,8 +75,8 @@ TEST(SafeFile, old_or_new_stands_at_every_call) {
 			EXPECT_TRUE(WEXITSTATUS(status) != 1 || now == old_text) << "failed, it said, at call " << call;
 			++(now == new_text ? stored : kept);
 		}
-		EXPECT_GT(kept, 4);    // the trouble did come
-		EXPECT_GT(stored, 4);  // and there were calls beyond the last
+		EXPECT_GT(kept, 4);    // the trouble must have come early enough to prevent some saves…
+		EXPECT_GT(stored, 4);  // …and some saves must have ended before it
 	}
 	EXPECT_EQ(SafeFile::names_in(folder), (std::vector<std::string>{"slot1.json"}));
 	SafeFile::remove(path);

@@ -59,7 +59,7 @@ TEST(Monster, has_the_joints_that_poses_turn) {
 			ASSERT_TRUE(body->find(joint)) << kind << " " << joint;
 			EXPECT_EQ(body->find(joint)->turn(), Vec3{0}) << kind << " " << joint;
 		}
-		// Pieces keep their places when they hang on a joint: every pair is still each other's mirror image.
+		// Hanging pieces on a joint must not move them: right and left are still mirror images of each other.
 		Bounds all = body->bounds();
 		bool armed = std::string("skeleton knight").find(kind) != std::string::npos;
 		EXPECT_TRUE(armed || std::abs(all.low.x + all.high.x) < 1e-9) << kind;

@@ -9,7 +9,8 @@
 
 namespace {
 
-// How many draws it takes from its caller's generator: worlds repeat only if these stay as they are.
+// How many random numbers a model takes from its caller's generator. If that changes, everything that is built after it
+// changes, too.
 template <class Build>
 int draws(int64_t seed, Build build) {
 	Random used(seed), fresh(seed);

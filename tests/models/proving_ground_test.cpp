@@ -1,4 +1,4 @@
-// Someone runs over everything that feet trip over, steered by keys as in the game, without a window.
+// A body runs over everything on which feet could get stuck. It is steered by keys as in the game, without a window.
 #include "engine/frame/frame.h"
 #include "../proving/panel.h"
 #include "stage.h"
@@ -10,7 +10,7 @@ namespace {
 struct Outing {
 	Input  input;
 	Window window{input, {.headless = true}};
-	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui     ui{window, input, font};
 	Proving::Stage stage{{.nodes = 0, .blades = 0}};
 	Proving::Walk& walk = stage.scene.root().make<Proving::Walk>(stage, input);

@@ -16,7 +16,7 @@ extern "C" size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak)
 
 namespace {
 
-// What is in use. The process's own size would count what a sanitizer keeps of the freed, too.
+// The memory that is in use. The size of the whole process would also count what a sanitizer keeps after it was freed.
 double megabytes() {
 	const size_t bytes = __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks;
 	return double(bytes) / (1 << 20);
@@ -29,7 +29,6 @@ struct Crowd {
 	std::vector<std::unique_ptr<Robot>> all;
 	std::map<std::pair<PeerId, PeerId>, int64_t> heard;  // listener and speaker → the last word
 	int64_t     said = 0;
-	size_t      seen = 0;  // who had whom before them
 	std::string trouble;
 
 	Crowd() {
@@ -78,7 +77,7 @@ TEST(Crowd, hears_each_word_once_and_loses_nobody) {
 		Crowd crowd;
 		Net&  host = crowd.all[0]->net;
 		Net::Room room;
-		for (int port = 28100; !host.connected() && port < 28110; port++) {  // somebody else may test here, too
+		for (int port = 28100; !host.connected() && port < 28110; port++) {  // another test on this machine may have taken the port
 			room = online ? host.host_online() : host.host_game(port);
 			crowd.pass(0.5);
 		}

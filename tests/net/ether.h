@@ -10,7 +10,7 @@
 
 class Ether {
 public:
-	double loss = 0, twice = 0;      // 0..1, of what isn't reliable
+	double loss = 0, twice = 0;      // 0..1: the share of unreliable packets that get lost, or arrive twice
 	double delay = 0, jitter = 0;    // s
 	bool   silent = false;           // a pulled cable: nothing arrives, nobody is told
 	size_t packets = 0, bytes = 0;   // sent so far
@@ -63,7 +63,7 @@ private:
 				Event event = std::move(mail->event);
 				uint64_t number = mail->number;
 				_inbox.erase(mail);
-				if (number && number <= _heard[event.from]) return next();  // an older one of what may get lost
+				if (number && number <= _heard[event.from]) return next();  // an unreliable packet that is older than one that has arrived already: it is dropped
 				if (number) _heard[event.from] = number;
 				return event;
 			}
@@ -94,7 +94,7 @@ private:
 		PeerId                _me;
 		std::string           _why;
 		std::deque<Mail>      _inbox;
-		std::map<PeerId, double>   _last_sure;  // by receiver: reliable ones never overtake each other
+		std::map<PeerId, double>   _last_sure;  // by receiver, when the last reliable packet arrives: the next one must not overtake it
 		std::map<PeerId, uint64_t> _heard;
 		uint64_t _sent = 0;
 

@@ -88,5 +88,5 @@ TEST(Neighbours, DISABLED_guest) {
 	ASSERT_TRUE(guest.soon([&] { return guest.net.peers.size() == 1; }));
 	EXPECT_EQ(guest.net.peers[0].name, "가람");
 	int frames = 0;
-	guest.soon([&] { return ++frames > 150; });  // time to introduce oneself, too
+	guest.soon([&] { return ++frames > 150; });  // long enough for the guest to introduce itself as well
 }

@@ -67,7 +67,7 @@ TEST(Net, everybody_knows_everybody_and_doubles_get_a_number) {
 	Somebody &host = room.add("철수"), &first = room.add("영희"), &second = room.add("철수");
 	EXPECT_EQ(names_of(host.net), "영희 철수2");
 	EXPECT_EQ(names_of(first.net), "철수 철수2");
-	EXPECT_EQ(names_of(second.net), "철수2 영희");  // to himself he is 철수
+	EXPECT_EQ(names_of(second.net), "철수2 영희");  // on his own screen he keeps his name, 철수
 	EXPECT_EQ(host.net.status_text(), "방장 — 3명 접속 중 (192.168.0.7)");
 	EXPECT_EQ(host.net.peers[1].own_name, "철수");
 
@@ -106,7 +106,7 @@ TEST(Net, one_character_plays_once_in_a_room) {
 	room.pass(1);
 	EXPECT_TRUE(copy.net.alone());
 	EXPECT_EQ(names_of(host.net), "영희");
-	EXPECT_FALSE(contains(twin.log, "철수2")) << twin.log;  // nobody else hears of it
+	EXPECT_FALSE(contains(twin.log, "철수2")) << twin.log;  // this player was sent away before anybody else heard of them
 }
 
 TEST(Net, a_host_refuses_games_whose_messages_differ) {
@@ -164,7 +164,7 @@ TEST(Net, keeps_numbers_within_their_row) {
 	host.net.tell(host.net.calls.mob_award, guest.net.me(), "wolf", std::nan(""), 1);  // not a number: dropped
 
 	Snapshot mad{.at = {1e9, 3, -1e12}, .yaw = 100, .hp = -5, .hp_max = 0, .act = Act(77), .act_share = 9};
-	guest.around.here = false;  // says nothing of itself
+	guest.around.here = false;  // the guest's own game sends no position, so only this mad one arrives
 	guest.net.tell(guest.net.calls.snapshot, EVERYBODY, mad);
 	room.pass(0.2);
 	EXPECT_EQ(heard, "10/1 ");
@@ -196,7 +196,7 @@ TEST(Net, who_repeats_themselves_is_heard_now_and_then_and_to_the_last) {
 	guest.net.tell(guest.net.calls.hello, EVERYBODY, Hello{.name = "영희"});
 	guest.net.leave();
 	room.pass(2);
-	EXPECT_EQ(names_of(host.net), "");  // a late hello brings nobody back
+	EXPECT_EQ(names_of(host.net), "");  // a hello that arrives late must not bring back a player who has left
 }
 
 TEST(Net, who_shouts_without_end_is_shown_out_but_no_large_house) {
@@ -205,10 +205,10 @@ TEST(Net, who_shouts_without_end_is_shown_out_but_no_large_house) {
 	for (int land = 0; land < int(MAX_LANDS); land++)
 		for (int i = 0; i < int(Building::MAX_BLOCKS); i++)
 			friendly.game.player.state.lands[fill("%d:9", land)].blocks[Building::key_of({i % 18 - 9, i / 324, i / 18 % 18 - 9})] = "plank";
-	for (int newcomer = 0; newcomer < 28; newcomer++) friendly.net.send_my_lands(last.net.me());  // a full room at once
+	for (int newcomer = 0; newcomer < 28; newcomer++) friendly.net.send_my_lands(last.net.me());  // as if 28 newcomers asked for the player's houses at once
 	room.pass(1);
 
-	// No game of ours: it writes 5 MB a second.
+	// A program that isn't our game: it writes 5 MB a second.
 	auto   loud = Ether::Door(room.ether).join_lan("", ServerSlots::BASE_PORT);
 	Packer shout;
 	shout(Letter{.message = char(std::find(host.net.calls.all.begin(), host.net.calls.all.end(), &host.net.calls.chat) - host.net.calls.all.begin()) + host.net.calls.chat.bytes(std::string(60'000, 'x'))});
@@ -271,7 +271,7 @@ TEST(Net, a_taken_code_is_answered_with_a_new_one) {
 	EXPECT_EQ(second.net.room_code().size(), 6u);
 	EXPECT_NE(second.net.room_code(), "ABC234");
 	EXPECT_FALSE(second.net.join_online("ABC01I"));
-	EXPECT_EQ(second.net.role(), Net::Host);  // a wrong code costs no room
+	EXPECT_EQ(second.net.role(), Net::Host);  // after a wrong code the player keeps the room that they had
 }
 
 TEST(Net, drops_what_is_cut_off_or_too_long) {
@@ -281,7 +281,7 @@ TEST(Net, drops_what_is_cut_off_or_too_long) {
 	std::string good = calls.mob_hit.bytes("wolf#1", 300);
 	for (size_t length = 0; length < good.size(); length++) calls.mob_hit.arrive(2, good.substr(0, length));
 	calls.mob_hit.arrive(2, good + "x");
-	calls.mob_hit.arrive(2, "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text as long as the sea
+	calls.mob_hit.arrive(2, "\xff\xff\xff\xff\xff\xff\xff\xff\x01");  // a text that claims to have billions of bytes
 	EXPECT_EQ(heard, 0);
 	calls.mob_hit.arrive(2, good);
 	EXPECT_EQ(heard, 1);

@@ -139,7 +139,7 @@ struct Worker {
 int main(int count, char** words) {
 	const int    rooms   = count > 1 ? std::atoi(words[1]) : 33;
 	const double seconds = count > 2 ? std::atof(words[2]) : 10;
-	RelayProcess relay("15", 0, true);  // which asks nobody where they come from: here all have one address
+	RelayProcess relay("15", 0, true);  // true: it counts no sockets by address, because here all players have the same one
 	auto of_relay = [&](const char* file, const char* what) {
 		std::ifstream in(fill("/proc/%d/%s", int(relay.id), file));
 		std::string   word;

@@ -44,7 +44,7 @@ struct Visitor {
 	}
 };
 
-// Frames of all, in real time, until it is so.
+// Runs frames of all visitors in real time until `what` is true.
 template <class What>
 bool soon(std::initializer_list<Visitor*> all, What what, double seconds = 20) {
 	for (double t = 0; t < seconds; t += 0.01) {
@@ -65,7 +65,7 @@ int free_port() {
 	return ntohs(here.sin_port);
 }
 
-// Polled until it is so.
+// Polls the line in real time until `what` is true.
 template <class What>
 bool soon(Line& line, What what, double seconds = 10) {
 	for (double t = 0; t < seconds; t += 0.002) {
@@ -92,7 +92,7 @@ TEST(RelayProcess, lets_games_meet_until_it_ends) {
 	guest.net->tell(guest.net->calls.chat, EVERYBODY, "안녕");
 	EXPECT_TRUE(soon({&host, &guest}, [&] { return heard == "영희: 안녕"; }));
 
-	other.net->host_online(code);  // taken: opens another room
+	other.net->host_online(code);  // the code is taken, so the game opens a room with another one
 	EXPECT_TRUE(soon({&other}, [&] { return other.net->connected() && other.net->room_code() != code; }));
 	other.net->join_online(code == "ABC234" ? "ABC235" : "ABC234");
 	EXPECT_TRUE(soon({&other}, [&] { return contains(other.failed, "그런 방이 없어"); })) << other.failed;
@@ -152,7 +152,7 @@ TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
 	EXPECT_EQ(host->state(), Line::Open);
 }
 
-// With the very lines that docs/relay.md gives.
+// Runs HAProxy with the very lines that docs/relay.md gives.
 TEST(RelayProcess, shares_its_rooms_with_another_one) {
 	if (std::system("command -v haproxy > /dev/null")) GTEST_SKIP() << "HAProxy is not installed";
 	RelayProcess one("15", 0, true), two("15", 0, true);
@@ -185,7 +185,7 @@ TEST(RelayProcess, shares_its_rooms_with_another_one) {
 		auto guest = enter(port, code, false), second_host = enter(one.port, code, true);
 		met += soon(*guest, [&] { return guest->state() == Line::Open; });
 		ASSERT_TRUE(soon(*second_host, [&] { return second_host->state() != Line::Connecting; }));
-		at_one += second_host->state() == Line::Closed;  // refused: the room is there
+		at_one += second_host->state() == Line::Closed;  // refused, because this relay already has the room
 	}
 	EXPECT_EQ(met, 40);
 	EXPECT_GT(at_one, 0);

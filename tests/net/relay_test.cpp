@@ -10,7 +10,7 @@ using namespace RelayFrames;
 
 namespace {
 
-// Players at a relay: each reads what its socket would have sent.
+// Players at a relay. Each reads what the relay would send through their socket.
 struct Relay {
 	RelayRooms rooms;
 
@@ -42,7 +42,7 @@ struct Relay {
 	}
 };
 
-// A socket in hand: the test plays the relay.
+// A socket without a network: the test itself plays the relay.
 struct HandSocket : WebSocket {
 	struct Both {
 		State now = Connecting;
@@ -140,8 +140,8 @@ TEST(RelayRooms, pass_on_to_whom_it_is_meant) {
 	relay.say(host, 44, "nobody");
 	relay.say(second, 1, "host");
 	relay.say(second, 3, "past the host");
-	relay.rooms.hear_text(*second.seat, R"({"t":"kick","id":3})");  // the host's right alone
-	EXPECT_EQ(host.read(), "2>host ");  // the relay says who it was
+	relay.rooms.hear_text(*second.seat, R"({"t":"kick","id":3})");  // only the host may send a player away, so nothing happens
+	EXPECT_EQ(host.read(), "2>host ");  // the relay adds who has written it
 	EXPECT_EQ(second.read(), "1>all 1>not third ");
 	EXPECT_EQ(third.read(), "1>all 1>third ");
 	EXPECT_EQ(stranger.read(), "");
@@ -164,11 +164,11 @@ TEST(RelayRooms, refuse_with_a_sentence) {
 	for (auto& [address, hosting, clash] : cases) {
 		std::string read = relay.enter(address, hosting).read();
 		EXPECT_TRUE(contains(read, R"({"t":"err","reason":")") && read.ends_with(" .")) << read;
-		EXPECT_EQ(contains(read, "초대 코드"), clash) << read;  // the host would open a second room
+		EXPECT_EQ(contains(read, "초대 코드"), clash) << read;  // with these words, the host would open a second room
 	}
 	relay.rooms.leave(host.seat);
 	EXPECT_TRUE(contains(relay.players[7].read(), "방장이"));
-	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true).read(), "err"));  // the code is free again
+	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true).read(), "err"));  // the code can be used again
 }
 
 TEST(RelayRooms, a_slow_player_loses_steps_then_the_room_and_costs_nobody_else) {
@@ -201,9 +201,9 @@ TEST(RelayRooms, let_nobody_guess_a_code) {
 	relay.enter("/room/ABC234", true);
 	auto let_in = [&](const char* code, bool host, const char* from) { return contains(relay.enter(std::string("/room/") + code, host, from).read(), "id"); };
 	for (int i = 0; i < 5; i++) EXPECT_FALSE(let_in("ABC235", false, "1.2.3.4"));
-	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // the sixth code is right, but nobody is told
+	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // this would be the sixth try in a second: even the right code is refused
 	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.5"));
-	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // a host may come in: they may be waiting for it
+	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // wrong codes of guests don't keep a host out, because these guests may be waiting for that host
 	relay.rooms.tick(1);
 	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.4"));
 }
@@ -217,7 +217,7 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 		if (s < 10) relay.rooms.hear_life(*host.seat);
 	}
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Lost);
-	EXPECT_FALSE(contains(guest.read(), "방장이"));  // without a reason one looks for the way back
+	EXPECT_FALSE(contains(guest.read(), "방장이"));  // when no reason is given, a game looks for the way back into its room
 }
 
 TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {
@@ -226,7 +226,7 @@ TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {
 	guest.line.poll();
 	EXPECT_EQ(guest.line.state(), Line::Connecting);
 	guest.open(7);
-	guest.tell(text({Control::Joined, 9, ""}));  // of other guests the host tells
+	guest.tell(text({Control::Joined, 9, ""}));  // the host itself tells about other guests, so this is ignored
 	guest.line.send(3, true, "hello");
 	guest.line.drop(3);
 	ASSERT_EQ(guest.socket.sent.size(), 1u);

@@ -12,7 +12,7 @@
 
 class Robot {
 public:
-	// `home`: where the soles stand; it never goes farther away than `range`.
+	// `home`: the place on the ground where it starts. It never goes farther away from there than `range`.
 	Robot(Doors& doors, int number, const Vec3& home, double range = 9)
 		: net(game, around, doors), _dice(number + 1), _home(home + Vec3{0, 0.9, 0}), _range(range) {
 		game.data.load_all();
@@ -46,7 +46,7 @@ public:
 	Game         game{{PACKAGE_DIR, _folder}, _hardware};
 	Surroundings around;
 	Net          net;
-	bool         quiet = false;  // stands, says nothing, wears what it has
+	bool         quiet = false;  // true: it stands still, says nothing and never changes its clothes
 
 private:
 	Random _dice;

@@ -30,7 +30,7 @@ struct Street {
 		~Box() override { std::erase(street.boxes, this); }
 		bool send(const std::string& host, int to, std::string_view text) override {
 			street.sent++;
-			if (host == "255.255.255.255") return false;  // as on a machine without a way out
+			if (host == "255.255.255.255") return false;  // this machine can't send to all addresses at once
 			const bool call = host.ends_with(".255"), home = host == "127.0.0.1";
 			for (Box* box : street.boxes)
 				if (box->port == to && (call ? street.carries_calls : home ? box->ip == ip : box->ip == host)) box->inbox.push_back({home ? host : ip, port, std::string(text)});

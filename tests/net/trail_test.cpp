@@ -9,7 +9,8 @@
 
 namespace {
 
-// Somebody goes along x at 6 m/s for 20 s, then stands. What the others see of it from the third second on.
+// A player walks along x at 6 m/s for 20 s, and then stands still. This notes how others see them, from the third
+// second on.
 struct Seen {
 	double slowest = 1e9, fastest = 0, back = 0, behind = 0;  // m/s while they walk, m, s
 	Vec3   end{0};
@@ -27,7 +28,7 @@ struct Seen {
 			for (auto one = mail.begin(); one != mail.end();) {
 				if (one->at > now) { ++one; continue; }
 				trail.take(one->news);
-				one = mail.erase(mail.begin(), one + 1);  // an older one never comes after a newer
+				one = mail.erase(mail.begin(), one + 1);  // unreliable messages: when a newer one has arrived, the older ones are dropped
 			}
 			trail.tick(1 / 60.0);
 			const double speed = (trail.now().at.x - last) * 60;

@@ -39,7 +39,7 @@ int main(int count, char** words) {
 	std::string folder = count > 1 ? words[1] : ".";
 	Proving::Screen screen(1280, 720);
 	if (!screen) return std::puts("no display"), 1;
-	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.bdf");
 	Renderer renderer(&font);
 	std::unique_ptr<Proving::Stage> stage;
 	for (auto& p : PICTURES) {

@@ -12,7 +12,7 @@ int main(int count, char** words) {
 	Input  input;
 	Window window{input, {.title = "proving ground"}};
 	if (window.headless()) return 1;
-	Font  font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font  font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui    ui{window, input, font};
 	bool  light = count > 1 && !std::strcmp(words[1], "light");
 	Proving::Stage stage({.light = light});

@@ -104,7 +104,7 @@ Stage::Stage(const Wishes& wishes) : models(PACKAGE_DIR) {
 	}
 	for (int i = 0; i < 16; i++) lamp(*this, circle((i + 0.5) * TAU / 16, i % 2 ? 15 : 30));
 
-	// Floors a few centimetres apart: they must not flicker.
+	// These floors are only a few centimetres apart, and must not flicker all the same.
 	Node& floors = root.make<Node>("Floors", Vec3{-8, 0, 0});
 	Bricks slabs(models, floors);
 	slabs.tube(6, 6, 0.02, models.mat({0.74, 0.7, 0.62}), {0, 0.02, 0});

@@ -38,7 +38,7 @@ static void quiet_save(benchmark::State& state) {
 	for (auto _ : state) {
 		game.saves.save(game.player.to_save());
 		state.PauseTiming();
-		game.saves.load(game.player, "1");  // waits for the disk: a game has a minute between two saves
+		game.saves.load(game.player, "1");  // waits for the disk, and isn't measured: in the game a minute lies between two saves
 		state.ResumeTiming();
 	}
 }

@@ -76,7 +76,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"warp", warp_window},
 };
 
-// False: a row that should lead there is missing.
+// Returns false when the row that should lead there is missing.
 inline bool open(HudAlone& h, const ShownWindow& window) {
 	Page page = window.make(h.hud->desk);
 	page.tab  = window.tab;
@@ -88,7 +88,8 @@ inline bool open(HudAlone& h, const ShownWindow& window) {
 	return row || !*window.press;
 }
 
-// The longest name, the fullest bag, all that can be had, nine digits of gold, and many friends.
+// Gives the player the longest name, the fullest bag, everything that one can have, nine digits of gold, and many
+// friends.
 inline void become_veteran(HudAlone& h) {
 	Game&   game = h.game;
 	Player& who  = game.player;
@@ -130,7 +131,7 @@ inline constexpr ScreenKind SCREENS[] = {
 	{"phone", {1169, 540}, true, 1.385}, {"phone-upright", {540, 1169}, true, 1.385},  // 844 × 390 points
 };
 
-// While it lives, the screen is as dense as that.
+// As long as this exists, the game believes that it runs on a screen with so many device pixels in each point.
 struct Density {
 	explicit Density(const ScreenKind& screen) { setenv("DOTS", std::to_string(screen.dots).c_str(), 1); }
 	~Density() { unsetenv("DOTS"); }

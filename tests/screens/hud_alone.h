@@ -30,7 +30,7 @@ struct HudAlone {
 	Hardware     hardware;
 	Input        input;
 	Window       window;
-	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui           ui{window, input, font};
 	Game         game{{PACKAGE_DIR, user.path}, hardware};
 	Frame        frame{game.clock};

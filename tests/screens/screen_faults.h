@@ -46,12 +46,13 @@ private:
 	}
 	void blame(const char* what, const Element& element, const Rect& where) { _faults.push_back({what + (": " + name_of(element)), where}); }
 
-	// `room`: what of the screen is left for it; lists may be longer than their room, never wider.
+	// `room`: the part of the screen that is left for this element. Only a list may be higher than its room; nothing
+	// may be wider.
 	void walk(const Element& element, const Rect& room) {
 		for (auto& child : element.children()) {
 			if (!child->visible) continue;
 			Rect rect = child->on_screen(), seen = rect.common(room);
-			bool below = dynamic_cast<const Scroll*>(&element) && seen.size.y < rect.size.y;  // scrolled away, wholly or in part
+			bool below = dynamic_cast<const Scroll*>(&element) && seen.size.y < rect.size.y;  // true for what a list has scrolled out of sight, wholly or in part
 			bool shown = !seen.empty();
 			if (shown && (seen.size.x < rect.size.x - 0.5 || (!below && !_scrolled && seen.size.y < rect.size.y - 0.5))) blame("cut off", *child, rect);
 			if (shown) look_at(*child, rect, seen);
@@ -64,7 +65,7 @@ private:
 	}
 	bool _scrolled = false;
 
-	static constexpr int BOLD = 20;  // px, from which strokes are two pixels wide
+	static constexpr int BOLD = 20;  // px: letters of this size and more have strokes that are two pixels wide
 
 	void look_at(const Element& element, const Rect& rect, const Rect& seen) {
 		const Font& font   = _ui.font;
@@ -98,7 +99,8 @@ private:
 				if (Rect both = _leaves[i].rect.common(_leaves[j].rect); both.size.x > 1 && both.size.y > 1) blame("lies over something", *_leaves[j].element, _leaves[j].rect);
 	}
 
-	// Follows the cross of the pad from the first thing it finds.
+	// Finds what a gamepad can't reach: starts at the first element, presses the cross in all four directions, and goes
+	// on from wherever the focus gets.
 	void find_unreachable(const Element& root) {
 		std::vector<Element*> wanted;
 		collect(root, wanted);

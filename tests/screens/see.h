@@ -18,7 +18,7 @@ inline Element* see(const Element& in, std::string_view words) {
 	return nullptr;
 }
 
-// On the topmost layer that has it.
+// The same on the topmost layer that has such an element.
 inline Element* see(const Ui& ui, std::string_view words) {
 	for (auto layer = ui.layers().rbegin(); layer != ui.layers().rend(); ++layer)
 		if (Element* found = see(**layer, words)) return found;

@@ -72,7 +72,7 @@ int main(int count, char** words) {
 					frames.add<Panel>(BoxStyle{.border = {1, 0.1, 0.1}, .border_width = 2}).place = Place::at(fault.where);
 				}
 				all_faults += int(faults.size());
-				h.hud->windows.to_top();  // the search has walked through the list
+				h.hud->windows.to_top();  // scrolls back to the top, because looking for faults has scrolled the list
 				Texture picture = photograph(h), strip = caption(h, name);
 				frames.remove();
 				Texture framed(picture.width, picture.height + CAPTION);

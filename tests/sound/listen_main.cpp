@@ -24,7 +24,7 @@ void write_wave(const std::string& path, const SoundBuffer& sound) {
 	file.write(reinterpret_cast<const char*>(sound.samples.data()), size);
 }
 
-// Energy above `frequency` as a share of all, by a steep one-pole pair: good enough to find what hisses.
+// Which share of the energy is above `frequency`, roughly: it is enough to find sounds that hiss.
 double share_above(const SoundBuffer& sound, double frequency) {
 	double k = 1 - std::exp(-TAU * frequency / sound.rate), low = 0, lower = 0, high = 0, all = 1e-9;
 	for (int16_t s : sound.samples) {
@@ -48,7 +48,7 @@ void show(const std::string& folder, const std::string& name, const SoundBuffer&
 	write_wave(folder + "/" + name + ".wav", sound);
 }
 
-// What is heard together, summed as Audio does.
+// Adds up sounds that are heard at the same time, as Audio does.
 class Mix {
 public:
 	explicit Mix(double seconds) : _sum(static_cast<size_t>(seconds * RATE)) {}
@@ -69,7 +69,7 @@ public:
 		for (size_t i = at; i < std::min(at + count, _sum.size()); i++) sum += _sum[i] * _sum[i];
 		return 10 * std::log10(sum / static_cast<double>(count));
 	}
-	double too_loud() const {  // ms above full scale
+	double too_loud() const {  // for how many ms the sum is louder than a speaker can play
 		return 1000.0 * static_cast<double>(std::count_if(_sum.begin(), _sum.end(), [](double v) { return std::abs(v) > 1; })) / RATE;
 	}
 	SoundBuffer finished() const {
@@ -84,7 +84,7 @@ private:
 	std::vector<double>  _sum;
 };
 
-// A sword against one monster after the other, each felled by its fourth blow, while the music plays.
+// A player with a sword fights one monster after the other while the music plays. Each falls at the fourth blow.
 void fight(const std::string& folder) {
 	constexpr double BLOW = 0.38, NEXT = 3;  // s
 	Mix    mix(60);

@@ -23,7 +23,7 @@ struct ByKeys : WholeWorld {
 		input.push(key_up(key));
 		look();
 	}
-	// Walks through the open window to what has these words, and presses it.
+	// Walks through the open window with the keys to the row that contains these words, and presses it.
 	bool choose(std::string_view words, Key way = Key::Down) {
 		for (int i = 0; i < 300; i++) {
 			auto* button = dynamic_cast<Button*>(ui.focused());

@@ -1,5 +1,5 @@
 // The real world with its real content, without sound, and without a window unless one is asked for. Its clock moves with
-// its frames: how busy the machine is changes nothing. Whoever measures speed lets the clock run: `game.clock = {}`.
+// its frames: how busy the machine is changes nothing. To measure speed, let the clock run: `game.clock = {}`.
 #pragma once
 #include <filesystem>
 
@@ -27,7 +27,7 @@ struct WholeWorld {
 	Game         game{{PACKAGE_DIR, made(user)}, hardware};
 	Input        input;
 	Window       window;
-	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui           ui{window, input, font};
 	Frame        frame{game.clock};
 	Models       models{PACKAGE_DIR};

@@ -33,7 +33,7 @@ TEST(World, stands_with_its_people_when_the_title_comes) {
 	World& world = *whole().world;
 	PlayerBody& body = world.stage.body;
 	EXPECT_TRUE(body.on_floor());
-	EXPECT_NEAR(body.at().y, 0.9 + 0.3, 0.35);  // on the paving, not in it
+	EXPECT_NEAR(body.at().y, 0.9 + 0.3, 0.35);  // the body stands on the paving and hasn't sunk into it
 	for (auto& npc : world.stage.game.data.npcs) EXPECT_TRUE(world.villagers.find(npc.id)) << npc.id;
 }
 
@@ -52,7 +52,7 @@ TEST(World, lights_its_lamps_at_dusk) {
 		w.world->stage.root().each([&](Node& node) { lit += node.name == "Lamp" && node.visible; });
 		return lit;
 	};
-	auto glow = [&] {  // of a street lamp's glass
+	auto glow = [&] {  // how strongly the glass of a street lamp glows
 		double energy = 0;
 		w.world->stage.root().find("StreetLamp")->each([&](Node& node) {
 			if (auto* mesh = node.as<MeshNode>()) energy = std::max(energy, mesh->material->emission_energy);
@@ -74,7 +74,7 @@ TEST(World, shows_no_names_through_walls) {
 	NpcBody& chief = *world.villagers.find("village_chief");
 	Node*    name  = chief.find("Sign");
 	struct { Vec3 eye; bool hidden; } cases[] = {
-		{{0, 3, -14}, false},   // before the open door
+		{{0, 3, -14}, false},   // seen through the open door
 		{{0, 2.4, -33}, false}, // in the hall
 		{{14, 3, -24}, true},   // round its corner
 		{{0, 3, -50}, true},
@@ -114,7 +114,7 @@ TEST(World, gets_the_players_name_wrong) {
 	w.game.player.state.name = "가람";
 	w.toasts.clear();
 	w.world->talks.talk_to(w.world->villagers.find("village_chief"));
-	ASSERT_FALSE(w.toasts.empty());  // the chief's errand may follow
+	ASSERT_FALSE(w.toasts.empty());  // the first message is the greeting; the chief's errand may come after it
 	EXPECT_FALSE(contains(w.toasts[0], "가람"));
 	EXPECT_TRUE(contains(w.toasts[0], "군."));
 }
@@ -144,7 +144,7 @@ TEST(World, uses_a_skill_and_lets_it_rest) {
 TEST(World, lets_old_talk_fade_until_somebody_writes) {
 	WholeWorld& w    = whole();
 	ChatLine&   chat = w.world->stage.hud.chat;
-	auto shown = [&] {  // the line, and how clearly
+	auto shown = [&] {  // the last line of the chat, and how opaque it is
 		for (auto& layer : w.ui.layers())
 			for (auto& child : layer->children())
 				if (auto* label = dynamic_cast<Label*>(child.get()); label && contains(*label->text, "옛말")) return label->opacity;
@@ -178,7 +178,7 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	w.world->warps.go({0, 0, 30}, 0);
 	w.set_time(1, 9);
 	w.game.player.state.name = "딴사람";
-	EXPECT_FALSE(w.world->session.load("7"));  // no such save: the one who plays stays
+	EXPECT_FALSE(w.world->session.load("7"));  // there is no such save, so the present character plays on
 	EXPECT_EQ(w.game.player.state.name, "딴사람");
 	ASSERT_TRUE(w.world->session.reload());
 	EXPECT_EQ(w.game.player.state.clock, clock);
@@ -213,7 +213,7 @@ TEST(World, lets_one_play_on_when_there_is_no_room_for_another) {
 	w.game.player.state.name = "남은이";
 	std::string slot = saves.current_slot;
 	std::vector<std::string> filled;
-	SafeFile::make_folder(w.user + "/saves");  // nobody has saved yet when this test runs alone
+	SafeFile::make_folder(w.user + "/saves");  // the folder doesn't exist yet when this test runs alone
 	for (std::string next; !(next = saves.next_slot_id()).empty(); filled.push_back(next)) ASSERT_TRUE(SafeFile::store(saves.slot_path(next), "{}"));
 	EXPECT_FALSE(w.world->session.start_new());
 	EXPECT_EQ(w.game.player.state.name, "남은이");
@@ -248,7 +248,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 		EXPECT_EQ(w.game.player.wallet.gold, c.gold);
 	}
 
-	press(Key::T);  // somebody who writes doesn't mean the keys
+	press(Key::T);  // while the player writes, keys only write letters
 	ASSERT_TRUE(w.world->stage.hud.chat.is_open());
 	press(Key::F9);
 	EXPECT_FALSE(w.world->stage.hud.windows.is_open());
@@ -275,7 +275,8 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	std::string first = saves.current_slot;
 	size_t      taken = slots();
 
-	// In this window nobody has done anything meanwhile: there is nothing to lose, and no second slot is needed.
+	// The character was only played on in the other window. Nothing was done here that could get lost, so no second
+	// slot is needed.
 	play_in_another_window(50);
 	w.run(200);
 	w.world->session.save_before_end();
@@ -286,7 +287,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	w.run(2);
 	EXPECT_EQ(w.game.player.wallet.gold, 50);
 
-	// Both have played on: each state gets a slot.
+	// The character was played on in both windows, so each version gets a slot.
 	w.game.player.wallet.gold = 51;
 	play_in_another_window(60);
 	EXPECT_FALSE(w.world->session.save());
@@ -296,7 +297,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	EXPECT_EQ(gold_in(saves.current_slot), 51);
 	EXPECT_EQ(slots(), taken + 1);
 
-	// Also when nobody is left to answer.
+	// The same when the game is being closed, and nobody can answer the question.
 	w.game.player.wallet.gold = 52;
 	play_in_another_window(70);
 	w.world->session.save_before_end();
@@ -324,7 +325,7 @@ TEST(World, tells_much_without_one_line_lying_over_another) {
 	for (int i = 0; i < 6; i++) w.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
 	hud.set_mission({"할 일", "하나", "둘", "셋", "넷", "다섯"});
 	Random dice;
-	w.game.fishing.begin(1e12, dice);  // a line that waits: a notice
+	w.game.fishing.begin(1e12, dice);  // shows the notice of a fishing line that waits for a bite
 	for (Vec2 size : {Vec2{1280, 720}, {1920, 1080}, {800, 600}, {1168, 540}, {540, 1168}}) {
 		w.window.resize(size);
 		w.game.platform.mobile = std::min(size.x, size.y) < 600;
@@ -367,7 +368,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	EXPECT_EQ(who.hp, who.hp_max - 7);
 	who.hp = 0;
 	world.look_around();
-	EXPECT_EQ(who.hp, 0);  // the dead don't heal
+	EXPECT_EQ(who.hp, 0);  // a dead player isn't healed
 	who.refresh_hp(true);
 
 	world.warps.go(Village::REVIVE_POINT);
@@ -377,7 +378,7 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	who.state.lands[land].kind = "healing";
 	world.stage.hud.windows.open(warp_window(world.stage.hud.desk));
 	world.warps.request(way);
-	EXPECT_FALSE(world.stage.hud.windows.is_open());  // nothing hides where one is
+	EXPECT_FALSE(world.stage.hud.windows.is_open());  // windows close when the player jumps, so that they see where they are
 	EXPECT_LT(glm::distance(world.stage.body.at(), world.stage.terrain.snap(Realty::plot_center(lake), 1)), 2);
 	EXPECT_TRUE(contains(join(w.toasts, "\n"), lake.name + " 도착!"));
 	w.run(60);

@@ -73,7 +73,7 @@ Cell cell(double u, double v, int across, int down, uint32_t seed) {
 }
 
 void Canvas::brighten_to(double mean) {
-	for (int turn = 0; turn < 3; turn++) {  // what is cut off at white is made up for in the next turn
+	for (int turn = 0; turn < 3; turn++) {  // some pixels can't get brighter than white, so the mean is still too low after the first turn
 		double sum = 0;
 		for (Rgb c : _colour) sum += (c.r + c.g + c.b) / 3;
 		double by = mean * _colour.size() / sum;

@@ -1,5 +1,5 @@
-// A square picture that repeats without a seam, with a height beside every colour.
-// Only + − × ÷ and square roots: the same bytes on every machine.
+// A square picture that repeats without a seam, with a height beside every colour. It is worked out with + − × ÷ and
+// square roots alone, so that every machine makes the same bytes.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -14,14 +14,14 @@ Rgb mix(Rgb a, Rgb b, double share);
 double clamp01(double x);
 double smooth(double from, double to, double x);  // 0 at from, 1 at to, soft between
 
-// The same number for the same question, 0..1.
+// A random-looking number, 0..1: always the same one for the same arguments.
 double dice(uint32_t seed, uint32_t x, uint32_t y = 0);
 
 // Smooth noise 0..1 over a picture of side 1 that is cut into across × down cells.
 double noise(double u, double v, int across, int down, uint32_t seed);
 double layers(double u, double v, int across, int down, int octaves, uint32_t seed);  // each twice as fine, half as strong
 
-// Which of the scattered points is nearest. Distances are in cells.
+// The nearest of points that are scattered over the picture. Distances are in cells.
 struct Cell {
 	double near = 9, next = 9;  // distance to the nearest point and to the second
 	uint32_t id = 0;
@@ -43,11 +43,11 @@ public:
 				paint((x + 0.5) / _side, (y + 0.5) / _side, colour(x, y), height(x, y));
 	}
 
-	void brighten_to(double mean);  // textures are multiplied by tints: they must not darken them
+	void brighten_to(double mean);  // makes the picture bright enough that the tints with which it is multiplied aren't darkened
 
 	void save(const std::string& path) const;            // the colours
 	void save_slopes(const std::string& path, double steep);  // a normal map, y up
-	void save_roughness(const std::string& path) const;  // low is worn smooth… and shines least: grey, inverted height
+	void save_roughness(const std::string& path) const;  // high places are worn smooth and shine most, deep ones are rough
 
 private:
 	int _at(int x, int y) const { return ((y % _side + _side) % _side) * _side + (x % _side + _side) % _side; }
@@ -58,5 +58,5 @@ private:
 };
 
 void save_png(const std::string& path, int wide, int high, const std::vector<uint8_t>& bytes, int channels);
-void save_jpg(const std::string& path, int wide, int high, const uint8_t* bytes, int channels);  // a quarter of the bytes, and nobody sees it
+void save_jpg(const std::string& path, int wide, int high, const uint8_t* bytes, int channels);  // a quarter as large as a PNG, and nobody sees the difference
 void shrink(const std::string& png, const std::string& jpg);

@@ -108,10 +108,10 @@ void thatch(Canvas& c) {
 		double ragged = 0.05 * noise(u, 0, 40, 1, 71 + edge % ROWS) * smooth(0.5, 0.25, std::fabs(v * ROWS - edge));
 		double down   = (v + ragged) * ROWS;
 		int    row    = int(down) % ROWS;
-		double hang   = down - int(down);  // 1 at the loose ends
+		double hang   = down - int(down);  // 0 at the roots of the straw, 1 at its loose ends
 		double lean   = u + 0.012 * noise(u, v, 9, 4, 76);
 		double straw  = noise(lean, v, 118, 3, 77 + row), bundle = noise(lean, v, 17, 2, 87 + row);
-		double shadow = smooth(0.0, 0.22, hang);  // the row above covers the roots
+		double shadow = smooth(0.0, 0.22, hang);  // the roots are in the shadow of the row above
 		height = (0.3 + 0.7 * hang) * (0.7 + 0.3 * straw);
 		colour = STRAW * ((0.62 + 0.3 * straw + 0.14 * bundle) * (0.5 + 0.5 * shadow));
 	});
@@ -149,7 +149,7 @@ void roof(Canvas& c) {
 	c.each([](double u, double v, Rgb& colour, double& height) {
 		double down = v * ROWS;
 		int    row  = int(down);
-		for (int back = 1; back >= 0; back--) {  // the row above reaches into this one
+		for (int back = 1; back >= 0; back--) {  // the tiles of the row above reach down into this row
 			int    r = (row - back + ROWS) % ROWS;
 			double x = u * TILES + (r % 2) * 0.5, y = down - row + back;  // y: 0 at the top of that row
 			int    tile = int(std::floor(x)) % TILES;

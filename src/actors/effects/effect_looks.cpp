@@ -40,7 +40,7 @@ void surface(inout Surface s) {
 )";
 
 // A lump of cloud. It is a flat square, but lit as if it were a ball.
-static constexpr const char* PUFF = R"(
+static constexpr const char* PUFF_SHADER = R"(
 void surface(inout Surface s) {
 	vec2  p    = vec2(uv.x, 1.0 - uv.y) * 2.0 - 1.0;
 	float far  = length(p) / (0.84 + 0.1 * sin(5.0 * atan(p.y, p.x) + 1.0));
@@ -81,7 +81,7 @@ MaterialRef EffectLooks::spark(Outline outline) {
 }
 
 MaterialRef EffectLooks::dust() {
-	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "puff", .vertex = "", .fragment = PUFF});
+	static const auto code = std::make_shared<const ShaderCode>(ShaderCode{.name = "puff", .vertex = "", .fragment = PUFF_SHADER});
 	auto dust    = made(code, 8);
 	dust->facing = Material::Facing::CameraKeepScale;
 	dust->no_received_shadow = true;

@@ -15,7 +15,7 @@ MaterialRef dust();
 // A material for round things and strips. Veils are drawn in the order of `layer`, so that similar ones share a draw call.
 struct Veil {
 	int    layer;
-	double middle = 1, rim = 1;  // how much it covers, seen straight from the front, and seen along its surface
+	double middle = 1, rim = 1;  // how much it hides: where one looks at its surface from the front, and at its rim, where one looks along it
 	double heat   = 0.5;         // how much it glows
 	double edge   = 0;           // how dark its outermost line is: on snow, only this line can be seen
 };

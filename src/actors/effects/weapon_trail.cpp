@@ -121,7 +121,7 @@ void WeaponTrail::tick(double dt) {
 
 	auto               mesh = std::make_shared<MeshData>();  // a new one each time: a mesh that was drawn must not change
 	std::vector<Point> points;
-	for (const Place& place : _places) {  // a veil, and at its end the white line of the blade's point
+	for (const Place& place : _places) {  // from the grip to the point: a pale sheet, the white line that the point draws, and a dark rim
 		double alpha = SkillImpact::trail_alpha(place.age);
 		auto   at    = [&](double share) { return blend(place.root, place.tip, share); };
 		points.insert(points.end(), {{at(0), place.colour.with_alpha(0.6 * alpha)}, {at(0.84), place.colour.times({0.45, 0.72, 1}).with_alpha(0.35 * alpha)},

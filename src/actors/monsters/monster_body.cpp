@@ -81,7 +81,7 @@ void MonsterBody::change_into(const Monster& record) {
 	const bool   unhurt = hp == hp_max;
 	const double before = double(std::max<int64_t>(1, Balance::mob_hp(data)));
 	data   = record;
-	hp_max = std::max<int64_t>(1, rounded(double(hp_max) / before * double(Balance::mob_hp(record))));  // the rare and the tower's stay stronger
+	hp_max = std::max<int64_t>(1, rounded(double(hp_max) / before * double(Balance::mob_hp(record))));  // rare monsters and those of the tower keep their extra hit points
 	hp     = unhurt ? hp_max : std::min(hp, hp_max);
 	speed  = base_speed(record.difficulty);
 	_view.name(record);

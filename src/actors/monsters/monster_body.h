@@ -1,7 +1,7 @@
-// Every hostile creature of the world: those of zones, dungeons and the tower, bosses, whom a summoner calls, and the
-// bot of a duel differ only in their record and in what their maker sets. It strolls, notices, hunts, backs off, winds
-// up and strikes, walks home, dies and comes back. It only announces what it does; what comes of it is the world's
-// business.
+// A hostile creature. Monsters of zones, dungeons and the tower, bosses, monsters that a summoner has called, and the bot
+// of a duel are all of this class: they differ only in their record and in what their maker sets. It strolls, notices,
+// hunts, backs off, winds up and strikes, walks home, dies and comes back. It only announces what it does; the world
+// (world/combat) decides what follows.
 //
 //	MonsterBody ─ Pivot (at its soles) ─ the model
 //	            └ Name, Bar, Bang …
@@ -86,6 +86,7 @@ public:
 	bool   dead() const { return _dead; }  // from the last blow until it comes back. Meanwhile it is in none of the scene's groups
 	bool   rare() const { return _rare; }
 	bool   winding_up() const { return _tell > 0; }
+	bool   threatens() const { return _tell > 0 || _charging || _bolt_at || lunges_at(); }  // from the wind-up until its blow has landed or missed
 	bool   asleep() const { return _asleep; }
 	bool   charging() const { return _charging; }
 	bool   reeling() const { return poise.staggered(); }
@@ -220,6 +221,7 @@ private:
 
 	// monster_strikes.cpp
 	bool shoots() const;
+	bool lunges_at() const { return _lunge > 0 && _swing_at; }  // the wind-up is over, and the blow hasn't arrived yet
 	void show(double step);
 	void announce(MonsterView::Motion& motion) const;
 	void lunge(double step);

@@ -133,7 +133,7 @@ void MonsterBody::think(double step) {
 	if ((scene()->steps() + slot) % THINKS_EVERY == 0) _target = choose_target();
 
 	for (double* wait : {&_attack_wait, &_sight_wait, &_charge_wait, &_summon_wait, &_rest, &_notice, &_aside}) *wait = std::max(0.0, *wait - step);
-	if (_blocked > BLOCKED) {  // round whatever stands there, the next time on its other side and in a wider bow
+	if (_blocked > BLOCKED) {  // walks round the obstacle, the next time on its other side and in a wider bow
 		_blocked = 0;
 		_detours = std::min(_detours + 1, WIDEST);
 		_aside   = GOES_ROUND * _detours;
@@ -272,7 +272,7 @@ void MonsterBody::fight_here(const Vec3& way, double distance) {
 		_summon_wait = MobAi::SUMMON_AGAIN;
 		return wind_up(Tell::Call, -12, 0.8);
 	}
-	if (!free_line()) return void(walk(way, speed));  // round whatever stands there
+	if (!free_line()) return void(walk(way, speed));  // walks round what is in the way
 	if (another_begins(*this, *_target)) {
 		if (distance > MobAi::attack_range(data)) walk(way, speed);  // meanwhile it comes closer
 		return;

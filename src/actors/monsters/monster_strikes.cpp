@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec3   EYE = {0, 1.1, 0}, CHEST = {0, 0.9, 0};  // from the middle of the own body, of the target's
 constexpr double LOOK_AGAIN = 0.22;                        // s
-constexpr int    THROUGH = 4;                              // so many other monsters don't stop a shot
+constexpr int    THROUGH = 4;                              // a shot flies past so many other monsters at most
 
 }  // namespace
 
@@ -19,13 +19,14 @@ bool MonsterBody::shoots() const { return MobAi::min_range(data) > 0; }
 // What one sees of a step: the warning, the shot, the lunge and the pose.
 void MonsterBody::show(double step) {
 	MonsterView::Motion motion;
-	if (_tell > 0) announce(motion);
+	if (_tell > 0 || lunges_at()) announce(motion);
 	if (_tell > 0 && _tell_kind == Tell::Shot && !_bolt_at) load_bolt(motion.winding);
 	fly(step);
 	if (_lunge > 0) lunge(step);
 	if (_dead || going() || afar) return;
 	motion.speed    = std::hypot(velocity.x, velocity.z);
 	motion.tell     = _tell_kind;
+	motion.warns    = threatens();
 	motion.lunge    = _lunge > 0 ? 1 - _lunge / LUNGE : -1;
 	motion.reeling  = reeling();
 	motion.startled = _seen && _notice > 0;
@@ -65,7 +66,7 @@ void MonsterBody::land_strike(Node& aimed) {
 void MonsterBody::load_bolt(double share) {
 	if (!_bolt) {
 		_bolt = &Comet::made(*this, "Bolt", 0.22);
-		const Hsv own = to_hsv(monster_tint(data.id, data.difficulty));  // one sees by the colour whose it is
+		const Hsv own = to_hsv(monster_tint(data.id, data.difficulty));  // in the monster's own colour, so that the player sees who shoots
 		Comet::dye(*_bolt, from_hsv({own.h, std::max(own.s, 0.6), 1}));
 	}
 	_bolt->scale(0.2 + 0.8 * share);
@@ -111,7 +112,7 @@ void MonsterBody::fly(double step) {
 	}
 }
 
-// Whether a blow or a shot would arrive. Asked only by those about to strike, who then look now and again.
+// Would a blow or a shot arrive? Looking takes time, so the answer is kept for a moment.
 bool MonsterBody::free_line() {
 	if (_sight_wait > 0) return _sight;
 	_sight_wait = LOOK_AGAIN;

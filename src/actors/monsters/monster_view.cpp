@@ -15,12 +15,13 @@
 namespace {
 
 constexpr double FLASH = 0.18, SQUASH = 0.18, RISES = 0.5;  // s
-constexpr double SEEN = 80;                     // m; their zone is filled when one is so near
+constexpr double SEEN = 80;                     // m: as Population::LOAD_PAD, the distance at which a zone gets its monsters
 constexpr double BAR_SEEN = 15, NAME_SEEN = 8;  // m
 constexpr double BAR_WIDE = 1.3, STRIP = 0.04;  // m: the width of the bar, and how far its upper strip is above its middle
 constexpr double NAME_UP  = 0.32;               // m above the bar
-constexpr Vec3   THIN     = {0.6, 1, 0.45};     // × the bar's size, for those whom one doesn't fight
+constexpr Vec3   THIN     = {0.6, 1, 0.45};     // × the bar's size, for monsters that the player isn't fighting
 constexpr double FOE_NAME = 1.5;                // × the size of other names
+constexpr double MARK     = 0.75;                // m: the height of the danger mark
 constexpr double ROW_GAP = 0.3;
 constexpr int    ROWS    = 3;
 
@@ -31,7 +32,7 @@ constexpr double WHOLE_RING = 3.75;  // m
 constexpr double FAINT = 0.22;       // how strong the sign of a monster is that won't be the next to strike
 constexpr struct { Colour tint; double crouch, wide; const char* words = ""; } TELLS[] = {
 	{{1, 0.2, 0.06}, 0.08, 6},                // strike: a fan before it
-	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to whom it aims at
+	{{1, 0.8, 0.25}, 0, 0.5},                 // shot: a line to the target
 	{{1, 0.2, 0.12}, 0.22, 2.4},              // charge: arrows along its way
 	{{0.72, 0.4, 1}, -0.12, 2 * WHOLE_RING, "도와줘!"},  // call: rings that spread
 };
@@ -104,15 +105,37 @@ void surface(inout Surface s) {
 	return code;
 }
 
-MaterialRef bar_material() {
+// The mark over the head of whoever is about to strike: a road sign for danger. One tells it by its shape, whatever colours
+// one can see.
+std::shared_ptr<const ShaderCode> mark_code() {
+	static const auto code = [] {
+		ShaderCode mark{"monster_mark"};
+		mark.unshaded = true;
+		mark.fragment = R"(
+void surface(inout Surface s) {
+	vec2  at    = vec2(uv.x * 2.0 - 1.0, 0.7 - uv.y * 2.0);
+	float edge  = max(-at.y, abs(at.x) * 0.866 + at.y * 0.5) - 0.5, soft = max(fwidth(edge), 0.001);
+	float bar   = max(abs(at.x) - 0.06 - at.y * 0.08, abs(at.y - 0.2) - 0.24), dot_ = length(at + vec2(0.0, 0.22)) - 0.1;
+	s.albedo = mix(vec3(1.0, 0.86, 0.1), vec3(0.05, 0.03, 0.03), smoothstep(soft, -soft, min(bar, dot_)));
+	s.albedo = mix(s.albedo, vec3(0.88, 0.06, 0.05), smoothstep(-soft, soft, edge + 0.2));
+	s.albedo = mix(s.albedo, vec3(1.0), smoothstep(-soft, soft, edge + 0.06));
+	s.alpha  = smoothstep(soft, -soft, edge);
+}
+)";
+		return std::make_shared<const ShaderCode>(std::move(mark));
+	}();
+	return code;
+}
+
+MaterialRef floating_material(std::shared_ptr<const ShaderCode> code, int priority) {
 	auto made           = std::make_shared<Material>();
-	made->shader        = bar_code();
+	made->shader        = std::move(code);
 	made->blend         = Material::Blend::Alpha;
 	made->cull          = Material::Cull::None;
 	made->facing        = Material::Facing::CameraKeepScale;
 	made->no_fog        = true;
 	made->no_depth_test = true;
-	made->priority      = 60;  // one for all bars, so that they are drawn together
+	made->priority      = priority;  // one for all bars, so that they are drawn together
 	return made;
 }
 
@@ -147,14 +170,17 @@ void MonsterView::build(Models& models, const Monster& record, const std::string
 	_pivot->turn({0, PI, 0});
 	put_on(monster(models, record.id, monster_tint(record.id, record.difficulty)));
 
-	double up  = top() - _size.height / 2 + tag_offset(key.empty() ? record.id : key);
+	_row       = tag_offset(key.empty() ? record.id : key);
+	double up  = top() - _size.height / 2 + _row;
 	_name     = &floating(_body, "Name", "", 48, 0.0038, 8, {}, 0);
 	_name->gives_way              = true;
 	name(record);
 
 	_bar_y = up + 0.18;
-	_bar   = &_body.make<MeshNode>("Bar", Form::square(BAR_WIDE, 0.24), bar_material(), Vec3{0, _bar_y, 0});
+	_bar   = &_body.make<MeshNode>("Bar", Form::square(BAR_WIDE, 0.24), floating_material(bar_code(), 60), Vec3{0, _bar_y, 0});
 	_bar->showing = {false, BAR_SEEN, 0};
+	_mark          = &_body.make<MeshNode>("Mark", Form::square(MARK, MARK), floating_material(mark_code(), 61));
+	_mark->visible = false;
 	_health       = &floating(_body, "Health", "", 26, 0.0045, 6, {}, 0);
 	_health->showing.visibility_end = BAR_SEEN;
 	_health->gives_way              = true;
@@ -203,6 +229,7 @@ void MonsterView::name(const Monster& record) {
 void MonsterView::move(const Motion& motion, double step, double now, bool light) {
 	lean(motion, step, now);
 	show_sign(motion);  // decides how clear its warning is
+	show_mark(motion);
 
 	_flash = std::max(0.0, _flash - step);
 	if (_flash > 0 && _juice > 0) tint(STRUCK, _flash / FLASH);
@@ -286,6 +313,18 @@ void MonsterView::show_sign(const Motion& motion) {
 	_sign->turn({-tilt, 0, 0});
 	_sign->at({0, 0.1 - _size.height / 2 + middle * std::sin(tilt), middle * std::cos(tilt)});
 }
+
+// Over its name. Monsters without a name have it close over their heads, where it is clear whose it is.
+void MonsterView::show_mark(const Motion& motion) {
+	_mark->visible = motion.warns;
+	if (!motion.warns) return;
+	const double size = _tag.size * (motion.soon ? 1 : 0.6), name = _tag.words == Tag::Foe ? 1.15 * NAME_UP + 0.2 : NAME_UP + 0.15;
+	const double foot = _tag.words == Tag::None ? _bar_y - _row - 0.3 : _bar_y + _tag.lift + name * _tag.size;
+	_mark->at({0, foot + MARK / 2 * size, 0});
+	_mark->scale(size);
+}
+
+double MonsterView::over_name() const { return _bar_y + _tag.lift + 0.85 + (_mark->visible ? MARK * _tag.size : 0); }
 
 // ---- each frame
 
@@ -373,7 +412,7 @@ void MonsterView::fall(double since) {
 	if (!_down) {
 		for (LabelNode* label : {_bang, _words})
 			if (label) label->visible = false;
-		_sign->visible = false;
+		_sign->visible = _mark->visible = false;
 		_down          = true;
 		show_tag();
 	}
@@ -399,7 +438,7 @@ void MonsterView::glitter() {
 	_scale = Balance::RARE_SCALE;
 	_pivot->scale(_scale);
 	wear_own_coats();
-	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // ice still looks like ice
+	for (auto& coat : _coats) coat.emission = {1, 0.86, 0.45}, coat.glow = 0.3;  // the glitter doesn't hide a monster's own colour: one of ice still looks like ice
 	tint(STRUCK, 0);
 }
 
@@ -420,7 +459,7 @@ void MonsterView::wear_own_coats() {
 	});
 }
 
-// `glow`: in this colour, so that it shows in the dark, too; 0: as ever.
+// `glow`: in this colour, so that it shows in the dark, too; 0: it doesn't glow more than usual.
 void MonsterView::tint(const Colour& to, double share, double glow) {
 	_tinted = share > 0;
 	if (_tinted) wear_own_coats();

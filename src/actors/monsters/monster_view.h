@@ -25,6 +25,7 @@ public:
 		double reach   = 3;   // m that the strike will reach
 		double rises   = 0;   // how steeply the ground before it rises
 		bool   soon    = true;  // it is among the next to strike; otherwise its warning is faint
+		bool   warns   = false; // its blow is on the way
 		double lunge   = -1;  // 0..1, -1: none
 		bool   reeling = false, startled = false;
 	};
@@ -53,8 +54,9 @@ public:
 	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
 
+	static constexpr double FOE_TAG = 1.3;                      // m from the foe's bar to the top of the danger mark over its name, at size 1
 	double tag_height() const { return _bar_y; }                // m from the middle of the body, without its lift
-	double over_name() const { return _bar_y + _tag.lift + 0.85; }
+	double over_name() const;                                   // where words and shouts begin
 	static int    tag_row(std::string_view key);     // neighbours write on different lines
 	static double tag_offset(std::string_view key);  // m
 
@@ -67,18 +69,18 @@ private:
 
 	Node&       _body;
 	MonsterSize _size;
-	Node*       _pivot = nullptr;  // at the soles, turned round: models look along -z
+	Node*       _pivot = nullptr;  // at the soles; turned by 180°, because models look along -z and monsters along +z
 	PoseDriver  _pose;
 	int         _gait_kind = 0;    // of a body without joints
 	std::vector<Coat> _coats;      // made when the monster changes its colour for the first time
 	LabelNode  *_name = nullptr, *_health = nullptr, *_bang = nullptr, *_words = nullptr;
-	MeshNode   *_bar = nullptr, *_sign = nullptr;  // _sign: the warning on the ground while it winds up
-	double      _bar_y = 0, _scale = 1;
+	MeshNode   *_bar = nullptr, *_sign = nullptr, *_mark = nullptr;  // _sign, _mark: the warnings on the ground and over its head
+	double      _bar_y = 0, _row = 0, _scale = 1;  // _row: how much higher its tag is than those of others as tall
 	Tag         _tag;
 	bool        _hurt = false;
 	double      _gait = 0, _phase = 0;
 	bool        _half = false, _tinted = false, _down = false;
-	double      _flash = 0, _squash = 0, _juice = 0;  // s left; how strongly
+	double      _flash = 0, _squash = 0, _juice = 0;  // flash and squash: s that are left; juice: how strong they are
 	double      _rising = 0;                              // s until it has grown out of the ground
 	double      _full = 1, _lag = 1;                      // shares of the bar
 	double      _clear = 1;                               // of the sign
@@ -91,6 +93,7 @@ private:
 	void lean(const Motion& motion, double step, double now);
 	void pose(const Motion& motion, double step, double now);
 	void show_sign(const Motion& motion);
+	void show_mark(const Motion& motion);
 	void show_bar();
 	void show_tag();
 	double risen() const;  // share of its height

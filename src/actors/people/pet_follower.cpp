@@ -12,7 +12,7 @@ constexpr double CATCH_UP = 6.5, TURNING = 8;         // a second
 constexpr double TOO_FAR  = 26;                       // m: it jumps to its place
 constexpr double HOP = 0.16, BREATH = 0.04;           // m
 constexpr double SIZE = 0.45;                         // of the monster whose body it has
-constexpr double TALLEST = 0.9;                       // m: a young dragon is no dragon
+constexpr double TALLEST = 0.9;                       // m: even a dragon is no taller as a pet
 constexpr int    ROW = 4;
 constexpr double GAP_SIDE = 1.3, GAP_BACK = 1.5;      // m
 

@@ -137,14 +137,14 @@ double RemotePlayer::length(Act act) const {
 void RemotePlayer::act(double seconds) {
 	const Snapshot& now = _trail.now();
 	_wanted.rod = now.act == Act::Fish;
-	if (now.act != Act::Skill && now.act != Act::Ultimate) _wanted.horse = now.act == Act::Ride;  // those one may do on horseback
+	if (now.act != Act::Skill && now.act != Act::Ultimate) _wanted.horse = now.act == Act::Ride;  // these two are also done on horseback, so they don't tell whether there is a horse
 
 	const bool lasts  = strikes(now.act) || now.act == Act::Eat || now.act == Act::Roll;
 	const bool begins = lasts && (now.act != _told || now.act_share < _told_share);
 	_told       = now.act;
 	_told_share = now.act_share;
 	if (begins) _next = now.act;
-	if (_limbs.emoting() && !lasts) _next = Act::None;  // over before anybody saw it
+	if (_limbs.emoting() && !lasts) _next = Act::None;  // it was over before anybody could see it
 	if (_next != Act::None && !_limbs.emoting() && (_done >= 1 || _next == Act::Roll)) {
 		_doing = std::exchange(_next, Act::None);
 		_done  = 0;

@@ -39,7 +39,7 @@ public:
 	bool wants_dressing() const { return _wanted != _worn; }
 	void dress();
 
-	void tick(double seconds);  // each frame; real ones, like their news
+	void tick(double seconds);  // each frame; real seconds, because slow motion doesn't slow the other player
 
 private:
 	struct Outfit {
@@ -50,7 +50,7 @@ private:
 
 	Models&      _models;
 	const Height _ground, _water;
-	const std::string _own_name;  // their horse goes by it
+	const std::string _own_name;  // the look of their horse follows from it
 	PlayerLimbs  _limbs;
 	SpeechBubble _bubble;
 	Trail        _trail;
@@ -60,7 +60,8 @@ private:
 	Vec3         _shot_to{0};
 	double       _emote_left = 0;   // s
 
-	// Of a blow, a bite or a roll only a few moments are told: each is played whole, by our own clock.
+	// Their news tells only a few moments of a blow, a bite or a roll. So this body plays each of them from beginning to
+	// end, by our own clock.
 	Act    _told = Act::None, _doing = Act::None, _next = Act::None;
 	double _told_share = 0, _done = 1;  // 0..1
 	int    _side = 1;

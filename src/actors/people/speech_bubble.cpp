@@ -8,7 +8,7 @@ void SpeechBubble::say(Node& speaker, const std::string& text, double seconds) {
 		label.wrap      = 18;
 		label.outline   = 0;
 		label.colour    = {0.16, 0.11, 0.08};
-		label.plate     = {0.97, 0.94, 0.85, 0.94};  // paper: read before snow as well as by night
+		label.plate     = {0.97, 0.94, 0.85, 0.94};  // the colour of paper, on which letters can be read in front of snow and at night
 		_label          = label;
 	}
 	_label->text    = text;

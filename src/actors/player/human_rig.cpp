@@ -69,7 +69,7 @@ void HumanRig::swing(std::string_view style, double progress, int side, bool lef
 	double s = AnimPose::swing_curve(progress, style), arc = std::sin(PI * progress) * side;
 	// A thrust lifts the arm. The shoulder moves forward with it, but only as far as it stays connected to the body.
 	Vec3   shoulder{0, 0, -0.12 * std::max(s, 0.0)};
-	double bent = std::min({1.0, progress * 4, (1 - progress) * 4});  // the wrist, for blades and points to lead
+	double bent = std::min({1.0, progress * 4, (1 - progress) * 4});  // how far the wrist bends, so that blades and points lead
 	if (style == "punch") {
 		bool  left = side < 0 && left_may_punch && arm_l;
 		Node* fist = left ? arm_l : arm_r;

@@ -23,7 +23,7 @@ struct HumanRig {
 	void height(double y);
 };
 
-// Limbs ease toward their pose by a share of the way. None of this minds a null part.
+// Limbs ease toward their pose by a share of the way. Parts may be null: then nothing happens.
 inline double eased(double rate, double step) { return clamp(rate * step, 0, 1); }
 void ease_x(Node* part, double to, double share = 1);
 void ease_z(Node* part, double to, double share = 1);

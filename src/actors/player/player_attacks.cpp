@@ -13,7 +13,7 @@
 namespace {
 
 constexpr Vec3   CHEST      = {0, 0.9, 0};  // of a target, where shots go
-constexpr double TALK_AHEAD = 0.3;          // cosine of 73°: whoever is less far from the direction of view counts as ahead
+constexpr double TALK_AHEAD = 0.3;          // cosine of 73°: people at a smaller angle to the direction of view count as ahead
 
 }  // namespace
 
@@ -106,7 +106,7 @@ void PlayerAttacks::attack() {
 std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_shot() const {
 	const double range = weapon(_body.facts.weapon).range();
 	if (Node* target = aimed_monster(range)) return Pending{Pending::Shot, *target, range};
-	if (Node* other = nearest_remote()) return Pending{Pending::Remote, *other, RANGE};  // a friend one only strikes, also with a bow
+	if (Node* other = nearest_remote()) return Pending{Pending::Remote, *other, RANGE};  // friends are always struck by hand, even by a player who holds a bow
 	return {};
 }
 

@@ -1,5 +1,5 @@
 // How the player strikes: who is aimed at, when the blow lands, shots, skills, plunges, eating.
-// It decides who is hit and when; what a hit does is the world's business.
+// It decides who is hit and when; the world decides what a hit does.
 #pragma once
 #include "engine/scene/things.h"
 #include "rules/character/surroundings.h"
@@ -66,7 +66,7 @@ private:
 	struct Pending {
 		enum Kind { Monster, Shot, Remote, Npc } kind;
 		Handle<Node> target;
-		double       range;  // m, within which it was locked
+		double       range;  // m from which the target was chosen; when the blow lands it must still be about as near
 		std::vector<Handle<Node>> extras = {};
 	};
 
@@ -85,7 +85,7 @@ private:
 
 	void face_ahead();
 	std::optional<Pending> aim_shot() const;
-	std::optional<Pending> aim_blow();  // and turns to whoever bites from behind
+	std::optional<Pending> aim_blow();  // chooses whom to strike, and turns the player to a monster that attacks from behind
 	void strike();
 	void shoot(Node& target);
 	void hide_shot();

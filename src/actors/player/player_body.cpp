@@ -26,7 +26,7 @@ void PlayerBody::warp_to(const Vec3& to, std::optional<double> facing) {
 	_last_at      = to;
 	_ground_guard = true;
 	_guard_sec    = 0;
-	_air_peak     = to.y;  // what it fell before counts no more
+	_air_peak     = to.y;  // forgets how far the body has fallen so far
 	_fall_speed   = 0;
 	promised.reset();
 	if (!facing) return;

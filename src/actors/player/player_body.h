@@ -1,5 +1,5 @@
 // The player's avatar: it walks, runs, jumps, flies, wades, swims, rides, guards, rolls, strikes and talks.
-// It only announces what it does; what comes of it is the world's business.
+// It only announces what it does; the world decides what follows.
 //
 //	PlayerBody ─ Avatar (a human), Yaw ─ Pitch ─ Camera
 //
@@ -63,7 +63,7 @@ public:
 	bool   flying = false, running = false, swimming = false, wading = false;
 	bool   riding = false, guarding = false, plunging = false, first_person = false;
 
-	void warp_to(const Vec3& to, std::optional<double> facing = {});  // no movement, for whoever watches its speed
+	void warp_to(const Vec3& to, std::optional<double> facing = {});  // the check for players who move too fast ignores this
 	void set_first_person(bool on);
 	void set_riding(bool on);
 	void face_point(const Vec3& point, double seconds = 1.5);  // and keeps facing it while it walks

@@ -10,8 +10,12 @@ PlayerLimbs::PlayerLimbs(Node& body, std::unique_ptr<Node> avatar) {
 	if (!avatar) return;
 	avatar->name = "Avatar";
 	rig          = HumanRig(&body.add(std::move(avatar)));
+	veil_arms(false);
+}
+
+void PlayerLimbs::veil_arms(bool on) {
 	for (Node* arm : {rig.arm_l, rig.arm_r})
-		if (arm) arm->join("never_veiled");  // the arms never become transparent, so that players see what they do
+		if (arm && arm->in_group(SOLID) == on) on ? arm->leave(SOLID) : arm->join(SOLID);
 }
 
 void PlayerLimbs::hold(std::string_view right, std::string_view left) {
@@ -61,7 +65,7 @@ void PlayerLimbs::walk_cycle(double step) {
 void PlayerLimbs::guard_pose(double step) {
 	if (!rig.arm_l) return;
 	Node* held = rig.arm_l->find("Held");
-	if (held && held->text("shape") == "shield")  // the wrist keeps its face upright
+	if (held && held->text("shape") == "shield")  // turns the wrist, so that the shield's face stays upright
 		ease_x(held, bearing.guarding ? -rig.arm_l->turn().x : 0, eased(14, step));
 	if (!bearing.guarding) return;
 	ease_x(rig.arm_l, 1.3 - 0.55 * bearing.recoil, eased(18, step));

@@ -22,6 +22,11 @@ public:
 	bool shield     = false;  // in the left hand: one may guard
 	bool left_empty = true;
 
+	// While the body is transparent, the arms stay solid, so that players see what they do, unless even they would hide the
+	// monster. What they hold is always solid.
+	void veil_arms(bool on);
+	static constexpr const char* SOLID = "never_veiled";  // the group of what stays solid
+
 	void set_emote(int number, double progress);  // number -1 ends it
 	bool emoting() const { return _emote >= 0; }
 	int  emote() const { return _emote; }

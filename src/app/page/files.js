@@ -18,7 +18,8 @@ const files = (() => {
 		request.onsuccess = () => done(request.result);
 		request.onerror = request.onblocked = () => failed(request.error ?? new Error("blocked"));
 	});
-	// Counted in looks: while a slow picture keeps the page from hearing the store, no time passes.
+	// Gives up when the store says nothing for PATIENCE. Short waits are counted instead of the time: while a slow frame
+	// blocks the page, neither the answer nor a wait gets through.
 	const in_time = promise => new Promise((done, failed) => {
 		let looks = 16;
 		const clock = setInterval(() => {
@@ -28,7 +29,7 @@ const files = (() => {
 		}, PATIENCE / looks);
 		promise.then(done, failed).finally(() => clearInterval(clock));
 	});
-	const mark_of = entry => entry && (entry.mark ?? +entry.timestamp);  // once there were only times
+	const mark_of = entry => entry && (entry.mark ?? +entry.timestamp);  // early versions of the game wrote only a time
 
 	function copy(path, entry) {  // from the store into memory
 		if (entry) {
@@ -49,7 +50,7 @@ const files = (() => {
 	let early = open_store();  // while the game is still on its way
 	early.catch(() => {});
 
-	// Nothing is written before everything was read: whoever doesn't know what is there might harm it.
+	// Reads everything before the first write: a tab that doesn't know what is in the store could destroy it.
 	async function read_store() {
 		const begun = early;
 		early = null;
@@ -77,7 +78,7 @@ const files = (() => {
 		const shelf = work.objectStore(SHELF);
 		const now = await answer(shelf.get(path));
 		if (!job.always && mark_of(now) !== known.get(path)) {
-			if (jobs.get(path) === job) copy(path, now);  // else it has changed here once more, and comes by again
+			if (jobs.get(path) === job) copy(path, now);  // else the file has changed here once more, and its next job looks again
 			return OVERTAKEN;
 		}
 		const mark = Math.random(), stays = FS.analyzePath(path).exists;
@@ -99,14 +100,15 @@ const files = (() => {
 				console.warn("could not keep", path, failed);
 				return NO;
 			});
-			if (jobs.get(path) !== job) continue;  // changed again meanwhile: that end counts
+			if (jobs.get(path) !== job) continue;  // changed again meanwhile: only the end of the new job counts
 			ends.set(path, end);
 			if (end !== NO) jobs.delete(path);
 		}
 		working = false;
 	}
 
-	// What another tab wrote. What is lost here (a tab may sleep for hours) the marks find out.
+	// Takes over a file that another tab has written. A sleeping tab may miss the message; then the marks still show that
+	// the file has changed.
 	async function look_at(path) {
 		if (!opening || jobs.has(path)) return;
 		const now = await answer((await open()).transaction(SHELF).objectStore(SHELF).get(path));

@@ -84,7 +84,8 @@ async function fetch_once(name) {
 	}
 }
 
-// Some servers call a packed file what it holds, and the browser has unpacked it already.
+// Some servers declare a packed file in such a way that the browser unpacks it by itself. So this looks at the first
+// bytes.
 function unpacked(file) {
 	const [first, second] = new Uint8Array(file.slice(0, 2));
 	if (first !== 0x1f || second !== 0x8b) return file;
@@ -106,7 +107,8 @@ async function fetch_part(name) {
 
 // ---- starting
 
-// The game starts when it has its files; without them only when the player says so. Then each save tells that it failed.
+// The game starts when the player's files have been read. If that fails, it starts without them only when the player says
+// so, and then each save reports that it failed.
 async function load_saved() {
 	FS.mkdir(files.FOLDER);
 	addRunDependency("files");
@@ -132,21 +134,23 @@ const canvas = document.getElementById("canvas");
 var Module = { canvas, files, preRun: [load_saved] };
 
 async function start() {
-	const letters = fetch_part("Galmuri11.ttf");
-	letters.then(font => new FontFace("Galmuri11", font).load()).then(font => document.fonts.add(font)).catch(() => {});
-	const parts = Promise.all([letters, ...["morakan.data", "morakan.wasm", "morakan.js"].map(fetch_part)]);
+	// The program comes first: the browser compiles it while the rest is still on its way.
+	const parts = Promise.all([fetch_part("morakan.wasm").then(WebAssembly.compile), ...["morakan.data", "Galmuri11.bdf", "morakan.js"].map(fetch_part)]);
 	parts.catch(() => {});  // told below
-	// Meanwhile the browser wakes what draws and what sounds: that takes as long as the download.
+	// Starts the browser's graphics and sound while the files are still coming: that takes as long as the download.
 	if (!document.createElement("canvas").getContext("webgl2"))
 		return give_up("이 브라우저에서는 게임 화면을 그릴 수 없어요 (WebGL 2).\n브라우저를 업데이트하거나 다른 브라우저로 열어 주세요.\n컴퓨터라면 브라우저 설정에서 하드웨어 가속을 켜 주세요.");
 	if (window.AudioContext) new AudioContext().close();
 	try {
-		const [font, data, program, script] = await parts;
-		Module.wasmBinary = program;
+		const [program, data, font, script] = await parts;
+		Module.instantiateWasm = (imports, begin) => {
+			WebAssembly.instantiate(program, imports).then(game => begin(game, program), Module.onAbort);
+			return {};
+		};
 		Module.getPreloadedPackage = () => data;
 		Module.preRun.push(() => {
 			FS.mkdirTree("/assets/fonts");
-			FS.writeFile("/assets/fonts/Galmuri11.ttf", new Uint8Array(font), { canOwn: true });
+			FS.writeFile("/assets/fonts/Galmuri11.bdf", new Uint8Array(font), { canOwn: true });
 		});
 		const run = document.createElement("script");
 		run.src = URL.createObjectURL(new Blob([script], { type: "text/javascript" }));
@@ -162,12 +166,13 @@ Module.onAbort = why => give_up("게임이 갑자기 멈췄어요.\n다시 열�
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 
-// Browsers complain of whoever asks for a pointer that they have, or that the player has just taken back with Escape.
+// Browsers report an error when the game asks for a pointer that it already has, or that the player has just taken back
+// with Escape. It does no harm.
 const lock_pointer = canvas.requestPointerLock;
 canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock_pointer?.call(canvas)?.catch(why => console.info(String(why)));
 
-// Phones take the graphics device away when one changes apps. The game saves as soon as it hears of it; what it saved is
-// kept before the page opens anew, and by itself it does so only when somebody looks.
+// Phones take the graphics device away when one changes apps. The game then saves at once. The page waits until that is
+// done and somebody looks at it, and opens anew.
 canvas.addEventListener("webglcontextlost", async () => {
 	give_up("게임 화면이 꺼졌어요.\n저장하고 다시 여는 중…", null, AGAIN);
 	const wait = ms => new Promise(done => setTimeout(done, ms));

@@ -93,7 +93,7 @@ struct Audio::Speaker {
 		(void)BROWSER_LEAST_RATE;
 #endif
 		alBufferData(kept.second, AL_FORMAT_MONO16, data->samples.data(), static_cast<ALsizei>(data->samples.size() * 2), data->rate);
-		alGetError();  // a refused call is as good as silence
+		alGetError();  // when OpenAL refuses, this sound just isn't heard
 		return kept.second;
 	}
 };
@@ -132,7 +132,7 @@ void Audio::tick() {
 	ALCint connected = 1;
 	if (alcIsExtensionPresent(_speaker->device, "ALC_EXT_disconnect")) alcGetIntegerv(_speaker->device, ALC_CONNECTED, 1, &connected);
 	if (connected) return;
-	for (auto& voice : _voices) voice->_source = 0;  // they went with the device
+	for (auto& voice : _voices) voice->_source = 0;  // the device is gone, and their sources with it
 	_speaker.reset();
 #endif
 }
@@ -171,7 +171,7 @@ void Audio::Voice::start_source() {
 	alSourcef(_source, AL_PITCH, static_cast<float>(_pitch));
 	volume_db(_db);
 	alSourcePlay(_source);
-	alGetError();  // a refused call is as good as silence
+	alGetError();  // when OpenAL refuses, this sound just isn't heard
 }
 
 void Audio::Voice::hush() {

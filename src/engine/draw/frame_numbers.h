@@ -16,6 +16,7 @@ struct FrameNumbers {
 	// The transparent body of the player: how much of it is left; how clear its rim is, and how wide, in m at a distance
 	// of one metre.
 	glm::vec4 veil;
+	glm::vec4 foe;                                    // whom the player fights, from the origin; w: m round it that one should see, or 0
 	glm::vec4 season_tint;                            // sRGB
 	glm::vec4 snow;                                   // its colour; share of the ground that it covers
 

@@ -23,8 +23,6 @@ constexpr double IN_EYE = 0.3, BESIDE_EYE = 0.9, SMALL = 1;  // m
 
 constexpr double CELL = 14;  // m: a batch that is wider is cut into cells of this size, which are shown or left out one by one
 
-constexpr double CLEARED = 1.6;   // m from the line between eye and player, as in the shader
-
 constexpr double BENDS = 0.2;  // m by which the wind may move a piece
 
 // Below this many pixels a piece is left out.
@@ -39,8 +37,6 @@ void shrink(Instance& piece, double to) {
 	for (auto& row : piece.row)
 		for (int axis = 0; axis < 3; axis++) row[axis] *= static_cast<float>(to);
 }
-
-uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
 
 }  // namespace
 
@@ -91,7 +87,7 @@ bool Gather::covers(const MeshNode& node) {
 	const Bounds bounds = node.form.bounds().moved(node.world());
 	const Vec3   middle = bounds.centre(), half = bounds.size() * 0.5;
 	const double near   = bounds.distance(_eye.at);
-	if (near < 2 * _eye.near || grown(near, node.showing.visibility_end * _eye.decoration) < 1 || before_player(middle, half)) return false;
+	if (near < 2 * _eye.near || grown(near, node.showing.visibility_end * _eye.decoration) < 1 || hides(middle, half, 0)) return false;
 	const Looks::Worn& worn = looks.of(node.material);
 	const SurfaceLook& look = looks[worn.look];
 	const bool drops = look.switches & DITHERS && near + 2 * glm::length(half) > worn.drop_from;
@@ -195,16 +191,21 @@ bool Gather::comes_near(const MeshNode& node) const {
 	return false;
 }
 
-bool Gather::before_player(const Vec3& middle, const Vec3& half) const {
-	if (_eye.to_player == Vec3{0} || middle.y + half.y < _eye.knees || std::max(half.x, half.z) > _eye.widest) return false;
-	Vec3   reach = half + CLEARED, from = _eye.at - middle;
-	double enters = 0, leaves = 1;  // of the way to the player
+bool Gather::stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half) const {
+	if (way.to == Vec3{0} || middle.y + half.y < way.low || std::max(half.x, half.z) > _eye.widest) return false;
+	Vec3   reach = half + way.reach, from = _eye.at - middle;
+	double enters = 0, leaves = 1;  // of the way
 	for (int axis = 0; axis < 3; axis++) {
-		double way = std::abs(_eye.to_player[axis]) < 1e-6 ? 1e-6 : _eye.to_player[axis];
-		double a = (-reach[axis] - from[axis]) / way, b = (reach[axis] - from[axis]) / way;
+		double along = std::abs(way.to[axis]) < 1e-6 ? 1e-6 : way.to[axis];
+		double a = (-reach[axis] - from[axis]) / along, b = (reach[axis] - from[axis]) / along;
 		enters = std::max(enters, std::min(a, b)), leaves = std::min(leaves, std::max(a, b));
 	}
 	return enters < leaves;
+}
+
+// True when a thing may hide the player, or whom they fight.
+bool Gather::hides(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
+	return !(seen_by & OF_PLAYER) && (stands_in(_eye.to_player, middle, half) || (!(seen_by & OF_FOE) && stands_in(_eye.to_foe, middle, half)));
 }
 
 bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
@@ -215,12 +216,12 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	});
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const {
+uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, uint16_t clearing) const {
 	const auto& code = looks[worn.look].code;
 	if (stage >= FIRST_CASCADE || stage == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
 	if (stage == VeiledPass) return worn.veiled;
 	if (stage == VeiledRim) return worn.rim;
-	if (hides && stage != SkyPass) return worn.clearing;
+	if (clearing != ANY_LOOK && stage != SkyPass) return clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
@@ -329,12 +330,12 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	bool hides    = !(seen_by & OF_PLAYER) && before_player(middle, half);
+	uint16_t clearing = !hides(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.clearing_player : worn.clearing;
 	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && stages & BY_BOTH)
 		stages = (stages & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (stages >> s & 1) {
-			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, hides), mirrored);
+			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, clearing), mirrored);
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
@@ -348,7 +349,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	const double metre = std::max({glm::length(Vec3{world[0]}), glm::length(Vec3{world[1]}), glm::length(Vec3{world[2]})});
 	for (int s = FIRST_CASCADE; s < PASSES; s++) {
 		if (!(stages >> s & 1)) continue;
-		const uint16_t its = look_in(s, worn, near, far, hides);
+		const uint16_t its = look_in(s, worn, near, far, ANY_LOOK);
 		bin(s, its == ANY_LOOK ? meshes.outline(node.form, _cascades[s - FIRST_CASCADE].least / metre) : outline.mesh, its, false).pieces.push_back(piece);
 	}
 }
@@ -366,6 +367,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	field.origin   = _eye.origin;
 	field.pieces.clear();
 	field.cells.clear();
+	field.reach.clear();
 
 	auto   drawn = meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
@@ -389,7 +391,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	}
 	std::stable_sort(order.begin(), order.end(), [](auto& a, auto& b) { return a.cell < b.cell; });
 
-	field.radius = field.reach = 0;
+	field.radius = 0;
 	Bounds around;
 	for (size_t i = 0; i < order.size(); i++) {
 		const Mat4& at = places[order[i].index];
@@ -397,12 +399,11 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 		Instance    piece;
 		place(piece, at, drawn, worn, node.form.kind == Form::Square);
 		if (worn.vertex_colour)
-			for (int c = 0; c < 4; c++) piece.colour[c] = byte(from.colour[c]);
+			for (int c = 0; c < 4; c++) piece.colour[c] = colour_byte(from.colour[c]);
 		field.pieces.push_back(piece);
 		Bounds its = one.moved(at);
-		const double half = glm::length(its.size()) * 0.5;
-		field.radius = std::max(field.radius, static_cast<float>(half));
-		field.reach  = std::max(field.reach, static_cast<float>(half + glm::distance(its.centre(), Vec3{at[3]}) + node.showing.cull_margin));
+		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));
+		field.reach.emplace_back(glm::abs(its.centre() - Vec3{at[3]}) + its.size() * 0.5 + node.showing.cull_margin);
 		around.add(its);
 		if (i + 1 == order.size() || order[i + 1].cell != order[i].cell) {
 			size_t first = field.cells.empty() ? 0 : field.cells.back().first + field.cells.back().count;
@@ -451,23 +452,25 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		// first ones are spread evenly.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
-		bool hides = !(seen_by & OF_PLAYER) && before_player(cell.middle, cell.half);
-		const Instance* all = &field.pieces[cell.first];
+		const bool some_hide = hides(cell.middle, cell.half, seen_by);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
 			_in_view.clear();
-			std::copy_if(all, all + count, std::back_inserter(_in_view), [&](const Instance& one) {
-				const Vec3 at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach};
-				return s >= FIRST_CASCADE ? _cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s == SkyPass || !hidden(at, reach, node.material);
-			});
-			const size_t many = _in_view.size();
-			if (!many) continue;
-			Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, hides), false);
-			its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
-			auto& to = its.pieces;
-			to.insert(to.end(), _in_view.begin(), _in_view.end());
-			if (size < 1)
-				for (size_t i = to.size() - many; i < to.size(); i++) shrink(to[i], size);
+			_in_the_way.clear();
+			for (size_t i = cell.first; i < cell.first + count; i++) {
+				const Instance& one = field.pieces[i];
+				const Vec3      at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach[i]};
+				if (s >= FIRST_CASCADE ? !_cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s != SkyPass && hidden(at, reach, node.material)) continue;
+				(some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by) ? _in_the_way : _in_view).push_back(one);
+			}
+			for (auto* pieces : {&_in_view, &_in_the_way}) {
+				if (pieces->empty()) continue;
+				if (size < 1)
+					for (Instance& one : *pieces) shrink(one, size);
+				Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, pieces == &_in_the_way ? worn.clearing : ANY_LOOK), false);
+				its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
+				its.pieces.insert(its.pieces.end(), pieces->begin(), pieces->end());
+			}
 		}
 	}
 }

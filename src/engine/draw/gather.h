@@ -44,9 +44,13 @@ struct Eye {
 	double least_shadow = 1.6;  // px: pieces whose radius is smaller on the screen cast no shadow
 	double near_reach = 1e9;  // m from the eye: what begins farther away can't reach into the range before NEAR_END
 	Vec3   origin{0};         // the place from which those of pieces are counted
-	Vec3   to_player{0};      // from `at`; what is in the way becomes transparent. 0: nothing does
+	struct Way {              // a line from `at`; what stands in it becomes transparent
+		Vec3   to{0};         // 0: nothing does
+		double reach = 0;     // m to either side
+		double low   = 0;     // what is lower than that hides nobody
+	};
+	Way    to_player, to_foe;
 	double widest = 15;       // m: what reaches farther from its middle stays solid: it is the ground, or a wall that has to stay
-	double knees = 0;         // m: how high the player's knees are; what is lower hides nobody
 	bool   veils = false;     // the player's body is transparent now
 	Volume volume;
 };
@@ -104,7 +108,7 @@ private:
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
 		float                 radius = 0;  // of a single piece, m
-		float                 reach  = 0;  // m from where a piece stands to its farthest point
+		std::vector<glm::vec3> reach;      // of each piece: how far it goes from where it stands, in m along each axis
 	};
 
 	Eye           _eye;
@@ -118,7 +122,7 @@ private:
 	};
 	std::vector<Sight> _sights;
 	Cover              _cover;
-	std::vector<Instance> _in_view;  // of a cell, in one of the pictures
+	std::vector<Instance> _in_view, _in_the_way;  // of a cell, in one of the pictures; the latter hide the player
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -134,9 +138,10 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, bool hides) const;
+	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, uint16_t clearing) const;
 	bool     comes_near(const MeshNode& node) const;
-	bool     before_player(const Vec3& middle, const Vec3& half) const;
+	bool     stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half) const;
+	bool     hides(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;
 	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
 	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;

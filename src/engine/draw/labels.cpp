@@ -68,12 +68,10 @@ bool any_in(const std::vector<Rect>& boxes, Vec2 middle, Vec2 half) {
 	return std::any_of(boxes.begin(), boxes.end(), [&](auto& box) { return !Rect(middle - half, half * 2.0).common(box).empty(); });
 }
 
-uint8_t byte(double v) { return static_cast<uint8_t>(clamp(v, 0, 1) * 255 + 0.5); }
-
 }  // namespace
 
 void Labels::glyphs(Font& font, std::string_view line, int size, int outline, Vec2 pen, double zoom, const Colour& colour, float depth) {
-	const uint8_t tint[4] = {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)};
+	const uint8_t tint[4] = {colour_byte(colour.r), colour_byte(colour.g), colour_byte(colour.b), colour_byte(colour.a)};
 	for (size_t at = 0; at < line.size();) {
 		char32_t     letter = next_character(line, at);
 		const Glyph& g      = font.glyph(letter, size, outline);
@@ -118,7 +116,7 @@ std::optional<Vec2> Labels::lay_plate(const LabelNode& label, Vec2 over, Vec2 te
 	if (!middle) return {};
 	_taken.emplace_back(*middle - half, half * 2.0);
 
-	const uint8_t tint[4] = {byte(label.plate.r), byte(label.plate.g), byte(label.plate.b), byte(label.plate.a * label.colour.a)};
+	const uint8_t tint[4] = {colour_byte(label.plate.r), colour_byte(label.plate.g), colour_byte(label.plate.b), colour_byte(label.plate.a * label.colour.a)};
 	auto          strip   = [&](double left, double top, double right, double bottom) {
         for (auto [x, y] : {std::pair{left, top}, {right, top}, {left, bottom}, {right, top}, {right, bottom}, {left, bottom}})
             _corners.push_back({static_cast<float>(x), static_cast<float>(y), -1e4f, 0, 0, {tint[0], tint[1], tint[2], tint[3]}});

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double CELL = 3;  // m; the map reaches 96 m to each side
+constexpr double LAMP_CELL = 3;  // m; the map reaches 96 m to each side
 
 constexpr double NEAR = 0.5;    // m from the lamp: what is nearer casts no shadow, or its own glass would darken everything
 constexpr double WIDE = 0.268;  // 1 / tan 75°: a shadow map looks down from the lamp, and 75° to each side
@@ -30,7 +30,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	_balls.clear();
 	out.burning = 0;
 	// Lamps that are far away fade out. In daylight, where they matter less, they do so nearer to the camera.
-	const double day = clamp(glm::dot(out.sun, glm::vec3{0.21f, 0.72f, 0.07f}) * out.sun_way.y, 0, 1), seen = CELL * LAMP_CELLS / 2 * blend(1, 0.6, day);
+	const double day = clamp(glm::dot(out.sun, glm::vec3{0.21f, 0.72f, 0.07f}) * out.sun_way.y, 0, 1), seen = LAMP_CELL * LAMP_CELLS / 2 * blend(1, 0.6, day);
 	std::vector<Candidate> found;
 	for (Node* node : scene.group(LightNode::GROUP)) {
 		auto* light = static_cast<LightNode*>(node);
@@ -60,7 +60,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c->at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c->at)}});
 	}
 
-	const Vec2 corner{snap(eye.at.x, CELL) - CELL * LAMP_CELLS / 2, snap(eye.at.z, CELL) - CELL * LAMP_CELLS / 2};
+	const Vec2 corner{snap(eye.at.x, LAMP_CELL) - LAMP_CELL * LAMP_CELLS / 2, snap(eye.at.z, LAMP_CELL) - LAMP_CELL * LAMP_CELLS / 2};
 	_cells.assign(LAMP_CELLS * LAMP_CELLS * 4, 0);
 	_power.assign(_cells.size(), 0.f);
 	for (size_t i = 0; i < found.size(); i++) {
@@ -74,7 +74,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 	}
 	// The shader stops at the first empty place.
 	for (size_t c = 0; c < _cells.size(); c += 4) std::sort(_cells.begin() + static_cast<long>(c), _cells.begin() + static_cast<long>(c) + 4, std::greater<>());
-	out.lamp_grid = {static_cast<float>(corner.x - eye.origin.x), static_cast<float>(corner.y - eye.origin.z), static_cast<float>(1 / CELL), static_cast<float>(_jobs.size())};
+	out.lamp_grid = {static_cast<float>(corner.x - eye.origin.x), static_cast<float>(corner.y - eye.origin.z), static_cast<float>(1 / LAMP_CELL), static_cast<float>(_jobs.size())};
 
 	bind();
 	if (_cells != _uploaded) {
@@ -88,10 +88,10 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 // Writes lamp number `lamp`, which stands at `at` seen from the map's corner, into each cell that it reaches, unless four
 // stronger ones are there already.
 void Lamps::light_cells(uint8_t lamp, const Vec3& at, double range, double power) {
-	auto cell = [](double v) { return std::clamp(static_cast<int>(v / CELL), 1, LAMP_CELLS - 2); };
+	auto cell = [](double v) { return std::clamp(static_cast<int>(v / LAMP_CELL), 1, LAMP_CELLS - 2); };
 	for (int z = cell(at.z - range); z <= cell(at.z + range); z++)
 		for (int x = cell(at.x - range); x <= cell(at.x + range); x++) {
-			const double dx  = std::max(std::abs((x + 0.5) * CELL - at.x) - CELL / 2, 0.0), dz = std::max(std::abs((z + 0.5) * CELL - at.z) - CELL / 2, 0.0);
+			const double dx  = std::max(std::abs((x + 0.5) * LAMP_CELL - at.x) - LAMP_CELL / 2, 0.0), dz = std::max(std::abs((z + 0.5) * LAMP_CELL - at.z) - LAMP_CELL / 2, 0.0);
 			const double far = std::hypot(dx, dz) / range;
 			if (far >= 1) continue;
 			const auto   its     = static_cast<float>(power * (1 - far) * (1 - far) + 1e-6);

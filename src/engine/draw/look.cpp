@@ -116,6 +116,8 @@ void Looks::wear(const Material& m, Worn& out) {
 		clearing.switches |= DITHERS;
 		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
 	}
+	out.clearing_player = find(SurfaceLook{clearing});
+	if (m.blend == Material::Blend::Opaque) clearing.fades.z = 1;
 	out.clearing = find(std::move(clearing));
 
 	SurfaceLook veiled = look;

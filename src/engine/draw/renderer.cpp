@@ -133,10 +133,11 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
 	// What hides the player becomes transparent, but not in first person, where that would be the player's own body, nor when
 	// the camera is so far away that nobody looks for the player.
-	eye.knees     = scene.character_pos.y - 0.4;
-	eye.to_player = scene.character_pos - eye.at;
+	constexpr double CLEARED = 1.6;  // m from the line between eye and player, as in the shader
+	eye.to_player = {scene.character_pos - eye.at, CLEARED, scene.character_pos.y - 0.4};
 	if (!scene.opens_view) eye.widest = 0.9;
-	if (glm::dot(eye.to_player, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player) > 14 || camera.tall > 0) eye.to_player = Vec3{0};
+	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
+	if (scene.foe_reach > 0) eye.to_foe = {scene.foe_at - eye.at, scene.foe_reach, scene.foe_at.y - 0.8 * scene.foe_reach};
 	eye.veils = scene.veil > 0;
 	return eye;
 }
@@ -225,7 +226,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look, worn.clearing})
+		for (uint16_t look : {worn.look, worn.far_look, worn.clearing, worn.clearing_player})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
@@ -244,9 +245,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	bool news    = false;
 	int  waiting = 0;
 	for (uint16_t id : wanted)
-		for (bool night : {false, true}) {
+		for (uint32_t on : {wanted_for, wanted_for | SNOWED, switches(scene.environment, quality, true, true)}) {  // also in winter and at night
 			const SurfaceLook& look = gather.looks[id];
-			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (waiting == AT_ONCE || std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80)) return later();
 			if (!programs.ask_for(look.switches | on, look.code)) {
@@ -321,7 +321,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	gather.sort();
 	shadows.tell(numbers);
 	share_numbers();
-	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on());
+	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on()) | (scene.snow > 0 ? SNOWED : Switch{});
 	brush.load(common);
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.

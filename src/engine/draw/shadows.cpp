@@ -51,7 +51,7 @@ void Shadows::due(Cascade& c, int strip) {
 // from the sun it is a shape with up to five corners, and only what lies over this shape can cast into it.
 void Shadows::keep_seen(Job& job, const Cascade& c, const Eye& eye) const {
 	if (eye.view == Vec2{0}) return;
-	const double edge = 0.4 + 4 * c.texel;  // m: leaves sway, and surfaces look a little beside their own place
+	const double edge = 0.4 + 4 * c.texel;  // m to spare: leaves sway, and a surface looks for its shadow a little beside its own place
 	const Vec3&  sun  = c.next.sun;
 	Vec3         corners[5];
 	std::fill(std::begin(corners), std::end(corners), eye.at);
@@ -122,7 +122,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 	for (int i = count - 1; i >= 0; i--) {
 		Cascade& c = _cascades[i];
 		if (c.strips == 1) {
-			aim(c, eye.at, four ? way : _cascades[1].shown.sun);  // of two maps both look from the same side, see the shader
+			aim(c, eye.at, four ? way : _cascades[1].shown.sun);  // with only two maps the shader works out the second one's places from the first's, so both must look along the same direction
 			due(c, 0);
 			keep_seen(_jobs.back(), c, eye);
 			c.shown = c.next;

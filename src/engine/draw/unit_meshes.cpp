@@ -8,8 +8,8 @@ namespace {
 
 struct Vertex {
 	glm::vec3 point{0}, more{0};
-	// The last number tells what stretching the piece does to the normal. 0: it turns along; 1: it leans with the side of a
-	// cone; other values: nothing.
+	// The last number tells how the normal changes when the piece is stretched. 0: as usual for a stretched surface; 1:
+	// it tilts up or down with the side of a cone, whose ends differ in width; below 0: it stays as it is.
 	glm::vec4 normal{0, 1, 0, 0};
 	glm::vec2 uv{0};
 };

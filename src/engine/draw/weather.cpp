@@ -111,7 +111,7 @@ void Weather::show(const EmitterNode& e, const Cloud& cloud, Gather& gather) con
 			Colour now = e.young.mixed(e.old, f.age / life);
 			if (e.clear > 0) now.a *= smoothstep(0.3, 1, far / e.clear);
 			const double parts[4] = {now.r, now.g, now.b, now.a};
-			for (int c = 0; c < 4; c++) piece.colour[c] = static_cast<uint8_t>(clamp(parts[c], 0, 1) * 255 + 0.5);
+			for (int c = 0; c < 4; c++) piece.colour[c] = colour_byte(parts[c]);
 		}
 		seen.emplace_back(far, piece);
 	}

@@ -8,6 +8,7 @@ void Frame::run(double real_seconds, const Beats& beats) {
 	auto beat = [](auto& call, auto... args) { if (call) call(args...); };
 	_real = clamp(real_seconds, 0, LONGEST);
 	_frames++;
+	_began = clock.seconds();
 	beat(beats.input);
 
 	_left_over += _real;
@@ -18,7 +19,7 @@ void Frame::run(double real_seconds, const Beats& beats) {
 	beat(beats.update, seconds());
 	count_down(Scaled, seconds());
 	count_down(Real, _real);
-	auto tweens = _tweens;  // a change may start or stop others
+	auto tweens = _tweens;  // a copy, because a tween's change may start or stop other tweens
 	for (auto& tween : tweens)
 		if (tween->_owner.expired() || !tween->pass(tween->_born == _frames ? 0 : seconds())) tween->_stopped = true;
 	std::erase_if(_tweens, [](auto& tween) { return tween->_stopped; });
@@ -44,7 +45,8 @@ void Frame::after_drawn(const Tracked& owner, int frames, Call call) { wait(owne
 void Frame::at_frame_end(const Tracked& owner, Call call) { wait(owner, FrameEnd, 0, std::move(call)); }
 
 void Frame::count_down(Waits kind, double passed) {
-	// A copy, because the calls may add others. Those wait for the next count; only at the frame's end they still run now.
+	// Works on a copy, because the calls may add others. Calls that are added here wait until the next time; only at
+	// the end of a frame they still run in the same frame.
 	auto waits = _waits;
 	for (auto& wait : waits) {
 		if (wait->kind != kind || !wait->call || wait->owner.expired()) continue;

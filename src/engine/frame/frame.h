@@ -41,6 +41,7 @@ public:
 	double  step_length() const { return _scale / STEPS_A_SECOND; }
 	double  step_share() const { return _left_over * STEPS_A_SECOND; }  // 0..1 of the way to the next step, for drawing only
 	int64_t frames() const { return _frames; }
+	double  worked() const { return clock.seconds() - _began; }  // s since this frame began, by the clock
 
 	// Time counts from the next frame on: what began during a long frame isn't half over at once.
 	using Call = std::function<void()>;
@@ -65,7 +66,7 @@ private:
 		int64_t             born;  // in which frame
 	};
 
-	double  _scale = 1, _real = 0, _left_over = 0;
+	double  _scale = 1, _real = 0, _left_over = 0, _began = 0;
 	int64_t _frames = 0;
 	std::vector<std::shared_ptr<Wait>>  _waits;
 	std::vector<std::shared_ptr<Tween>> _tweens;

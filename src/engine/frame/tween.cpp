@@ -37,7 +37,8 @@ bool Tween::pass(double seconds) {
 			Part part = _steps[_at][i];
 			longest   = std::max(longest, part.delay + part.seconds);
 			if (part.done || _passed < part.delay) continue;
-			// Compared as sums, like the step's own end: a quotient may stay a hair below 1.
+			// Compares times, as the end of the step below does. Dividing them may give a hair less than 1, and the last
+			// call would not get exactly 1.
 			double share = _passed >= part.delay + part.seconds ? 1 : std::min((_passed - part.delay) / part.seconds, 1.0);
 			_steps[_at][i].done = share >= 1;
 			if (part.change) part.change(eased(part.ease, share));

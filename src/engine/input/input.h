@@ -59,7 +59,7 @@ public:
 	bool down(MouseButton button) const { return _buttons[size_t(button)]; }
 
 	std::vector<Pad> pads;  // in the order in which they were plugged in. Tests fill this list by hand
-	bool touch_mode = false;  // a mouse then presses no action: its clicks are fingers' doing
+	bool touch_mode = false;  // then mouse buttons press no actions: the player clicks on the touch buttons instead
 
 private:
 	using Actions = std::bitset<size_t(Action::COUNT)>;

@@ -11,9 +11,9 @@
 namespace {
 
 constexpr double CELL     = 4;     // m; the flat grid in which solids are found
-constexpr int    MANY     = 64;    // cells; wider solids are looked at by everyone
+constexpr int    MANY     = 64;    // cells: a solid that covers more isn't listed in them, and every search looks at it
 constexpr double SKIN     = 1e-4;  // m; overlaps up to here count as touching
-constexpr double EASE     = 0.07;  // m that one slide may push a body out of a solid in which it already was before it moved
+constexpr double EASE     = 0.07;  // m: a body that was already stuck in a solid is pushed out by so much in each slide, and not at once
 constexpr int    PUSHES   = 10;
 const double     CARRIES  = std::cos(radians(Physics::FLOOR_MAX));
 const Vec3       UP{0, 1, 0};
@@ -146,7 +146,8 @@ struct Slide {
 		return depth;
 	}
 
-	// Out along the deepest contact, a few times. What the way itself caused is undone at once, older overlaps by and by.
+	// Pushes the body out along its deepest contact, a few times. An overlap that this very move has caused is undone
+	// completely, an older one little by little.
 	void push_out(const Vec3& from) {
 		double left = EASE + 3 * glm::length(pill.at - from);
 		held_from = Vec3{0};
@@ -184,7 +185,7 @@ struct Slide {
 			for (const Solid* solid : near) {
 				Touch t = at(*solid, where);
 				if (t.away.y < 0.01 || t.gap > 1e8) continue;
-				double way = std::max(0.0, t.gap) / t.away.y;  // no convex thing is met sooner than that
+				double way = std::max(0.0, t.gap) / t.away.y;  // the body can fall at least this far before it touches the solid, because solids are convex
 				if (way >= least) continue;
 				least   = way;
 				nearest = t;
@@ -216,7 +217,7 @@ struct Physics::World {
 	unsigned                  next   = 1;
 	mutable unsigned          search = 0;
 
-	std::vector<const Solid*> near;       // kept to save the allocation
+	std::vector<const Solid*> near;       // kept between slides, so that no memory must be asked for each time
 	std::vector<Solid>        triangles;
 
 	Body* find(BodyId id) const {
@@ -407,7 +408,7 @@ void Physics::slide(BodyId id, double step, double floor_snap) {
 	double reach = stood ? floor_snap : 0;
 	Pill   pill  = pill_of(w);
 	Vec3   size{pill.radius, pill.half + pill.radius, pill.radius};
-	Vec3   room = size * 1.5 + Vec3{glm::length(way)};  // walls may turn the way anywhere
+	Vec3   room = size * 1.5 + Vec3{glm::length(way)};  // room on all sides, because walls may turn the body in any direction
 	Bounds area{w.at - room - UP * reach, w.at + room};
 	_world->gather(*body, area);
 

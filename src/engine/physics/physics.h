@@ -11,7 +11,7 @@ enum class BodyId : unsigned { None = 0 };  // never given twice
 // An upright capsule that the game moves: the player, a monster, a villager.
 struct Walker {
 	Vec3   at{0};         // the middle of the capsule; moved by place() and slide()
-	Vec3   velocity{0};   // m/s; after a slide without what floor, walls and ceiling took
+	Vec3   velocity{0};   // m/s; a slide takes away the part that runs into a floor, a wall or a ceiling
 	double height = 1.8;  // m, with both round ends; when it is less than twice the radius, the body collides as a ball
 	double radius = 0.4;  // m
 	bool   on_floor = false;         // true when the last slide ended on a floor
@@ -51,8 +51,8 @@ public:
 	// push each other.
 	void slide(BodyId, double step, double floor_snap = FLOOR_SNAP);
 
-	// The nearest solid thing on the way. A body in which the ray starts doesn't count, nor what is narrower than
-	// `narrow` (m, the wider way, however high).
+	// The nearest solid thing on the way. Ignores bodies in which the ray starts, and things whose wider side is less
+	// than `narrow` metres, however high they are.
 	std::optional<RayHit> ray(const Vec3& from, const Vec3& to, const std::vector<BodyId>& except = {}, double narrow = 0) const;
 
 private:

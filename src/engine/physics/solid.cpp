@@ -4,7 +4,7 @@
 
 namespace {
 
-const Vec3 UP{0, 1, 0};
+const Vec3 UPRIGHT{0, 1, 0};
 
 double length2(const Vec3& v) { return glm::dot(v, v); }
 
@@ -41,7 +41,7 @@ void take_exit(Touch& best, double depth, const Vec3& way) {
 template <class Over, class Leave>
 Touch touch_along_axes(const Solid& s, const Pill& pill, Over over, Leave leave) {
 	Vec3 at = (pill.at - s.centre) * s.axes;
-	Vec3 up = UP * s.axes;
+	Vec3 up = UPRIGHT * s.axes;
 	double t = s.upright ? (level(at.y * up.y, pill.half, s.half.y) - at.y * up.y)
 	                     : lowest(pill.half, [&](double t) { return glm::dot(over(at + up * t), up); });
 	Vec3   way = over(at + up * t);
@@ -79,7 +79,7 @@ Touch touch_cylinder(const Solid& s, const Pill& pill) {
 Touch touch_capsule(const Solid& s, const Pill& pill) {
 	Vec3 along = s.axes[1];
 	auto between = [&](double t) {
-		Vec3 p = pill.at + UP * t - s.centre;
+		Vec3 p = pill.at + UPRIGHT * t - s.centre;
 		return p - along * clamp(glm::dot(p, along), -s.half.y, s.half.y);
 	};
 	double y    = pill.at.y - s.centre.y;
@@ -114,7 +114,7 @@ Vec3 nearest_on_triangle(const Vec3& p, const Vec3& a, const Vec3& b, const Vec3
 
 // The ground is always below, so only the lower end of the capsule can be nearest to it.
 Touch touch_ground(const Solid& s, const Pill& pill) {
-	Vec3   foot  = pill.at - UP * pill.half;
+	Vec3   foot  = pill.at - UPRIGHT * pill.half;
 	double above = glm::dot(foot - s.corner[0], s.normal);
 	if (above <= 0) {
 		auto side = [&](int i) {
@@ -189,9 +189,9 @@ Pierce through_cylinder(const Vec3& from, const Vec3& way, const Vec3& half) {
 }
 
 Pierce through_capsule(const Vec3& from, const Vec3& way, const Vec3& half) {
-	Vec3 nearest = from - UP * clamp(from.y, -half.y, half.y);
+	Vec3 nearest = from - UPRIGHT * clamp(from.y, -half.y, half.y);
 	if (length2(nearest) < half.x * half.x) return {};  // starts inside
-	Pierce ends = nearer(through_ball(from, way, UP * half.y, half.x), through_ball(from, way, UP * -half.y, half.x));
+	Pierce ends = nearer(through_ball(from, way, UPRIGHT * half.y, half.x), through_ball(from, way, UPRIGHT * -half.y, half.x));
 	return nearer(through_side(from, way, half.x, half.y), ends);
 }
 
@@ -216,7 +216,7 @@ Solid place_solid(const Collider& c, const Mat4& body) {
 	Solid      s;
 	glm::dmat3 turned = glm::dmat3{body} * turn_matrix(c.turn);
 	Vec3       grown{glm::length(turned[0]), glm::length(turned[1]), glm::length(turned[2])};
-	s.axes[1] = grown.y > 0 ? turned[1] / grown.y : UP;
+	s.axes[1] = grown.y > 0 ? turned[1] / grown.y : UPRIGHT;
 	s.axes[0] = turned[0] - s.axes[1] * glm::dot(turned[0], s.axes[1]);
 	s.axes[0] = length2(s.axes[0]) > 0 ? glm::normalize(s.axes[0]) : Vec3{1, 0, 0};
 	s.axes[2] = glm::cross(s.axes[0], s.axes[1]);

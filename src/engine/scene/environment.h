@@ -26,7 +26,7 @@ struct Environment {
 	bool   glow = true;
 	double glow_intensity = 0.25, glow_bloom = 0.05, glow_threshold = 1.25;
 	bool   ambient_occlusion = true;
-	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // the last: of direct light, which corners lose too
+	double ao_radius = 1.4, ao_intensity = 2.6, ao_power = 1.6, ao_light_share = 0.15;  // ao_light_share: how much of the direct light is also taken from corners
 	bool   far_mirrors = false;           // smooth water mirrors hills, woods and clouds that are far behind it. Cheap, but wrong for near things
 	// What only the best graphics show.
 	bool   bounced_light = false;         // coloured walls tint what stands beside them
@@ -34,7 +34,7 @@ struct Environment {
 	bool   mist          = false;         // mist on the ground, which also glows round lamps
 	double mist_density  = 0.012, mist_height = 2.5;  // share of the light that one metre of mist scatters; height of the mist, m
 	bool   soft_distance = false;         // what is far is out of focus
-	double soft_from = 55, soft_over = 45, soft_radius = 0.0028;  // m; of the blur, 1 being the height of the picture
+	double soft_from = 55, soft_over = 45, soft_radius = 0.0028;  // m from the eye where the blur begins; m until it is full; its radius as a share of the picture's height
 	double dark_edge = 0;                 // how much of the light the picture loses in its corners
 	Colour under_water{0.1, 0.3, 0.42, 0};  // laid over the 3D view; alpha 0.35 while the eye is under water
 };

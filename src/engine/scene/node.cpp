@@ -15,7 +15,7 @@ Node& Node::add(std::unique_ptr<Node> child) {
 	added._parent = this;
 	_children.push_back(std::move(child));
 	added.touch();
-	reshaped();  // us: the newcomer may still be stale, which ends the way upwards
+	reshaped();  // touch() told nobody above if the new child was out of date already, so this does
 	sum_up_wishes();
 	if (_scene) added.enter_scene(*_scene);
 	return added;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Children go with their parents.
+// True when this node, or one above it, is about to be removed.
 bool leaving(const Node& node) {
 	for (const Node* n = &node; n; n = n->parent())
 		if (n->going()) return true;

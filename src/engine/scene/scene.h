@@ -53,6 +53,8 @@ public:
 	bool   opens_view = true;        // what is between camera and character becomes transparent; false: only small things do
 	double fights = 0;               // 0..1: the player is fighting somebody ahead
 	double veil   = 0;               // 0..1: how transparent the player's body is, so that it doesn't hide whom they fight
+	Vec3   foe_at{0};                // whom the player fights: its middle
+	double foe_reach = 0;            // m round that which one should see: leaves and things before it become transparent; 0: it fights nobody
 	double time = 0;                 // s, scaled; drives wind and waves
 
 private:

@@ -22,7 +22,7 @@ struct Texture {
 	Colour get(int x, int y) const;
 };
 
-// Heights 0..1 to a normal map; opposite edges meet when the heights' do.
+// Turns heights of 0..1 into a normal map. When the heights repeat without a seam, the map does, too.
 Texture normal_map(const std::vector<float>& heights, int width, int height, double bump);
 
 // Reads a PNG or JPEG. When it is broken the result is null, and `problem` tells why.

@@ -1,7 +1,9 @@
 #include "engine/text/font.h"
 
+#include "core/safe_file.h"
 #include "core/text.h"
 #include "core/warn.h"
+#include "engine/text/pixel_font.h"
 #include "engine/text/plain_letters.h"
 #include "engine/text/stencil.h"
 
@@ -9,7 +11,6 @@
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <unordered_map>
 
 #pragma GCC diagnostic push
@@ -25,54 +26,58 @@ namespace {
 
 constexpr char32_t SYLLABLE = U'한';
 
-// One font file.
-struct Face {
-	std::vector<uint8_t> bytes;
-	stbtt_fontinfo       info{};
-	double               em   = 1000;  // font units
-	int                  grid = 0;     // a pixel font's own size; 0 for other fonts
+// The letters of one file.
+class Face {
+public:
+	virtual ~Face() = default;
+	virtual bool    has(char32_t letter) const = 0;
+	virtual double  advance(char32_t letter, int size) const = 0;  // px
+	virtual Stencil draw(char32_t letter, int size) const = 0;
+};
 
+class OutlineFace : public Face {
+public:
 	bool open(const std::string& path) {
-		std::error_code trouble;
-		const auto      size = fs::file_size(path, trouble);
-		if (trouble) return false;
-		bytes.resize(size);
-		std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size));
-		int start = bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes.data(), 0);
-		if (start < 0 || !stbtt_InitFont(&info, bytes.data(), start)) return false;
-
-		em   = 1 / double(stbtt_ScaleForMappingEmToPixels(&info, 1));
-		grid = find_grid();
-		return true;
+		_bytes    = SafeFile::load(path).value_or("");
+		int start = _bytes.size() < 12 ? -1 : stbtt_GetFontOffsetForIndex(bytes(), 0);
+		return start >= 0 && stbtt_InitFont(&_info, bytes(), start);
 	}
-
-	bool has(char32_t letter) const { return stbtt_FindGlyphIndex(&info, int(letter)) != 0; }
-
-	double advance(char32_t letter) const {  // share of the em
+	bool   has(char32_t letter) const override { return stbtt_FindGlyphIndex(&_info, int(letter)) != 0; }
+	double advance(char32_t letter, int size) const override {
 		int width, side;
-		stbtt_GetCodepointHMetrics(&info, int(letter), &width, &side);
-		return width / em;
+		stbtt_GetCodepointHMetrics(&_info, int(letter), &width, &side);
+		return width * double(scale(size));
 	}
-
-	Stencil plain(char32_t letter, int size) const {
-		float scale = stbtt_ScaleForMappingEmToPixels(&info, float(size));
-		int   left, top, right, bottom;
-		stbtt_GetCodepointBitmapBox(&info, int(letter), scale, scale, &left, &top, &right, &bottom);
+	Stencil draw(char32_t letter, int size) const override {
+		int left, top, right, bottom;
+		stbtt_GetCodepointBitmapBox(&_info, int(letter), scale(size), scale(size), &left, &top, &right, &bottom);
 		Stencil out(left, top, std::max(0, right - left), std::max(0, bottom - top));
 		if (!out.cover.empty())
-			stbtt_MakeCodepointBitmap(&info, out.cover.data(), out.width, out.height, out.width, scale, scale, int(letter));
+			stbtt_MakeCodepointBitmap(&_info, out.cover.data(), out.width, out.height, out.width, scale(size), scale(size), int(letter));
 		return out;
 	}
 
-	// The size at which every pixel of a Hangul syllable is either full or empty.
-	int find_grid() const {
-		if (!has(SYLLABLE)) return 0;
-		for (int size = 7; size <= 16; size++) {
-			Stencil test = plain(SYLLABLE, size);
-			if (std::all_of(test.cover.begin(), test.cover.end(), [](int c) { return c < 8 || c > 247; })) return size;
-		}
-		return 0;
+private:
+	std::string    _bytes;
+	stbtt_fontinfo _info{};
+
+	const uint8_t* bytes() const { return reinterpret_cast<const uint8_t*>(_bytes.data()); }
+	float          scale(int size) const { return stbtt_ScaleForMappingEmToPixels(&_info, float(size)); }
+};
+
+class PixelFace : public Face {  // never drawn smaller than it was made for
+public:
+	bool   open(const std::string& path) { return _font.open(path); }
+	bool   has(char32_t letter) const override { return _font.find(letter); }
+	double advance(char32_t letter, int size) const override { return double(_font.find(letter)->advance) * std::max(size, _font.size()) / _font.size(); }
+	Stencil draw(char32_t letter, int size) const override {
+		const PixelFont::Letter& from = *_font.find(letter);
+		const bool lower = letter >= 'a' && letter <= 'z';
+		return stretched(_font.draw(from), _font.size(), from.advance, lower, std::max(size, _font.size()));
 	}
+
+private:
+	PixelFont _font;
 };
 
 std::vector<std::string> system_fonts() {
@@ -125,16 +130,13 @@ struct Font::Inside {
 			if (face->has(letter)) return face_of[letter] = face.get();
 		if (!searched) others = system_fonts(), searched = true;
 		while (next_other < others.size()) {
-			auto other = std::make_unique<Face>();
+			auto other = std::make_unique<OutlineFace>();
 			if (!other->open(others[next_other++]) || !other->has(letter)) continue;
 			faces.push_back(std::move(other));
 			return face_of[letter] = faces.back().get();
 		}
 		return face_of[letter] = nullptr;
 	}
-
-	// A pixel font is never drawn smaller than it was made for.
-	static int drawn_size(const Face& face, int size) { return std::max(size, std::max(1, face.grid)); }
 
 	Stencil draw(char32_t letter, int size) {
 		if (letter <= ' ' || letter == 0xA0 || letter == 0x3000) return {};
@@ -150,11 +152,7 @@ struct Font::Inside {
 					if (!x || !y || x == box.width - 1 || y == box.height - 1) box.at(x, y) = 255;
 			return box;
 		}
-		size = drawn_size(*from, size);
-		if (!from->grid) return from->plain(letter, size);
-		int  wide  = int(std::lround(from->advance(letter) * from->grid));
-		bool lower = letter >= 'a' && letter <= 'z';
-		return stretched(from->plain(letter, from->grid), from->grid, wide, lower, size);
+		return from->draw(letter, size);
 	}
 
 	Glyph store(const Stencil& glyph) {
@@ -162,7 +160,7 @@ struct Font::Inside {
 		if (glyph.cover.empty()) return {};
 		if (shelf_x + glyph.width + 1 > sheet.width) shelf_x = 1, shelf_y += shelf_height + 1, shelf_height = 0;
 		while (shelf_y + glyph.height + 1 > sheet.height) {
-			if (sheet.height >= 2048) {  // the sheet is full: all glyphs are drawn anew, and whoever keeps some sees it by `dropped`
+			if (sheet.height >= 2048) {  // the sheet is full: it is emptied, and letters are drawn anew when they are needed. `dropped` tells code that has kept glyphs that they are no longer valid
 				glyphs.clear();
 				std::fill(sheet.cover.begin(), sheet.cover.end(), uint8_t(0));
 				shelf_x = shelf_y = 1, shelf_height = 0;
@@ -187,7 +185,7 @@ Font::Font(const std::string& path) : _in(std::make_unique<Inside>()) {
 	_in->sheet.width  = 1024;
 	_in->sheet.height = 256;
 	_in->sheet.cover.resize(1024 * 256);
-	auto own = std::make_unique<Face>();
+	auto own = std::make_unique<PixelFace>();
 	if (own->open(path)) _in->faces.push_back(std::move(own));
 	else warn("%s: no font there, looking for one of the system", path);
 	if (!_in->face(SYLLABLE)) warn("no font of this system has Korean letters: they are drawn stroke by stroke");
@@ -203,7 +201,7 @@ int Font::advance(char32_t letter, int size) const {
 	auto [at, is_new] = _in->advances.try_emplace(Inside::key(letter, size, 0), 0);
 	if (is_new) {
 		Face*  face  = _in->face(letter);
-		double width = face ? face->advance(letter) * Inside::drawn_size(*face, size) : plain_width(letter) * std::max(size, 12);
+		double width = face ? face->advance(letter, size) : plain_width(letter) * std::max(size, 12);
 		at->second   = int(std::lround(width));
 	}
 	return at->second;

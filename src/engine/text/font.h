@@ -16,8 +16,8 @@ struct Glyph {
 
 class Font {
 public:
-	// When the file is missing, the system's best font with Hangul is used; when there is none, letters that the game
-	// draws itself.
+	// `path`: a pixel font. When the file is missing, the system's best font with Hangul is used; when there is none,
+	// letters that the game draws itself.
 	explicit Font(const std::string& path);
 	~Font();
 

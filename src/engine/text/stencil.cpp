@@ -25,7 +25,7 @@ void stretch(const std::vector<bool>& stroke, size_t from, size_t to, int total,
 	};
 	for (; sum < total; sum++)  // widen the free line that lags most behind
 		out[line_with_most([&](size_t i, double ahead) { return -ahead - out[i] - (stroke[i] ? 1000 : 0); })]++;
-	for (; sum > total; sum--) {  // too dense for strokes of full width: the line that is farthest ahead of its place loses a pixel, until all fit
+	for (; sum > total; sum--) {  // too many strokes to give each its full width: the line that is farthest ahead of its place loses a pixel, until all fit
 		size_t line = line_with_most([&](size_t i, double ahead) { return ahead - (out[i] < 2 ? 1000 : 0); });
 		if (out[line] < 2) return;
 		out[line]--;

@@ -83,7 +83,7 @@ public:
 	explicit Scroll(Element* parent, double gap = 8);
 	Live<double> gap;
 
-	double full_height(double width) const;    // with which nothing needs scrolling
+	double full_height(double width) const;    // the height at which nothing needs scrolling
 	double offset() const { return _offset; }  // pixels scrolled down
 	bool   can_scroll() const { return _content > size().y; }
 	void   scroll_to(double offset);           // kept inside the content after the next layout

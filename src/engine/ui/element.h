@@ -85,7 +85,7 @@ public:
 	Live<Vec2>  min_size{*this, {0, 0}};
 	Live<Place> place{*this, {}};            // in a parent that doesn't arrange
 	Live<bool>  grow{*this, false};          // takes the free room along its column or row
-	Live<Align> fit{*this, Align::Fill};     // across its column or row
+	Live<Align> fit{*this, Align::Fill};     // how it is placed across its column or row
 
 	Vec2 minimum() const;                    // current right after every change
 	double min_width() const;
@@ -108,7 +108,7 @@ public:
 	Pointer pointer   = Pointer::Ignores;
 	bool    keeps_drag = false;              // dragging it with a finger never scrolls the list in which it lies
 	bool    focusable = false;
-	std::function<bool(const Event&)> on_event;  // before the element's own reaction; true: taken
+	std::function<bool(const Event&)> on_event;  // called before the element reacts by itself; returns true when it takes the event, and then nobody else gets it
 	std::string tooltip;
 	bool tip_when_asked = false;             // the tooltip only opens when the player asks for it, not for a resting mouse
 	void take_focus();

@@ -24,8 +24,8 @@ double lines_round(double radius) { return PI / std::acos(1 - std::min(1.0, 0.15
 
 Colour faded(const Colour& colour, double share) { return colour.with_alpha(colour.a * share); }
 
-// At each point of a line: in which direction, and how far, the line's edge lies from it, so that the line keeps its width
-// round corners.
+// Where a line bends: the vector from the bend to the corner of the line's edge. `before` and `after` are the normals of
+// the two straight parts. So the line is as wide in the bend as elsewhere.
 Vec2 miter(Vec2 before, Vec2 after) {
 	Vec2   middle = before + after;
 	double length = glm::dot(middle, middle);
@@ -145,7 +145,7 @@ void Painter::triangle(uint32_t a, uint32_t b, uint32_t c) {
 	_batches.back().count += 3;
 }
 
-// `at`, `x` and `y` on the device.
+// `at`, `x` and `y` are in device pixels.
 void Painter::quad(Vec2 at, Vec2 x, Vec2 y, const Rect& uv, const Colour& colour, float source) {
 	batch();
 	uint32_t a = corner(at, uv.at, colour, source);
@@ -257,7 +257,9 @@ void Painter::round_border(const Rect& rect, const BoxStyle& style) {
 	batch();
 	uint32_t first = uint32_t(_vertices.size()), count = uint32_t(outside.size());
 	uint32_t hops  = uint32_t(hop(std::min({style.radius, rect.size.x / 2, rect.size.y / 2})));
-	auto     weight = [&](uint32_t i) {  // how much of the border there is at this point
+	// 0..1: how visible the border is at this point. A side that is thinner than a pixel is drawn fainter instead, and round
+	// a corner one side blends into the next.
+	auto     weight = [&](uint32_t i) {
 		uint32_t points = ARC_STEPS / hops + 1, corner_number = i / points, step = i % points * hops;
 		double   upright = corner_number == 0 || corner_number == 3 ? w.left : w.right;
 		double   lying   = corner_number < 2 ? w.top : w.bottom;

@@ -29,7 +29,7 @@ void main() {
 
 // Pictures have their colours multiplied by alpha, or they would get dark seams when shrunk. Each shader program reads
 // only one texture: software rasterisers and many phones run every branch of a shader, also those that they don't need.
-const char* LETTERS = R"(#version 300 es
+const char* LETTER_SHADER = R"(#version 300 es
 precision highp float;
 uniform sampler2D sheet;
 in vec2 uv;
@@ -41,7 +41,7 @@ void main() {
 	result = vec4(colour.rgb * colour.a, colour.a) * (source > 0.5 ? cover : 1.0);
 })";
 
-const char* PICTURE = R"(#version 300 es
+const char* PICTURE_SHADER = R"(#version 300 es
 precision highp float;
 uniform sampler2D sheet;
 in vec2 uv;
@@ -81,7 +81,7 @@ void filter(bool smooth, bool mipmaps) {
 ScreenPainter::ScreenPainter() {
 	unsigned vertex = compile(GL_VERTEX_SHADER, VERTEX);
 	for (Brush* brush : {&_letters, &_picture}) {
-		unsigned fragment = compile(GL_FRAGMENT_SHADER, brush == &_letters ? LETTERS : PICTURE);
+		unsigned fragment = compile(GL_FRAGMENT_SHADER, brush == &_letters ? LETTER_SHADER : PICTURE_SHADER);
 		brush->program = glCreateProgram();
 		glAttachShader(brush->program, vertex);
 		glAttachShader(brush->program, fragment);

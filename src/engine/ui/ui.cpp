@@ -98,14 +98,14 @@ struct Ui::Inside {
 	double                                scale = 0, finger = 0;
 
 	Handle<Element>   focus, hover, explained;
-	Handle<Element>   lost_in;      // from where the focused element was taken away
+	Handle<Element>   lost_in;      // the list from which the focused element was removed
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
 	std::vector<Hold> holds;
 
 	bool        key_goes_round = false;
 	bool        mute           = false;  // the key that opened a text field doesn't also write its letter into it
-	std::string ignored;                 // a syllable that already landed
+	std::string ignored;                 // a finished syllable that the input method may send once more
 	bool        types          = false;
 	bool        by_keys        = false;
 	Rect        caret;
@@ -182,7 +182,7 @@ void Ui::layout() {
 		_in->finger = finger();
 		constexpr double LETTER = 12;  // device px that a Korean letter needs
 		font.smallest = scale < 1 ? int(std::ceil(LETTER / scale)) : 1;
-		for (auto& layer : _in->layers) measure_anew(*layer);  // letters may have another size now
+		for (auto& layer : _in->layers) measure_anew(*layer);  // on a screen of another size letters may be larger or smaller
 		resized(size());
 	}
 	// Listeners to a new size may change sizes again, so the layout is repeated. After five rounds it stops: two listeners
@@ -285,7 +285,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 	} else {
 		next = nearest_toward(way, all, *from);
 	}
-	if (!next) return true;  // at the edge: still not the game's key
+	if (!next) return true;  // at the edge nothing changes, but the key still belongs to the UI and not to the game
 	focus(next);
 	if (Scroll* scroll = scroll_round(next->parent())) scroll->show(*next);
 	return true;

@@ -54,7 +54,7 @@ public:
 
 	// ---- for elements
 	Element* held_by(int pointer) const;
-	void     ignore_once(const std::string& text);  // the field has finished this syllable itself; when the input method sends it as well, it is ignored
+	void     ignore_once(const std::string& text);  // call it when a field has finished a syllable itself: the input method may send the same one again, which must not be written twice
 	std::vector<std::string_view>& scratch_lines();
 
 private:

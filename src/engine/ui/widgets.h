@@ -123,7 +123,7 @@ private:
 
 	using Lines = std::vector<std::string_view>;
 	int  caret_now() const;
-	void land();                    // settles the composition
+	void land();                    // turns the unfinished syllable into text
 	void compose(const std::string& syllable);
 	void write(std::string_view what);
 	bool erase(int from, int to);
@@ -131,7 +131,7 @@ private:
 	void move_caret(int to, bool choosing);
 	bool hear_key(const Event& event);
 	bool hear_pad(PadButton button);
-	std::string whole() const;      // text and composition, uncut
+	std::string whole() const;      // the text with the unfinished syllable, even if that makes it too long
 	Lines&      lines_of(const std::string& whole, double width) const;
 	Vec2        spot_of(const std::string& whole, const Lines& lines, int character) const;
 	int         character_at(Vec2 point) const;  // from the text's upper left corner

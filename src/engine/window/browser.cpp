@@ -16,7 +16,7 @@ EM_JS(void, page_safe_area, (double* sides), {
 	probe.remove();
 });
 
-// What the hidden element tells of; page_start_typing counts in the same order.
+// What the hidden text element reports. page_start_typing uses the same numbers.
 enum Typed { Nothing, Settled, Composed, Erased };
 
 // The hidden text element always contains one blank: when that disappears, the phone's keyboard has erased a letter.

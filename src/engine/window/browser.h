@@ -19,6 +19,6 @@ void read_typing(Input& input);
 void wants_pointer();
 bool lost_pointer();  // once, after the browser ended or refused the capture
 
-void copy(const std::string& text);  // to the clipboard, from within what a press has led to
+void copy(const std::string& text);  // to the clipboard. Call it while a click or a key is being handled: at other times browsers refuse
 
 }  // namespace Browser

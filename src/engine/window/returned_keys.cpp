@@ -28,7 +28,7 @@ void ReturnedKeys::keep_last() {
 }
 
 void ReturnedKeys::hear(const SDL_Event& event) {
-	if (event.type == SDL_KEYDOWN) _last.reset();  // the input method didn't take this key
+	if (event.type == SDL_KEYDOWN) _last.reset();  // SDL has got this key, so the input method hasn't taken it
 	if (event.type == SDL_TEXTEDITING) {
 		_syllable = event.edit.text;
 		_open     = !_syllable.empty();
@@ -44,7 +44,7 @@ void ReturnedKeys::hear(const SDL_Event& event) {
 	bool   shift = raw.xkey.state & ShiftMask, ctrl = raw.xkey.state & ControlMask;
 	for (auto& row : EDITING)
 		if (row.symbol == symbol) {
-			bool its_own = row.key == Key::Backspace && _open;  // takes a syllable apart
+			bool its_own = row.key == Key::Backspace && _open;  // the input method uses this key itself, to take the unfinished syllable apart
 			if (!its_own) _last = Press{key_down(row.key, shift, ctrl), ""};
 			_open = _open && its_own;
 			return;
@@ -52,7 +52,7 @@ void ReturnedKeys::hear(const SDL_Event& event) {
 	if (ctrl && symbol >= XK_a && symbol <= XK_z) _last = Press{key_down(Key(int(Key::A) + int(symbol - XK_a)), shift, true), ""};
 	if (ctrl || count != 1 || letters[0] < ' ') return;
 	if (is_letter(letters[0])) _open = true;
-	else if (!(shift && letters[0] == ' ')) _last = Press{{}, letters};  // shift and blank change the alphabet
+	else if (!(shift && letters[0] == ' ')) _last = Press{{}, letters};  // shift and blank switch between Korean and Latin letters: that isn't text
 }
 
 void ReturnedKeys::deliver(Input& input) {

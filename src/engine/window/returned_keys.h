@@ -25,7 +25,7 @@ private:
 	std::optional<Press> _last;          // the last key, for which SDL may still send an event
 	std::vector<Press>   _taken, _late;  // keys that were taken in this frame, and in the one before
 	std::string          _syllable;      // being put together
-	[[maybe_unused]] bool _open = false; // or perhaps one is
+	[[maybe_unused]] bool _open = false; // perhaps a syllable is being put together
 
 	void keep_last();
 };

@@ -86,7 +86,7 @@ struct Window::Inside {
 	bool          captured = false;
 	bool          types    = false;
 	ReturnedKeys  returned;
-	std::string   clipboard;         // of a window that isn't there
+	std::string   clipboard;         // used when there is no window
 	std::vector<SDL_GameController*> controllers;  // in the order of input.pads
 	std::vector<SDL_FingerID>        fingers;      // a finger's number is its index here
 
@@ -114,7 +114,7 @@ static void keep_memory() {
 
 void Window::Inside::open(const Options& options) {
 	keep_memory();
-	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger: no clicks made up from touches
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // otherwise SDL would also report touches as mouse clicks
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
 	SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");

@@ -5,7 +5,7 @@
 namespace {
 
 struct Head {  // m
-	double v;        // its unit: a child has large eyes
+	double v;        // the unit of the face's parts: it is larger for a child, who has large eyes
 	double hw, hh;   // the box
 	double front;    // z just before the face
 };

@@ -3,9 +3,9 @@
 //	root ─ LegL, LegR, Spine ─ Torso, ArmL ─ HandL, ArmR ─ HandR, Neck ─ Head
 //
 // The names, places and parents are a promise: poses turn the limbs by name, hands hold items, armour hangs on Torso,
-// Head, arms and legs. Torso and Head are empty: turning them moves only what hangs there. HairTop and HairLong (on Neck),
-// Skirt, Collar and Satchel (on Spine) are what gives way to hats and armour, where a body has them. The origin is half the height
-// above the soles; the face looks to -z; L is -x.
+// Head, arms and legs. Torso and Head are empty: turning them moves only what hangs there. Some bodies also have HairTop and
+// HairLong (on Neck), Skirt, Collar and Satchel (on Spine); these are hidden when a hat or armour takes their place. The
+// origin is half the height above the soles; the face looks to -z; L is -x.
 #pragma once
 #include "engine/scene/node.h"
 #include "models/models.h"

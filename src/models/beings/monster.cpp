@@ -190,7 +190,7 @@ std::set<std::string> find_bosses(const std::vector<Toughness>& monsters) {
 bool Models::is_boss(const std::string& id) {
 	if (!_bosses_known) {
 		_bosses_known = true;
-		// The packaged table alone: what the content editor changes makes no bosses.
+		// Reads only the packaged table: no edit in the workshop can turn a monster into a boss.
 		auto table = Json::load(_packaged + "/data/monsters.json");
 		std::vector<Toughness> monsters;
 		if (table)

@@ -11,7 +11,7 @@ constexpr Colour HAIR_YOUNG[] = {{0.1, 0.08, 0.07}, {0.22, 0.14, 0.09}, {0.35, 0
 
 constexpr Ink PAPER = ink({0.9, 0.86, 0.72}), DEED = ink({0.96, 0.94, 0.86}), BOOK = ink({0.36, 0.28, 0.2}, 0.8);
 constexpr Ink APRON = ink({0.36, 0.24, 0.17}, 0.7), HANDLE = ink({0.4, 0.28, 0.18}), IRON = ink({0.42, 0.43, 0.46}, 0.4, 0.9);
-constexpr Ink FELT = ink({0.36, 0.28, 0.5}), POTION = glass({0.4, 0.9, 0.55, 0.75}), LEATHER = ink({0.62, 0.5, 0.34});
+constexpr Ink FELT = ink({0.36, 0.28, 0.5}), POTION = glass({0.4, 0.9, 0.55, 0.75}), SATCHEL = ink({0.62, 0.5, 0.34});
 constexpr Ink HIDE = ink({0.6, 0.44, 0.28}), STAFF = ink({0.52, 0.38, 0.22}), MANTLE = ink({0.58, 0.2, 0.22}, 0.95);
 
 // What people of a trade carry, for a body 1.8 m tall. It hangs on the trunk, out of the way of swinging arms and legs:
@@ -30,7 +30,7 @@ constexpr Piece ALCHEMIST[] = {
 	{Ball,  {0.1, 0.1, 0.1},      {0.22, -0.1, -0.21},   {},           POTION},
 };
 constexpr Piece SHOP[] = {
-	{Box,   {0.22, 0.18, 0.14},   {0.2, -0.08, -0.235},  {},           LEATHER},
+	{Box,   {0.22, 0.18, 0.14},   {0.2, -0.08, -0.235},  {},           SATCHEL},
 };
 constexpr Piece TANNER[] = {
 	{Box,   {0.3, 0.34, 0.06},    {0.1, 0.16, 0.2},      {0, 0, 14},   HIDE},

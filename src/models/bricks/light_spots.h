@@ -7,5 +7,5 @@ inline constexpr double BLOB_LIFT = 0.03;  // m above the ground: at the same he
 
 std::unique_ptr<MeshNode> contact_shadow(Models& models, double radius);  // "ContactShadow", for the lowest graphics
 std::unique_ptr<MeshNode> light_pool(Models& models, double radius, const Colour& colour, double strength = 0.55);
-MaterialRef               ground_light(const Material& pool, double radius);  // a pool that spares what stands in it; reads what is behind it
+MaterialRef               ground_light(const Material& pool, double radius);  // lights only the ground, not what stands on it. Needs the depth of what is behind it
 double                    pool_strength(double energy, double range);  // of the lamp that it stands for

@@ -38,7 +38,7 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double r
 	Net  net(segments, rings);
 	for (size_t i = 0; i < net.ways.size(); i++) {
 		const Vec3& way  = net.ways[i];
-		const bool  pole = i < segments || i >= size_t(segments) * rings;  // all of its points are one
+		const bool  pole = i < segments || i >= size_t(segments) * rings;  // at the top and the bottom all points of a ring lie in the same place
 		double      tuft = pole ? 0 : i % 2 ? ragged : -ragged;
 		mesh->points.emplace_back(way * (crown(way) * (1 + tuft)));
 		mesh->normals.emplace_back(way);
@@ -125,7 +125,7 @@ std::shared_ptr<const MeshData> six_sided() {
 
 std::shared_ptr<MeshData> round_ring() {
 	constexpr uint32_t SEGMENTS = 20, SIDES = 8;
-	constexpr double   THICK = 0.15;  // the half of it; its height is stretched to 1
+	constexpr double   THICK = 0.15;  // half of the ring's thickness. The mesh itself is 1 high, and is pressed flat when it is drawn
 	auto mesh = std::make_shared<MeshData>();
 	for (uint32_t s = 0; s < SEGMENTS; s++)
 		for (uint32_t k = 0; k < SIDES; k++) {

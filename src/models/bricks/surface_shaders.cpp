@@ -20,7 +20,7 @@ void surface(inout Surface s) {
 	float greenish = clamp((colour.g - max(colour.r, colour.b)) * 6.0, 0.0, 1.0);
 	vec3 bare = mix(vec3(dot(t, vec3(0.299, 0.587, 0.114))), t, greenish) * colour.rgb;
 	float dry = uv.x, patch_here = uv.y;  // TerrainChunk::patches
-	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows turn with the leaves
+	bare *= mix(vec3(1.0), season_tint.rgb * vec3(0.95, 0.85, 0.95), 0.45 * greenish);  // meadows change their colour with the leaves
 	bare *= mix(vec3(1.0), vec3(1.2, 0.97, 0.72), smoothstep(0.08, 0.6, dry) * greenish);    // gold here,
 	bare *= mix(vec3(0.97), vec3(0.62, 0.77, 0.66), smoothstep(0.05, 0.6, -dry) * greenish);  // deep green there
 
@@ -133,7 +133,7 @@ Code water_code(bool light) {
 Code wind_code() {
 	static const Code code = [] {
 		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
-		wind.moves_in_shadow = true;
+		wind.moves_in_shadow = wind.small_triangles = true;
 		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin", "float evergreen"};
 		return shared(std::move(wind));
 	}();
@@ -174,7 +174,7 @@ MaterialRef Models::wind_mat(const Colour& tint, double strength, bool vertex_co
 	auto made    = std::make_shared<Material>();
 	made->shader = wind_code();
 	if (strength > 0.1) made->cull = Material::Cull::None;  // blades are thin, crowns are not
-	made->snowed_on = strength < 0.1;                       // crowns and bushes; grass looks out of it
+	made->snowed_on = strength < 0.1;                       // snow lies on crowns and bushes; grass sticks out of it
 	made->set("tint", tint);
 	made->set("strength", strength);
 	made->set("base_y", base_y);

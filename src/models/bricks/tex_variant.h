@@ -1,6 +1,6 @@
 // Small differences between houses with the same textured material, so that they don't look identical. They follow from
-// the house's key: the same house looks the same on every machine. Only values that each piece carries along may differ.
-// With a tiling of its own, each house would need draw calls of its own.
+// the house's key: the same house looks the same on every machine. Only colour and roughness differ, because each piece
+// brings its own values for them; a tiling of its own would cost each house extra draw calls.
 #pragma once
 #include "core/colour.h"
 

@@ -707,7 +707,7 @@ struct ToneLook {
 	Colour           shimmer{0, 0, 0, 0};  // faint: one sees it by night
 };
 constexpr ToneLook TONES[] = {
-	{"steel",   {0.66, 0.69, 0.74}, 0.5,  0.7},  // also of what nobody knows
+	{"steel",   {0.66, 0.69, 0.74}, 0.5,  0.7},  // also for items without a tone of their own
 	{"iron",    {0.42, 0.43, 0.47}, 0.5,  0.7},
 	{"silver",  {0.86, 0.89, 0.95}, 0.45, 0.7},
 	{"gold",    {0.93, 0.72, 0.24}, 0.45, 0.7},

@@ -34,7 +34,7 @@ public:
 
 private:
 	std::string                    _package;
-	std::map<std::string, Picture> _packaged;  // also what isn't there
+	std::map<std::string, Picture> _packaged;  // also names without a picture, as null
 	std::map<std::pair<std::string, int>, Picture> _glyphs;
 
 	Picture packaged(const std::string& id);

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double LARGEST = 0.45;  // m; a spear as an item is no larger than a pumpkin
+constexpr double LONGEST_SIDE = 0.45;  // m; a spear as an item is no larger than a pumpkin
 
 // What lies on a dish, hangs on a chain, is painted on a bag: another item's shape, smaller.
 struct Garnish {
@@ -92,7 +92,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 	const MaterialRef night = inside.material(ink({0.07, 0.06, 0.09}, 0.9)), eyes = inside.material(glow({0.95, 0.9, 0.7}, 0.6));
 	auto add = [&](Node& to, const Vec3& size, const MaterialRef& material, const Vec3& at) { to.make<MeshNode>("", Form::box(size * U), material, at * U); };
 	if (part == GearSlot::Body) add(on, {1, 0.1, 0.8}, night, {0, 1.03, 0});
-	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // somebody looks out of it
+	if (part == GearSlot::Head && WornGear::shape_of(part, record) != "crown") {  // two eyes look out of the dark helmet
 		add(on, {1.26, 1.16, 1.2}, night, {0, -0.01, 0});
 		for (int side : {-1, 1}) add(on, {0.16, 0.24, 0.04}, eyes, {0.26 * side, 0.07, -0.61});
 	}
@@ -109,7 +109,7 @@ void put_armour(Models& models, Node& on, const Item& item, const std::string& i
 void put_held(Models& models, Node& on, const Item& item, const std::string& id) {
 	Item record = item;
 	record.id   = id;
-	if (record.shape == "none") record.shape = "";  // not a weapon in spite of its type: then its name tells what it looks like
+	if (record.shape == "none") record.shape = "";  // the record calls it a weapon, but "none" means that one can't fight with it: so its name tells what it looks like
 	auto model  = held_model(models, HeldItems::key_of(record));
 	if (HeldItems::shape_of(record) == "shield") {
 		model->turn_y(PI);
@@ -139,7 +139,7 @@ std::unique_ptr<Node> item_prop(Models& models, const std::string& id, const Ite
 	}
 
 	const Vec3 size = shape.bounds().size();
-	shape.scale(std::min(1.0, LARGEST / std::max({size.x, size.y, size.z, 0.01})));
+	shape.scale(std::min(1.0, LONGEST_SIDE / std::max({size.x, size.y, size.z, 0.01})));
 	shape.at({0, -shape.bounds().moved(placement(Vec3{0}, shape.turn(), shape.scale())).low.y, 0});
 	root->scale(std::max(scale, 0.05));
 	return root;

@@ -125,7 +125,7 @@ std::string kind_of(const std::string& id, const Item& item) {
 	if (item.type == "potion") return contains(id, "return") || contains(id, "scroll") ? "scroll" : "potion";
 	if (item.type == "armor") return "armor";
 	if (item.type == "weapon" || item.type == "shield") return "held";
-	if (item.type == "tool") return item.shape == "none" ? hinted(id, HINTS, "held") : "held";  // no weapon, but a thing: a watering can
+	if (item.type == "tool") return item.shape == "none" ? hinted(id, HINTS, "held") : "held";  // a tool with which one can't fight still looks like something: a watering can, for example
 	if (item.type == "accessory") return hinted(id, ACCESSORIES, "ring");
 	return hinted(id, HINTS, item.type == "food" ? "bread" : "chunk");
 }

@@ -693,7 +693,7 @@ constexpr Piece STONE[] = {
 constexpr Piece UPGRADE_STONE[] = {
 	{Crystal, {0.26, 0.32, 0.2}, {0, 0.16, 0},         {},          ink({0.24, 0.4, 0.66}, 0.3)},
 	{Box,     {0.04, 0.13, 0.02}, {0, 0.11, 0.088},    {},          glow({0.65, 0.95, 1}, 1.5)},
-	{Wedge,   {0.12, 0.08, 0.02}, {0, 0.2, 0.088},     {},          glow({0.65, 0.95, 1}, 1.5)},  // up it goes
+	{Wedge,   {0.12, 0.08, 0.02}, {0, 0.2, 0.088},     {},          glow({0.65, 0.95, 1}, 1.5)},  // the tip of an arrow that points up
 	{Stone,   {0.1, 0.08, 0.1},  {0.14, 0.03, 0.06},   {},          ink({0.24, 0.4, 0.66}, 0.3)},
 };
 constexpr Piece GUARDIAN_STONE[] = {
@@ -729,7 +729,7 @@ constexpr Piece COINS[] = {
 	{Tube, {0.11, 0.026, 0.11}, {-0.045, 0.075, 0},    {},          METAL_DARK},
 	{Tube, {0.11, 0.026, 0.11}, {0.09, 0.12, 0.06},    {68, 20, 0}, METAL},
 	{Box,  {0.07, 0.03, 0.07},  {0.09, 0.12, 0.06},    {68, 20, 0}, METAL_LITE},
-	{Box,  {0.045, 0.034, 0.045}, {0.09, 0.12, 0.06},  {68, 20, 0}, BLACK},  // on a string one carries them through it
+	{Box,  {0.045, 0.034, 0.045}, {0.09, 0.12, 0.06},  {68, 20, 0}, BLACK},  // the hole in a coin, for the string on which one carries them
 };
 constexpr Piece FOLDED_CLOTH[] = {
 	{Box,  {0.3, 0.045, 0.22},  {0, 0.023, 0},    {},          DARK},
@@ -807,7 +807,7 @@ constexpr Piece RAW_MEAT[] = {
 	{Box,  {0.12, 0.014, 0.014}, {0.06, 0.098, 0.03},  {0, 20, -8}, PINK},
 	{Box,  {0.1, 0.014, 0.014}, {0.06, 0.099, -0.02},  {0, -16, -6}, PINK},
 };
-constexpr Piece DISH[] = {  // something lies on it
+constexpr Piece DISH[] = {  // the food on it is added by item_prop.cpp
 	{Tube, {0.12, 0.025, 0.2},  {0, 0.013, 0},         {},          CHINA},
 	{Tube, {0.15, 0.01, 0.155}, {0, 0.026, 0},         {},          CHINA_BLUE},
 	{Tube, {0.135, 0.012, 0.14}, {0, 0.027, 0},        {},          CHINA},
@@ -1035,7 +1035,7 @@ constexpr Piece SEEDBAG[] = {
 	{Box,  {0.22, 0.22, 0.14},  {0, 0.11, 0},          {},          SACK},
 	{Box,  {0.2, 0.07, 0.12},   {0, 0.25, 0},          {},          MAIN},
 	{Box,  {0.215, 0.025, 0.135}, {0, 0.215, 0},       {},          DARK},
-	{Box,  {0.19, 0.15, 0.02},  {0, 0.1, 0.066},       {},          WHITE},  // what grows of it is painted there
+	{Box,  {0.19, 0.15, 0.02},  {0, 0.1, 0.066},       {},          WHITE},  // a label; item_prop.cpp adds a picture of the crop
 	{Ball, {0.04, 0.03, 0.04},  {0.14, 0.012, 0.1},    {},          DARK},
 	{Ball, {0.04, 0.03, 0.04},  {0.17, 0.012, 0.05},   {},          DARK},
 };
@@ -1074,7 +1074,7 @@ constexpr Piece STAMP[] = {
 	{Box,  {0.1, 0.004, 0.1},   {0.16, 0.004, 0.09},   {0, 14, 0},  RED},
 	{Box,  {0.05, 0.006, 0.05}, {0.16, 0.005, 0.09},   {0, 14, 0},  WHITE},
 };
-constexpr Piece AMULET[] = {  // what hangs on it comes by itself
+constexpr Piece AMULET[] = {  // what hangs on it is added by item_prop.cpp
 	{Hoop, {0.3, 0.02, 0.3},    {0, 0.27, 0},          FACING,      METAL},
 	{Tube, {0.03, 0.04, 0.03},  {0, 0.12, 0},          {},          METAL_DARK},
 };

@@ -322,7 +322,7 @@ struct Wardrobe {
 		looks = (tier >= 1 && !models.light) << Layered | (tier >= 2 && plume) << Caped | (tier >= 3) << Spiked;
 	}
 
-	// side: of arms and legs, -1 the left one.
+	// `side`: for arms and legs; -1 is the left one.
 	void hang(Node* pivot, const std::string& name, std::span<const Piece> pieces, double unit, const Vec3& scale, int side = 1) const {
 		if (!pivot || pieces.empty()) return;
 		Node& holder = pivot->make<Node>(name);

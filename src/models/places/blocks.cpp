@@ -12,7 +12,7 @@ constexpr Colour GHOST{1, 0.95, 0.55, 0.36};
 
 bool is_cube(const BlockKind& kind) { return !*kind.shape; }
 
-MaterialRef window_pane(Models& models, const Colour& tint) {  // somebody is at home
+MaterialRef window_pane(Models& models, const Colour& tint) {  // it glows, as if somebody were at home
 	auto pane             = models.mat_glass(tint);
 	pane->emission        = {1, 0.76, 0.42};
 	pane->emission_energy = 0.6;
@@ -56,7 +56,7 @@ std::unique_ptr<Node> Blocks::make(const Block& block) {
 }
 
 void Blocks::add_step(Node& door) {
-	auto step = make({&Building::kind_by_id("stairs"), 2});  // they lead up to it
+	auto step = make({&Building::kind_by_id("stairs"), 2});  // turned so that one climbs toward the door
 	step->at({0, -1, -1});
 	door.add(std::move(step));
 }

@@ -10,9 +10,9 @@ class Blocks {
 public:
 	explicit Blocks(Models& models) : _models(models) {}
 
-	// A cube of 1 m round its origin; what isn't solid is no body.
+	// A cube of 1 m round its origin. One can walk through it unless its kind is solid.
 	std::unique_ptr<Node> make(const Building::Block& block);
-	void                  add_step(Node& door);  // before one that hangs a block above the ground
+	void                  add_step(Node& door);  // for a door that is one block above the ground
 	std::unique_ptr<Node> ghost(const Building::Block& block);  // what would stand there
 
 	static Bounds solid_part(const Building::Block& block);  // the part of the cube that stops a body; empty for blocks that one walks through or climbs

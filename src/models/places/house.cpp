@@ -11,7 +11,7 @@ namespace {
 constexpr double PLINTH = 0.42, BAND = 0.2, WINDOW = 1.1, OVERHANG = 0.18, EAVES = 1.3;  // m
 
 constexpr Colour BEAM{0.32, 0.22, 0.15}, STONE{0.52, 0.5, 0.47};
-constexpr Colour LIME{0.86, 0.82, 0.72}, CLAY{0.72, 0.6, 0.44};
+constexpr Colour LIME{0.86, 0.82, 0.72}, LOAM{0.72, 0.6, 0.44};
 constexpr Colour ROOFS[]   = {{0.48, 0.24, 0.2}, {0.36, 0.3, 0.28}, {0.3, 0.36, 0.34}};
 constexpr Colour PAINTS[]  = {{0.3, 0.48, 0.46}, {0.34, 0.45, 0.6}, {0.62, 0.34, 0.27}};  // of the shutters, one for each roof
 constexpr Colour FLOWERS[] = {{0.92, 0.36, 0.4}, {0.95, 0.8, 0.36}, {0.95, 0.92, 0.88}, {0.72, 0.5, 0.86}};
@@ -128,8 +128,8 @@ struct Site {
 		}
 	}
 
-	// By this one can tell neighbours apart: ivy, firewood, a barrel, a bed before the wall. It follows from `own` alone, without
-	// any random numbers.
+	// Small things by which one can tell neighbouring houses apart: ivy, firewood, a barrel, a flower bed. They follow
+	// from `own` alone, without any random numbers.
 	void surroundings(unsigned own) {
 		auto leaf = models.wind_mat({0.3, 0.44, 0.22}, 0.01, true, -0.5, 0);
 		auto log  = models.mat({0.46, 0.34, 0.24}, 1);
@@ -258,7 +258,7 @@ std::unique_ptr<StaticBody> house(Models& models, Random& random, const std::str
 	double   d        = random.real(6, 8.5);
 	double   ground   = random.real(3, 3.6);
 	double   upper    = random.real(2.5, 3.1);
-	Colour   plaster  = LIME.mixed(CLAY, random.real());
+	Colour   plaster  = LIME.mixed(LOAM, random.real());
 	uint32_t style    = random.bits() % std::size(ROOFS);
 	double   ridge    = random.real(2.4, 3.2);
 	bool     fence    = !light && random.real() < 0.65;

@@ -19,7 +19,7 @@ Vec3 on_ground(const Vec3& at, const HeightAt& height) { return height ? Vec3{at
 
 Vec3 around(double angle, double distance) { return {distance * std::cos(angle), 0, distance * std::sin(angle)}; }
 
-// What a batch of trunks or rocks wears: the colour comes from each instance.
+// The material of a batch of trunks or rocks. Each instance brings its own colour.
 MaterialRef batched(Models& models, double far_plane) {
 	auto made           = models.mat_fresh({}, 1, 0, false);
 	auto fade           = Scatter::fade_range(far_plane);
@@ -288,7 +288,7 @@ std::unique_ptr<Node> growth_batch(Models& models, const std::vector<Grown>& pla
 	if (!wood.empty()) root->make<BatchNode>("wood", Form::tube(1, 0.62, 1, 8), batched(models, far_plane)).set(std::move(wood));
 	if (!shore.empty()) {  // too thin to cast a shadow: on the lake's bed it would look like another leaf
 		auto& stalks = root->make<BatchNode>("shore", Form::tube(1, 0.62, 1, 8), batched(models, far_plane));
-		stalks.material->snowed_on = false;  // it melts on what is wet
+		stalks.material->snowed_on = false;  // snow melts on wet stalks
 		stalks.showing = {.casts_shadow = false, .visibility_end = SHORE_SEEN};
 		stalks.set(std::move(shore));
 	}

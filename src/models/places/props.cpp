@@ -110,7 +110,7 @@ std::unique_ptr<StaticBody> signpost(Models& models) {
 }
 
 std::unique_ptr<StaticBody> cave_mouth(Models& models, double w, double h) {
-	// Heaped up round the opening: x in widths, y in heights, z in m; size in heights.
+	// Rocks that are heaped up round the opening. x is told in widths of it, y and size in heights, z in m.
 	constexpr struct { double x, y, z, size; } ROCKS[] = {
 		{-0.5, 0.12, 1.0, 0.62}, {-0.42, 0.5, 0.9, 0.5}, {-0.56, 0.5, -0.2, 0.8}, {-0.42, 0.86, 0.6, 0.56}, {-0.17, 1.02, 0.7, 0.46}, {0.08, 1.08, 0.5, 0.5},
 		{0.3, 0.96, 0.8, 0.5},   {0.44, 0.74, 0.7, 0.52}, {0.42, 0.36, 1.0, 0.46}, {0.55, 0.1, 0.9, 0.66},   {0.56, 0.5, -0.3, 0.85}, {-0.2, 0.72, -2.7, 0.55},
@@ -187,7 +187,7 @@ std::unique_ptr<StaticBody> mine_support(Models& models, Random& random) {
 }
 
 std::unique_ptr<StaticBody> crystal(Models& models, Random& random, const Colour& colour) {
-	auto   shine = models.emissive(colour, 0.55);  // no more, or its facets drown
+	auto   shine = models.emissive(colour, 0.55);  // brighter, its facets couldn't be seen any more
 	auto   body  = std::make_unique<StaticBody>("Crystal", std::vector{Collider::box({0.9, 1.2, 0.9}, {0, 0.6, 0})});
 	for (int64_t shard = random.whole(2, 4); shard > 0; shard--) {
 		double h      = random.real(0.5, 1.4);

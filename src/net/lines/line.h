@@ -35,5 +35,5 @@ public:
 	virtual void send(PeerId to, bool reliable, std::string_view packet) = 0;
 	virtual void flush() {}              // call it when everything of this frame was given to send()
 	virtual void drop(PeerId) {}         // the host puts out this guest
-	virtual void close() = 0;            // closes after all reliable packets have gone out, for which it must be polled a little longer
+	virtual void close() = 0;            // sends all reliable packets first, and then closes. Go on calling poll() until `state` is Closed, or they are lost
 };

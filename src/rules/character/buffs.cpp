@@ -100,6 +100,6 @@ Buffs::Due Buffs::tick(double seconds) {
 
 	_since_tick += seconds;
 	if (_since_tick < TICK) return {};
-	_since_tick = 0;  // what is over is dropped, not carried on
+	_since_tick = 0;  // time beyond the three seconds is dropped, and not carried on
 	return {bonus("regen"), bonus("poison")};
 }

@@ -3,7 +3,7 @@
 #include "rules/gear/gear_copies.h"
 
 std::vector<GearCopy> Character::take(std::string_view item, int64_t count) {
-	const std::string id(item);  // may be a key of the bag, which goes with the last piece
+	const std::string id(item);  // a copy: `item` may refer to a key of the bag, which is gone with the last piece
 	const std::vector<GearCopy> before = GearCopies::bag_entries(state, id);
 	inventory.take(id, count);
 	GearCopies::trim_bag(*this);

@@ -43,7 +43,7 @@ struct DailyTaskCard {
 struct Crop {
 	std::string seed;
 	int64_t     at = 0;    // Unix seconds of planting
-	double      rate = 0;  // speed fixed at planting; 0 in old saves: as now
+	double      rate = 0;  // the speed of the season in which it was planted; 0 in old saves: then the present season's counts
 	std::string unknown;
 };
 
@@ -107,7 +107,7 @@ struct DungeonRun {
 
 struct PartyApplications {
 	int              day = NEVER;  // game day
-	std::vector<int> used;         // ads applied to on that day
+	std::vector<int> used;         // numbers of the party advertisements that the character has answered on that day
 	std::string      unknown;
 };
 

@@ -16,9 +16,9 @@ struct LearnedSkill : Skill {
 };
 
 struct ActiveQuest : Quest {
-	int64_t     progress = 0;    // toward `count`; a job_advance quest knows 0 and 1
+	int64_t     progress = 0;    // toward `count`; for a job_advance quest 0 (not yet) or 1 (done)
 	int         n = 0;           // number of a repeat quest
-	std::string target_monster;  // of a repeat quest, also when it collects
+	std::string target_monster;  // only in a repeat quest: the monster to hunt, or the one that drops what is to be collected
 	std::string unknown;
 
 	ActiveQuest() = default;

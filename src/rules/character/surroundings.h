@@ -35,7 +35,7 @@ struct Surroundings {
 	double      streak_left = 0;   // how much time is left for the next one to count, 0..1
 
 	struct Dot {
-		enum Kind { Villager, Monster, Friend } kind;  // friends also from afar
+		enum Kind { Villager, Monster, Friend } kind;  // friends are listed at any distance, the others only near by
 		Vec3 at;
 	};
 	std::vector<Dot> dots;
@@ -43,7 +43,7 @@ struct Surroundings {
 	// Another player in this room; the list begins with the nearest.
 	struct Friend {
 		int         id = 0;
-		std::string name, own_name, guild;  // shown here; what their character is called
+		std::string name, own_name, guild;  // name: as this game shows it; own_name: as their character is called
 		double      away  = 0;              // m
 		int64_t     level = 1, gold = 0, kills = 0, achievements = 0;
 	};

@@ -17,7 +17,7 @@ double  multiplier(double fall);
 double  radius(double fall);                     // m
 int64_t damage(int64_t base, double fall);
 constexpr double poise_hit(double weapon_poise) { return weapon_poise > 0 ? weapon_poise * 2 : 0; }
-double  impact_level(double fall);               // of the effects: 0, or 0.4..1
+double  impact_level(double fall);               // how strong the effects are: 0, or 0.4..1
 std::string_view shout(double fall);
 
 }  // namespace Plunge

@@ -138,7 +138,7 @@ private:
 	}
 };
 
-// What no single field can tell.
+// Finds mistakes that can't be seen in a single field.
 void check_kind(Kind kind, const Json& record, Problems& problems) {
 	const auto say = [&](std::string problem) { problems.push_back(std::move(problem)); };
 	if (kind == Kind::Zones) {

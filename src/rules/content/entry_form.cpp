@@ -11,7 +11,7 @@ constexpr std::string_view BROKEN = "__bad_json__";  // marks a field whose text
 constexpr const char*      NONE   = "(없음)";
 constexpr const char*      OPEN   = "(아직 안 골랐어요)";
 
-std::string plain(const Json& value) { return value.is_null() ? "" : value.is_text() ? value.str() : value.text(); }
+std::string as_text(const Json& value) { return value.is_null() ? "" : value.is_text() ? value.str() : value.text(); }
 
 bool broken(const Json& value) {
 	if (value.has(BROKEN)) return true;
@@ -35,7 +35,8 @@ std::vector<std::string> sorted_ids(const GameData::Records& records) {
 	return ids;
 }
 
-// Zones, people and the walls of dungeons are built when the game starts.
+// Zones, people and the walls of dungeons are built when the game starts, so a change to them shows only after the next
+// start.
 bool waits_for_a_start(Kind kind) { return kind == Kind::Zones || kind == Kind::Npcs || kind == Kind::Dungeons; }
 
 }  // namespace
@@ -133,12 +134,12 @@ void EntryForm::Options::put_first(const std::string& label, Json value) {
 }
 
 size_t EntryForm::Options::find(std::string_view text) const {
-	return size_t(std::find_if(values.begin(), values.end(), [&](const Json& value) { return plain(value) == text; }) - values.begin());
+	return size_t(std::find_if(values.begin(), values.end(), [&](const Json& value) { return as_text(value) == text; }) - values.begin());
 }
 
 // An unknown value is kept as it is.
 void EntryForm::Options::choose(const Json& value) {
-	const std::string text = plain(value);
+	const std::string text = as_text(value);
 	if (find(text) == values.size()) put_first(text.empty() ? OPEN : text, value);
 	chosen = int(find(text));
 }
@@ -152,7 +153,7 @@ EntryForm::Options EntryForm::options(const SchemaField& field, const Json& hold
 		all.labels = field.choice_labels;
 		all.values.assign(field.choices.begin(), field.choices.end());
 	}
-	if (all.values.empty() && plain(now).empty()) return all;  // nothing to choose
+	if (all.values.empty() && as_text(now).empty()) return all;  // nothing to choose
 
 	if (field.optional) {
 		if (size_t blank = all.find(""); blank < all.values.size()) all.labels[blank] = NONE, all.values[blank] = Json();

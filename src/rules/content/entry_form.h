@@ -19,7 +19,7 @@ public:
 		int                      chosen = 0;
 
 		void   put_first(const std::string& label, Json value);
-		size_t find(std::string_view text) const;  // how many there are: none
+		size_t find(std::string_view text) const;  // the place of the value with this text; values.size() when there is none
 		void   choose(const Json& value);
 	};
 	struct Range {
@@ -48,7 +48,7 @@ public:
 	// -- for the form's fields. `holder` is the record, or a row of a list in it
 	Options options(const SchemaField& field, const Json& holder) const;
 	Options names_of(std::string_view ref_kind, const std::string& chosen) const;  // for a row of counts
-	static Range range(const SchemaField& field, double stored);                   // never without what is stored
+	static Range range(const SchemaField& field, double stored);                   // always wide enough for the stored value
 	static void  choose(Json& holder, const std::string& key, const Json& value);
 	static std::string free_text(const Json& value);                    // the value as the text that the player edits
 	static Json        from_free_text(const std::string& text);         // the result may be the mark for a broken text

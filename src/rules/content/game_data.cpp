@@ -193,7 +193,7 @@ bool GameData::save_mods() {
 		const std::string path = mods_path(static_cast<Kind>(i));
 		if (layers.mods.empty() && !SafeFile::exists(path)) continue;
 
-		// What could not be read may still be dear to the player.
+		// keeps a copy of a file that was partly unreadable: the player may still want what is in it
 		bool stored = !layers.damaged || SafeFile::set_aside(path);
 		if (stored) stored = layers.mods.empty() ? SafeFile::remove(path) : SafeFile::store(path, to_json(layers.mods).tabbed());
 		if (stored) layers.damaged = false;

@@ -48,7 +48,7 @@ struct Item : Record {
 
 struct Drop {
 	std::string item;
-	double      chance = 0;  // expected batches before the level's factor; may exceed 1
+	double      chance = 0;  // how often this row pays out in a kill, on average, before the level's factor; may exceed 1
 	Span        count{1, 1};
 };
 
@@ -101,7 +101,7 @@ struct Skill : Record {
 
 // Opens a hidden job. Rules nest through "all" and "any".
 struct UnlockRule {
-	std::string type;  // "always" for an empty object; what is misspelt is never met
+	std::string type;  // "always" for an empty object; a rule with a misspelt type is never fulfilled
 	std::vector<UnlockRule> all, any;
 	std::string flag, id, item, key, hint;
 	int64_t     count = 1;

@@ -82,7 +82,7 @@ public:
 	void                 forget(const std::string& id) { _known.erase(id); }
 	void                 forget_all_but(const std::vector<std::string>& standing);
 
-	std::vector<std::string> hidden;  // ids: today there is only a meadow
+	std::vector<std::string> hidden;  // ids of the dungeons that don't exist today: one finds only a meadow there
 
 private:
 	std::map<std::string, DungeonLayout> _known;

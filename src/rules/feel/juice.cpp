@@ -26,7 +26,7 @@ constexpr Pulse VIGNETTE_PULSE[] = {{"skill", 0.1, 0.22}, {"ult", 0.2, 0.35}, {"
 constexpr Duck DUCK[] = {{"hit", -3, 0.01, 0.02, 0.1}, {"skill", -6, 0.03, 0.08, 0.3}, {"ult", -12, 0.03, 0.6, 0.9}, {"ult_sfx", -6, 0.03, 0.6, 0.4}};
 
 constexpr int    STOP_MAX = 12, STOP_ONLINE_MAX = 8;  // frames
-constexpr double SLOWMO_ONLINE_MAX = 0.22;            // s: the others don't wait for us
+constexpr double SLOWMO_ONLINE_MAX = 0.22;            // s: in a room slow motion must be short, because the others' games go on at full speed
 constexpr double TRAUMA_DECAY = 1.6, FOV_KICK_DECAY = 6, PUNCH_DECAY = 8;  // per s
 constexpr double FLASH_UP_MAX = 0.034;
 constexpr double LOW_HP_START = 0.4, LOW_HP_MAX = 0.42, PULSE_BELOW = 0.15, PULSE_SEC = 1.2, PULSE_AMP = 0.08;

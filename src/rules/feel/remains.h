@@ -27,7 +27,7 @@ struct State {
 };
 
 int max_sites(bool light_gfx);
-int piece_budget(bool light_gfx);  // of a site
+int piece_budget(bool light_gfx);  // how many pieces one monster leaves
 
 Vec3               piece_shape(std::string_view kind, double u);  // kind of body; u: 0..1
 std::vector<Piece> plan(std::string_view monster_id, std::string_view kind, int64_t counter, int budget);

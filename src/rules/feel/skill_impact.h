@@ -11,13 +11,13 @@
 namespace SkillImpact {
 
 struct Gains {
-	double sub = 0.6, noise = 0.5, trans = 0.8;  // of the layers of an impact sound
+	double sub = 0.6, noise = 0.5, trans = 0.8;  // how loud the layers of an impact's sound are
 };
 
 struct Element {
 	std::string_view name;
 	Colour           colour;
-	std::string_view shape;  // of the screen stroke
+	std::string_view shape;  // of the strokes that cross the screen
 	double           pitch;
 	Gains            gains;
 };

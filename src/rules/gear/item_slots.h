@@ -1,6 +1,5 @@
-// In which cell of the bag each thing lies. What the character owns is told by the inventory alone: the arrangement is
-// fitted to it, and never changes it. The first row are the quick slots, which are also shown while one plays; the rest is
-// the bag.
+// In which cell of the bag each thing lies. What the character owns is in the inventory. The arrangement follows it, and
+// never changes it. The first row are the quick slots, which are also shown while one plays; the rest is the bag.
 #pragma once
 #include "rules/character/character_state.h"
 #include "rules/content/game_data.h"

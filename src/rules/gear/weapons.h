@@ -44,7 +44,7 @@ struct Weapon {
 
 	bool   shoots() const { return shot.range > 0; }
 	double range() const { return shoots() ? shot.range : reach; }                  // m
-	double cleave_budget() const { return 1 + (cleave.count - 1) * cleave.ratio; }  // all of one full cleave, in hits
+	double cleave_budget() const { return 1 + (cleave.count - 1) * cleave.ratio; }  // what one swing does to all monsters together, in single hits
 	// × how far a body flies that is `away` m off. Shots from afar hardly move it, or no monster would ever reach an archer.
 	double thrown_back(double away) const { return shoots() && away > 5 ? 0.25 : 1; }
 };

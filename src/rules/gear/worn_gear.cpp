@@ -45,7 +45,7 @@ struct Tone {
 	int tier;
 	WornGear::Accents accents;
 };
-constexpr Tone TONES[] = {
+constexpr Tone WORN_TONES[] = {
 	{"steel",   2, {"gold", "crimson", "strap"}},
 	{"iron",    1, {"gold", "crimson", "strap"}},
 	{"gold",    2, {"darktrim", "crimson", "strap"}},
@@ -60,7 +60,7 @@ constexpr Tone TONES[] = {
 	{"crystal", 3, {"silver", "silver", "darktrim"}},
 };
 
-constexpr WordRule TONE_RULES[] = {
+constexpr WordRule WORN_TONE_RULES[] = {
 	{"crystal", "crystal rune spirit abyss mythic arcane storm 수정 룬 정령 심연 신화 폭풍"},
 	{"gold", "gold dawnsteel gilded royal 황금 금빛 여명 용왕 왕관"},
 	{"dark", "obsidian shadow dark void cursed 흑요석 그림자 어둠 저주"},
@@ -86,8 +86,8 @@ const Part* part_row(GearSlot slot) {
 }
 
 const Tone* tone_row(std::string_view tone) {
-	const auto found = std::find_if(std::begin(TONES), std::end(TONES), [&](const Tone& row) { return row.tone == tone; });
-	return found == std::end(TONES) ? nullptr : found;
+	const auto found = std::find_if(std::begin(WORN_TONES), std::end(WORN_TONES), [&](const Tone& row) { return row.tone == tone; });
+	return found == std::end(WORN_TONES) ? nullptr : found;
 }
 
 }  // namespace
@@ -110,7 +110,7 @@ std::string WornGear::shape_of(GearSlot part, const Item& item) {
 std::string WornGear::tone_of(const Item& item, std::string_view shape) {
 	if (item.empty()) return "leather";
 	if (tone_row(item.gear_tone)) return item.gear_tone;
-	if (const char* tone = guess(TONE_RULES, item)) return tone;
+	if (const char* tone = guess(WORN_TONE_RULES, item)) return tone;
 	for (const ShapeTone& row : SHAPE_TONES)
 		if (row.shape == shape) return row.tone;
 	return "leather";

@@ -284,7 +284,7 @@ Building::Arrival Building::arrival_cell(const Blocks& blocks) {
 	}
 	if (door) {
 		const Cell step = outward(door->rot);
-		Arrival    to   = arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(double(-step.x), double(-step.z)));  // whole numbers know no -0, which would turn it about
+		Arrival    to   = arrive(door->cell.x + step.x, door->cell.z + step.z, std::atan2(double(-step.x), double(-step.z)));  // negated as whole numbers: a -0.0 would make atan2 answer the opposite direction
 		if (has_step(blocks, *door)) to.lift = 1;
 		return to;
 	}

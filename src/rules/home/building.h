@@ -27,14 +27,14 @@ struct BlockKind {
 	const char* id;
 	const char* name;
 	const char* category;
-	const char* tex;    // "" for a plain surface; a plain cube is of glass
+	const char* tex;    // the picture on it; "" for none: then a cube is drawn as glass
 	Colour      tint;
 	const char* shape;  // of the furniture, "" for a cube
 	bool        rotates, solid;
 	std::optional<Colour> light;
 };
 std::span<const BlockKind> kinds();              // in the order of the palette. A pick is an index into this list
-int         wrapped(int64_t index);         // any number as a pick
+int         wrapped(int64_t index);         // turns any number into a valid pick, counting round and round
 const BlockKind& kind_by_id(std::string_view id);  // for an unknown id: the plank
 std::string_view category_name(std::string_view category);
 int         next_category(int pick);        // the first kind of the next category
@@ -93,7 +93,7 @@ struct House : Result {
 	Texts keys;  // the cells it took
 };
 House blueprint_place(Land& land, const Blueprint& house, int rot = 0);                      // round the middle of the plot
-int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // blocks taken away; what has changed since stays
+int   blueprint_undo(Land& land, const Texts& keys, const Blueprint& house, int rot = 0);   // returns how many blocks it has removed; blocks that were changed since then stay
 
 // Is there room for a body in this column? Bodies stand on layer 1: on the floor of a house, or on the ground where there
 // is none.
@@ -102,7 +102,8 @@ struct Arrival {
 	Cell   cell;
 	double yaw = 0, lift = 0;  // m above the ground
 };
-// A door one block above open ground has a step before it. It belongs to the door: nobody builds, counts or keeps it.
+// A door one block above open ground has a step before it. The step comes with the door: it isn't a block, and isn't
+// saved.
 bool    has_step(const Blocks& blocks, const Placed& door);
 Arrival arrival_cell(const Blocks& blocks);  // in front of a door, or else near the middle
 

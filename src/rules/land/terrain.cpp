@@ -22,7 +22,7 @@ Noise layer(const char* name, double wave_length, int octaves) {
 	return Noise(StableHash::fnv31(std::string("durung:terrain:") + name), 1.0 / wave_length, octaves);
 }
 
-// Water never fills up a deeper sea.
+// Digs the ground down to the water's bed, but never raises ground that is deeper already, like the sea's.
 double dig(double ground, double bed, double share) { return std::min(ground, blend(ground, bed, share)); }
 
 // r^1.7 from square roots alone, which every machine rounds alike; std::pow may differ in the last bit.
@@ -103,8 +103,8 @@ double Terrain::hollow(const Flat& flat, double x, double z) {
 }
 
 double Terrain::height(double x, double z) const {
-	double raw  = raw_height(x, z);
-	Pull   pull = pull_at(x, z);
+	const Pull   pull = pull_at(x, z);
+	const double raw  = pull.weight < 1 ? raw_height(x, z) : 0;  // it takes most of the time
 	return pull.flat ? blend(raw, pull.flat->target, pull.weight) - hollow(*pull.flat, x, z) : raw;
 }
 

@@ -47,7 +47,8 @@ TerrainChunk::Mesh TerrainChunk::mesh(const Heights& heights, const Sampler& wat
 	tilts.reserve(size_t(n) * n);
 	for (int row = 0; row < n; row++) {
 		for (int column = 0; column < n; column++) {
-			// At the border the missing neighbour's half is left out, or every chunk would have a flat rim.
+			// At the border there is a neighbour on one side only. The slope is taken from that side alone, or the rims
+			// of all squares would look flatter.
 			int    west = std::max(column - 1, 0), east = std::min(column + 1, n - 1), north = std::max(row - 1, 0), south = std::min(row + 1, n - 1);
 			double dx = (y(east, row) - y(west, row)) / ((east - west) * step);
 			double dz = (y(column, south) - y(column, north)) / ((south - north) * step);

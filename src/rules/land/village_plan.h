@@ -24,7 +24,7 @@ struct Circle {
 using Circles = std::vector<Circle>;
 
 const Circles& fixed_places();  // houses, crates and bushes keep clear of these
-const Circles& stall_blocks();  // stalls keep clear of these: other than houses, they may stand on the plaza's rim
+const Circles& stall_blocks();  // stalls keep clear of these. Unlike houses, they may stand on the plaza's rim
 
 struct Plan {
 	Circles houses, stalls, crates;

@@ -67,7 +67,7 @@ int WorldMap::sector_spot(Chunk chunk) {
 	int         spot  = 0;
 	std::string there = compass_of(chunk);
 	for (int x = -r; x <= r; x++) {
-		int step = std::abs(x) == r ? 1 : std::max(1, 2 * r);  // inside, only the ends lie on the ring
+		int step = std::abs(x) == r ? 1 : std::max(1, 2 * r);  // of the columns between the first and the last, only both ends belong to the ring
 		for (int z = -r; z <= r; z += step) {
 			if (Chunk{x, z} == chunk) return spot;
 			if (compass_of({x, z}) == there) spot++;

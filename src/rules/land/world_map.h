@@ -43,10 +43,10 @@ public:
 	static int                ring(Chunk chunk) { return distance(chunk, {}); }
 	static std::vector<Chunk> chunks_around(Chunk center, int rings);  // row by row
 
-	// Names. None needs a map.
+	// Names of squares. These functions need no WorldMap object.
 	static std::string compass_of(Chunk chunk);   // "북동" seen from the village, "" for the village itself
 	static std::string field_label(Chunk chunk);  // of a chunk without a site
-	static int         sector_spot(Chunk chunk);  // its number among those of its ring in the same direction
+	static int         sector_spot(Chunk chunk);  // its number among the squares of its ring that lie in the same direction
 	static std::string place_name(Chunk chunk, const std::string& kind, int level = 1);
 
 	// Can one live around this point? Set once when the world starts, before anything else is asked of the map.

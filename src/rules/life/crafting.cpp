@@ -8,7 +8,7 @@ namespace {
 
 constexpr double BUY_MARKUP = 3, BUY_CAP = 2;  // × the materials' value, × the result's
 constexpr double RESALE = 0.9;                 // × the result's value that a market stall pays
-constexpr int64_t UNPRICED = 5;                // gold that a material without a price counts
+constexpr int64_t UNPRICED = 5;                // gold: what a material without a price counts as
 
 std::string power_text(const Item& item) { return item.atk > 0 ? fill("공격 +%d", item.atk) : item.def > 0 ? fill("방어 +%d", item.def) : ""; }
 
@@ -46,7 +46,7 @@ Crafting::Check Crafting::craft(Character& who, const Recipe& recipe, std::strin
 }
 
 int64_t Crafting::buy_price(const Recipe& recipe, const Table<Item>& items) {
-	double value = 0;  // real numbers: no content makes them overflow
+	double value = 0;  // a real number, which can't overflow, whatever the content says
 	for (const auto& [id, need] : recipe.materials)
 		value += static_cast<double>(items[id].price > 0 ? items[id].price : UNPRICED) * static_cast<double>(need);
 	double total = value * BUY_MARKUP + static_cast<double>(recipe.gold);

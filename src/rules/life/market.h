@@ -26,7 +26,7 @@ struct Sale {
 	std::string item;  // "" when nothing lies there
 	int64_t     gold = 0;
 };
-Sale   serve_customer(Character& who, const Table<Item>& items, int64_t which);  // `which`: they take turns with the goods
+Sale   serve_customer(Character& who, const Table<Item>& items, int64_t which);  // `which`: the customer's number. One after the other, they buy one of each kind
 Counts close(Character& who);                                                    // what came back
 
 }  // namespace Market

@@ -19,7 +19,7 @@ constexpr Roulette::Slot SLOTS[] = {
 	{"jackpot",    "대박! 8000골드", "대박8000",  8000, 0,   "",            0,  5,      {1.0, 0.36, 0.3}},
 };
 
-int streak_after(const CharacterState& state, int64_t day) {
+int streak_on(const CharacterState& state, int64_t day) {
 	const int streak = std::clamp(state.daily.streak, 1, 1'000'000);
 	return day == state.daily.day ? streak : day == int64_t{state.daily.day} + 1 ? streak + 1 : 1;
 }
@@ -51,20 +51,20 @@ Result Roulette::can_spin(const Character& who, int64_t day) {
 }
 
 std::string Roulette::status_text(const CharacterState& state, int64_t day) {
-	const int streak = streak_after(state, day);
+	const int streak = streak_on(state, day);
 	if (can_free(state, day)) return fill("오늘 공짜 한 판이 남아 있어! (연속 %d일째 · 상 %d%% 더)", streak, rounded((streak_bonus(streak) - 1) * 100));
 	return fill("오늘 공짜는 다 썼어. 한 번 더는 %d골드 (연속 %d일째)", spin_cost(state, day), streak);
 }
 
 Roulette::Spin Roulette::spin(Character& who, int64_t day, double roll) {
 	if (const Result may = can_spin(who, day); !may) return {may};
-	const int streak = streak_after(who.state, day);
+	const int streak = streak_on(who.state, day);
 	Spin spin{ok(), pick_index(roll), spin_cost(who.state, day)};
 	const Slot& slot = SLOTS[spin.index];
 	const auto better = [&](int64_t amount) { return rounded(static_cast<double>(amount) * streak_bonus(streak)); };
 	spin.prize.gold = better(slot.gold);
 	spin.prize.exp = better(slot.exp);
-	if (*slot.item) spin.prize.items[slot.item] = slot.count;  // as many on every day
+	if (*slot.item) spin.prize.items[slot.item] = slot.count;  // days in a row bring more gold and experience, but not more items
 
 	who.wallet.add(-spin.cost);
 	RouletteRecord& record = who.state.daily;

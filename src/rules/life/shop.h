@@ -1,4 +1,4 @@
-// The village shop: what it sells, and what it pays for what others bring.
+// The village shop: what it sells, and what it pays for things that the player sells.
 #pragma once
 #include "core/result.h"
 #include "rules/character/character.h"

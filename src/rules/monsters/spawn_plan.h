@@ -33,6 +33,6 @@ Vec2              member_offset(const std::string& zone, int pack, int member, i
 Vec3 respawn_spot(const std::string& zone, int slot, int life, const Vec3& player, const Vec3& origin, double radius);
 
 bool is_rare(const std::string& zone, int64_t day, int slot);          // `slot` counts the zone's monsters, pack by pack
-bool should_wake(double distance, int awake, int most = AWAKE_MAX);    // asked for the nearest first
+bool should_wake(double distance, int awake, int most = AWAKE_MAX);    // call it for the nearest monster first: `awake` counts those that already are
 
 }  // namespace SpawnPlan

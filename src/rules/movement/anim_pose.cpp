@@ -9,7 +9,8 @@ constexpr double LEG_SWING = 0.62, ARM_SWING = 0.46, QUAD_SWING = 0.52;
 constexpr double BREATH_RATE = 1.55, BREATH_AMP = 0.016;
 constexpr double DEATH_TILT = 1.45, FALL_SEC = DEATH_SEC * 0.55;
 
-// A swing after its contact: from `back` to `peak` until `split`, and home again.
+// How a swing goes on after it has met its target: from `back` to `peak`, where it arrives after the share `split` of
+// the time that is left, and then back to rest.
 struct Swing {
 	std::string_view style;
 	double           back, peak, split, ease;

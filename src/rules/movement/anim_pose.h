@@ -46,7 +46,7 @@ double swing_curve(double progress, std::string_view style = "slash");      // s
 // Emotes travel between players by number.
 inline constexpr const char* EMOTES[] = {"wave", "dance", "sit", "clap", "laugh", "bow", "angry", "heart"};
 struct EmotePose {  // set, not added
-	double arm_l = 0, arm_r = 0, leg_l = 0, leg_r = 0;  // about x; an arm takes the size and always swings forward
+	double arm_l = 0, arm_r = 0, leg_l = 0, leg_r = 0;  // about x. The sign of an arm's angle doesn't matter: arms always swing forward
 	double body_y = 0, lean = 0;                        // of the trunk
 	double bob = 0;                                     // m that the whole body rises
 };

@@ -10,7 +10,7 @@ inline constexpr double TOTAL_SEC    = 21 * FRAME;
 inline constexpr double COOLDOWN_SEC = 0.8;         // from the end of a roll to the next
 inline constexpr double DISTANCE     = 3.5;         // m
 inline constexpr double BUFFER_SEC   = 4 * FRAME;   // a roll that was asked for during the cooldown still happens if the cooldown ends within this time
-inline constexpr double TAP_SEC      = 0.25;        // a guard held no longer was a tap: roll
+inline constexpr double TAP_SEC      = 0.25;        // s: when the guard button is let go sooner than this, the player rolls
 
 double speed();                                   // m/s, before speed_mult
 double speed_mult(double progress);               // fast off, slow to a stop

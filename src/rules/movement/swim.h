@@ -6,7 +6,7 @@ namespace Swim {
 
 inline constexpr double SWIM_DEPTH   = 1.6;   // m of water in which one begins to swim
 inline constexpr double FLOAT_UNDER  = 0.35;  // m from the surface down to the feet of a floating body
-inline constexpr double KEEP_DEPTH   = 0.05;  // m under its feet down to which a swimmer goes on swimming
+inline constexpr double KEEP_DEPTH   = 0.05;  // m: when the water reaches no higher than this above their feet, a swimmer stops swimming
 inline constexpr double WADE_SLOW    = 0.62;  // × speed
 inline constexpr double SWIM_SLOW    = 0.95;
 inline constexpr double BUOYANCY     = 3.2;   // m/s for each m off the float level

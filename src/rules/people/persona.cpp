@@ -31,10 +31,10 @@ constexpr Hint SEXES[] = {
 	{"이장", "m"}, {"촌장", "m"}, {"두목", "m"}, {"교관", "m"}, {"단장", "m"}, {"무쇠손", "m"}, {"나무꾼", "m"}, {"농부", "m"}, {"어부", "m"}, {"광부", "m"},
 };
 
-// Whoever talks to all of the village hears a voice some 150 times: each says hello in three ways.
+// A player who talks to the whole village hears the same voice some 150 times, so each voice has three ways to say hello.
 struct Voice {
 	const char* id;
-	const char* greets[3];  // the wrong name first, then the right one; no particle may follow either: they end in any letter
+	const char* greets[3];  // the wrong name first, then the right one. Don't put a particle behind them: which one fits depends on the name
 	const char* thanks[2];
 	const char *beaten, *wins;  // after a duel
 };

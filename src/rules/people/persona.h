@@ -11,7 +11,8 @@ struct Persona {
 	double height = 1.76, head_scale = 1, stoop = 0;  // m, factor, ° the back is bent
 	bool   beard = false, stone = false;
 
-	// Says hello in this voice: first the wrong name, then the right one. `time` counts, so that the next line is another.
+	// Says hello in this voice: first the wrong name, then the right one. `time` is the number of the greeting: the next
+	// one has other words.
 	std::string greet_line(std::string_view wrong, std::string_view right, size_t time) const;
 	std::string_view thanks(size_t time) const;  // for a quest
 	std::string_view after_duel(bool won) const;

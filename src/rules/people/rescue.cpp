@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* STAT_KEY = "party_saves";
+constexpr const char* SAVES = "party_saves";
 constexpr int64_t     BASE_EXP = 30;  // for each level of the one who helps
 
 constexpr std::string_view FIRST[]  = {"김", "이", "박", "최", "정", "강", "조", "윤"};
@@ -68,9 +68,9 @@ Rescue::Saved Rescue::save(Player& who, const Fallen& fallen) {
 	if (potion.empty()) return {refuse("물약이 하나도 없다! 상점에서 사 오자.")};
 	who.consume_item(potion);
 	who.state.rescues[fallen.zone] = fallen.day;
-	who.bump(STAT_KEY);
+	who.bump(SAVES);
 	const int64_t exp = BASE_EXP * std::max(who.level(), 1);
 	who.gain_exp(exp);
 	const std::string name = fallen.name();
-	return {ok(), fill("%s%s 일으켰다! +%d EXP\n지금까지 일으켜 준 사람 %d명", name, Hangul::josa(name, "을", "를"), exp, who.state.stat(STAT_KEY))};
+	return {ok(), fill("%s%s 일으켰다! +%d EXP\n지금까지 일으켜 준 사람 %d명", name, Hangul::josa(name, "을", "를"), exp, who.state.stat(SAVES))};
 }

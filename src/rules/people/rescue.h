@@ -8,7 +8,7 @@ class Player;
 
 namespace Rescue {
 
-// Who lies there on a given day. The day is fixed when the talk begins, because it may end while they talk.
+// Who lies there on a given day. The day is fixed when the talk begins, because a new one may begin while they talk.
 struct Fallen {
 	std::string zone;
 	int         day = 0;

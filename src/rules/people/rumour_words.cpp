@@ -4,9 +4,7 @@
 
 namespace {
 
-using RumourWords::Kind;
-
-constexpr Kind KINDS[] = {
+constexpr RumourWords::Kind RUMOURS[] = {
 	// The facts of each rumour: who did it, what broke, how much was lost.
 	{"died_to", false, "{who:이/가} {target}한테 {verb}", {"졌대.", "한 방에 날아갔대.", "지고 사흘을 울었대.", "지고 형님이라고 불렀대."}},
 	{"gear_broke", false, "{who:이/가} {item} +{num} 하다가 {verb}", {"부숴 먹었대.", "대장간 지붕을 날렸대.", "산을 반으로 갈랐대.", "달에 금을 냈대."}},
@@ -43,8 +41,8 @@ const RumourWords::Four RumourWords::TAIL[2]  = {{"소문이 그래.", "쉿, 비
 const RumourWords::Four RumourWords::REPLY[2] = {{"어머, 밥은 먹고 다닌대?", "난 더한 것도 들었어.", "쉿, 뒤에 있어!", "가서 좀 토닥여 줘."},
 	{"난 처음부터 알아봤어.", "에이, 설마. …진짜?", "내 얘기도 좀 그렇게 해 줘.", "어제는 더 작았는데?"}};
 
-const Kind* RumourWords::kind(std::string_view id) {
-	for (const Kind& kind : KINDS)
+const RumourWords::Kind* RumourWords::kind(std::string_view id) {
+	for (const Kind& kind : RUMOURS)
 		if (kind.id == id) return &kind;
 	return nullptr;
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* STAT_KEY    = "steal_success";
+constexpr const char* SUCCESSES   = "steal_success";
 constexpr int64_t     MIN_GOLD    = 3;
 constexpr int64_t     GOLD_SPREAD = 10;
 
@@ -27,7 +27,7 @@ int add_fail(CharacterState& state) {
 
 }  // namespace
 
-int64_t Steal::successes(const CharacterState& state) { return std::max<int64_t>(0, state.stat(STAT_KEY)); }
+int64_t Steal::successes(const CharacterState& state) { return std::max<int64_t>(0, state.stat(SUCCESSES)); }
 
 Result Steal::can_today(const CharacterState& state, std::string_view npc, std::string_view npc_name) {
 	if (state.steal_days.get(npc, NEVER) != today(state)) return ok();
@@ -43,7 +43,7 @@ Steal::Theft Steal::attempt(Character& who, const std::string& npc, std::string_
 		const int64_t before = successes(state);
 		const int64_t gold   = MIN_GOLD + StableHash::fnv(fill("%s:%d", npc, before)) % GOLD_SPREAD;
 		who.wallet.add(gold);
-		state.stats[STAT_KEY] = saturated_sum(before, 1);
+		state.stats[SUCCESSES] = saturated_sum(before, 1);
 		return {{true, fill("성공! %s의 주머니에서 %d골드.\n소매치기 %d번 성공", npc_name, gold, before + 1)}};
 	}
 

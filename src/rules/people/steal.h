@@ -9,7 +9,7 @@ inline constexpr int         BUST_AT = 3;  // being caught so often on one game 
 inline constexpr const char* WHY     = "소매치기를 하다 붙잡혔다";
 
 struct Theft : Tried {
-	bool busted = false;  // off to jail, for WHY
+	bool busted = false;  // the player goes to jail, and WHY tells for what
 };
 
 Result  can_today(const CharacterState& state, std::string_view npc, std::string_view npc_name);

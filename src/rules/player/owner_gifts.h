@@ -8,7 +8,7 @@ class Creative;
 namespace OwnerGifts {
 
 inline constexpr int64_t STACK = 99;
-inline constexpr int64_t GOLD = 1'000'000'000, GOLD_MAX = 9'000'000'000'000;  // between them the purse is left alone
+inline constexpr int64_t GOLD = 1'000'000'000, GOLD_MAX = 9'000'000'000'000;  // a purse with less than GOLD or more than GOLD_MAX is set to GOLD
 inline constexpr int     LEVEL = 100;
 
 struct Tab { std::string_view key, label; };

@@ -89,7 +89,7 @@ int64_t Player::defense_power() const {
 }
 
 void Player::tick(double seconds) {
-	// Also what was fished, felled, made or bought may have been the last piece.
+	// A quest may ask for things that are fished, felled, made or bought, so this looks into the bag each time.
 	const bool reached = QuestLog::is_complete(active_quest);
 	if (QuestLog::sync_collect(active_quest, inventory) && !reached && QuestLog::is_complete(active_quest)) quest_progressed(active_quest);
 	OrderedMap<Cooldown> left;

@@ -66,7 +66,7 @@ public:
 	ActiveQuest    active_quest;  // empty() when none
 	std::vector<LearnedSkill> skills;
 	int            selected_skill = 0;
-	int64_t        hp = 0, hp_max = 0;  // 0 = down, until revive(): no blessing and no new level raises the fallen
+	int64_t        hp = 0, hp_max = 0;  // 0: the character has fallen. Only revive() ends that, not a blessing or a new level
 
 	Signal<>                          replaced;  // a save was loaded or a new character begun: forget everything that belonged to the one before
 	Signal<int, int>                  leveled_up;  // from, to; the character is already at full hit points
@@ -109,13 +109,13 @@ public:
 	bool    is_owner() const;
 
 	// -- gear
-	int     gear_plus() const;  // the floor under every worn item's enhancement
+	int     gear_plus() const;  // every worn item counts as enhanced at least this far
 	int     plus_of(const std::string& item) const;
 	int     plus_in_slot(GearSlot slot) const;
 	int64_t gear_atk() const { return gear_total(&Item::atk); }
 	int64_t gear_def() const { return gear_total(&Item::def); }
 	struct Condition { int left = 0, max = 0; };
-	std::optional<Condition> dur_in_slot(GearSlot slot) const;  // nothing for what does not wear
+	std::optional<Condition> dur_in_slot(GearSlot slot) const;  // nothing for gear that never wears out
 	std::vector<GearSlot> broken_slots() const;
 	bool    is_broken(GearSlot slot) const;
 	void    wear_weapon();  // once for each monster struck

@@ -26,7 +26,7 @@ Result useless(const Item& item) {
 	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);
 }
 
-// One function for each kind of item. When the item did something, it has left the bag.
+// One function for each kind of item. It takes the item out of the bag only when the item had an effect.
 
 ItemUse hatch(Player& player, Pet& pets, const Item& egg) {
 	const Pet::Hatched hatched = pets.hatch(player.state, egg.pet);

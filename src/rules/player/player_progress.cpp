@@ -26,7 +26,7 @@ KillResult Player::kill_monster(const std::string& asked, double given_bonus, bo
 		warn("알 수 없는 몬스터: %s", asked);
 		return {};
 	}
-	const std::string& id = monster->id;  // `asked` may be the target of the quest, and a listener may take another
+	const std::string& id = monster->id;  // use this from here on: `asked` may be the quest's own text, which is gone when a listener takes another quest
 	const double bonus = clamp(given_bonus, MIN_REWARD_MULT, MAX_REWARD_MULT);
 	const bool plain = about_equal(bonus, 1);
 	const int64_t kill_index = state.kill_counts[id]++;

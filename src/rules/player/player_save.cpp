@@ -36,7 +36,7 @@ void fields(Fields& f, SavedCharacter& c) {
 	f.rest(c.unknown);
 }
 
-// What a hand or a broken disk has put out of range.
+// Corrects values that somebody has edited, or that a broken disk has spoilt.
 void mend(SavedCharacter& c) {
 	CharacterState& s = c.state;
 	s.level = std::clamp(s.level, 1, Leveling::UNLIMITED_LEVEL);

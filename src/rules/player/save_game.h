@@ -58,7 +58,7 @@ public:
 	void   save(const Json& record, bool asked_for = false);
 	void   tick();
 	Answer settle();           // waits for the disk, as before quitting, but not for a browser's store: the last save's answer
-	bool   played_on() const;  // what was to be saved last has more than time and place to lose
+	bool   played_on() const;  // true when the last save differs from the file in more than the time and the place
 
 	bool save_to(const std::string& path, const Json& record);  // writes whatever `record` holds; true when it is on the disk
 

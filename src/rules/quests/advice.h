@@ -16,7 +16,7 @@ std::string         warning(int level, const Vec3& at, const GameData& data);  /
 
 std::vector<const Item*>  next_gear(int level, const Table<Item>& items, size_t count = 3);  // not wearable yet, the nearest first
 std::vector<GearSlot>     empty_slots(const WornItems& worn);
-std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");  // without errands: their records are patterns
+std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, const Texts& completed, std::string_view active = "");  // without repeatable errands, whose records are only patterns
 
 // A job, the job on which it builds, and so on down to the first. Stops when a job comes up twice.
 std::vector<std::string> job_line(const std::string& job, const Table<Job>& jobs);
@@ -39,7 +39,7 @@ struct Source {
 	std::string      text;  // ready to show
 	const Recipe*    recipe = nullptr;
 };
-// Gifts that stand in no table of the content.
+// What the game gives away. No table of the content lists these things.
 struct Gifts {
 	std::vector<ItemCount> roulette;
 	std::string_view       tutorial;

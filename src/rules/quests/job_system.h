@@ -22,7 +22,7 @@ struct JobAdvance : Result {
 
 namespace JobSystem {
 
-inline constexpr int TIER_LEVELS[] = {0, 5, 40, 80};  // from which each tier opens, as shown; the test uses the job's own
+inline constexpr int TIER_LEVELS[] = {0, 5, 40, 80};  // the levels from which each tier opens, to show them. What really counts is the level in the job's own record
 
 struct Progress { int64_t have = 1, need = 1; };
 

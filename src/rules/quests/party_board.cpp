@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* STAT_KEY = "party_rejections";
+constexpr const char* REJECTIONS = "party_rejections";
 
 constexpr std::string_view LEADERS[] = {"김", "이", "박", "최", "정", "강", "조", "윤", "장", "임"};
 constexpr std::string_view NICKS[]   = {"칼잡이", "돈까스", "물몸", "탱커", "회복", "노맵", "개고수", "막고수", "순두부", "지각왕", "초보왕", "야근러"};
@@ -57,7 +57,7 @@ bool PartyBoard::can_apply(const CharacterState& state, int index) {
 	return state.party_apply.day != today(state) || std::find(used.begin(), used.end(), index) == used.end();
 }
 
-int64_t PartyBoard::rejected_count(const CharacterState& state) { return std::max<int64_t>(0, state.stat(STAT_KEY)); }
+int64_t PartyBoard::rejected_count(const CharacterState& state) { return std::max<int64_t>(0, state.stat(REJECTIONS)); }
 
 std::string PartyBoard::endure_line(int64_t count) {
 	if (count <= 1) return "…괜찮아. 혼자가 편하지.";
@@ -72,7 +72,7 @@ Tried PartyBoard::apply(Character& who, int index, const Table<Job>& jobs) {
 	if (state.party_apply.day != today(state)) state.party_apply = {today(state), {}, state.party_apply.unknown};
 	state.party_apply.used.push_back(index);
 
-	const int64_t now = state.stats[STAT_KEY] = rejected_count(state) + 1;
+	const int64_t now = state.stats[REJECTIONS] = rejected_count(state) + 1;
 	const Job*    job = jobs.find(state.job);
 	return {false, fill("%s\n\n%s", rejection(ad(today(state), index).leader, job ? job->name : "무직", now), endure_line(now))};
 }

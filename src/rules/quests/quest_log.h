@@ -6,17 +6,18 @@
 #include "rules/content/game_data.h"
 
 struct QuestDone : Result {
-	int64_t exp = 0, gold = 0;  // the gold is paid already, the experience is the caller's to give
+	int64_t exp = 0, gold = 0;  // the gold is paid already; the caller must give the experience
 	Counts  items;
 };
 
 namespace QuestLog {
 
-std::string resolve_giver(const std::string& giver);  // some villagers' quests are given by another
+std::string resolve_giver(const std::string& giver);  // the villager who gives this villager's quests, mostly themselves
 
 // The villager's next quest, or else a new one that can be repeated; empty() when there is none.
 ActiveQuest offer(const CharacterState& state, const GameData& data, const std::string& giver = "village_chief");
-// Content changes and some jobs lead nowhere: what can't be done any more is neither offered nor kept.
+// False when the content no longer has what the quest asks for, or when the character's job can't lead to a job of the
+// wanted tier. Such a quest is neither offered nor kept.
 bool is_possible(const Quest& quest, const CharacterState& state, const GameData& data);
 std::string how_to(const ActiveQuest& quest, const GameData& data, const Character* who = nullptr);
 

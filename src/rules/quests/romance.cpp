@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr const char* STAT_KEY = "romance_picks";
+constexpr const char* PICKS = "romance_picks";
 
 constexpr Romance::Question QUESTIONS[] = {
 	{"해가 지고 있소. 지금 뛰면 우두머리를 잡고, 앉아 있으면 노을을 보오. 어쩌겠소?", "노을을 본다", "우두머리를 잡는다",
@@ -27,7 +27,7 @@ constexpr std::string_view EFFICIENT[] = {
 
 }  // namespace
 
-int64_t Romance::picks(const CharacterState& state) { return std::max<int64_t>(0, state.stat(STAT_KEY)); }
+int64_t Romance::picks(const CharacterState& state) { return std::max<int64_t>(0, state.stat(PICKS)); }
 
 bool Romance::passed(const CharacterState& state) { return holds(state.trials, TRIAL_ID); }
 
@@ -38,7 +38,7 @@ Tried Romance::answer(Character& who, const std::string& knight, bool romantic) 
 	if (!romantic) return {false, fill("%s: %s", knight, EFFICIENT[size_t(before) % std::size(EFFICIENT)])};
 
 	const Question& asked = question(who.state);
-	const int64_t   now   = who.state.stats[STAT_KEY] = before + 1;
+	const int64_t   now   = who.state.stats[PICKS] = before + 1;
 	if (now < NEED) return {true, fill("%s: %s\n(낭만 %d/%d)", knight, asked.after, now, NEED)};
 	RunTracker::grant(who.state, TRIAL_ID);
 	return {true, fill("%s: %s\n\n낭만 %d/%d — 합격! 이제 [마검사] 가 될 수 있다.", knight, asked.after, now, NEED), true};

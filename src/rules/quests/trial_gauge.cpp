@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr TrialGauge::Kind KINDS[] = {{"steal", 0.85, 0.17, "소매치기"}, {"apple", 1.35, 0.075, "사과 쏘기"}};
+constexpr TrialGauge::Kind GAUGES[] = {{"steal", 0.85, 0.17, "소매치기"}, {"apple", 1.35, 0.075, "사과 쏘기"}};
 constexpr TrialGauge::Kind OTHER   = {"", 1.0, 0.15, "시험"};
 
 double off_center(double pos) { return std::abs(clamp(pos, 0, 1) - 0.5); }
@@ -13,7 +13,7 @@ double off_center(double pos) { return std::abs(clamp(pos, 0, 1) - 0.5); }
 }  // namespace
 
 const TrialGauge::Kind& TrialGauge::info(std::string_view id) {
-	for (const Kind& kind : KINDS)
+	for (const Kind& kind : GAUGES)
 		if (kind.id == id) return kind;
 	return OTHER;
 }

@@ -19,7 +19,7 @@ struct Kind {
 	double           half;   // of the zone's width; the bar is 1 wide
 	std::string_view name;
 };
-const Kind& info(std::string_view id);  // "steal", "apple"; for others one of its own
+const Kind& info(std::string_view id);  // "steal", "apple"; any other id gets an ordinary gauge
 
 double pos(const Kind& kind, double elapsed);  // 0 at the left end, 1 at the right
 bool   is_hit(const Kind& kind, double pos);

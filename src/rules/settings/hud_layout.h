@@ -30,7 +30,7 @@ Rect  mission_rect(const Vec2& viewport, const Rect& safe, double scale, double 
 // The room for large letters between the upper corners of the display. On a phone held upright there is none between them,
 // so there it is the whole width.
 struct Gap {
-	double left, right, centre;  // px; the screen's own centre
+	double left, right, centre;  // px; centre: the middle of the whole screen
 	bool   whole;
 
 	double width() const { return right - left; }

@@ -1,6 +1,6 @@
 // The number of today, for everything that happens once a day. It goes by the calendar of the player's computer, not by
-// the game's. When the computer's clock is set back, a used day doesn't become free again. Only when the last used day lies
-// more than a year ahead, it doesn't count: the clock was wrong then, and its owner would have to wait for years.
+// the game's. A player who sets the computer's clock back can't use a day twice. But a last used day that lies more than
+// a year ahead is ignored: the clock was wrong then, and the player would have to wait for years.
 #pragma once
 #include <algorithm>
 #include <cstdint>

@@ -30,7 +30,7 @@ public:
 
 	double suspicion() const { return _score; }
 	bool   is_cheating() const { return _score >= THRESHOLD; }
-	CheatPunishment punish(Character& who, int64_t incident);  // takes half; the same incident the same things
+	CheatPunishment punish(Character& who, int64_t incident);  // takes half of the gold and of the things. `incident` is the seed that decides which things
 	void reset();
 
 private:

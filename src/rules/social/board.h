@@ -14,7 +14,7 @@ class Board {
 public:
 	static constexpr size_t MAX_POSTS = 50, MAX_LEN = 200;  // characters
 	static constexpr double COOLDOWN = 20;                  // s that must pass between two notes under one name
-	static constexpr size_t FROM_GUESTS = 10;               // notes of theirs that may push out others, since the program began
+	static constexpr size_t FROM_GUESTS = 10;               // so many notes by guests may replace the oldest note on a full board; further ones replace a guest's
 
 	struct Post {
 		int64_t     id = 0;
@@ -29,7 +29,7 @@ public:
 	Signal<> changed;
 
 	const std::vector<Post>& posts() const { return _posts; }
-	bool   visiting() const { return _visiting; }                   // what hangs here is a host's
+	bool   visiting() const { return _visiting; }                   // true while a guest sees the host's board here
 	enum Writer { Owner, Guest };
 	Result add_post(std::string_view author, std::string_view text, Writer writer = Owner);  // one's own board is saved at once
 	bool   remove_post(int64_t id, std::string_view author);        // false when the note was written by somebody else

@@ -4,7 +4,7 @@
 
 #include <utility>
 
-static constexpr int64_t MAX_SERIAL = int64_t{1} << 53;
+static constexpr int64_t LAST_SERIAL = int64_t{1} << 53;
 static constexpr double  SCOLD_EVERY = 1;  // s
 
 Result Bout::ask(const Rival& whom) {
@@ -65,7 +65,7 @@ void Bout::give_up(const std::string& why) {
 void Bout::hear(const Rival& from, const Word& word) {
 	const bool ours = _rival.id && from.id == _rival.id, fights = ours && fighting();
 	if (fights) _rival.away = from.away;
-	const int64_t serial = word.tag < 0 || word.tag > MAX_SERIAL ? 0 : word.tag;
+	const int64_t serial = word.tag < 0 || word.tag > LAST_SERIAL ? 0 : word.tag;
 
 	switch (word.kind) {
 	case Word::Request:
@@ -150,7 +150,7 @@ void Bout::end_round(bool i_won, const std::string& why) {
 	if (last && fighting()) end(i_won, why);
 }
 
-// The rival is forgotten first: what is told here may come back at once.
+// Forgets the rival before telling them: their answer may arrive while tell() still runs.
 void Bout::end(bool i_won, const std::string& why) {
 	const int     who    = _rival.id;
 	const int64_t serial = _duel.serial;

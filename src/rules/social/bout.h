@@ -11,7 +11,7 @@
 class Bout : public Tracked {
 public:
 	static constexpr double HIT_RANGE = 6;     // m; blows from farther away don't count
-	static constexpr double HIT_COOL  = 0.04;  // s between two that do
+	static constexpr double HIT_COOL  = 0.04;  // s after a blow in which the next one doesn't count
 
 	explicit Bout(Duel& duel) : _duel(duel) {}
 
@@ -60,7 +60,7 @@ private:
 	double      _hit_cool = 0, _scold_wait = 0;
 	double      _verdict_wait = 0;  // s until a lost round is given up without the referee
 	double      _clock_wait = 0;    // s since the clock ran out
-	double      _parting = 0;       // s that we still wait for an answer before we give up asking
+	double      _parting = 0;       // after giving up: s that we still wait for the referee's answer
 	std::string _parting_why;
 
 	bool referee() const { return Duel::is_referee(me, _rival.id); }

@@ -7,7 +7,7 @@ namespace {
 constexpr int    MIN_HIT = 3, MAX_HIT = 25;  // before levels count
 constexpr double LEVEL_STEP = 0.03, LEVEL_MIN = 0.7, LEVEL_MAX = 1.5;
 
-constexpr int64_t MAX_SERIAL = int64_t{1} << 53;  // a hundred of them fit a whole number
+constexpr int64_t MAX_SERIAL = int64_t{1} << 53;  // 100 × this still fits into a whole number: see round_tag
 
 }  // namespace
 

@@ -50,7 +50,7 @@ public:
 	static int64_t round_tag(int64_t serial, int round);
 	static int     pvp_hp(int level) { return 100 + std::clamp(level, 1, 100); }
 	static int     pvp_damage(int64_t attack, int my_level, int foe_level);
-	static int     sane_hit(int64_t damage) { return int(std::clamp<int64_t>(damage, 3, 37)); }  // whatever others claim
+	static int     sane_hit(int64_t damage) { return int(std::clamp<int64_t>(damage, 3, 37)); }  // keeps the damage that another player's game claims within the usual limits
 
 private:
 	Fighter& other(const Fighter& one) { return &one == &me ? foe : me; }

@@ -8,7 +8,7 @@ Texts without(Texts list, std::string_view who) {
 	return list;
 }
 
-// Names that came from another player.
+// Cleans names that another player's game has sent.
 Texts cleaned(const Texts& members) {
 	Texts clean;
 	for (const std::string& member : members) {

@@ -33,10 +33,10 @@ public:
 	double bonus_exp() const { return std::min(0.3, 0.02 * (level() - 1)); }
 
 	Named  check_name(std::string_view raw) const;
-	Named  create(std::string_view raw, const std::string& leader);  // the gold is the caller's to take
+	Named  create(std::string_view raw, const std::string& leader);  // the caller must take the gold
 	Named  join(const GuildRecord& info, const std::string& me);
 	Result add_member(const std::string& who);
-	Result remove_member(const std::string& who);  // the leader's right
+	Result remove_member(const std::string& who);  // only for the leader
 	Left   leave(const std::string& me);
 	Gained add_exp(int64_t amount);
 	void   set_notice(std::string_view text);

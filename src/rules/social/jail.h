@@ -31,7 +31,7 @@ public:
 
 private:
 	CharacterState& _state;
-	double          _full = 0;                  // where the time begins anew
+	double          _full = 0;                  // s that a prisoner who stood still must serve again
 	double          _window = 0, _moved = 0;  // since the last check
 
 	void lock(const std::string& why, double seconds);

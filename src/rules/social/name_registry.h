@@ -33,5 +33,5 @@ private:
 	std::string       _path;
 	std::vector<Said> _unsure;  // names of which the browser hasn't yet said that they are stored
 
-	bool change(const std::function<bool(std::vector<std::string>& names)>& change);  // false: nothing to change, or no way
+	bool change(const std::function<bool(std::vector<std::string>& names)>& change);  // false: there was nothing to change, or the file couldn't be written
 };

@@ -10,7 +10,7 @@ class Party {
 public:
 	static constexpr int    MAX_SIZE    = 6;   // me included
 	static constexpr double SHARE_RANGE = 40;  // m from the fallen monster
-	static constexpr double TAG_WINDOW  = 10;  // s after a player's last hit on a monster in which they still get a share
+	static constexpr double TAG_WINDOW  = 10;  // s: a player gets a share of a monster if their last hit on it was no longer ago than this
 	static constexpr int    HARD_GAP    = 20;  // levels apart from which a party is warned
 
 	const std::set<int>& members() const { return _members; }

@@ -22,6 +22,6 @@ enum PingKind { Go, Danger, Loot };
 inline constexpr Ping PINGS[] = {{{0.44, 0.88, 0.52}, "가자!"}, {{0.96, 0.38, 0.34}, "위험해!"}, {{0.98, 0.82, 0.32}, "보물이다!"}};
 inline constexpr double PING_COOL = 1, PING_SEC = 4;  // s that must pass between two signs of one player; s that a sign stays
 
-const Ping& ping(int kind);  // the nearest that exists
+const Ping& ping(int kind);  // for a number that doesn't exist: the nearest one
 
 }  // namespace Social

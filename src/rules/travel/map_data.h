@@ -16,7 +16,7 @@ struct Zone;
 struct MapPlace {
 	enum class Kind { Empty, Village, Zone, Dungeon, Death, Land, WildField, WildWater };
 
-	std::string id, name;  // id: that of its place in the list of jumps, if it has one
+	std::string id, name;  // id: the one under which the player can jump there, if there is one
 	Vec2        at{0, 0};  // x and z, m
 	double      radius = 0;
 	Colour      colour;
@@ -35,7 +35,7 @@ std::vector<MapPlace> places(const GameData& data, const WorldMap& map, const Ch
 struct Standing {
 	const DungeonDef* dungeon = nullptr;  // within its circle
 	const Zone*       zone    = nullptr;  // the first that holds the point
-	MapSite           site;               // of the square, whatever else is here
+	MapSite           site;               // the site on this square of the map, even when the point is in a dungeon or a zone
 	bool              on_site = false;    // within its radius
 };
 Standing standing(const GameData& data, const WorldMap& map, DungeonLayouts& dungeons, const Vec3& at);

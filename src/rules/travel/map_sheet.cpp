@@ -63,7 +63,7 @@ Rect MapSheet::area_for(std::span<const MapPlace> places, Vec2 me) {
 }
 
 double MapSheet::pinch_factor(double before, double now) {
-	constexpr double TOGETHER = 8;  // px: what they do there is no pinch
+	constexpr double TOGETHER = 8;  // px: fingers that are nearer together than this don't zoom
 	return before < TOGETHER || now < TOGETHER ? 1 : clamp(now / before, 0.2, 5);
 }
 

@@ -22,8 +22,8 @@ struct MapSheet {
 	Rect   seen() const;               // m
 	void   zoom_at(double factor, Vec2 at);  // the place under this point of the sheet stays where it is
 
-	// The part of the world that holds everything built by hand. A player who is far from there sees the land round them
-	// instead.
+	// The area that the map shows at zoom 1: all places built by hand, or, for a player who is far from them, the land
+	// round the player.
 	static Rect area_for(std::span<const MapPlace> places, Vec2 me);
 	static double pinch_factor(double before, double now);  // px between two fingers
 };
@@ -33,7 +33,7 @@ namespace MapNames {
 struct Wish {
 	Vec2              at{0, 0};      // px, the middle of the mark
 	double            r = 0;         // px, of the mark
-	std::vector<Vec2> lines;         // px, their sizes: from the name alone to the fullest line
+	std::vector<Vec2> lines;         // px: the sizes of the name's versions, from the name alone to the one with all lines
 	double            priority = 0;
 	bool              keep     = false;  // show this name even where it covers another one
 };

@@ -13,7 +13,7 @@ constexpr MapTerrain::Ground GROUNDS[] = {
 	{"언덕", {0.56, 0.76, 0.5}}, {"산", {0.76, 0.66, 0.54}},      {"눈", {0.97, 0.97, 0.99}},
 };
 
-constexpr double COARSE = 10;      // m between samples: a river falls through from here on
+constexpr double COARSE = 10;      // m between samples: from here on a river can lie between two of them
 constexpr double RIM    = 0.35;    // of what is seen, on each side
 constexpr double FINEST = 1.7, COARSEST = 0.6;  // × as large as when its picture was made: a picture is good between these two
 
@@ -67,7 +67,7 @@ std::vector<uint8_t> MapTerrain::Baking::pixels() const {
 			double left  = at(x - 1, y), right = at(x + 1, y), above = at(x, y - 1), below = at(x, y + 1);
 			Colour colour;
 			int wet = is_wet(left) + is_wet(right) + is_wet(above) + is_wet(below);
-			if (is_wet(here) && apart > COARSE && wet < 2) colour = GROUNDS[Field].colour;  // a crumb of a river: left out
+			if (is_wet(here) && apart > COARSE && wet < 2) colour = GROUNDS[Field].colour;  // all that the samples have caught of a river: left out, because it would look like a puddle
 			else if (is_wet(here) && wet < 4) colour = SHORE;
 			else colour = colour_of(here, std::hypot(right - left, below - above) / (2 * apart), snow_line);
 			for (double part : {colour.r, colour.g, colour.b, 1.0}) pixels.push_back(uint8_t(std::lround(part * 255)));

@@ -10,9 +10,9 @@ public:
 
 	Signal<std::string> picked;  // id
 
-	void fill();        // anew: another kind, or other records
-	void mark();        // whose form is open
-	void look();        // often: what stands in the search
+	void fill();        // builds the list again: call it when another kind is shown, or records have come or gone
+	void mark();        // marks the record whose form is open
+	void look();        // call it often: shows only what fits the text in the search field
 	void forget_search();
 	Element* current() const;  // its row; null when none is open
 

@@ -328,28 +328,28 @@ void Hud::Inside::lay_out() {
 	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());
 	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
 	lay_out_window(middle.left);
-	if (middle.right - middle.left < SENTENCE) {  // a phone held upright: below them
+	if (middle.right - middle.left < SENTENCE) {  // on a phone held upright there is no room between the columns, so the middle begins below them
 		const double right_bottom = right.visible ? corner.y + right.min_height(place) : 0;
 		middle = {safe.left() + margin, safe.right() - margin, std::max(status_bottom, right_bottom)};
 	}
-	if (touch && plate.visible) mission.visible = false;  // there is room for one of them
+	if (touch && plate.visible) mission.visible = false;  // a touch screen has room for only one of them
 
 	Rect tasks = HudLayout::mission_rect(screen, safe, scale, status_bottom, mission.wanted_height());
 	if (!touch) tasks.size.x = std::min(tasks.size.x, mission.wanted_width());
 	// When its lines wrap it grows upwards, so that it stays above the help line.
 	tasks.at.y -= std::max(0.0, mission.min_height(tasks.size.x) - tasks.size.y) + lines - frame.help.size.y;
-	const bool crowded = tasks.left() > frame.status.left() + 1;  // it would cover the player's own body
+	const bool crowded = tasks.left() > frame.status.left() + 1;  // the tasks would stand so far to the right that they cover the player's own body
 	if (touch || crowded) put_mission_into(middle, std::min(tasks.size.x, middle.right - middle.left), margin);
 	else mission.place = Place::at(tasks.at, {tasks.size.x, 0});  // in the lower left corner, above the help line
 	lay_out_notice(middle);
 	lay_out_chat(frame, middle, status_bottom, margin);
 }
 
-// Where the lower left corner is the stick's, or too near to the player.
+// Puts the tasks at the top of the middle, where neither the touch stick nor the player's own body is.
 void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
 	mission.place = Place::at({middle.left, middle.top + margin}, {wide, 0});
 	if (!mission.visible) return;
-	if (links.game.platform.mobile && middle.top == above) middle.right = middle.left + wide;  // beside that column the buttons begin
+	if (links.game.platform.mobile && middle.top == above) middle.right = middle.left + wide;  // to the right of the tasks are touch buttons
 	middle.top += margin + mission.min_height(wide);
 }
 
@@ -359,7 +359,7 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	const double top  = std::min(middle.top + NOTICE_GAP, upright() ? thumbs_from() - plate.min_height(wide) : links.ui.size().y);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
 	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
-	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // a narrow screen: the palette says it, too
+	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // on a narrow screen both would overlap, and the palette names the block as well
 	if (!stands_free(line)) plate.visible = false;  // hidden while a window would cover it
 }
 
@@ -372,7 +372,7 @@ double Hud::Inside::thumbs_from() const {
 	return screen.y / 2;
 }
 
-// px that the notice or the tasks need there.
+// How many px the notice or the tasks take below the columns on a phone held upright; 0 on other screens.
 double Hud::Inside::below_columns(double wide) const {
 	if (!upright()) return 0;
 	if (plate.visible) return NOTICE_GAP + plate.min_height(wide);
@@ -384,7 +384,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 	constexpr double MOST = 122, NOTICE = 60;  // px of old lines; px for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
 	if (links.game.platform.mobile && !chat.is_open()) {
-		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between that column and the stick
+		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between the status column and the touch stick
 		if (upright()) log = {middle.left, middle.top + 4 + (plate.visible ? below_columns(middle.right - middle.left) : 0), middle.right - middle.left, 0};
 		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
 		return chat.place(log, {});
@@ -405,7 +405,7 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 	constexpr double WIDEST = 900;
 	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
 	double x      = safe.left() + (safe.size.x - wide) / 2;
-	if (links.game.platform.mobile && safe.size.x > safe.size.y) {  // between status and map: below lie the builder's buttons
+	if (links.game.platform.mobile && safe.size.x > safe.size.y) {  // between status column and map, because the builder's buttons are below
 		x = status.rect().right() + margin;
 		palette.place = Place::at({x, safe.top() + margin}, {std::min(WIDEST, minimap.rect().left() - margin - x), 0});
 		return;
@@ -445,7 +445,7 @@ void Hud::Inside::lay_out_window(double left) {
 	mode.visible    = stands_free(mode.rect());
 	if (above > 0) right.visible = minimap.visible = false;
 	mission.visible = mission.should_show() && !palette.visible && stands_free(mission.rect());
-	const bool beneath = links.game.platform.mobile && windows.is_open();  // there both begin beside the status column
+	const bool beneath = links.game.platform.mobile && windows.is_open();  // with a touch screen, chat and window both begin beside the status column
 	chat.show_log(chat.is_open() || (stands_free(status.rect()) && !palette.visible && !beneath));
 
 	foot.visible = !status.visible && foot_toasts.visible;

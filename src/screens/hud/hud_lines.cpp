@@ -39,7 +39,7 @@ void ChatLine::open() {
 void ChatLine::close() {
 	if (!is_open()) return;
 	_field->visible = _close->visible = false;
-	_links.game.platform.capture_mouse();  // unless a window needs it
+	_links.game.platform.capture_mouse();  // the mouse turns the camera again, unless a window needs its pointer
 	opened(false);
 }
 
@@ -70,7 +70,7 @@ void ChatLine::write() {
 }
 
 void ChatLine::place(const Rect& log, const Rect& field) {
-	_log->place   = Place{.offset = {log.left(), log.bottom()}, .hold = {0, 1}};  // as large as its words
+	_log->place   = Place{.offset = {log.left(), log.bottom()}, .hold = {0, 1}};  // it stands on the lower edge of its place, and is as high as its lines
 	_field->place = Place::at(field);
 	_close->place = Place::at(Vec2{field.right() + 8, field.at.y + (field.size.y - _close->minimum().y) / 2});
 	if (log.size == _room) return;

@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr double BUDGET = 0.0012;                    // s a frame for the land
+constexpr double BUDGET = 0.0008;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
-constexpr int    LETTERS    = 13;
+constexpr int    NORTH_LETTERS = 13;
 constexpr double HALL_RANGE = 30, ABOVE = 20;        // m: somebody so far below isn't in the same hall
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNGEON{0.62, 0.52, 0.82}, VILLAGER{0.2, 0.45, 0.95}, MONSTER{0.9, 0.2, 0.18},
@@ -157,9 +157,9 @@ void Minimap::paint_rim(Painter& painter) {
 	double radius = size().x / 2;
 	painter.circle({0, 0}, radius - 4, 1, {0, 0, 0, 0.45});
 	painter.circle({0, 0}, radius - 1, 2, RIM);
-	painter.text("북", {0, -radius + 5}, UiStyle::text(LETTERS, Tok::INK_BODY, Align::Centre));
+	painter.text("북", {0, -radius + 5}, UiStyle::text(NORTH_LETTERS, Tok::INK_BODY, Align::Centre));
 	if (_links.game.platform.mobile) return;  // buttons begin right below
-	TextStyle below = UiStyle::text(LETTERS, Tok::INK_BODY, Align::End);
+	TextStyle below = UiStyle::text(NORTH_LETTERS, Tok::INK_BODY, Align::End);
 	below.upright   = Align::End;
 	painter.text(range_text(), {-0.4 * radius, radius}, below);  // beside the disc: flags in the south stay free
 }

@@ -162,7 +162,7 @@ void StatusColumn::write_quest() {
 	auto fit   = TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
 	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;
 	_quest->style = UiStyle::text(fit.size, WHITE);
-	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // "…" would take the last one's room
+	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // a text that is only one line too long is shown whole: "…" would need that line anyway
 }
 
 void StatusColumn::write_skill() {

@@ -89,11 +89,11 @@ std::string guess_icon(std::string_view text, const Names& items) {
 }  // namespace ToastLog
 
 namespace {
-constexpr int ICON = 16, TEXT = 17, GAP = 6;  // px
+constexpr int ICON = 16, TEXT = 17, BESIDE_ICON = 6;  // px
 }
 
 ToastStack::Line::Line(Element* parent)
-	: Row(parent, GAP), picture(add<Image>(nullptr, Vec2{ICON, ICON})), words(add<Label>("", UiStyle::text(TEXT))) {
+	: Row(parent, BESIDE_ICON), picture(add<Image>(nullptr, Vec2{ICON, ICON})), words(add<Label>("", UiStyle::text(TEXT))) {
 	picture.smooth = false;
 	picture.fit    = Align::Centre;
 }
@@ -117,7 +117,7 @@ Icons::Picture ToastStack::picture_of(const std::string& icon) {
 
 void ToastStack::draw(double now, double width, double tall) {
 	auto   lines = ToastLog::trim(_lines, now);
-	double room  = std::max(80.0, width - ICON - GAP);
+	double room  = std::max(80.0, width - ICON - BESIDE_ICON);
 	while (_rows.size() > lines.size()) {
 		_rows.back()->remove();
 		_rows.pop_back();

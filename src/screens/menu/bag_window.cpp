@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double CELL = 48;  // px: small enough to show a whole bag at once, large enough for a finger
+constexpr double BAG_CELL = 48;  // px: small enough to show a whole bag at once, large enough for a finger
 
 struct View {
 	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
@@ -37,7 +37,7 @@ void build(const Desk& desk, View& view, Element& window) {
 	constexpr double FRAME = 40, WORDS = 150;  // px
 	const bool       fingers = desk.game.platform.mobile;
 	const int        letters = fingers ? 15 : 12;
-	const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
+	const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, BAG_CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
 	const bool beside = view.beside = cells.left >= WORDS;
 	Element&   halves = beside ? static_cast<Element&>(window.add<Row>(16)) : window;
 	auto       words  = [&] { view.about = &halves.add<Label>("", UiStyle::text(letters, {1, 0.95, 0.8}, Align::Start, true)); };
@@ -50,7 +50,7 @@ void build(const Desk& desk, View& view, Element& window) {
 	auto& room = halves.add<Column>(6);
 	if (beside) words();
 	view.about->grow     = beside;
-	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // the cells below stand still
+	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // always two lines high, so that the cells below don't move when the text changes
 	TextStyle label = UiStyle::text(letters, {0.85, 0.92, 0.78});
 	label.clip      = true;
 	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);

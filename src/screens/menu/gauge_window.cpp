@@ -22,7 +22,7 @@ public:
 protected:
 	void paint(Painter& painter) override {
 		const Vec2 size = on_screen().size;
-		*_shown = TrialGauge::pos(_kind, _clock.seconds() - _begun);  // a stop is judged by what was seen last
+		*_shown = TrialGauge::pos(_kind, _clock.seconds() - _begun);  // the marker as the player sees it: their press is judged by this
 		painter.rectangle({{0, 0}, size}, {0.1, 0.1, 0.14});
 		painter.rectangle({{size.x * (0.5 - _kind.half), 0}, {size.x * _kind.half * 2, size.y}}, {0.3, 0.75, 0.35});
 		painter.rectangle({{clamp(size.x * *_shown - 3, 0, size.x - 6), 0}, {6, size.y}}, {1, 0.85, 0.25});

@@ -65,7 +65,7 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			}
 			rows.push_back(Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요."));
 			auto options = desk.game.player.job_options(with_hidden);
-			std::stable_partition(options.begin(), options.end(), [](auto& job) { return job.available; });  // what one came for
+			std::stable_partition(options.begin(), options.end(), [](auto& job) { return job.available; });  // jobs that the player can take now come first
 			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job, with_hidden ? job_master_window : job_window));

@@ -26,7 +26,7 @@ constexpr double REACH = 22;                   // px from a mark at which a clic
 constexpr double PAD_SPEED = 700;              // px a second
 constexpr double TALL = 340;                   // px: a map with room for the help
 constexpr int    LETTERS = 12;
-constexpr double FOR_ME = 350;                 // when names have to compete for room, places that fit the player's level are worth so much more
+constexpr double FOR_ME = 350;                 // added to the priority of places that fit the player's level, so that their names find room before others
 constexpr size_t LAKES_NAMED = 3;              // when zoomed out, only so many lakes have names: the nearest
 constexpr double GOAL = 5000;                  // the place to which the player is being led gets its name before all others
 
@@ -170,7 +170,7 @@ Rect MapView::room_for_names(bool notice) const {
 	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
 }
 
-// How far away the nearest `count` lakes reach.
+// The distance of the `count`-th nearest lake on the map, or of the last one if there are fewer.
 double MapView::reach_of_lakes(size_t count) const {
 	std::vector<double> away;
 	for (auto& place : places)

@@ -31,7 +31,7 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 	desk.game.gossip.record("pet_named", {named.nick});
 }
 
-// A field for each pet alone, at the top: a phone's keyboard covers the rest.
+// A window of its own for naming one pet, with the text field at the top, because a phone's keyboard covers the rest.
 Page name_window(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 	return {
 		.title   = "펫 이름 짓기",

@@ -48,7 +48,7 @@ Page ranking_window(const Desk& desk) {
 		rows.push_back(Rows::note(alone ? "지금은 나밖에 없다. 친구가 서버에 들어오면 여기 바로 뜬다!" : "여기 있는 사람은 전부 진짜다. 파란 글씨는 다른 서버 사람!", Tok::INK_SUB));
 		return rows;
 	}};
-	if (desk.servers.can_browse()) {  // others come in while it is open
+	if (desk.servers.can_browse()) {  // goes on looking for players on other servers while the window is open
 		page.build  = [&desk](Element&) { desk.servers.start_browsing(); };
 		page.closed = [&desk] { desk.servers.stop_browsing(); };
 	}

@@ -11,9 +11,9 @@ namespace {
 
 constexpr double GAP = 8, LEAST_TEXT = 120;  // px
 constexpr Sides  NOTE{4, 3};
-constexpr double PICTURE = 32, OWN_HEIGHT = 24;  // px: it may reach into the margins
+constexpr double PICTURE = 32, OWN_HEIGHT = 24;  // px; the picture may be higher than the row's text, and reaches into its margins
 
-bool same(const Page::Row& a, const Page::Row& b) {  // but for what a press does
+bool same(const Page::Row& a, const Page::Row& b) {  // compares all that is shown, but not what a press does
 	return a.state == b.state && a.text == b.text && a.value == b.value && a.item == b.item && a.monster == b.monster && a.tip == b.tip && a.colour == b.colour &&
 	       std::equal(a.beside.begin(), a.beside.end(), b.beside.begin(), b.beside.end(), same);
 }
@@ -34,7 +34,7 @@ void RowButton::show(const Page::Row& row, Icons::Picture picture, double least_
 	focusable = !note;
 	pointer   = note ? (row.tip.empty() ? Pointer::Ignores : Pointer::Passes) : Pointer::Takes;
 	min_size  = Vec2{note || grow ? 0 : least_height, note ? 0 : least_height};
-	changed();  // the value has no measure of its own
+	changed();  // asks for a new layout: the value isn't a Live field, so changing it doesn't
 }
 
 Sides  RowButton::margin() const { return _state == Page::Row::Note ? NOTE : style->normal.margin; }

@@ -121,7 +121,7 @@ ItemCell Satchel::cell_of(const BagSlot& slot) const {
 	return ItemText::cell(_links, data.items.or_placeholder(slot.id), slot.count);
 }
 
-// An empty place for food or potions shows what its key will take out of the bag.
+// When the place for food or potions is empty, it shows in pale what its key will take out of the bag instead.
 void Satchel::show_choice(ItemCell& cell, const std::string& id) const {
 	if (id.empty()) return;
 	const ItemCell taken = cell_of({id, _links.game.player.count_of(id)});

@@ -37,7 +37,7 @@ Page settings_window(const Desk& desk) {
 				rows.push_back({.text  = fill(one.text, platform.gfx_level_name()),
 				                .value = platform.hint(one.key, ""),
 				                .press = [&desk, &one] {
-					                if (one.closes) desk.windows.close();  // the answer may open the next window
+					                if (one.closes) desk.windows.close();  // closed first, because the setting may open a window itself
 					                desk.wishes.setting_picked(one.setting);
 				                }});
 			}

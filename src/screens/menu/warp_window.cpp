@@ -26,7 +26,7 @@ Page::Row way_to(const Desk& desk, const Warp::Destination& place) {
 	return {.text = fill("%s%s 가기", star, Words::to_josa(place.name)), .press = [&desk, id = place.id] { desk.wishes.warp_requested(id); }};
 }
 
-Rows::List rows_of(const Desk& desk) {
+Rows::List places_of(const Desk& desk) {
 	const CharacterState& state   = desk.game.player.state;
 	const Surroundings&   around  = desk.surroundings;
 	Rows::List rows{Rows::note("한 번 걸어가 본 사냥터로 곧장 갈 수 있어.\n처음 가는 곳은 걸어가야 해!")};
@@ -63,5 +63,5 @@ std::vector<Warp::Destination> my_lands(const Desk& desk) {
 }
 
 Page warp_window(const Desk& desk) {
-	return {.title = desk.game.platform.hint("순간이동 (H)", "순간이동"), .rows = [&desk](const Page::Asked&) { return rows_of(desk); }};
+	return {.title = desk.game.platform.hint("순간이동 (H)", "순간이동"), .rows = [&desk](const Page::Asked&) { return places_of(desk); }};
 }

@@ -21,7 +21,7 @@ Page company_window(const Desk& desk);
 Page convenience_window(const Desk& desk);
 Page crafting_window(const Desk& desk, std::string_view station, const std::string& who = "");
 Page gift_window(const Desk& desk, const std::string& item);  // for one item: to whom, and how many
-Page creative_window(const Desk& desk);  // everything there is, for the asking
+Page creative_window(const Desk& desk);  // the owner's window: gives them any item
 Page guide_window(const Desk& desk);
 Page guild_window(const Desk& desk);
 Page job_master_window(const Desk& desk);  // also tells that there are hidden jobs

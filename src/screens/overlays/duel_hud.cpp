@@ -99,7 +99,7 @@ void DuelHud::bar(Painter& painter, const Side& side, double left, double width,
 }
 
 void DuelHud::paint(Painter& painter) const {
-	if (_ui.needs_pointer() && !_ui.is_typing()) return;  // a window has the place
+	if (_ui.needs_pointer() && !_ui.is_typing()) return;  // a window is open in its place
 	const Vec2   screen = _canvas.size();
 	const Rect   safe   = UiStyle::safe_area(_ui);
 	const double wide = BAR_SHARE * safe.size.x, middle = safe.centre().x;

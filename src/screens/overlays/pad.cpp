@@ -97,7 +97,7 @@ void GamePad::tick(double seconds) {
 	bool right = pad.right_trigger >= TRIGGER_ON, left = pad.left_trigger >= TRIGGER_ON;
 	hold(right, std::exchange(_right_trigger, right), Action::Attack);
 	const bool pulled = std::exchange(_left_trigger, left);
-	if (!_controls.building || !left) hold(left, pulled, Action::Guard);  // whoever lets go lowers the shield, wherever they have got to
+	if (!_controls.building || !left) hold(left, pulled, Action::Guard);  // letting go always lowers the shield, even if the player has begun to build meanwhile
 	if (_controls.building && !_controls.locked) _controls.break_block |= left && !pulled;
 	taps(pad);
 }
@@ -135,7 +135,7 @@ void GamePad::steer(const Pad& pad, double seconds) {
 	bool fast = pad.down(PadButton::L3);
 	if (std::exchange(_ran, fast) != fast) {
 		_controls.run  = fast;
-		_controls.dive = fast && _controls.can_sink();  // as the run key of a keyboard does
+		_controls.dive = fast && _controls.can_sink();  // in deep water the run button dives, as the run key does
 	}
 	_controls.turn(stick(pad.right, LOOK_DEAD) * (LOOK_SPEED * seconds));
 }

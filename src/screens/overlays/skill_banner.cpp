@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double LIFE = 0.85, ULT_LIFE = 1.45;  // s; the ultimate's counts from the end of its charge
-constexpr int    SOFT = 8;                     // steps from full to nothing
+constexpr int    SOFT = 8;                     // steps in which a soft edge fades
 constexpr Colour DARK{0.02, 0.02, 0.04, 0.92}, WHITE{1, 1, 1};
 
 // One moment of the strokes.
@@ -127,7 +127,7 @@ constexpr struct {
 	{"slash", slash}, {"spike", spike}, {"jolt", jolt}, {"shard", shards}, {"pillar", pillar}, {"void", hollow}, {"ult", blast},
 };
 
-// From `near` to `far`, shares of the reach.
+// Draws rays from `near` to `far`, both as shares of the reach.
 void rays(const Stroke& s, int count, double turn, double near, double far, double width, double alpha) {
 	for (int i = 0; i < count; i++) {
 		double angle = TAU * i / count + turn;
@@ -150,7 +150,7 @@ void strike(const Stroke& s, std::string_view shape, int tier, bool quiet) {
 	if (quiet) return s.circle(0.15 + 0.85 * s.k, 4, s.hue.with_alpha(0.5 * s.left()));
 	auto* row = std::find_if(std::begin(SHAPES), std::end(SHAPES), [&](auto& known) { return known.name == shape; });
 	s.painter.push();
-	s.painter.tint({1, 1, 1, 0.25 + 0.2 * tier});  // the blow itself shows where it lands
+	s.painter.tint({1, 1, 1, 0.25 + 0.2 * tier});  // pale, because the blow itself shows where it lands
 	row->draw(s);
 	bool ult = shape == "ult";
 	if (shape != "void" && shape != "ring" && tier > 0) {
@@ -203,7 +203,7 @@ void SkillBanner::paint(Painter& painter) const {
 	Stroke stroke{painter, size, size * 0.5, std::max(size.x, size.y) / 2, 0, _now->hue, _platform.light_gfx, _now->title};
 	double main = (_now->t - _now->charge) / (_now->life - _now->charge);  // below 0 while the ultimate is being charged
 	stroke.k    = main < 0 ? _now->t / _now->charge : clamp(main, 0, 1);
-	stroke.reach *= 0.55 + 0.15 * _now->tier;  // small skills are used every few seconds
+	stroke.reach *= 0.55 + 0.15 * _now->tier;  // smaller for weak skills, which are used every few seconds
 	if (main < 0) charge(stroke, quiet);
 	else strike(stroke, _now->shape, _now->tier, quiet);
 	write(painter, main);

@@ -30,7 +30,7 @@ ButtonStyle disc_style(const Colour& colour, double radius, int size) {
 	style.pressed = pressed;
 	style.text = style.text_hover = style.text_pressed = INK;
 	style.size = size;
-	style.outline = 2;  // to be read before a dark lamp post and before snow
+	style.outline = 2;  // readable in front of a dark lamp post as well as of snow
 	return style;
 }
 
@@ -141,7 +141,7 @@ void TouchControls::lay_out() {
 
 void TouchControls::place_more() {
 	double scale = std::max(_scale, std::min(1.0, _ui.finger() / 52));
-	double head  = std::max(Tok::TOUCH_MIN, _ui.finger()) + 6 + _more->style->margin.both().y;  // the cross and the frame
+	double head  = std::max(Tok::TOUCH_MIN, _ui.finger()) + 6 + _more->style->margin.both().y;  // px for the closing button and the frame
 	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
 	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
@@ -194,7 +194,7 @@ double TouchControls::radius(const Placed& placed) const {
 	return std::max({placed.disc->r * _scale, _ui.finger() / 2, words, placed.least});
 }
 
-// What has grown moves aside, and out of the notch.
+// Moves buttons apart that have grown, and away from the phone's notch.
 void TouchControls::arrange() {
 	struct Circle {
 		Placed* placed;
@@ -248,8 +248,8 @@ void TouchControls::refresh() {
 	_main[Farm]->visible     = _controls.on_land && !building;
 	if (!_controls.can_sink()) _controls.dive = false;
 
-	_main[Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[Skill].label;
-	show_waiting(*_main[Skill], skill_wait > 0);
+	_main[TouchButtons::Skill]->text       = skill_wait > 0 ? fill("%.1f", skill_wait) : MAIN_DISCS[TouchButtons::Skill].label;
+	show_waiting(*_main[TouchButtons::Skill], skill_wait > 0);
 	bool ready               = ult_share >= 1;
 	_main[Ultimate]->visible = !building;
 	_main[Ultimate]->text    = ready ? MAIN_DISCS[Ultimate].label : fill("%d%%", int(std::floor(clamp(ult_share, 0, 1) * 100)));
@@ -273,7 +273,8 @@ void TouchControls::refresh() {
 	place_more();
 }
 
-// The upper row: straight, without gaps, and folded where the screen is narrow; the status column has the left side.
+// Lays out the upper row: straight, without gaps, and folded where the screen is narrow. The status column keeps the
+// left side.
 void TouchControls::line_up() {
 	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x;
 	std::vector<Placed*> row;
@@ -298,7 +299,7 @@ void TouchControls::line_up() {
 	_behind_row->place = Place{{1, 0}, first + Vec2{r, -r}, Vec2{double(across), double(rows)} * step, {0, 0}, {1, 0}};
 }
 
-// Dark glass with light figures: to be read before any landscape.
+// Dark glass with light figures: readable in front of any landscape.
 void TouchControls::show_waiting(Button& button, bool waits) {
 	ButtonStyle style = button.style;
 	style.normal.fill = style.hover.fill = waits ? WAITING : SKY.with_alpha(0.62);

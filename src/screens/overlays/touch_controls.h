@@ -67,7 +67,7 @@ private:
 	void    farm(bool on);
 	void    press(Event key);
 	void    tap(Key key, bool ctrl = false);
-	bool    heard(Key key) const;  // or it has none: then its button shows
+	bool    heard(Key key) const;  // does anything in the game react to this key? Only then its button is shown. Always true for Key::None
 	bool    hear(const Event& event);
 	void    pointer_down(int pointer, Vec2 at);
 	void    pointer_move(int pointer, Vec2 at, Vec2 step);

@@ -7,7 +7,7 @@
 #include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
 
-static constexpr int    LETTERS = 20;  // px
+static constexpr int    SERVER_LETTERS = 20;  // px
 static constexpr Colour EMPTY{0.62, 0.7, 0.82};
 static constexpr const char* TIP =
 	"사람이 있는 서버는 들어가고, 빈 서버는 내가 열면서 이름도 직접 정한다\n"
@@ -33,7 +33,7 @@ void ServerList::open() {
 	_list = &list;
 	_rows = &list.add<Column>(4);
 	_form = &list.add<Column>(Tok::GAP_S);
-	ButtonStyle style = UiStyle::button(LETTERS, {0, row_height()});
+	ButtonStyle style = UiStyle::button(SERVER_LETTERS, {0, row_height()});
 	style.align = Align::Start;
 	style.clip  = true;
 	for (int slot = 0; slot < ServerSlots::COUNT; slot++)
@@ -46,7 +46,7 @@ void ServerList::close() {
 }
 
 void ServerList::tick() {
-	if (_list) even_letters(_buttons, LETTERS);
+	if (_list) even_letters(_buttons, SERVER_LETTERS);
 }
 
 // Changes the texts of the existing rows, so that nothing moves away from under the pointer.

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
-constexpr int    LETTERS = 22;  // px
+constexpr int    SLOT_LETTERS = 22;  // px
 constexpr double DOUBLE_TAP = 0.35;  // s: nobody can have read the question sooner
 
 std::string caption(const SlotStatus& slot) {
@@ -26,7 +26,7 @@ std::string caption(const SlotStatus& slot) {
 }
 
 ButtonStyle row_style() {
-	ButtonStyle style = UiStyle::button(LETTERS, {0, 48});
+	ButtonStyle style = UiStyle::button(SLOT_LETTERS, {0, 48});
 	style.clip        = true;
 	return style;
 }
@@ -81,7 +81,7 @@ void SlotList::add_row(const SlotStatus& slot) {
 	auto& bin   = row.add<Button>("", [this, id = slot.id] {
 		_asked = id;
 		rebuild();
-	}, UiStyle::button(LETTERS, {72, 48}));
+	}, UiStyle::button(SLOT_LETTERS, {72, 48}));
 	bin.name    = "Delete";
 	bin.tooltip = "지우기";
 	bin.add<Canvas>([&bin](Painter& painter) { draw_bin(painter, bin.size() - bin.style->normal.margin.both()); });
@@ -92,7 +92,7 @@ void SlotList::add_question(const SlotStatus& slot) {
 	ButtonStyle style = row_style();
 	style.text = style.text_hover = style.text_pressed = RED;
 	// The buttons change places: a player who has hit "delete" by mistake, or taps twice, must not lose a character.
-	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(LETTERS, {120, 48}));
+	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(SLOT_LETTERS, {120, 48}));
 	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
 		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
 	}, style);
@@ -104,7 +104,7 @@ void SlotList::add_question(const SlotStatus& slot) {
 
 void SlotList::tick(double seconds) {
 	_asked_for += std::min(seconds, 0.1);  // a long frame doesn't count fully, because during it the player couldn't read the question
-	even_letters(_rows, LETTERS);
+	even_letters(_rows, SLOT_LETTERS);
 }
 
 bool SlotList::keep() {

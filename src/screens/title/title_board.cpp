@@ -11,7 +11,7 @@ TitleBoard::TitleBoard(Ui& ui, const Platform& platform) : _ui(ui), _platform(pl
 	ui.resized.connect(*this, [this](Vec2) { place(); });
 }
 
-// Doesn't send its signal here: the listeners may be gone already.
+// Sends no signal, because those who listened to it may be gone already.
 TitleBoard::~TitleBoard() {
 	if (_layer) _layer->remove();
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Colour GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
+constexpr Colour CODE_GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
 constexpr int LETTERS = 20;  // px
 constexpr const char* BY_PAD   = "게임패드로 쓰기: A 로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, A 로 끝";
 constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
@@ -40,8 +40,8 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 
 	_code_row   = &add<Row>(Tok::GAP_L);
 	_code_row->align = Align::Centre;
-	_code       = &_code_row->add<Label>("", small(40, GOLD));
-	_code->style = UiStyle::text(40, GOLD, Align::Centre);
+	_code       = &_code_row->add<Label>("", small(40, CODE_GOLD));
+	_code->style = UiStyle::text(40, CODE_GOLD, Align::Centre);
 	_code->fit  = Align::Centre;
 	_code_row->add<Button>("복사", [this] { copy_code(); }, UiStyle::button(20, {90, 44})).fit = Align::Centre;
 
@@ -87,7 +87,7 @@ void TitleNetwork::begin() {
 	if (!_net.alone()) return;  // already in a room: the title came back because a save couldn't be read
 	const std::string code = RoomCode::in_page(_net.page_address());
 	if (code.empty()) {
-		if (_servers.can_browse()) _servers.start_browsing();  // who plays at home is told on our row
+		if (_servers.can_browse()) _servers.start_browsing();  // looks for servers in the local network: a row tells how many people play there
 		return;
 	}
 	_code_field->text = code;

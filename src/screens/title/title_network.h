@@ -16,8 +16,8 @@ public:
 	bool     is_open() const { return _ways->visible; }  // then it covers the rest of the page
 	void     open();
 	void     close();
-	Button&  first() const { return *_pairs.front(); }  // of the ways
-	Signal<> turned;              // from the one to the other
+	Button&  first() const { return *_pairs.front(); }  // the first button of the ways to play together
+	Signal<> turned;              // the ways have been opened or closed
 
 private:
 	TitleBoard& _board;

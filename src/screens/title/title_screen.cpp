@@ -34,7 +34,7 @@ const Switch SWITCHES[] = {
 	{[](Platform& p) { p.cycle_juice(); },
 	 [](const Platform& p) { return fill("연출 세기(흔들림·번쩍임): %s — 눌러서 바꾸기", Platform::juice_name(p.juice_level)); }},
 };
-constexpr size_t AUTOMATIC = 2;  // means nothing to a software renderer
+constexpr size_t AUTOMATIC = 2;  // the automatic quality, which is of no use when the processor draws
 
 constexpr const char* HELP_TOUCH =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"
@@ -124,7 +124,7 @@ void TitleScreen::say(const std::string& text, const Colour& colour) {
 	_page->show(*_message);
 }
 
-// For keys and pads; fingers need no place to begin.
+// Puts the focus on a button for players with keys or a gamepad. Fingers need none.
 void TitleScreen::begin_somewhere() {
 	if (!_network->is_open()) return _slots->rebuild();
 	if (!_game.platform.mobile || !_ui.input.pads.empty()) _network->first().take_focus();
@@ -183,7 +183,7 @@ void TitleScreen::lay_out() {
 void TitleScreen::tick(double seconds) {
 	if (std::floor(_age) != std::floor(_age + seconds) && _slots->visible) _slots->look_again();
 	_age += seconds;
-	if (!std::exchange(_begun, true)) _network->begin();  // by now somebody listens to our signals
+	if (!std::exchange(_begun, true)) _network->begin();  // not in the constructor, because nobody listens to our signals then
 	_network->tick();
 	_slots->tick(seconds);
 	even_letters(_small, Tok::BODY);

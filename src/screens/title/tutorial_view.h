@@ -19,7 +19,7 @@ public:
 
 	void show_line(std::string_view text);  // a line of the chief's; it stays until the player goes on
 	void hide_dialog();
-	void step_aside(bool yes) { _dialog->visible = _waiting && !yes; }  // an open window comes first
+	void step_aside(bool yes) { _dialog->visible = _waiting && !yes; }  // hides the chief's line while a window is open
 
 	Signal<std::string> name_confirmed;
 	Signal<>            controls_done, line_requested;

@@ -17,7 +17,7 @@ void LandPicture::look(const Rect& seen, double clock) {
 		_levelled_then = _terrain.flat_count();
 		_baking.emplace(MapTerrain::with_rim(seen), _side, snow_line, [this](double x, double z) {
 			const double ground = _terrain.height(x, z), water = _terrain.water(x, z);
-			return ground < water ? Terrain::WATER_Y - (water - ground) : ground;  // a pond lies above the sea, but the picture tells water by the sea
+			return ground < water ? Terrain::WATER_Y - (water - ground) : ground;  // the picture takes everything below the sea's surface for water, so a pond is drawn as deep as it is, but at the height of the sea
 		});
 	}
 	if (!_baking->step(_budget, _clock)) return;

@@ -28,7 +28,7 @@ private:
 	double           _budget;
 
 	std::optional<MapTerrain::Baking> _baking;
-	size_t                            _levelled = 0, _levelled_then = 0;  // flats there were
+	size_t                            _levelled = 0, _levelled_then = 0;  // how many flats the land had for the picture that is shown, and for the one that is being made
 	std::shared_ptr<const Texture>    _texture;
 	Rect                              _baked;
 	double                            _snow_line = 0;

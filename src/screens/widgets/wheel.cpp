@@ -50,7 +50,7 @@ WheelView::WheelView(Element* parent, const Wheel& wheel, std::function<double()
 void WheelView::paint(Painter& painter) {
 	double now    = _now(), angle = _wheel.angle(now), step = Wheel::slot_angle();
 	double radius = 0.44 * std::min(size().x, size().y);
-	int    letters = radius > 110 ? Tok::HEAD : Tok::BODY;  // turned, other sizes go to pieces
+	int    letters = radius > 110 ? Tok::HEAD : Tok::BODY;  // turned letters can only be read in these sizes
 	painter.push();
 	painter.move(size() / 2.0);
 	painter.disc({0, 0}, radius + 10, DARK);

@@ -5,3 +5,4 @@
 struct Stage;
 
 void veil_oneself(Stage& stage, double seconds);  // each frame
+void clear_view(Stage& stage, double seconds);    // each frame: leaves and trunks before the monster become transparent, too

@@ -14,7 +14,7 @@ public:
 
 	void watch(MonsterBody& monster);  // listens to a new monster's signals
 
-	Signal<MonsterBody&> slain;  // by whomever: dungeon, tower, duel and daily tasks go by it. What it pays is paid by then, but a host pays its guests later
+	Signal<MonsterBody&> slain;  // a monster has died, whoever killed it. The player here has their reward already; a host pays its guests later
 	Signal<>             fell;   // the player has died: rides, climbs, duels and building end now, before the body is moved
 
 private:

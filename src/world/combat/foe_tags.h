@@ -1,6 +1,7 @@
-// In a fight only the monster that the player fights bears letters: with many monsters one couldn't read any.
+// In a fight only the monster that the player is fighting shows its name: the names of many would cover each other.
 #pragma once
 
+class MonsterBody;
 struct Stage;
 
-void tag_monsters(Stage& stage);  // each frame
+MonsterBody* tag_monsters(Stage& stage);  // each frame; returns whom the player fights, or null

@@ -30,16 +30,16 @@
 namespace {
 
 struct Gets {
-	bool   reeling, luck, back;  // gets more damage when the monster is reeling, when the blow is lucky, when it comes from behind
-	double poise;                // × the weapon's
-	double push;                 // × the damage, for the push
-	bool   weapon_pushes;        // and × the weapon's own
-	double thrown;               // × the push itself
+	bool   reeling, luck, back;  // which of these add damage: that the monster is reeling, that the blow is lucky, that it comes from behind
+	double poise;                // how much it shakes the monster's poise, × the weapon's value
+	double push;                 // how far it throws the monster back: × the damage
+	bool   weapon_pushes;        // true: and × the weapon's own factor
+	double thrown;               // × the whole push
 };
 constexpr Gets GETS[] = {
 	// reeling luck  back   poise                 push weapon thrown
 	{true,  true,  true,  1,                    1,   true,  1},                      // swing
-	{false, false, false, 0.6,                  0.6, true,  1},                      // other monsters that the same swing strikes
+	{false, false, false, 0.6,                  0.6, true,  1},                      // for the other monsters that the same swing strikes
 	{true,  false, false, Plunge::poise_hit(1), 1,   false, Plunge::KNOCKBACK},      // dive
 	{false, true,  false, 0,                    1,   false, 1},                      // skill
 	{false, false, false, 0,                    1,   false, ::Ultimate::KNOCKBACK},  // ultimate

@@ -38,7 +38,7 @@ void tell_its_player(Stage& stage, const MonsterBody& by) {
 	stage.net.tell(stage.net.calls.mob_smack, PeerId(other.number("peer")), Combat::monster_damage(by.data, int(other.number("level", 1))), by.key);
 }
 
-// What the raised shield lets through.
+// Returns the damage that the raised shield lets through.
 int64_t hold_off(Stage& stage, MonsterBody& by, int64_t damage) {
 	const Player& who     = stage.game.player;
 	PlayerBody&   body    = stage.body;
@@ -99,7 +99,7 @@ void Hurt::struck(MonsterBody& by) {
 	body.knockback(by.world_at(), held ? 3 : 7);
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
-	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45});
+	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45}, Popups::Plain, Popups::Left);
 	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
@@ -120,7 +120,7 @@ void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 // ---- the last blow
 
 void Hurt::fall() {
-	_fell();  // whoever rides, climbs the tower or fights a duel stops now
+	_fell();  // listeners end riding, climbing the tower and duels now
 	if (!_last_hit_by.empty()) _stage.game.gossip.record("died_to", {_last_hit_by});
 	CharacterState& who = _stage.character();
 	const Vec3      at  = _stage.body.world_at();

@@ -19,7 +19,7 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr int    A_FRAME      = 2;    // so many monsters are made in a frame
+static constexpr int    A_FRAME      = 2;    // so many monsters are made in a frame, if there is time
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
 Monsters::Monsters(Stage& stage)
@@ -70,7 +70,7 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 }
 
 int Monsters::room() const {
-	if (!_stage.net.alone()) return 1000;  // in a room all players must have the same monsters
+	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
 	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
 }
 
@@ -115,15 +115,16 @@ void Monsters::tick(double dt) {
 		for (auto& minion : std::exchange(monster->minions, {}))  // other players' games don't know the minions
 			if (minion) minion->remove_later();
 	}
-	for (int i = 0; i < A_FRAME && !_coming.empty() && _stage.sites.stands_round(_stage.body.world_at()); i++) {
+	for (int i = 0; i < A_FRAME && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
 		_coming.front()();
 		_coming.pop_front();
 	}
 	_wait -= dt;
 	if (_wait <= 0) look();
 	rank_warnings();
-	tag_monsters(_stage);
+	foe = tag_monsters(_stage);
 	veil_oneself(_stage, dt);
+	clear_view(_stage, dt);
 }
 
 // When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a

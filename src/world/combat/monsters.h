@@ -22,14 +22,15 @@ public:
 
 	MonsterBody* find(const std::string& key) const;  // null: not here
 	std::vector<Handle<MonsterBody>> all() const;     // a copy of the list: a monster that is struck may disappear from the real one meanwhile
+	Handle<MonsterBody> foe;                          // whom the player fights
 	std::vector<Handle<Node>> targets;                // whom monsters may chase: the player at this machine first, then the others
-	int    room() const;                              // how many more monsters may be made here; in a room there is no limit
+	int    room() const;                              // how many more monsters may be made here. With other players there is no limit, because all must see the same ones
 	// How many metres it is to the nearest player round whom this game runs the monsters. Use this to decide what is built and
 	// who is awake.
 	double away(const Vec3& at) const;
 	double from_me(const Vec3& at) const;             // m to the player
-	bool   threaten(double range) const;              // is one within so many metres that could get at the player?
-	bool   hunt(double range) const;                  // does one do so that is so near?
+	bool   threaten(double range) const;              // true when a monster within so many metres could get at the player
+	bool   hunt(double range) const;                  // true when a monster within so many metres hunts somebody
 	bool   copied() const;                            // true for a guest: the monsters here are copies of the host's
 
 	void tick(double dt);

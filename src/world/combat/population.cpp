@@ -27,7 +27,7 @@ namespace {
 
 constexpr size_t MIX_SPECIES = 8;    // a zone without monsters of its own gets so many kinds from elsewhere
 constexpr double RIM         = 1.5;  // m that they keep inside
-constexpr int    GROUPS      = 3;    // of three, in a high field
+constexpr int    GROUPS      = 3;    // groups of three monsters in a high field
 
 }  // namespace
 

@@ -12,7 +12,8 @@ namespace {
 constexpr size_t NUMBERS = 24;
 constexpr double RISE    = 1;    // m: higher up it would cross the monster's name
 constexpr double UP      = 0.2;  // m over the middle of the body
-constexpr double BESIDE  = 1;    // m to the right of the monster: above it are its name and its health bar
+constexpr double BESIDE  = 1;    // m at least from the middle of the monster: above it are its name and its health bar
+constexpr double NAME    = 0.19; // half the width of a long name, seen from 1 m away
 constexpr double PIXEL   = 0.00085;  // m a font pixel, 1 m away
 
 constexpr struct {
@@ -38,7 +39,7 @@ void Popups::build() {
 	}
 }
 
-void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size) {
+void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size, Side side) {
 	build();
 	Number&      number = _numbers[static_cast<size_t>(_shown++) % NUMBERS];
 	LabelNode&   label  = *number.label;
@@ -48,8 +49,9 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	label.font_size = SIZES[size].font_size;
 	label.colour    = colour;
 	outline(label, label.font_size * 2 / 5);  // with an outline that can be read on sunny sand, too
-	const Vec3 right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
-	number.from     = middle + right * (BESIDE + Juice::jitter_x(_shown)) + Vec3{0, UP, 0};
+	const Vec3   right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
+	const double far   = _scene.camera ? glm::distance(_scene.camera->world_at(), middle) : 0;
+	number.from     = middle + right * (int(side) * (std::max(BESIDE, NAME * far) + std::abs(Juice::jitter_x(_shown)))) + Vec3{0, UP, 0};
 	number.tall     = label.font_size * PIXEL * peak;
 	place(number);
 

@@ -18,8 +18,9 @@ public:
 
 	void build();  // makes everything behind the loading screen; otherwise the first number does
 
+	enum Side : int8_t { Left = -1, Right = 1 };  // of the body. The player's own wounds are on the left, so that they don't hide whom they fight
 	enum Size : uint8_t { Plain, Big, Huge };  // an ordinary blow, a lucky one, the ultimate
-	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain);  // of the body that was hit
+	void damage(const Vec3& middle, int64_t amount, const Colour& colour, Size size = Plain, Side side = Right);  // of the body that was hit
 	static constexpr Vec3 OVER_HEAD = {0, 1.3, 0};  // from the middle of a person
 	void text(const Vec3& at, const std::string& text, const Colour& colour);  // jumps out right there
 

@@ -43,7 +43,7 @@ std::vector<Vault> vaults(const DungeonLayout& layout) {
 }
 
 // A way into the hill. In front of it is a stone gate, which hides where the hill's grass ends.
-struct Way {
+struct HillGate {
 	static constexpr double WIDE = 4.5;  // m to either side that the gate covers
 
 	Vec2   door, out;
@@ -62,13 +62,13 @@ struct Way {
 	}
 };
 
-std::vector<Way> ways_of(const DungeonLayout& layout) {
-	std::vector<Way> ways = {{layout.entrance, step_of(layout.entrance_side), 0.3, 3.4, DungeonBuilding::CEILING + 1.7}};
+std::vector<HillGate> ways_of(const DungeonLayout& layout) {
+	std::vector<HillGate> ways = {{layout.entrance, step_of(layout.entrance_side), 0.3, 3.4, DungeonBuilding::CEILING + 1.7}};
 	if (auto& exit = layout.exit) ways.push_back({{exit->x, exit->z}, step_of(exit->side), 2.6, 2.2, DungeonBuilding::HALL + 2});
 	return ways;
 }
 
-void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
+void add_gate(Stage& stage, Node& root, const HillGate& way, const Colour& tint) {
 	constexpr double INNER = 2.3, FRAME = 5.3;  // m: where the door's frame ends
 	auto stone = [&](double aside, double wide, double from, double to) {
 		Vec2 at   = way.middle() + Vec2{way.out.y, -way.out.x} * aside;
@@ -77,8 +77,8 @@ void add_gate(Stage& stage, Node& root, const Way& way, const Colour& tint) {
 		wall->at({at.x, from, at.y});
 		root.add(std::move(wall));
 	};
-	for (double side : {-1.0, 1.0}) stone(side * (INNER + Way::WIDE) / 2, Way::WIDE - INNER, -0.3, FRAME);
-	stone(0, 2 * Way::WIDE, FRAME, way.top);
+	for (double side : {-1.0, 1.0}) stone(side * (INNER + HillGate::WIDE) / 2, HillGate::WIDE - INNER, -0.3, FRAME);
+	stone(0, 2 * HillGate::WIDE, FRAME, way.top);
 }
 
 // The hill: one surface of grass over all rooms, which leaves the ways to both doors free.
@@ -86,7 +86,7 @@ struct Hill {
 	static constexpr double LOW = -0.6;  // m: under the meadow
 
 	std::vector<Vault> rooms;
-	std::vector<Way>   ways;
+	std::vector<HillGate>   ways;
 	GroundHeights      cloth;
 
 	Hill(const DungeonDef& def, const DungeonLayout& layout) : rooms(vaults(layout)), ways(ways_of(layout)) {
@@ -112,7 +112,7 @@ struct Hill {
 
 	bool is_gate(int c, int r) const {  // here the hill's grass would hang down in front of the door
 		const double x = at(c + 0.5), z = at(r + 0.5);
-		return std::any_of(ways.begin(), ways.end(), [&](auto& way) { return way.ahead(x, z) > way.edge() - CELL && way.aside(x, z) < Way::WIDE - 1.1; });
+		return std::any_of(ways.begin(), ways.end(), [&](auto& way) { return way.ahead(x, z) > way.edge() - CELL && way.aside(x, z) < HillGate::WIDE - 1.1; });
 	}
 
 	void cover(Stage& stage, Node& root, const Colour& walls) const {
@@ -136,7 +136,8 @@ struct Hill {
 		root.make<MeshNode>("Hill", Form::made(mesh), stage.models.terrain_mat("grass"));
 	}
 
-	// Nobody wades into it: where it is higher than a knee it is solid, strip by strip, but for the rooms themselves.
+	// Makes the hill solid where it is higher than a knee, strip by strip, but leaves out the rooms. Otherwise one could
+	// walk into it.
 	void make_solid(Node& root) const {
 		constexpr double KNEE = 0.5, STRIP = CELL / 2, TALL = WALL_H + 2, DEEP = 1;  // m
 		const int        strips   = 2 * (cloth.columns - 1);
@@ -236,7 +237,7 @@ struct Mason {
 	void darkness() {
 		auto black      = std::make_shared<Material>(*models.mat({0.015, 0.014, 0.018}));
 		black->unshaded = true;
-		auto veil       = std::make_shared<Material>(*black);  // of the doors to the meadow
+		auto veil       = std::make_shared<Material>(*black);  // for the doors that lead outside: it gets thinner as the player comes near
 		veil->blend     = Material::Blend::Alpha;
 		auto fill_door  = [&](double x, double z, Side side, int from, int to) {
 			Vec2  out  = step_of(side);
@@ -284,7 +285,7 @@ struct Mason {
 
 	void gates() {
 		const Vec2             out  = step_of(layout.entrance_side), title = layout.entrance + out * 0.8;
-		const std::vector<Way> ways = ways_of(layout);
+		const std::vector<HillGate> ways = ways_of(layout);
 		for (auto& way : ways) add_gate(stage, made.root, way, tint);
 		const Vec2 top = ways[0].middle();
 		put_thing(stage, made.root, look.crest, {top.x, ways[0].top + 0.2, top.y}, std::atan2(out.x, out.y), 1.9);

@@ -279,7 +279,7 @@ void furnish(Stage& stage, Node& node, const DungeonLook& look, const DungeonLay
 		double z     = room.cz + (out.y != 0 ? out.y * (room.hd - FROM_WALL) : along * room.hd);
 		if (free_of_doors(x, z)) put_thing(stage, node, look.wall, {x, DungeonLayout::FLOOR_H, z}, std::atan2(-out.x, -out.y));
 	}
-	for (auto [x, z] : {std::pair{-1, 1}, {1, -1}})  // fires burn in the other two
+	for (auto [x, z] : {std::pair{-1, 1}, {1, -1}})  // only in these two corners: fires burn in the other two
 		put_thing(stage, node, look.corner, {room.cx + x * (room.hw - 1.3), DungeonLayout::FLOOR_H, room.cz + z * (room.hd - 1.3)}, std::atan2(-x, -z));
 	double top = layout.is_boss(number) ? DungeonBuilding::HALL : DungeonBuilding::CEILING;
 	for (int i = 0; i < int(look.hanging * large); i++) {

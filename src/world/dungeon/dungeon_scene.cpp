@@ -46,13 +46,13 @@ constexpr double THRESHOLD   = 3;     // m from the boss's door at which one has
 constexpr double BESIDE      = 1.6;   // m from the chest's middle at which one stands beside it, and not in it
 constexpr double LOOK_IN     = 45;    // m from a door within which its room can be seen
 constexpr double DARK_UNTIL  = 14;    // m from it at which one sees all of it
-constexpr double WALL        = 1;     // m before the walls and doors of their room that monsters turn round: no corner is safe
-constexpr double BANK        = 6;     // m of earth round the rooms
+constexpr double WALL        = 1;     // m: how near monsters come to the walls and doors of their room. With more, a player would be safe in a corner
+constexpr double EARTH       = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // how much light one metre of the dusty air inside scatters
 constexpr double SOFT_FROM   = 16;    // m: farther away, things get blurred
 constexpr double DARKENS     = 1.5;   // a second
-constexpr double KEPT_FOR    = 60;    // s after a guest's last word from inside: they say it at each look
-constexpr double NEXT_VISIT  = 5;     // s after it until they can be in another dungeon
+constexpr double KEPT_FOR    = 60;    // s that a host keeps a dungeon standing for a guest after the guest's last message from inside
+constexpr double NEXT_VISIT  = 5;     // s after that message in which the host believes no message from another dungeon
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer than this, and walls hide everything else
 
 bool sees_door(double x, double z, Vec2 door) { return std::hypot(door.x - x, door.y - z) < LOOK_IN; }
@@ -149,14 +149,16 @@ void DungeonScene::look() {
 	_run.tick();
 }
 
-// A host's monsters are everybody's: what only a guest has found stands here, too, while they are in it.
+// The host's game runs the monsters for everybody. So a dungeon that only a guest has found stands here, too, while that
+// guest is inside.
 bool DungeonScene::stands(const DungeonDef& def) const {
 	if (Dungeon::is_revealed(def, _stage.character(), _stage.sky.is_night())) return true;
 	const auto visit = _visits.find(def.id);
 	return _stage.net.role() == Net::Host && visit != _visits.end() && _stage.frame.clock.seconds() - visit->second.said < KEPT_FOR;
 }
 
-// However many a guest names, one after the other is built, and each stands for a while.
+// A guest could name many dungeons at once, to slow the host down. So each guest can only be in a new one every few
+// seconds.
 void DungeonScene::note_visit(PeerId who, const std::string& id) {
 	const double now       = _stage.frame.clock.seconds();
 	const auto   elsewhere = [&](auto& visit) { return visit.first != id && visit.second.who == who && now - visit.second.said < NEXT_VISIT; };
@@ -171,9 +173,9 @@ void DungeonScene::build_revealed() {
 
 // A dungeon may appear round a player who stands on its meadow. They are moved before its door.
 void DungeonScene::step_out_of(const Standing& dungeon) {
-	if (!dungeon.under_roof(_stage.body.world_at(), BANK)) return;
+	if (!dungeon.under_roof(_stage.body.world_at(), EARTH)) return;
 	auto covered = [&](const Vec3& at) {
-		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, BANK); });
+		return std::any_of(_standing.begin(), _standing.end(), [&](auto& other) { return &other.second != &dungeon && other.second.under_roof(at, EARTH); });
 	};
 	Vec3 before;
 	for (double out = 4; out < 100; out += 4) {  // dungeons that were edited may overlap
@@ -278,7 +280,8 @@ void DungeonScene::refresh(Standing& dungeon) {
 	double edge = _stage.monsters.away(dungeon.origin) - dungeon.layout.radius;
 	if (dungeon.folk && (edge > Population::UNLOAD_PAD || (dungeon.thinned && !_stage.net.alone()))) vanish(dungeon.folk);
 	if (!dungeon.folk && edge <= Population::LOAD_PAD) populate(dungeon);
-	if (dungeon.folk) dungeon.folk->visible = _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;  // hidden when only far-away players fight there
+	// Hidden while only far-away players fight there, or behind a shut gate, on which their names would stand.
+	if (dungeon.folk) dungeon.folk->visible = !dungeon.gate && _stage.monsters.from_me(dungeon.origin) - dungeon.layout.radius <= Population::UNLOAD_PAD;
 }
 
 void DungeonScene::open_reward(Standing& dungeon) {
@@ -404,7 +407,8 @@ void DungeonScene::populate(Standing& dungeon) {
 	_stage.monsters.look();
 }
 
-// Whoever strikes, a death counts for all inside; for those whose monsters they are also from before the door.
+// A monster's death counts for the player if they are inside the dungeon, whoever killed it. In the game that runs the
+// monster it also counts for a player who fights from outside the door.
 bool DungeonScene::took_part(const Standing& dungeon, const MonsterBody& slain) const {
 	if (dungeon.within(_stage.body.world_at(), RUN_MARGIN)) return true;
 	return !slain.follows_host() && _stage.monsters.from_me(slain.world_at()) <= SpawnPlan::AWAKE_RANGE;

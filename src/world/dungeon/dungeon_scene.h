@@ -46,7 +46,7 @@ private:
 		std::vector<bool> rooms_seen_from(const Vec3& at) const;
 	};
 
-	// One that nobody sees yet: it comes into the world when all of it is there.
+	// A dungeon that is being built. It is put into the world when all of it is finished.
 	struct Rising {
 		std::unique_ptr<Node>             root;
 		Standing                          made;

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr double HALF = Tower::ARENA_HALF, HIGH = Tower::WALL_H;
-constexpr double WALL = 0.4;  // m by which the walls reach into the hall
+constexpr double EDGE = Tower::ARENA_HALF, CEILING = Tower::WALL_H;
+constexpr double WALL_DEPTH = 0.4;  // m by which the walls reach into the hall
 
 struct Band {
 	std::string_view like;   // the dungeon whose things are used here
@@ -39,23 +39,23 @@ constexpr Band BANDS[TowerPlaces::COUNT] = {
 
 void lay_floor(Stage& stage, Node& on, const Band& band) {
 	Bricks bricks(stage.models, on);
-	bricks.box({2 * HALF, 0.8, 2 * HALF}, stage.models.tex_mat(band.floor, 12, band.ground), {0, -0.4, 0});
+	bricks.box({2 * EDGE, 0.8, 2 * EDGE}, stage.models.tex_mat(band.floor, 12, band.ground), {0, -0.4, 0});
 	add_block(stage.models, on, {0, 0.08, 0}, {5, 0.2, 5}, band.light.darkened(0.35));
 }
 
 void lay_ceiling(Stage& stage, Node& on, const Band& band) {
-	Bricks(stage.models, on).box({2 * HALF, 0.8, 2 * HALF}, stage.models.tex_mat(band.wall, 10, band.stone.darkened(0.4)), {0, HIGH + 0.4, 0});
+	Bricks(stage.models, on).box({2 * EDGE, 0.8, 2 * EDGE}, stage.models.tex_mat(band.wall, 10, band.stone.darkened(0.4)), {0, CEILING + 0.4, 0});
 }
 
 void raise_walls(Stage& stage, Node& on, const Band& band) {
 	Bricks      bricks(stage.models, on);
 	MaterialRef wall = stage.models.tex_mat(band.wall, 12, band.stone), trim = stage.models.mat(band.stone.darkened(0.3), 0.9);
 	for (double side : {-1, 1}) {
-		bricks.box({2 * HALF, HIGH, 2 * WALL}, wall, {0, HIGH / 2, side * HALF});
-		bricks.box({2 * WALL, HIGH, 2 * HALF}, wall, {side * HALF, HIGH / 2, 0});
-		for (double along : {-HALF / 2, HALF / 2}) {
-			bricks.box({1, HIGH, 0.8}, trim, {along, HIGH / 2, side * (HALF - 0.7)});
-			bricks.box({0.8, HIGH, 1}, trim, {side * (HALF - 0.7), HIGH / 2, along});
+		bricks.box({2 * EDGE, CEILING, 2 * WALL_DEPTH}, wall, {0, CEILING / 2, side * EDGE});
+		bricks.box({2 * WALL_DEPTH, CEILING, 2 * EDGE}, wall, {side * EDGE, CEILING / 2, 0});
+		for (double along : {-EDGE / 2, EDGE / 2}) {
+			bricks.box({1, CEILING, 0.8}, trim, {along, CEILING / 2, side * (EDGE - 0.7)});
+			bricks.box({0.8, CEILING, 1}, trim, {side * (EDGE - 0.7), CEILING / 2, along});
 		}
 	}
 }
@@ -65,12 +65,12 @@ void light_fires(Stage& stage, Node& on, const Band& band) {
 		for (double z : {-1, 1}) {
 			auto fire = brazier(stage.models, band.light);
 			fire->solid(false);
-			on.add(std::move(fire)).at({x * (HALF - 1.2), 0, z * (HALF - 1.2)});
+			on.add(std::move(fire)).at({x * (EDGE - 1.2), 0, z * (EDGE - 1.2)});
 		}
 	// Together with the lamp there are four lights. A spot of ground can only be lit by four: a fifth would leave hard
 	// edges.
 	for (Vec2 at : {Vec2{0, -1}, {-1, 0.3}, {1, 0.3}})
-		on.make<LightNode>(TowerPlaces::LIGHT, LightNode::Point, band.light, band.power, 3 * HALF).at({at.x * (HALF - 4), band.from, at.y * (HALF - 4)});
+		on.make<LightNode>(TowerPlaces::LIGHT, LightNode::Point, band.light, band.power, 3 * EDGE).at({at.x * (EDGE - 4), band.from, at.y * (EDGE - 4)});
 }
 
 // As large as possible, so that it is recognised from afar, and close to the wall, so that no monster gets lost in it.
@@ -84,7 +84,7 @@ void lean(Stage& stage, Node& on, std::span<const Piece> thing, double side, dou
 	made.scale({large, large, deep});
 	made.turn_y(side + PI);
 	const Vec3 out{std::sin(side), 0, std::cos(side)}, aside{out.z, 0, -out.x};
-	made.at(out * (HALF - WALL + whole.low.z * deep) + aside * along);
+	made.at(out * (EDGE - WALL_DEPTH + whole.low.z * deep) + aside * along);
 }
 
 void hang(Stage& stage, Node& on, std::span<const Piece> thing, int number) {
@@ -94,7 +94,7 @@ void hang(Stage& stage, Node& on, std::span<const Piece> thing, int number) {
 	const Vec3 size = made.bounds().size();
 	made.scale(std::min(WIDE / std::max(size.x, size.z), TALL / size.y));
 	made.turn_y(number);
-	made.at({std::sin(number * 2.4) * (4 + number), HIGH, std::cos(number * 2.4) * (4 + number)});
+	made.at({std::sin(number * 2.4) * (4 + number), CEILING, std::cos(number * 2.4) * (4 + number)});
 }
 
 }  // namespace
@@ -112,7 +112,7 @@ std::deque<std::function<void()>> TowerPlaces::steps(Stage& stage, Node& on, int
 		const bool middle = spot == 1 || spot == 2;
 		if (wall == 0 && middle) continue;  // the camera is there when the player arrives
 		const auto thing = wall == 2 && middle ? look.crest : spot == 1 ? look.corner : look.wall;
-		steps.push_back([&stage, &on, thing, wall, spot] { lean(stage, on, thing, wall * TAU / 4, (spot - 1.5) * HALF / 2); });
+		steps.push_back([&stage, &on, thing, wall, spot] { lean(stage, on, thing, wall * TAU / 4, (spot - 1.5) * EDGE / 2); });
 	}
 	for (int i = 0; i < 12; i++) steps.push_back([&stage, &on, &look, i] { hang(stage, on, look.ceiling, i); });
 	return steps;

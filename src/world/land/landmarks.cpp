@@ -212,7 +212,7 @@ void build_landmark(Stage& stage, const Landmark& landmark) {
 	if (kind.solid > 0) body->add_collider(Collider::cylinder(kind.solid, kind.high, {0, kind.high / 2, 0}));
 	if (landmark.zone == "ruined_mine") body->add_collider(Collider::box({28, 8, 13}, {0, 4, -7.5}));
 	Bricks on(stage.models, *body);
-	on.dress(TURF, stage.models.wind_mat(TURF.colour.darkened(0.22), 0.01, false, 100, 0));  // it stands still, but turns with the leaves
+	on.dress(TURF, stage.models.wind_mat(TURF.colour.darkened(0.22), 0.01, false, 100, 0));  // it doesn't sway, but its colour changes with the leaves
 	on.add(kind.pieces);
 	body->at(at);
 	body->turn_y(landmark.yaw);

@@ -98,9 +98,9 @@ constexpr Piece BURNT_SPOT[] = {  // where lightning melted the sand to glass
 	{Tube,  {0.1, 0.7, 0},        {-0.2, 0.3, -0.2},  {-24, 0, 16}, SPARK},
 };
 
-constexpr Ink TURF = ink({0.42, 0.5, 0.3}), GRANITE = ink({0.62, 0.61, 0.58});
+constexpr Ink MOUND = ink({0.42, 0.5, 0.3}), GRANITE = ink({0.62, 0.61, 0.58});
 constexpr Piece GRAVE[] = {  // a grassy mound with an offering table and a gravestone before it
-	{Ball,  {4.0, 3.0, 4.0},      {0, 0, 0},          {},           TURF},
+	{Ball,  {4.0, 3.0, 4.0},      {0, 0, 0},          {},           MOUND},
 	{Tube,  {2.1, 0.3, 2.1},      {0, 0.12, 0},       {},           GRANITE},
 	{Box,   {1.5, 0.32, 0.8},     {0, 0.22, -2.7},    {},           GRANITE},
 	{Box,   {0.7, 1.3, 0.24},     {1.5, 0.9, -2.6},   {0, 0, 3},    GRANITE},

@@ -25,7 +25,7 @@ public:
 	void tick();                      // every frame: the next jobs
 	void visit(const Vec3& player);   // every 0.8 s: healing sites heal, land for sale is found
 
-	void pin_lands();         // the player's own land keeps its kind; call it after loading, buying and selling
+	void pin_lands();         // fixes the kind of the squares on which the player owns land; call it after loading, buying and selling
 	void rebuild(Chunk chunk);  // does nothing when the site isn't built
 	void clear();               // everything is built again at the next look
 	Node* holder(Chunk chunk) const;  // the node of a square's site; null while it isn't built

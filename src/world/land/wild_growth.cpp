@@ -17,6 +17,7 @@
 #include "rules/land/world_map.h"
 #include "rules/settings/graphics_presets.h"
 #include "world/land/landmarks.h"
+#include "world/land/terrain_stream.h"
 #include "world/land/wild_scenes.h"
 #include "world/stage.h"
 #include "world/village/roads.h"
@@ -95,7 +96,7 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 	});
 	jobs.add(chunk, [&stage, &holder, chunk, light] {
 		auto rocks = wild_spots(stage, chunk, "rocks", light ? 4 : 10, [&](const Vec3& at) { return at.y > HIGHEST_TREE ? 0.9 : 0.25; });
-		for (auto& rock : rocks) {  // boulders lie on the mountains, deep enough for their slopes
+		for (auto& rock : rocks) {  // boulders get larger toward the mountains. The larger one is, the deeper it is set, or its lower side would hang over the slope
 			rock.scale *= blend(1.0, 2.4, smoothstep(8, 20, rock.pos.y));
 			rock.pos.y -= 0.4 * (rock.scale - 1);
 		}
@@ -108,11 +109,11 @@ void grow_wild(Stage& stage, BuildQueue& jobs, Chunk chunk, Node& low) {
 			Vec3    middle = WorldMap::chunk_center(chunk) + Vec3{quarter % 2 ? 0.25 : -0.25, 0, quarter / 2 ? 0.25 : -0.25} * WorldMap::CHUNK;
 			MapSite site   = stage.map.site_for(chunk);
 			int     blades = Vegetation::grass_count(900, stage.gfx.grass);
-			auto    height = [&](double x, double z) { return stage.terrain.height(x, z); };
+			auto    height = [&](double x, double z) { return stage.ground.surface(x, z); };
 			auto    skip   = [&](double x, double z) {
 				if (std::max(std::abs(x - middle.x), std::abs(z - middle.z)) > WorldMap::CHUNK / 4) return true;
 				if (on_road(*roads, x, z, -0.4)) return true;
-				double y = stage.terrain.height(x, z);
+				double y = height(x, z);
 				return y < -0.1 || y > HIGHEST_TREE || (stage.terrain.levelled(x, z) >= 0.85 && !open_land(stage, site, x, z));
 			};
 			auto field = grass_field(stage.models, middle, WorldMap::CHUNK * 0.35, blades, random, {0.46, 0.64, 0.36}, height, skip);

@@ -18,6 +18,7 @@
 #include "rules/land/vegetation.h"
 #include "rules/settings/graphics_presets.h"
 #include "world/land/landmarks.h"
+#include "world/land/terrain_stream.h"
 #include "world/land/zone_decor.h"
 #include "world/stage.h"
 #include "world/village/roads.h"
@@ -25,7 +26,7 @@
 namespace {
 
 constexpr int    ACROSS  = 6;                          // scenes on a square's side
-constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m; every view reaches as far
+constexpr double CELL    = WorldMap::CHUNK / ACROSS;   // m from one scene to the next
 constexpr double VILLAGE = 62;                         // m: nearer to the village, greenery.cpp plants
 constexpr double HIGHEST = 20, BEACH = -0.1;
 constexpr double LOW_SEEN = 34;  // m
@@ -77,7 +78,7 @@ constexpr Scenery SCENES[] = {
 	{SCRUB,   1, 0.8, 170, POPPIES,   70, 0.5},
 };
 
-// `at`: from its origin. The way to its gate stays clear.
+// Is this place in the way of a dungeon or of its gate? `at` is counted from the dungeon's origin.
 bool covers(const DungeonLayout& dungeon, const Vec3& at, double margin) {
 	if (std::hypot(at.x, at.z) > dungeon.radius + margin) return false;
 	if (std::hypot(at.x - dungeon.entrance.x, at.z - dungeon.entrance.y) < 6 + margin) return true;
@@ -154,7 +155,7 @@ void set_row(const Ground& ground, int row, Chunk chunk, Node& holder, Node& low
 	Stage&                     stage = ground.stage;
 	std::vector<Grown>         plants;
 	std::vector<Scatter::Spot> stones;
-	auto                       height = [&stage](double x, double z) { return stage.terrain.height(x, z); };
+	auto                       height = [&stage](double x, double z) { return stage.ground.surface(x, z); };
 	for (int column = 0; column < ACROSS; column++) {
 		Random random(StableHash::fnv31(fill("scene:%d:%d:%d", chunk.x, chunk.z, row * ACROSS + column)));
 		double x = (column + random.real(0.25, 0.75)) * CELL, z = (row + random.real(0.25, 0.75)) * CELL;

@@ -80,7 +80,7 @@ void clear_pools(BatchNode& grass, const Node& pieces) {
 }  // namespace
 
 void Zones::build(const Zone& zone) {
-	Random random(StableHash::fnv31(zone.id));  // every draw below, in this order
+	Random random(StableHash::fnv31(zone.id));  // all random numbers below come from this one, so keep the order of the steps
 	build_floor(zone);
 	BatchNode* grass = build_plants(zone, random);
 	build_signpost(zone);
@@ -97,7 +97,7 @@ void Zones::build_floor(const Zone& zone) {
 	auto             ground = decor && decor->snow ? _stage.models.mat_fresh({0.9, 0.93, 0.96}, 0.9)
 	                                               : _stage.models.tex_mat(zone.tex, zone.radius * 0.5, zone.color.lightened(0.12));
 	ground->snowed_on       = !decor || !decor->warm;
-	if (zone.grass > 0) ground->specular = 0.12;  // soft ground drinks the rain
+	if (zone.grass > 0) ground->specular = 0.12;  // rain sinks into soft ground, so it shines little
 	auto             made   = ground_patch("floor_" + zone.id, zone.radius, FLOOR_TOP, ground);
 	auto& floor = *made;
 	floor.at(zone.origin);

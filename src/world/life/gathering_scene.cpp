@@ -20,7 +20,7 @@ namespace {
 
 constexpr double REACH = 3.6;       // m
 constexpr double FIGHT = 7;         // m: while a monster that hunts the player is so near, the key doesn't offer to fell trees
-constexpr double CLEAR = 1.5;       // m round a felled tree that must be free of people when it grows again
+constexpr double ROOM_TO_GROW = 1.5;  // m round a felled tree that must be free of people when it grows again
 constexpr double LOOK_EVERY = 0.25;  // s
 
 void show(Node& node, bool on) {
@@ -107,7 +107,7 @@ void GatheringScene::come_back() {
 	for (size_t i = 0; i < _worked.size(); i++) {
 		if (_worked[i].back_at <= 0 || _clock < _worked[i].back_at || !all[i].node) continue;
 		Vec3 at    = all[i].node->world_at();
-		auto there = [&](const Node* node) { return flat_distance(node->world_at(), at) < CLEAR; };
+		auto there = [&](const Node* node) { return flat_distance(node->world_at(), at) < ROOM_TO_GROW; };
 		auto monsters = _stage.scene.group("monster");
 		if (there(&_stage.body) || std::any_of(monsters.begin(), monsters.end(), there)) continue;
 		_worked[i].back_at = 0;

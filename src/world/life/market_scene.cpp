@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr double REACH  = 4.5;   // m
+constexpr double STALL_REACH = 4.5;  // m
 constexpr double BEHIND = 1.4;   // m between the middle of the stall and the seller behind it
 constexpr Colour MINE{0.95, 0.85, 0.35};
 constexpr Colour ROOFS[Market::SLOTS] = {{0.84, 0.3, 0.28}, {0.28, 0.46, 0.74}, {0.88, 0.74, 0.3},  {0.34, 0.62, 0.42},
@@ -128,7 +128,7 @@ void MarketScene::build_stall(int slot, bool mine) {
 int MarketScene::nearest() const {
 	if (!_open) return -1;
 	int    best = -1;
-	double near = REACH;
+	double near = STALL_REACH;
 	for (int slot = 0; slot < Market::SLOTS; slot++) {
 		double away = flat_distance(_stage.body.world_at(), Paving::market_slot(slot));
 		if (away < near) near = away, best = slot;

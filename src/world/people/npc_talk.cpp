@@ -56,7 +56,7 @@ bool NpcTalk::tell_rumour(NpcBody& npc, double seconds) {
 	if (!rumour) return false;
 	const std::string line = _stage.game.gossip.line(*rumour, npc.npc_id);
 	for (Node* node : _stage.scene.group("npc"))
-		if (auto* other = node->as<NpcBody>(); other && other != &npc && other->saying() == line) return false;  // not in chorus
+		if (auto* other = node->as<NpcBody>(); other && other != &npc && other->saying() == line) return false;  // two villagers must not say the same sentence at the same time
 	npc.say(line, seconds);
 	return true;
 }

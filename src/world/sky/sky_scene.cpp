@@ -30,12 +30,12 @@ constexpr double JUST_BEGUN  = 0.01;    // of a season
 // one sees the woods behind it.
 constexpr double CLEARER = 0.45;
 
-constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: light paving keeps its joints, the evening its colours
-constexpr double LOW_SUN     = 2.7;                    // more light from all around: its own hardly touches the ground
+constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: at noon less, or light paving would be plain white; at night more, for the evening's colours
+constexpr double LOW_SUN     = 2.7;                    // × more light from all around while the sun is low: its own light hardly reaches the ground then
 constexpr double LYING       = 0.8;                    // how much snow lies at most: the joints between paving stones can still be seen
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
-constexpr double GLOW_BY_DAY = 0.06;                   // of a lamp's own: clear glass
+constexpr double GLOW_BY_DAY = 0.06;                   // share of its glow that a lamp or a lit window keeps by day
 constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the first lit window, before sunset, to the last
 
 // The sun is equally low in the morning and in the evening, but they look different: a pale, misty morning, and a red
@@ -249,7 +249,7 @@ void SkyScene::paint(double t) {
 
 	paint_clouds(now);
 	paint_hills(now);
-	if (now.eclipse) now.redden();  // all but clouds and hills
+	if (now.eclipse) now.redden();  // clouds and hills are painted already, and stay as they are
 	paint_sun(now);
 	paint_air(now);
 	expose(now);
@@ -299,7 +299,7 @@ void SkyScene::paint_sun(const Moment& now) {
 void SkyScene::paint_air(const Moment& now) {
 	// Each season has its own air, which is hardly visible at night.
 	const double clock  = _stage.clock();
-	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // nor does it take the red from the evening
+	const double pull   = (0.3 + 0.3 * now.lit) * (1 - 0.7 * now.glow);  // how far the season colours the air: less at night, and less at dawn and dusk, which should stay red
 	auto         season = [&](Colour Season::Look::* which) { return Season::color_now(clock, which); };
 
 	const LowSun& low  = now.low();
@@ -315,7 +315,7 @@ void SkyScene::paint_air(const Moment& now) {
 	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * now.glow);
 }
 
-// Exposure, contrast and colours of the whole picture.
+// Sets exposure, contrast and colours of the whole picture.
 void SkyScene::expose(const Moment& now) {
 	const double dazzle = (_stage.light() ? 1.6 : 1) * DAZZLE * now.lit * now.white;
 	Environment& air    = _stage.scene.environment;
@@ -347,7 +347,7 @@ void SkyScene::mix_in_rain(const Moment& now) {
 	if (_weather) _weather->material->albedo = Season::look(Season::Summer).fall_color.darkened(0.55 * (1 - now.lit)).with_alpha(0.6);
 }
 
-// Also the moon: neither shines through rain clouds.
+// Stars and moon, which don't shine through rain clouds.
 void SkyScene::paint_stars(const Moment& now) {
 	if (!_stars) return;
 	const double shown = now.moonlit * (1 - now.wet);
@@ -472,7 +472,7 @@ void SkyScene::tint_season() {
 	for (auto& [crown, own, share] : _cherries) {
 		if (!crown) continue;
 		crown->material->set("tint", own.mixed(Season::look(Season::Spring).accent.times({0.98, 0.74, 0.84}), share * blossoms));
-		crown->material->set("evergreen", blossoms);  // no green of the season in them
+		crown->material->set("evergreen", blossoms);  // blossoms don't take on the green of the season
 	}
 }
 
@@ -513,7 +513,7 @@ void SkyScene::start_weather(Season::Id season) {
 		fall.lifetime  = 0.95;
 		fall.quad      = {0.006, 0.7};
 		fall.box       = {16, 0.5, 16};
-		fall.direction = {0.25, -1, 0.08};  // the wind has it
+		fall.direction = {0.25, -1, 0.08};  // the wind drives the rain sideways
 		fall.gravity   = fx.gravity + Vec3{3, 0, 1};
 		flake->facing  = Material::Facing::Fixed;  // drops lie along their way
 	}

@@ -25,7 +25,9 @@ public:
 	void roof(double share);      // 0 under the sky .. 1 deep inside a dungeon, where little of its light comes
 
 	void   add_night_light(Node& node);                       // shown from dusk to dawn
-	void   glow_at_night(Node& built, double late = 0);                        // the shining parts of this building go out by day; they must have materials of their own
+	// By day the shining parts of this building hardly glow. They must have materials of their own, or other buildings
+	// would change, too. `late`, 0..1: how long after the first lights these go on.
+	void   glow_at_night(Node& built, double late = 0);
 	void   show_daylight(const MaterialRef& pane);             // as bright as the sky behind it, dark at night
 	void   tint_with_season(Node& ground, double share);     // `share`: how far the ground takes on the season's colour; in winter it is also covered with snow
 	void   bloom_in_spring(Node& tree);                       // a cherry tree

@@ -20,7 +20,7 @@ private:
 	struct Keys : Tracked {};
 
 	Stage&              _stage;
-	std::optional<Keys> _keys;  // while the owner plays: then the touch screen has their buttons
+	std::optional<Keys> _keys;  // exists while the owner plays: as long as it does, the touch screen has buttons for the owner's keys
 
 	bool hear(const Event& event);
 	void toggle();

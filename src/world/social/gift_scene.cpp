@@ -28,7 +28,7 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));
 	});
 	_stage.game.player.replaced.connect(*this, [this] {
-		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // it was for somebody else
+		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // lets all open offers run out at once and sends them back: they were for the character who was played before
 		bring_back(Gifts::restore(_stage.character(), _stage.game.data.items), "보내다 만 선물");
 	});
 }

@@ -28,7 +28,7 @@ constexpr double BYSTANDER  = 0.05;  // the share of a host who stands near but 
 constexpr double UNTOLD     = 2;     // s without news from the host after which a copied monster is hidden,
 constexpr double UNTOLD_BY  = 50;    // but only within so many m of the player; the host sends no news of monsters farther away
 constexpr double QUIET      = 1.5;   // s without any message from the host: then the line has paused, and a missing monster means nothing
-constexpr double LATE       = 5;     // s between our last blow and a monster's death in which the kill still counts for us
+constexpr double LATE       = 5;     // s: a kill counts for us if our last blow at the monster was no longer ago than this
 constexpr double STRUCK_BY  = 40;    // m: the longest reach of a monster, plus what it can run while a message is on its way
 
 static_assert(HerdRow::KINDS == int(MonsterView::Tell::Call) + 1);

@@ -191,6 +191,6 @@ void PeersScene::show_lands(PeerId id, const Lands& lands) {
 		if (Realty::owns(_stage.character(), name)) continue;
 		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});
 		if (fresh) add_once(_houses, name);
-		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // whoever came first keeps it
+		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // when two players show the same land, only the one who came first can change it
 	}
 }

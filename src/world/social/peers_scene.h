@@ -20,7 +20,7 @@ class PeersScene : public Tracked {
 public:
 	PeersScene(Stage& stage, Plots& plots);
 
-	void tick(double seconds);  // each frame; real ones
+	void tick(double seconds);  // each frame; real seconds
 
 	std::vector<Handle<RemotePlayer>> bodies() const;
 	RemotePlayer*                     body(PeerId id) const;  // null: not here yet

@@ -7,7 +7,7 @@
 #include <algorithm>
 
 void Prompt::ask(const Tracked& owner, Question question, Answer answer) {
-	open();  // whoever is gone asks nothing any more
+	open();  // drops the questions of owners that don't exist any more
 	for (auto& waiting : _line)
 		if (waiting.owner == &owner && waiting.question.text == question.text) return;
 	auto behind = _line.begin() + (!_line.empty() && _line.front().question.rank != Running);

@@ -45,7 +45,7 @@ struct Yard {
 	}
 
 	bool somebody_lives_at(const Vec3& at) const {
-		constexpr double TALKING = 4;  // m; room for two, and for an eye behind them
+		constexpr double TALKING = 4;  // m: room for two people who talk, and for the camera behind them
 		for (auto& npc : stage.game.data.npcs)
 			if (npc.building.empty() && flat_distance(npc.pos, at) < TALKING) return true;
 		return false;

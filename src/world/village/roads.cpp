@@ -30,7 +30,7 @@ const struct { double x, lift; Colour tint; double seen; } PROFILE[] = {
 };
 constexpr uint32_t ACROSS = std::size(PROFILE);
 
-// How far an edge strays here; the two sides don't match.
+// How far a road's edge swings out at this place. Both sides do it differently.
 double frayed(double along, double side) { return 1 + 0.1 * std::sin(0.31 * along + 2 * side) + 0.07 * std::sin(0.83 * along - side) + 0.05 * std::sin(2.1 * along + side); }
 
 // What wheels threw aside: too small to stumble over.

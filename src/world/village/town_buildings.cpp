@@ -56,7 +56,7 @@ void build_shell(Site& site) {
 	site.solid({b.w, b.h, b.wall}, site.wall, {0, p + b.h / 2, b.d / 2 - b.wall / 2});
 	for (double side : {-1.0, 1.0}) {
 		double beside_door = (b.w - b.door_w) / 2;
-		site.solid({b.wall, b.h, b.d - 2 * b.wall}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});  // between the others: no two faces in one place
+		site.solid({b.wall, b.h, b.d - 2 * b.wall}, site.wall, {side * (b.w / 2 - b.wall / 2), p + b.h / 2, 0});  // fits between the front and the back wall: surfaces in the same place would flicker
 		site.solid({beside_door, b.h, b.wall}, site.wall, {side * (b.door_w / 2 + beside_door / 2), p + b.h / 2, front});
 		cut_window(site, {side * 0.32 * b.w, p + 0.6 * b.h, front}, 0, 0.14 * b.w, 0.4 * b.h, b.wall);
 		for (double along : {-0.22, 0.22}) cut_window(site, {side * (b.w / 2 - b.wall / 2), p + 0.6 * b.h, along * b.d}, 90, 1.5, 0.36 * b.h, b.wall);
@@ -99,7 +99,7 @@ void furnish_hall(Site& site, const VillageBuilding::Obstacle& o) {
 		site.body.add_collider(Collider::box({1.6, 2.2, 0.6}, {o.x, p + 1.1, o.z}));
 		return;
 	}
-	const double r = o.r * 0.74;  // so slender that the eye looks past it
+	const double r = o.r * 0.74;  // thinner than the plan says, so that the camera can see past it
 	site.bricks.tube(r, r, site.plan.h, site.wall, {o.x, p + site.plan.h / 2, o.z});
 	site.body.add_collider(Collider::cylinder(r, site.plan.h, {o.x, p + site.plan.h / 2, o.z}));
 }

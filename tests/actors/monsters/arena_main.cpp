@@ -21,7 +21,7 @@ struct Fighter {
 	int64_t     attack = 1, defence = 0, hp = 1, shield = 0;
 };
 
-// What one usually wears and wields at that level.
+// The usual gear and weapon of a player of that level.
 Fighter fighter(const GameData& data, int level, const std::string& shape) {
 	double growth = 1;
 	for (const char* job : {"guardian", "paladin", "rampart"})
@@ -54,7 +54,7 @@ public:
 	Bout(const GameData& data, const Monster& record, const Fighter& who, bool dodges) : _data(data), _who(who), _dodges(dodges), _d({0, 0, record.boss ? 6.0 : 9.0}) {
 		const Leash room{{0, 0, 0}, record.boss ? 8.0 : 30.0};
 		_boss = &enter(record, {0, 0, 0}, room);
-		if (record.boss)  // its room: nobody is thrown out of its reach
+		if (record.boss)  // a boss fights in a room: without walls, its blows would throw the robot too far away
 			for (double side : {-9.5, 9.5}) _d.wall({side, 2, 0}, {1, 6, 20}), _d.wall({0, 2, side}, {20, 6, 1});
 		_d.body->facts.weapon          = who.shape;
 		_d.body->facts.attack_interval = Combat::attack_interval(who.shape);
@@ -77,15 +77,15 @@ public:
 	}
 
 private:
-	static constexpr double EARLY = 0.12;  // s before a blow lands: the middle of what a roll outlasts
-	static constexpr double LIFTS = 0.3;   // s that a shield stays up; a shorter pull is a roll
+	static constexpr double EARLY = 0.12;  // s before the blow lands at which the robot rolls: then the blow falls into the middle of the time in which a roll protects
+	static constexpr double LIFTS = 0.3;   // s for which the shield is held up: when it is let go sooner, the robot rolls instead
 
 	const GameData& _data;
 	const Fighter&  _who;
 	const bool      _dodges;
 	Den             _d;
 	MonsterBody*    _boss = nullptr;
-	std::map<MonsterBody*, double> _due;  // s of the clock at which its wind-up lands
+	std::map<MonsterBody*, double> _due;  // when the blow for which it winds up will land, in s of the clock
 	int64_t _luck = 0;
 	double  _hurt = 0, _rolled = -9, _lowers = -1;
 	bool    _strikes = false;
@@ -138,7 +138,7 @@ private:
 		if (damage > 0) _d.body->knockback(by.world_at(), 7);
 	}
 
-	// s until `foe` strikes; 1e9: nothing is on its way.
+	// In how many s `foe` will strike; 1e9 when it isn't about to.
 	double strikes_in(MonsterBody& foe) {
 		const auto   intent = foe.intent();
 		const double far    = flat_distance(foe.world_at(), _d.body->world_at());
@@ -162,7 +162,7 @@ private:
 			if (auto* foe = node->as<MonsterBody>(); foe && !foe->dead()) soonest = std::min(soonest, strikes_in(*foe));
 		if (soonest > EARLY || _lowers >= 0 || _d.body->is_rolling()) return;
 		if (now() >= Dodge::ready_at(_rolled)) {
-			hold(Key::W, true);  // through it: who rolls back loses the fight to an archer
+			hold(Key::W, true);  // rolls forward, through the blow: a robot that rolls back never reaches an archer
 			_d.tap(Key::E);
 			_rolled = now();
 		} else if (_d.body->can_guard()) {

@@ -1,4 +1,4 @@
-// Monsters on the bare field, beside somebody who may fight back. No window, no game.
+// Monsters on an empty field, and somebody who may fight back. There is no window and no game.
 #pragma once
 #include "../player/field.h"
 
@@ -17,7 +17,7 @@ struct Den : Field {
 		monster.id = monster.name = id;
 		monster.ai    = ai;
 		monster.hp    = hp;
-		monster.boss  = true;  // its hit points count as they stand
+		monster.boss  = true;  // so that it has exactly `hp` hit points: those of others are changed by Balance
 		monster.level = 5;
 		return monster;
 	}

@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// Against somebody who only stands there, counted in steps from the first sight: the same in every build.
+// Against somebody who only stands there. Steps are counted from the moment in which the monster sees them, and must be
+// the same in every build.
 TEST(MonsterBody, each_kind_strikes_in_its_own_time) {
 	struct { const char* ai; double from; std::vector<int> strikes; } cases[] = {
 		{"melee", 2, {123, 220, 317}}, {"ranged", 7, {161, 258, 355}}, {"charger", 9, {120, 253, 350}}};
@@ -30,7 +31,7 @@ TEST(MonsterBody, notices_whoever_comes_near_and_forgets_who_is_far) {
 	d.body->warp_to({0, 0.9, -2.5});
 	d.run(0.3);
 	EXPECT_TRUE(wolf.hunting());
-	EXPECT_NEAR(wolf.world_at().z, -15, 0.3);  // it only pricks its ears
+	EXPECT_NEAR(wolf.world_at().z, -15, 0.3);  // it has noticed the player, but doesn't walk yet
 	d.run(1.5);
 	EXPECT_GT(wolf.world_at().z, -12);
 	d.body->warp_to({0, 0.9, 60});
@@ -38,7 +39,8 @@ TEST(MonsterBody, notices_whoever_comes_near_and_forgets_who_is_far) {
 	EXPECT_FALSE(wolf.hunting());
 }
 
-// Each stroke of a strong arm throws a monster nearly 5 m, and a sword reaches farther than a claw.
+// A strong player throws a monster back by nearly 5 m with each stroke, and a sword reaches farther than claws. The
+// monster must get to strike all the same.
 TEST(MonsterBody, strikes_back_at_who_holds_the_button) {
 	for (int difficulty : {1, 3, 6, 10}) {
 		Den     d({0, 0, 8});
@@ -63,7 +65,7 @@ TEST(MonsterBody, strikes_back_at_who_holds_the_button) {
 	}
 }
 
-// An ordinary monster falls after three to six blows: it has to answer the first of them.
+// An ordinary monster falls after three to six blows, so it must begin to answer after the first one.
 TEST(MonsterBody, answers_the_first_blow_before_it_falls) {
 	for (const char* shape : {"dagger", "sword", "axe", "greatsword"}) {
 		Den     d({0, 0, 7});
@@ -92,7 +94,8 @@ TEST(MonsterBody, answers_the_first_blow_before_it_falls) {
 	}
 }
 
-// On open ground, in the corner of a hall, and not through its door.
+// A boss must strike a player who stands just outside its ground: beside open ground, and in the corner of its hall. It
+// must not strike through the door of the hall.
 TEST(MonsterBody, reaches_who_stands_at_its_rim) {
 	const Leash meadow{{0, 0, 0}, 9}, hall = Leash::hall({0, 0, 0}, {8, 5});
 	struct { Leash leash; Vec3 prey; int strikes; } cases[] = {{meadow, {0, 0, 10.5}, 3}, {hall, {8.7, 0, 5.7}, 3}, {hall, {0, 0, 9.5}, 0}};
@@ -132,7 +135,7 @@ TEST(MonsterBody, walls_stop_strikes_and_bolts) {
 
 TEST(MonsterBody, goes_round_what_stops_its_blows) {
 	for (const char* ai : {"melee", "ranged", "charger"})
-		for (double width : {1.5, 3.0, 5.0, 2.2}) {  // the last one a pocket that opens to the back
+		for (double width : {1.5, 3.0, 5.0, 2.2}) {  // the last wall has two side walls: a pocket that is open only behind the monster
 			Den d;
 			d.wall({0, 1.5, -1.1}, {width, 3, 1});
 			if (width == 2.2)
@@ -145,7 +148,7 @@ TEST(MonsterBody, goes_round_what_stops_its_blows) {
 				if (!std::exchange(winds_up, goblin.winding_up()) && winds_up) through += !sees(d.scene, goblin.world_at() + Vec3{0, 1.1, 0}, d.body->world_at() + Vec3{0, 0.9, 0});
 			});
 			EXPECT_GE(hits, 3) << ai << " " << width;
-			EXPECT_LE(through, 1) << ai << " " << width;  // it looks now and again, not always
+			EXPECT_LE(through, 1) << ai << " " << width;  // it may wind up once although a wall is between them, because it doesn't look in every step
 		}
 }
 
@@ -155,7 +158,7 @@ TEST(MonsterBody, a_charge_goes_where_it_was_aimed) {
 		auto& boar = d.monster(d.record("wild_boar", "charger"), {0, 0, -9});
 		int   hits = 0;
 		boar.hit_player.connect([&](MonsterBody& who) { hits += who.charging(); });
-		d.run(1.2);  // seen, and half wound up
+		d.run(1.2);  // the boar has seen the player, and has half wound up
 		if (steps_aside) d.body->warp_to({4, 0.9, 0});
 		d.run(1);
 		EXPECT_EQ(hits, steps_aside ? 0 : 1);
@@ -202,7 +205,7 @@ TEST(MonsterBody, a_summoner_calls_as_many_as_it_may) {
 	size_t nodes = size_t(d.scene.node_count());
 	caller.minions[0]->take_damage(1000);
 	d.run(1);
-	EXPECT_LT(size_t(d.scene.node_count()), nodes);  // nothing of it stays
+	EXPECT_LT(size_t(d.scene.node_count()), nodes);  // nothing of the monster may be left in the scene
 }
 
 TEST(MonsterBody, the_dead_are_left_alone_until_they_are_back) {
@@ -277,7 +280,7 @@ TEST(MonsterBody, a_copy_goes_where_its_host_says) {
 	Den   d;
 	auto& wolf = d.monster(d.record("forest_wolf", "melee", 100), {0, 0, -5});
 	wolf.sleep(true);
-	wolf.follow_host(true);  // else it would sleep for good
+	wolf.follow_host(true);  // without this it would never wake up
 	wolf.net_apply({6, 0.6, -9}, 1, 40, 120);
 	d.run(1);
 	EXPECT_LT(glm::distance(wolf.world_at(), Vec3(6, 0.6, -9)), 0.01);
@@ -292,7 +295,7 @@ TEST(MonsterBody, a_copy_goes_where_its_host_says) {
 	EXPECT_TRUE(std::isfinite(wolf.world_at().x));
 }
 
-// What the content editor may make of a record: odd monsters, nothing worse.
+// Records that somebody may make in the workshop: the monster may be odd, but nothing worse may happen.
 TEST(MonsterBody, bears_any_record) {
 	Random dice(3);
 	for (int i = 0; i < 60; i++) {

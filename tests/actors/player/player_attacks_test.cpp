@@ -77,7 +77,7 @@ TEST(PlayerAttacks, a_roll_or_a_horse_takes_the_blow_back) {
 		else f.body->set_riding(true);
 		f.run(0.5);
 		f.body->set_riding(false);
-		f.tap(Key::Q);  // the next swing must not carry it
+		f.tap(Key::Q);  // a skill, whose swing must not land the blow that was broken off
 		f.run(1);
 		EXPECT_TRUE(f.hits.empty()) << rolls;
 	}
@@ -149,7 +149,7 @@ TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	EXPECT_EQ(f.swings.size(), 7u);
 
 	f.run(1);
-	for (int i = 0; i < 2; i++) {  // a finger or a gamepad, gone again before the frame
+	for (int i = 0; i < 2; i++) {  // pressed by a finger or a gamepad, and let go before the next frame
 		f.input.press(Action::Attack);
 		f.input.release(Action::Attack);
 		f.run(0.25);
@@ -162,7 +162,7 @@ TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	f.run(1);
 	f.click();
 	f.run(0.1);
-	f.tap(Key::Q);  // 0.28 s too early: forgotten
+	f.tap(Key::Q);  // pressed 0.28 s too early, so it is forgotten
 	f.run(1);
 	EXPECT_EQ(skills, 0);
 	f.click();
@@ -180,7 +180,7 @@ TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {
 	f.run(0.2);
 	f.click();
 	f.run(0.05);
-	EXPECT_FALSE(f.body->plunging);  // still rising: an ordinary blow
+	EXPECT_FALSE(f.body->plunging);  // a player who still rises strikes an ordinary blow
 	f.run(0.4);
 	f.body->warp_to({0, 8.9, 0});
 	f.run(0.15);
@@ -194,7 +194,7 @@ TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {
 	f.run(0.05);
 	f.body->warp_to({0, 0.9, 0});
 	f.run(0.5);
-	EXPECT_LT(fallen, 0.5);  // the way between two places is no fall
+	EXPECT_LT(fallen, 0.5);  // being moved from one place to another doesn't count as falling
 }
 
 TEST(PlayerAttacks, the_eating_arm_rises_chews_and_comes_down) {

@@ -30,7 +30,7 @@ TEST(PlayerBody, goes_where_the_camera_looks_and_turns_there) {
 	EXPECT_NEAR(f.body->limbs.rig.body->turn().y, PI / 2, 0.01);
 }
 
-// Frames differ, steps don't. The presses fall just before a moment at which all three draw a frame.
+// Plays the same keys at three frame rates. They are pressed just before a moment at which all three draw a frame.
 TEST(PlayerBody, the_same_keys_lead_to_the_same_place_at_any_frame_rate) {
 	std::vector<Vec3> ends;
 	for (double fps : {20, 60, 144}) {
@@ -80,7 +80,7 @@ TEST(PlayerBody, one_landing_gives_one_jump) {
 	Field f;
 	f.tap(Key::Space);
 	f.run(0.37);
-	f.press(Key::Space);  // just before the landing: it waits for it
+	f.press(Key::Space);  // pressed just before landing: the body jumps as soon as it has landed
 	double top = 0;
 	int    rises = 0;
 	double before = 0;
@@ -90,7 +90,7 @@ TEST(PlayerBody, one_landing_gives_one_jump) {
 	});
 	EXPECT_EQ(rises, 1);
 	f.release(Key::Space);
-	f.tap(Key::Space);  // in the air, within the ledge's grace: no second jump
+	f.tap(Key::Space);  // in the air, so shortly after leaving the floor that one could still jump from a ledge: but it has jumped already
 	f.run(0.05, 60, [&] { top = std::max(top, f.body->velocity.y - before); });
 	EXPECT_LE(top, 0);
 }
@@ -112,7 +112,7 @@ TEST(PlayerBody, a_short_guard_is_a_roll_that_nothing_hurts) {
 	EXPECT_EQ(dodges, 1);
 	EXPECT_EQ(unhurt, 13);
 	EXPECT_NEAR(from - f.feet().z, 3.26 + 0.6, 0.3);
-	EXPECT_FALSE(f.body->guarding);  // no shield in the hand
+	EXPECT_FALSE(f.body->guarding);  // there is no shield in the hand, so the button only rolls
 
 	f.press(Key::E);
 	f.run(0.3);
@@ -137,7 +137,7 @@ TEST(PlayerBody, a_shield_slows_blocks_and_faces_ahead) {
 	f.press(Key::S);
 	f.run(1);
 	EXPECT_NEAR(f.body->ground_speed(), 2.7, 1e-6);
-	EXPECT_NEAR(f.body->body_yaw(), 0, 1e-9);  // backwards, the face to the enemy
+	EXPECT_NEAR(f.body->body_yaw(), 0, 1e-9);  // it walks backwards, with its face to the enemy
 	EXPECT_FALSE(f.body->perfect_guard());
 }
 
@@ -147,11 +147,11 @@ TEST(PlayerBody, floats_dives_and_rises_without_a_flutter) {
 	auto   feet_under = [&] { return Terrain::WATER_Y - f.feet().y; };
 	f.run(6);
 	EXPECT_TRUE(f.body->swimming);
-	EXPECT_NEAR(feet_under(), Swim::FLOAT_UNDER, 0.02);  // rises by itself, and stays
+	EXPECT_NEAR(feet_under(), Swim::FLOAT_UNDER, 0.02);  // the body rises to the surface by itself, and stays there
 
 	int changes = 0;
 	bool was = f.body->swimming;
-	f.press(Key::Space);  // up, at the surface: goes on floating
+	f.press(Key::Space);  // rising goes on at the surface: the body just keeps floating
 	f.run(3, 60, [&] {
 		changes += f.body->swimming != was;
 		was = f.body->swimming;
@@ -209,7 +209,7 @@ TEST(PlayerBody, what_is_typed_or_closes_a_window_is_not_meant_for_it) {
 	f.run(0.5);
 	EXPECT_LT(f.body->ground_speed(), 0.01);
 	f.release(Key::Enter);
-	f.press(Key::Enter);             // the very press that closes the window
+	f.press(Key::Enter);             // this press closes the window, so it must not count for the body
 	f.body->input_locked = false;
 	f.run(0.5);
 	EXPECT_EQ(talks + potions, 0);
@@ -298,7 +298,7 @@ TEST(PlayerBody, flies_only_in_creative_mode) {
 	f.body->facts.creative = true;
 	twice();
 	EXPECT_TRUE(f.body->flying);
-	f.run(0.3);  // a third press at once would end it
+	f.run(0.3);  // a third press right after the second would end flying
 	f.press(Key::Space);
 	f.run(1);
 	EXPECT_GT(f.feet().y, 8);

@@ -30,13 +30,13 @@ TEST(PlayerCamera, looks_past_posts_and_trunks) {
 		f.run(0.05);
 		EXPECT_GT(behind(), 4.7) << away;  // never a leap
 		f.run(2);
-		EXPECT_NEAR(behind(), away < 4 ? 5 : 3.9, 0.05) << away;  // but nobody stares at a trunk
+		EXPECT_NEAR(behind(), away < 4 ? 5 : 3.9, 0.05) << away;  // the camera goes past the post, unless the post is right in front of it
 		post.remove_now();
 		f.run(2);
 	}
 	for (int i = -3; i <= 3; i++) f.scene.root().make<StaticBody>("Block", std::vector{Collider::box({1, 8, 1})}, Vec3{i, 4, 3.0});
 	f.run(0.1);
-	EXPECT_LT(behind(), 2.5);  // a wall of building blocks is a wall
+	EXPECT_LT(behind(), 2.5);  // a wall of building blocks is wide enough to push the camera forward
 }
 
 TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
@@ -46,7 +46,7 @@ TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	f.run(1);
 	EXPECT_LT(f.body->camera.at().z, 2.5);
 	EXPECT_LT(f.body->camera.at().x, 0.4);
-	EXPECT_GT(f.body->camera.at().z, 2);  // behind the head, not in it
+	EXPECT_GT(f.body->camera.at().z, 2);  // the camera must stay behind the head, not inside it
 }
 
 TEST(PlayerCamera, turns_in_a_corner_without_a_glimpse_through_the_walls) {

@@ -82,7 +82,7 @@ const struct {
 int main(int count, char** words) {
 	Proving::Screen screen(WIDE, HIGH);
 	if (!screen) return std::puts("no display"), 1;
-	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+	Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.bdf");
 	Renderer renderer(&font);
 	int      rows = (int(std::size(POSES)) + COLUMNS - 1) / COLUMNS;
 	Texture  sheet(WIDE * COLUMNS, HIGH * rows);

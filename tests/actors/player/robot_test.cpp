@@ -34,7 +34,7 @@ struct Robot : Field {
 		};
 	}
 
-	// The ground round the body, as the game streams it, with some trees.
+	// Builds the ground round the body as the game does, with some trees.
 	void build() {
 		Vec3 at = body->world_at();
 		int  cx = int(std::floor(at.x / SIDE)), cz = int(std::floor(at.z / SIDE));
@@ -74,7 +74,7 @@ struct Robot : Field {
 		if (what == 3) click();
 	}
 
-	// What went wrong, "" for nothing.
+	// Returns what went wrong, or "".
 	std::string play(double seconds) {
 		double next = 0;
 		for (double t = 0; t < seconds; t += 0.25) {
@@ -108,7 +108,7 @@ TEST(Robot, never_gets_stuck_on_land_or_in_water) {
 	Terrain land;
 	double  farthest = 0, wet = 0;
 	for (int seed = 1; seed <= asked("ROBOT_SEEDS", 2); seed++) {
-		Robot robot(land, seed, seed % 2 ? Vec3{400.0 * seed, 0, -300.0 * seed} : Vec3{720, 0, 200});  // the latter is a lake
+		Robot robot(land, seed, seed % 2 ? Vec3{400.0 * seed, 0, -300.0 * seed} : Vec3{720, 0, 200});  // the second place is a lake
 		EXPECT_EQ(robot.play(asked("ROBOT_MINUTES", 10) * 60.0), "") << "seed " << seed;
 		farthest = std::max(farthest, glm::length(robot.feet()));
 		wet += robot.wet;

@@ -6,7 +6,7 @@ TEST(Cover, hides_only_what_stands_wholly_behind_something_solid) {
 	Cover cover;
 	cover.begin({0, 2, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {1, 0.56});
 	cover.add_box(placement({0, 2, -10}, Vec3{0}, Vec3{1}), {8, 4, 1});                       // a wall, 10 m away
-	cover.add_box(placement({7, 2, -12}, {0, radians(45), 0}, Vec3{1}), {6, 6, 0.4});  // another, seen askew
+	cover.add_box(placement({7, 2, -12}, {0, radians(45), 0}, Vec3{1}), {6, 6, 0.4});  // another wall, which is turned by 45°
 	cover.add_box(placement({0, -1, -10}, Vec3{0}, Vec3{1}), {8, 2, 1});                  // its cellar
 	cover.add_wedge(placement({-6, 3, -10}, Vec3{0}, Vec3{1}), {6, 4, 4});                // a roof
 	struct { const char* what; Vec3 middle, half; bool hidden; } cases[] = {

@@ -80,7 +80,7 @@ private:
 	struct Device {
 		Input    input;
 		Window   window{input, {.size = {SIDE, SIDE}}};
-		Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+		Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 		Renderer renderer{&font};
 	};
 	static inline Device* _shared = nullptr;
@@ -94,7 +94,7 @@ bool red(const Colour& c) { return c.r > c.g * 2 + 0.1; }
 TEST_F(Draw, forms_every_shape_to_its_size) {
 	scene.environment.ambient_energy    = 1;
 	scene.environment.ambient_sky_share = 0;
-	// Seen from 5 m, a square metre covers (64 / 5)² pixels at its own distance.
+	// How many pixels an area of so many square metres covers at a distance of `depth` metres.
 	auto metres = [](double area, double depth) { return area * (64 / depth) * (64 / depth); };
 	struct {
 		const char* what;
@@ -116,7 +116,7 @@ TEST_F(Draw, forms_every_shape_to_its_size) {
 		EXPECT_NEAR(count(lit), c.pixels, c.pixels * 0.12 + 12) << c.what;
 		node.remove_now();
 	}
-	// A square faces up; from behind nothing is seen.
+	// A square faces up, so turned like this it shows its front. From behind it can't be seen.
 	Node& square = piece(Form::square(2, 2), paint({1, 1, 1}), {0, 0, -5}, {90, 0, 0});
 	look();
 	EXPECT_NEAR(count(lit), metres(4, 5), 40);
@@ -135,12 +135,13 @@ TEST_F(Draw, keeps_who_stands_near_small_on_a_screen_held_upright) {
 		return rows;
 	};
 	const int usual = high(SIDE);
-	EXPECT_NEAR(usual, SIDE * 4 / 9, 3);  // its front is 4.5 m away, where one sees 9 m
+	EXPECT_NEAR(usual, SIDE * 4 / 9, 3);  // the front is 4.5 m away, where the picture is 9 m high
 	EXPECT_NEAR(high(SIDE / 2), usual / 1.4, 3);
 }
 
 TEST_F(Draw, reflects_energy_after_the_colours_are_linear) {
-	// A grey that holds a quarter of the light, under four suns, is white under one.
+	// A grey surface that reflects a quarter of the light looks as bright under four suns as a white one under a single
+	// sun.
 	Node& white = piece(Form::box({4, 4, 1}), paint({1, 1, 1}));
 	LightNode& light = sun(0.5, {1, 0.8, 0.4});
 	look();
@@ -213,7 +214,7 @@ TEST_F(Draw, fades_with_distance_as_a_whole_or_pixel_by_pixel) {
 	auto wall      = paint({1, 0, 0});
 	wall->unshaded = true;
 	Node& shown    = piece(Form::box({2, 2, 0.02}), wall);
-	auto share = [&](double away) {  // of the light, and of the pixels, that is left at this distance
+	auto share = [&](double away) {  // which share of the light, or of the pixels, is left at this distance
 		shown.at({0, 0, -away});
 		look();
 		double side = 128 / away, light = 0;
@@ -241,7 +242,7 @@ TEST_F(Draw, clears_what_stands_between_eye_and_player) {
 	auto wall      = paint({1, 0, 0});
 	wall->unshaded = true;
 	Node& shown    = piece(Form::box({2, 2, 0.02}), wall);
-	auto share = [&](double away) {  // of its pixels that are left
+	auto share = [&](double away) {  // which share of its pixels is left at this distance
 		shown.at({0, 0, -away});
 		look();
 		double side = 128 / away;
@@ -269,7 +270,7 @@ TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
 		m->blend    = Material::Blend::Alpha;
 		return m;
 	};
-	// Added in the wrong order, and the solid wall last.
+	// These are added in the wrong order, with the solid wall last.
 	piece(Form::box({4, 4, 0.1}), glass({1, 0, 0, 0.9}), {0, 0, -3});
 	piece(Form::box({4, 4, 0.1}), glass({0, 1, 0, 0.9}), {0, 0, -4});
 	piece(Form::box({20, 20, 0.1}), paint({1, 1, 1}), {0, 0, -9});
@@ -294,7 +295,7 @@ TEST_F(Draw, lets_own_surfaces_move_and_share_a_draw) {
 	piece(Form::box({0.6, 0.6, 0.1}), wearing(2, {0, 1, 0}));
 	look();
 	int calls = counters().draw_calls;
-	int y = SIDE / 2 - 64 / 5;  // a metre up: `shift` counts in the world
+	int y = SIDE / 2 - 64 / 5;  // one metre up, because `shift` is measured in the world
 	EXPECT_TRUE(red(picture.get(SIDE / 2 - 26, y)));
 	EXPECT_GT(picture.get(SIDE / 2 + 26, y).g, 0.5);
 	EXPECT_FALSE(lit(middle()));
@@ -417,7 +418,7 @@ TEST_F(Draw, keeps_far_shadows_still_while_their_maps_are_renewed) {
 
 TEST_F(Draw, lets_a_lamp_throw_shadows_down) {
 	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
-	piece(Form::ball(0.2), paint({1, 1, 1}), {0, 3, -4});  // its own glass casts none
+	piece(Form::ball(0.2), paint({1, 1, 1}), {0, 3, -4});  // the lamp's own glass must cast no shadow
 	auto& lamp  = scene.root().make<LightNode>("Lamp", LightNode::Point, Colour{}, 8, 12);
 	lamp.shadow = true;
 	lamp.at({0, 3, -4});
@@ -455,7 +456,7 @@ TEST_F(Draw, throws_the_same_shadow_whatever_stands_beside) {
 	leaf->shader = std::make_shared<const ShaderCode>(ShaderCode{"leaf", "void move(inout vec3 point, inout vec3 shift) {}", "void surface(inout Surface s) {}", false, false, true, {}});
 	Node& tree   = piece(Form::square(1, 1), leaf, {6, 2, -8});
 	piece(Form::box({30, 0.2, 30}), paint({1, 1, 1}), {0, -2, -8});
-	piece(Form::square(3, 3), paint({1, 1, 1}), {0, 5, -4}, {180, 0, 0});  // its back to the sun
+	piece(Form::square(3, 3), paint({1, 1, 1}), {0, 5, -4}, {180, 0, 0});  // the sun shines on its back
 	double beside = look().get(SIDE / 2, SIDE * 3 / 4).r;
 	tree.remove_now();
 	EXPECT_NEAR(look().get(SIDE / 2, SIDE * 3 / 4).r, beside, 0.02);
@@ -517,7 +518,7 @@ TEST_F(Draw, keeps_the_name_of_somebody_close_small) {
 	label.colour    = label.outline_colour = {1, 0, 0};
 	look();
 	EXPECT_GT(count(red), 50);
-	EXPECT_LT(count(red), 40 * 40);  // without the limit it fills the picture, whatever font draws it
+	EXPECT_LT(count(red), 40 * 40);  // without the limit, the letters would fill the picture in any font
 }
 
 TEST_F(Draw, sets_the_letters_of_a_sign_no_wider_on_a_phone) {
@@ -526,7 +527,7 @@ TEST_F(Draw, sets_the_letters_of_a_sign_no_wider_on_a_phone) {
 	sign.pixel     = 0.03;
 	Texture wide = look();
 	EXPECT_GT(count(lit), 20);
-	font().smallest = 30;  // the UI's letters on a screen of few pixels
+	font().smallest = 30;  // on a screen of few pixels the UI's letters get larger, but these must not
 	EXPECT_EQ(look().rgba, wide.rgba);
 	font().smallest = 1;
 }
@@ -540,11 +541,11 @@ TEST_F(Draw, lets_the_nearer_sign_stand_where_two_would_overlap) {
 	look();
 	EXPECT_GT(count(red), 30);
 	EXPECT_EQ(count(green), 0);
-	near.pixel = 0.001;  // too small to read: it makes room
+	near.pixel = 0.001;  // a label that is too small to be read makes room for others
 	look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_GT(count(green), 30);
-	near.pixel = 0.03, near.room = 0.2;  // and so does what would stick out of its bar
+	near.pixel = 0.03, near.room = 0.2;  // and so does a label that has become wider than its sign
 	look();
 	EXPECT_EQ(count(red), 0);
 	EXPECT_GT(count(green), 30);
@@ -582,7 +583,7 @@ TEST_F(Draw, lays_snow_on_what_looks_up) {
 }
 
 TEST_F(Draw, takes_portraits_before_nothing) {
-	look();  // a frame of the world; the portrait must leave the next one alone
+	look();  // draws a frame of the world first, because the portrait must not change the next one
 	Scene own;
 	auto& eye  = own.root().make<CameraNode>("Eye");
 	eye.at({0, 0, 5});
@@ -647,7 +648,7 @@ TEST_F(Draw, bursts_once_and_fades_out) {
 	EXPECT_GT(count(red), 20);
 	EXPECT_TRUE(spray.bursting());
 	scene.update(0.2);
-	spray.at({0, 0, 50});  // what has flown stays in the world
+	spray.at({0, 0, 50});  // the emitter has moved, but what it has sent out stays where it is
 	look();
 	EXPECT_GT(count(red), 20);
 	for (int i = 0; i < 5; i++) scene.update(0.2), look();
@@ -656,7 +657,7 @@ TEST_F(Draw, bursts_once_and_fades_out) {
 
 	spray.at({0, 0, -5});
 	spray.burst();
-	for (int i = 0; i < 6; i++) scene.update(0.2);  // the window was hidden meanwhile
+	for (int i = 0; i < 6; i++) scene.update(0.2);  // the window was hidden for so long that nothing was drawn
 	look();
 	EXPECT_EQ(count(red), 0);
 }
@@ -690,7 +691,7 @@ TEST_F(Draw, draws_surfaces_of_different_pictures_together) {
 	look();
 	EXPECT_GT(picture.get(SIDE / 2 - 26, SIDE / 2).b, 0.5) << "it was painted over";
 
-	auto sign     = tile(48, {0, 1, 0});  // no power of two: it can't tile
+	auto sign     = tile(48, {0, 1, 0});  // 48 pixels are no power of two, so this picture can't be repeated
 	sign->repeats = false;
 	piece(Form::box({1, 1, 0.1}), wearing(sign), {0, 0, -5});
 	look();
@@ -720,7 +721,7 @@ TEST_F(Best, mirrors_in_water_what_stands_behind_it) {
 	water->shader = std::make_shared<const ShaderCode>(ShaderCode{
 		"pond", "", "void surface(inout Surface s) { s.albedo = vec3(0.0, 0.0, scene_depth() * 0.0); s.roughness = 0.0; }", true, false, false, {}});
 	piece(Form::square(60, 60), water, {0, -1, -20});
-	piece(Form::box({60, 5, 1}), paint({1, 0, 0}), {0, -1, -30});  // too low to be mistaken for hills, which other levels mirror, too
+	piece(Form::box({60, 5, 1}), paint({1, 0, 0}), {0, -1, -30});  // too low to count as hills, which are mirrored at other levels, too
 	auto [before, after] = without_and_with(scene.environment.mirrors, SIDE / 2, SIDE / 2 + 6);
 	EXPECT_FALSE(red(before));
 	EXPECT_TRUE(red(after));

@@ -93,7 +93,7 @@ TEST(Tween, runs_its_steps_and_gives_way_to_a_new_one_in_its_slot) {
 	EXPECT_TRUE(called);
 
 	frame.tween(owner, "late").run(0.1, [&](double k) { y = k; }, Ease::Linear, 0.7);
-	run(0.7 + 0.1);  // less 0.7 that is a hair below 0.1
+	run(0.7 + 0.1);  // minus 0.7 this is a little less than 0.1, because of rounding
 	EXPECT_EQ(y, 1);
 
 	frame.tween(owner, "move").run(1, [&](double k) { x = k * 100; });

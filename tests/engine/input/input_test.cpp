@@ -29,7 +29,7 @@ TEST(Input, a_press_is_fresh_for_one_step_and_one_frame) {
 	for (double rate : {20.0, 144.0}) {
 		Loop loop;
 		for (int i = 0; i < 30; i++) {
-			if (i == 3) loop.input.tap(Key::Space);  // up again before anybody looked
+			if (i == 3) loop.input.tap(Key::Space);  // pressed and released before any step or frame could look
 			if (i == 12) loop.input.push(key_down(Key::Space));
 			if (i == 13) loop.input.push({.kind = Event::KeyDown, .key = Key::Space, .repeat = true});
 			loop.frame(1 / rate);
@@ -43,7 +43,7 @@ TEST(Input, a_press_is_fresh_for_one_step_and_one_frame) {
 TEST(Input, a_press_from_code_is_seen_like_any_other) {
 	Loop loop;
 	loop.frame(1 / 60.0);
-	loop.input.press(Action::Jump);  // a pad, in the middle of the updates
+	loop.input.press(Action::Jump);  // a gamepad's button is pressed in the middle of the updates
 	loop.input.press(Action::Jump);
 	loop.frame(1 / 50.0);
 	loop.frame(1 / 50.0);
@@ -59,11 +59,11 @@ TEST(Input, what_was_taken_is_never_a_press_for_the_game) {
 	bool  open = true;
 	input.listen(chat, [&](const Event& event) {
 		bool taken = open && event.about_key();
-		if (event.enter()) open = false;  // the Enter that sends the line
+		if (event.enter()) open = false;  // this Enter sends the line, and closes it
 		return taken;
 	});
 	input.push(key_down(Key::Enter));
-	input.push({.kind = Event::KeyDown, .key = Key::Enter, .repeat = true});  // still held when the line has closed
+	input.push({.kind = Event::KeyDown, .key = Key::Enter, .repeat = true});  // the key is still held when the line has closed: that must not open it again
 	input.deliver();
 	input.begin_step();
 	EXPECT_FALSE(input.fresh(Action::Interact));

@@ -7,7 +7,7 @@ namespace {
 
 constexpr double STEP = 1.0 / 60;
 
-// The avatar's body on its own: gravity in the air, a wished ground velocity, nothing else.
+// A body that falls and walks like the player's, without the rest of the player.
 struct Course {
 	Physics physics;
 	BodyId  body = BodyId::None;
@@ -69,12 +69,12 @@ TEST(GroundHeights, surface_is_what_a_ray_meets) {
 }
 
 TEST(Slide, stands_on_the_very_surface_of_the_mesh) {
-	auto g = std::make_shared<GroundHeights>(GroundHeights{2, 2, 4, {0, 2, 2, 0}});  // the cut runs between the two 2s
+	auto g = std::make_shared<GroundHeights>(GroundHeights{2, 2, 4, {0, 2, 2, 0}});  // each cell is cut into two triangles between the corners that are 2 m high
 	Course f;
 	f.physics.add_static({Collider::ground(g)});
 	auto middle = f.physics.ray({0, 9, 0}, {0, -9, 0});
 	ASSERT_TRUE(middle);
-	EXPECT_NEAR(middle->at.y, 2, 1e-6);  // cut the other way it would be 0
+	EXPECT_NEAR(middle->at.y, 2, 1e-6);  // if it were cut the other way, the middle would be at 0
 	EXPECT_NEAR(f.physics.ray({-1, 9, -1}, {-1, -9, -1})->at.y, 1, 1e-6);
 }
 
@@ -200,7 +200,7 @@ TEST(Slide, snaps_down_only_from_the_floor_and_not_while_rising) {
 }
 
 TEST(Slide, a_held_jump_peaks_where_the_game_wants_it) {
-	for (double step : {1.0 / 60, 1.0 / 3000}) {  // also in slow motion, where a step lifts by hairs
+	for (double step : {1.0 / 60, 1.0 / 3000}) {  // also in slow motion, where each step lifts the body by very little
 		Course f;
 		f.floor();
 		f.enter({0, 0, 0});

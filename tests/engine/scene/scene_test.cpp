@@ -116,7 +116,7 @@ TEST(Scene, draws_bodies_between_two_steps_and_nowhere_else) {
 	bird.velocity = jumper.velocity = {6, 0, 0};
 	bird.slide(1.0 / 60);
 	jumper.slide(1.0 / 60);
-	jumper.at({50, 9, 0});  // a warp is no motion
+	jumper.at({50, 9, 0});  // the game puts it there: no way between both places may be shown
 	Vec3 exact = bird.at();
 	scene.show_between(0.25);
 	EXPECT_NEAR(bird.at().x, 3.025, 1e-9);
@@ -124,5 +124,5 @@ TEST(Scene, draws_bodies_between_two_steps_and_nowhere_else) {
 	scene.show_exact();
 	EXPECT_EQ(bird.at(), exact);
 	bird.remove_now();
-	scene.show_between(0.5);  // gone bodies are forgotten
+	scene.show_between(0.5);  // a body that was removed must be forgotten here as well
 }

@@ -13,7 +13,7 @@ TEST(Picture, comes_back_from_its_file_and_is_refused_when_broken) {
 	EXPECT_EQ(back->rgba, flag.rgba);
 
 	std::string scaled = file;
-	scaled[16] = '\x7f';  // two thousand million pixels wide
+	scaled[16] = '\x7f';  // now the file claims to be two thousand million pixels wide
 	constexpr char NO_PIXELS[] = "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\2\0\0\0\2\b\b\0\0\0\0*\0\0\0\0\0\0\0IDAT\x13";
 	const std::string broken[] = {"", "GIF89a", file.substr(0, 20), file.substr(0, file.size() / 2), scaled, std::string(NO_PIXELS, sizeof NO_PIXELS - 1)};
 	for (auto& bytes : broken) {

@@ -1,6 +1,8 @@
 #include "engine/text/font.h"
 
 #include "core/hangul.h"
+#include "core/safe_file.h"
+#include "engine/text/pixel_font.h"
 #include "engine/text/plain_letters.h"
 
 #include <gtest/gtest.h>
@@ -9,8 +11,8 @@
 
 namespace {
 
-// Whatever font this machine has: the rules hold for all.
-Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+// The game's own font or, when the build couldn't get that, one of this system's. The tests hold for any font.
+Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 
 }  // namespace
 
@@ -48,6 +50,30 @@ TEST(Font, the_sheet_starts_anew_when_it_is_full) {
 	Glyph again = own.glyph('A', 20);
 	EXPECT_GT(again.width, 0);
 	EXPECT_LE(again.y + again.height, own.sheet().height);
+}
+
+TEST(PixelFont, reads_letters_until_one_is_broken) {
+	const std::string path  = testing::TempDir() + "letters.bdf";
+	const std::string whole = "STARTFONT 2.1\n"
+	                          "ENCODING 54620\nDWIDTH 12 0\nBBX 0 0 0 0\nBITMAP\nENDCHAR\n"
+	                          "ENCODING 65\nDWIDTH 10 0\nBBX 9 2 1 -1\nBITMAP\n8080\nfF00\nENDCHAR\n";
+	ASSERT_TRUE(SafeFile::store(path, whole + "ENCODING 66\nBBX 9 2 0 0\nBITMAP\n80"));
+	PixelFont font;
+	ASSERT_TRUE(font.open(path));
+	EXPECT_EQ(font.size(), 12);
+	EXPECT_FALSE(font.find('B'));
+	ASSERT_TRUE(font.find('A'));
+	EXPECT_EQ(font.find('A')->advance, 10);
+
+	const Stencil letter = font.draw(*font.find('A'));
+	std::string   seen;
+	for (int y = 0; y < letter.height; y++)
+		for (int x = 0; x < letter.width; x++) seen += letter.inked(x, y) ? '#' : '.';
+	EXPECT_EQ(seen, "#.......#"
+	                "########.");
+	EXPECT_EQ(letter.left, 1);
+	EXPECT_EQ(letter.top, -1);  // one row above the baseline, one below
+	SafeFile::remove(path);
 }
 
 TEST(PlainLetters, tell_every_syllable_from_every_other) {

@@ -7,7 +7,7 @@
 struct Desk {
 	Input  input;
 	Window window{input, {.size = {1280, 720}, .headless = true}};
-	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui     ui{window, input, font};
 
 	void frame(std::initializer_list<Event> events = {}) {

@@ -89,11 +89,11 @@ TEST(Layout, a_scroll_area_shrinks_and_keeps_its_place) {
 
 	list.scroll_to(400);
 	desk.ui.layout();
-	fill(50);  // a rebuilt list stays where it was…
+	fill(50);  // a list that is filled anew stays where it was scrolled to…
 	EXPECT_EQ(list.offset(), 400);
 	desk.ui.layout();
 	EXPECT_EQ(list.offset(), 400);
-	fill(10);  // …as far as it reaches
+	fill(10);  // …unless it has become too short for that
 	desk.ui.layout();
 	EXPECT_EQ(list.offset(), 50);
 }

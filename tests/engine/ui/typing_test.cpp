@@ -62,7 +62,7 @@ TEST(Field, a_syllable_in_the_making_is_seen_but_not_yet_text) {
 	EXPECT_EQ(chat.field.typed(), "가다나");
 }
 
-// The input method hands the last syllable over before, after or not at all when the focus goes.
+// When the field loses the focus, the input method may send the last syllable before that, after that, or not at all.
 TEST(Field, a_click_elsewhere_keeps_the_last_syllable_once) {
 	for (int variant = 0; variant < 3; variant++) {
 		Chat        chat;

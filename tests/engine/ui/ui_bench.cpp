@@ -20,7 +20,7 @@ namespace {
 struct Shop {
 	Input  input;
 	Window window{input, {.headless = true}};
-	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font   font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui     ui{window, input, font};
 	Scroll* list;
 

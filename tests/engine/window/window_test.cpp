@@ -14,7 +14,7 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	Window window{input, {.title = "모라칸 RPG", .size = {1280, 720}, .vsync = false}};
 	if (window.headless()) GTEST_SKIP() << "no display here";
 
-	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui   ui{window, input, font};
 	Panel& left = Proving::boards(ui).left;
 
@@ -42,7 +42,7 @@ TEST(Window, draws_a_panel_with_every_widget) {
 	Rect frame = left.on_screen();
 	EXPECT_TRUE(near(frame.at + Vec2{frame.size.x / 2, 0}, left.style->border)) << "a border on whole pixels";
 	EXPECT_TRUE(near(frame.at + Vec2{frame.size.x / 2, 1}, left.style->border));
-	int bright = 0;  // letters of the title
+	int bright = 0;  // how many bright pixels the letters of the title have
 	for (int y = 40; y < 90; y++)
 		for (int x = int(frame.left()); x < int(frame.right()); x++) bright += near({x, y}, {1, 0.85, 0.45});
 	EXPECT_GT(bright, 500);
@@ -108,12 +108,12 @@ TEST(Window, hands_on_what_the_system_reports) {
 	EXPECT_EQ(heard.at(0).kind, Event::CloseAsked);
 }
 
-// Else it goes on with the syllable that the field has settled: 가, a click, ㄴ became 가간.
+// Otherwise the input method goes on with the syllable that the field has finished already: 가, a click and ㄴ became 가간.
 TEST(Window, a_click_into_the_field_ends_the_input_methods_syllable) {
 	Input  input;
 	Window window{input, {.size = {640, 360}, .vsync = false}};
 	if (window.headless()) GTEST_SKIP() << "no display here";
-	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui   ui{window, input, font};
 	auto& field = ui.layer(Layers::HUD).add<Field>();
 	ui.layout();

@@ -40,7 +40,7 @@ constexpr const char* MONSTERS[] = {
 	"flame_golem", "rust_drill", "void_eater", "ridge_goat", "bone_archer", "pickaxe_goblin", "tide_siren", "rift_moth", "turret_engine",
 };
 
-// One of each form, and a suit for each step on the way up.
+// One thing of each shape, and one suit of armour for each step on the way up.
 constexpr const char* HELD[] = {"sword:steel", "sword:iron:bandit_saber", "greatsword:steel", "greatsword:ice", "axe:iron", "mace:bronze", "mace:wood:wooden_club", "spear:steel", "bow:wood",
                                 "staff:fire", "dagger:silver", "rod", "pick:iron", "pick:iron:hoe", "torch:fire"};
 constexpr const char* SHIELDS[] = {"shield:iron:pot_lid", "shield:bronze:round", "shield:iron:kite", "shield:steel:wall", "shield:steel"};

@@ -15,7 +15,7 @@ struct Exhibit {
 	std::function<std::unique_ptr<Node>(Models&)>   build;
 };
 std::vector<Exhibit> exhibits();
-std::unique_ptr<Node> line_up(Models& models);  // armour of levels 2, 50 and 90 on both builds of body
+std::unique_ptr<Node> line_up(Models& models);  // a man and a woman, in armour of levels 2, 50 and 90
 
 // Every item as the bag shows it, in the order of the tables, its name beneath.
 Texture item_sheet(Models& models, Renderer& renderer, Font& font, int across = 24);
@@ -28,9 +28,9 @@ public:
 	void    show(std::unique_ptr<Node> model);                       // alone, standing on the ground
 	void    street();                                                // a piece of village with everything in it
 	void    crowd(int houses, int monsters, int people);             // as full as it gets; prints how long building took
-	Texture picture(double yaw, double pitch, int size);             // of what stands here, from these degrees
+	Texture picture(double yaw, double pitch, int size);             // what stands here, seen from this direction in degrees
 	Texture view(const Vec3& from, const Vec3& at, int width, int height);
-	std::string outline(std::unique_ptr<Node> model);                // 16 rows of 16 signs: what it covers, seen half from the side
+	std::string outline(std::unique_ptr<Node> model);                // what the model covers of a picture, as 16 rows of 16 signs, seen half from the side
 	int     draw_calls() const { return _renderer.last().draw_calls; }
 
 private:

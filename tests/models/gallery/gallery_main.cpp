@@ -41,7 +41,7 @@ int main(int count, char** words) {
 
 	if (only.empty() || only == "items") {
 		Renderer renderer;
-		Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.ttf");
+		Font     font(PACKAGE_DIR "/assets/fonts/Galmuri11.bdf");
 		write(Gallery::item_sheet(models, renderer, font), folder + "/items" + ending);
 		if (!only.empty()) return 0;
 	}

@@ -19,7 +19,7 @@ TEST(Icons, find_a_picture_for_everything_and_nothing_for_nonsense) {
 	EXPECT_EQ(icons.item_icon("../../ui/appicon", {}), icons.glyph("material")) << "no way out of the folder";
 
 	EXPECT_EQ(icons.panel_icon("stallmine", 24), icons.glyph("buff_gold", 24));
-	EXPECT_FALSE(icons.panel_icon("weapon"));  // a glyph, but no window
+	EXPECT_FALSE(icons.panel_icon("weapon"));  // there is a small picture of this name, but no window
 	EXPECT_EQ(icons.buff_icon("strength", 24), icons.glyph("buff_atk", 24));
 	EXPECT_EQ(icons.buff_icon("upset", 24), icons.glyph("buff_bad", 24));
 	EXPECT_EQ(icons.buff_icon("???", 24), icons.glyph("magic", 24));

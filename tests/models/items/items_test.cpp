@@ -145,7 +145,7 @@ struct Studio : testing::Test {
 	std::unique_ptr<PropIcons> photographs;
 };
 
-// How far two pictures are from each other where there is anything to see, 0..1.
+// How different two pictures are where either of them shows something, 0..1.
 double difference(const Texture& a, const Texture& b) {
 	double sum = 0, seen = 0;
 	for (size_t i = 0; i < a.rgba.size(); i += 4) {
@@ -188,7 +188,7 @@ TEST_F(Studio, puts_photographs_into_the_pictures_that_were_handed_out) {
 	EXPECT_EQ(icons.item_icon("carrot", carrot), icon);
 	EXPECT_EQ(photographs->waiting(), 0);
 
-	carrot.type = "potion";  // changed in the editor
+	carrot.type = "potion";  // as if somebody had changed the record in the workshop
 	carrot.crop = "";
 	EXPECT_EQ(icons.item_icon("carrot", carrot), icon);
 	EXPECT_EQ(photographs->waiting(), 1);

@@ -12,7 +12,7 @@
 class BadWire {
 public:
 	double loss = 0, twice = 0;    // 0..1
-	double delay = 0, jitter = 0;  // s; more than the time between two packets, and they swap
+	double delay = 0, jitter = 0;  // s; when jitter is longer than the time between two packets, they arrive in the wrong order
 	bool   silent = false;
 
 	void open(int host_port) {
@@ -42,7 +42,7 @@ private:
 	double _now  = 0;
 	Random _dice{7};
 	std::unique_ptr<UdpSocket>                _guests;  // where guests knock
-	std::map<int, std::unique_ptr<UdpSocket>> _ways;    // to the host, by the guest's port
+	std::map<int, std::unique_ptr<UdpSocket>> _ways;    // sockets that lead to the host, by the guest's port
 	std::multimap<double, Mail>               _mail;
 
 	void take(Datagrams* by, int to, const std::string& text) {

@@ -19,7 +19,7 @@ TEST(Leveling, banks_what_is_too_much) {
 	EXPECT_EQ(state.flags.number("over_exp"), 1'000'000 - 314319);
 	Leveling::gain_exp(state, INT64_MAX, Leveling::MAX_LEVEL);
 	EXPECT_EQ(state.flags.number("over_exp"), INT64_MAX);
-	state.level = 500;  // the name no longer allows it
+	state.level = 500;  // a level that only the owner may have; this character isn't the owner any more
 	EXPECT_EQ(Leveling::gain_exp(state, 1, Leveling::MAX_LEVEL).levels, -400);
 }
 
@@ -68,9 +68,9 @@ TEST(Buffs, take_the_longer_time) {
 
 TEST(Buffs, tick_every_three_seconds_of_being_there) {
 	Buffs buffs;
-	EXPECT_EQ(buffs.tick(5).heal, 0);  // nothing active: no time passes
+	EXPECT_EQ(buffs.tick(5).heal, 0);  // nothing is active, so no time is counted
 	buffs.add("full");
 	EXPECT_EQ(buffs.tick(2.9).heal, 0);
 	EXPECT_EQ(buffs.tick(2.9).heal, 0.03);
-	EXPECT_EQ(buffs.tick(2.9).heal, 0);  // what was over is dropped
+	EXPECT_EQ(buffs.tick(2.9).heal, 0);  // the 2.8 s beyond the last three seconds weren't carried on
 }

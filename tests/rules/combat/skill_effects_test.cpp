@@ -4,7 +4,7 @@
 TEST(SkillEffects, follow_from_the_tags) {
 	struct { SkillEffects::Tags tags; int power; int64_t hp_max, heal; const char* buff; double seconds, cooldown; } cases[] = {
 		{{"heal"}, 100, 200, 32, "", 0, 1},
-		{{"heal"}, 300, 200, 60, "", 0, 1},  // never more than 30 %
+		{{"heal"}, 300, 200, 60, "", 0, 1},  // healing never gives back more than 30 %
 		{{"heal"}, 0, 5, 1, "", 0, 1},
 		{{"holy"}, 100, 200, 16, "stone", 5, 6.25},
 		{{"holy", "heal", "defensive"}, 100, 200, 32, "stone", 10, 12.5},

@@ -86,7 +86,7 @@ TEST(EntryForm, tells_when_the_disk_refuses) {
 	EXPECT_EQ(answer.text, "바뀌긴 했는데 파일에 적지 못했어요. 게임을 끄면 사라져요!");
 }
 
-// The first row, the chosen one and how many there are.
+// `first`, `chosen`, `count`: the first option, the chosen one, and how many there are.
 TEST(EntryForm, offers_what_one_may_choose) {
 	Bench b;
 	SchemaField zone{.key = "zone", .type = "ref", .ref_kind = "zones"}, ai{.key = "ai", .type = "choice", .choices = {"", "melee"}, .choice_labels = {"", "melee"}};

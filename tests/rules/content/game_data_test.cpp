@@ -42,7 +42,7 @@ TEST(GameData, reads_records_as_they_come) {
 	EXPECT_FALSE(data.zones["meadow"].levels);
 	EXPECT_EQ(data.zones["marsh"].color, Colour(0.44, 0.68, 0.35));
 	EXPECT_EQ(data.zones["marsh"].levels, (std::array<int, 2>{4, 7}));
-	EXPECT_EQ(data.zones["endless"].origin.z, -20'000);  // or building it would never end
+	EXPECT_EQ(data.zones["endless"].origin.z, -20'000);  // places that are too far away are moved nearer, or building the zone would never end
 	EXPECT_EQ(data.zones["endless"].radius, 300);
 	EXPECT_EQ(data.zones["endless"].tree, 5000);
 	EXPECT_EQ(data.zones["hole"].radius, 1);
@@ -73,7 +73,7 @@ TEST(GameData, lays_the_overlay_over_the_package) {
 	files.put("mods/items.json", R"({"mine": {"id": "other", "price": 1}, "club": {"name": "방망이"}, "apple": {"__deleted": true}, "plum": {"__deleted": true}, "bad": 5, "": {"name": "nobody"}})");
 	GameData data(files.folders());
 	EXPECT_EQ(ids(data), "club pear mine ");
-	EXPECT_EQ(data.items["club"].price, 0);  // the whole record, not single fields
+	EXPECT_EQ(data.items["club"].price, 0);  // a change replaces the whole record, not only the fields that it has
 	EXPECT_TRUE(data.is_custom(Kind::Items, "mine"));
 	EXPECT_TRUE(data.is_modified(Kind::Items, "apple"));
 	EXPECT_FALSE(data.is_custom(Kind::Items, "apple"));

@@ -35,7 +35,7 @@ TEST(DungeonLayout, can_always_be_entered) {
 			for (auto& door : dungeon.doors) on_that_side += door.room == 0 && door.side == dungeon.entrance_side;
 			EXPECT_EQ(on_that_side, 1) << dungeon.id;
 
-			// Standing before the porch one has at least a metre of room.
+			// In front of the porch there must be at least a metre of free room.
 			Vec2 before = dungeon.entrance + step_of(dungeon.entrance_side) * 0.99;
 			EXPECT_EQ(dungeon.room_at(before.x, before.y), -1) << dungeon.id << " " << rooms;
 		}

@@ -121,7 +121,7 @@ TEST(Character, takes_plain_copies_first_and_gives_the_records_of_the_rest) {
 	smith.inventory = {{"sword", 3}, {"tail", 1}};
 	smith.state.plus_bag = {{"sword", 4}, {"sword", 7}};
 	EXPECT_TRUE(smith.take("sword").empty());
-	const std::vector<GearCopy> gone = smith.take(smith.inventory.begin()->first, 9);  // by a key of the bag, which goes with it
+	const std::vector<GearCopy> gone = smith.take(smith.inventory.begin()->first, 9);  // the id is a reference to the bag's own key, which is gone with the last piece
 	ASSERT_EQ(gone.size(), 2u);
 	EXPECT_EQ(gone[0].plus, 7);
 	EXPECT_TRUE(smith.state.plus_bag.empty());

@@ -6,7 +6,7 @@ using namespace ItemSlots;
 
 namespace {
 
-// "9:herb99 10:herb52", the cells that hold something
+// Lists the cells that hold something: "9:herb99 10:herb52".
 std::string read(const Layout& layout) {
 	std::string out;
 	for (size_t i = 0; i < layout.size(); i++)
@@ -28,9 +28,9 @@ TEST(ItemSlots, keep_their_places_as_far_as_the_bag_covers_them) {
 		{{}, {{"a", 250}}, {}, "9:a99 10:a99 11:a52"},
 		{{none, a60, b1, a50}, {{"a", 80}}, {}, "1:a60 3:a20"},
 		{{a60, a50}, {{"a", 40}}, {}, "0:a40"},
-		{{b1, none, none}, {{"b", 3}, {"new", 1}}, {}, "0:b3 9:new1"},  // tops up a quick slot, never opens one
+		{{b1, none, none}, {{"b", 3}, {"new", 1}}, {}, "0:b3 9:new1"},  // new things are added to a quick slot that has them already, but never put into an empty one
 		{{{"a", 150}}, {{"a", 150}}, {}, "0:a99 9:a51"},
-		{{a60}, {{"a", 70}}, {"a", 30}, "0:a40"},                        // the rest is in the hand
+		{{a60}, {{"a", 70}}, {"a", 30}, "0:a40"},                        // the other 30 are in the player's hand
 	};
 	for (auto& c : cases) {
 		Layout layout = normalize(c.saved, c.bag, c.held);
@@ -49,7 +49,7 @@ TEST(ItemSlots, move_by_hand_without_losing_any) {
 	EXPECT_EQ(hand.count, 4);
 	hand = place_one(layout, 2, hand);
 	EXPECT_EQ(hand.count, 3);
-	EXPECT_EQ(place_one(layout, 0, hand).count, 3);   // something else lies there
+	EXPECT_EQ(place_one(layout, 0, hand).count, 3);   // the cell holds something else, so nothing can be put there
 	EXPECT_EQ(place(layout, 99, hand).count, 3);      // there is no such cell
 	hand = place(layout, 0, hand);                    // swaps
 	EXPECT_EQ(hand.id, "a");
@@ -71,7 +71,7 @@ TEST(ItemSlots, tidy_by_kind_and_grade_but_leave_the_quick_slots) {
 	items.replace({item("bread", "food", 1, 20), item("old", "weapon", 2), item("new", "weapon", 5), item("potion_elixir", "potion", 9, 500), item("potion", "potion", 1, 30)});
 	Layout layout(45);
 	layout[4]  = {"bread", 40};
-	layout[12] = {"thing", 1};  // the content lacks it
+	layout[12] = {"thing", 1};  // an item that the content doesn't have
 	layout[20] = {"bread", 70};
 	layout[30] = {"old", 1};
 	layout[40] = {"new", 1};

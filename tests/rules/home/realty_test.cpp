@@ -12,7 +12,7 @@ TEST(Realty, knows_a_plot_from_the_first_visit_on) {
 	EXPECT_FALSE(Realty::near_plot(field, {-278.9, 0, 60}));
 	EXPECT_FALSE(Realty::near_plot(heath, {0, 0, 0}));
 
-	struct { const MapSite& site; Vec3 at; bool there; } cases[] = {  // to buy, build and sow
+	struct { const MapSite& site; Vec3 at; bool there; } cases[] = {  // `there`: near enough to buy, build and sow
 		{lake, {442, 5, 60}, true}, {lake, {455, 0, 60}, true}, {lake, {455.1, 0, 60}, false}, {lake, {420, 0, 60}, false},
 		{field, {-313, 0, 73}, true}, {field, {-313.1, 0, 73}, false}, {heath, {0, 0, 0}, false}};
 	for (auto& [site, at, there] : cases) EXPECT_EQ(Realty::at_plot(site, at), there) << site.kind << at.x;
@@ -56,8 +56,8 @@ TEST(Realty, sells_and_takes_back_for_half) {
 	EXPECT_EQ(Realty::sell(who, who.state.lands.begin()->first).gold, 600);
 	EXPECT_EQ(Realty::sell(who, "2:0").reason, "손님 땅이 아닌데요.");
 
-	who.state.lands["2:0"].price = INT64_MAX;  // a save that claims too much
+	who.state.lands["2:0"].price = INT64_MAX;  // a save may claim any price
 	EXPECT_EQ(Realty::sell(who, "2:0").gold, 600);
-	who.state.lands["2:0"] = {};  // one from before prices were kept
+	who.state.lands["2:0"] = {};  // a plot from an old save, which doesn't tell its price
 	EXPECT_EQ(Realty::sell(who, "2:0").gold, 600);
 }

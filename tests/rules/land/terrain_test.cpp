@@ -27,7 +27,8 @@ TEST(Terrain, levels_the_ground_under_flats) {
 	EXPECT_EQ(ground.height(1030, 0), 7);
 	EXPECT_EQ(ground.height(950, 0), ground.raw_height(950, 0));
 
-	// Half-way both pull alike: the first wins, and keeps its turn when it is registered again.
+	// Half-way between two flats both pull equally strongly. The one that was registered first wins, even after it was
+	// registered once more.
 	double between = ground.height(1040, 0), raw = ground.raw_height(1040, 0);
 	EXPECT_DOUBLE_EQ(between, blend(raw, 7, 0.5));
 	EXPECT_DOUBLE_EQ(ground.levelled(1040, 0), 0.5);
@@ -74,7 +75,7 @@ TEST(TerrainChunk, is_thinned_without_holes_and_only_where_it_is_even) {
 	TerrainChunk::Heights heights({0, 0}, 48);
 	heights.sample([](double x, double z) { return x < 60 ? 0 : 3 * std::sin((x - 60) / 9) * std::cos(z / 7); });  // a plain before hills
 	const TerrainChunk::Mesh whole = TerrainChunk::mesh(heights, -50);
-	auto walked = [&](float x, float z) {  // of the triangles that the ground is made of
+	auto walked = [&](float x, float z) {  // the height on the triangles on which players walk
 		size_t i = size_t(x / 2.5f), j = size_t(z / 2.5f), at = j * 49 + i;
 		float  u = x / 2.5f - float(i), v = z / 2.5f - float(j), b = heights.y[at + 1], c = heights.y[at + 49];
 		return u + v < 1 ? heights.y[at] * (1 - u - v) + b * u + c * v : heights.y[at + 50] * (u + v - 1) + b * (1 - v) + c * (1 - u);

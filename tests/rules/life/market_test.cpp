@@ -40,7 +40,7 @@ TEST(Market, customers_take_turns_with_the_goods) {
 	Market::rent(who, 0);
 	who.state.plus_bag = {{"sword", 5}, {"sword", 2}};
 	EXPECT_EQ(Market::stock(who, "sword", 3).reason, "가방에 그만큼 없어.");
-	EXPECT_TRUE(Market::stock(who, who.inventory.begin()->first, 2));  // by a key of the bag
+	EXPECT_TRUE(Market::stock(who, who.inventory.begin()->first, 2));  // the id is a reference to the bag's own key
 	EXPECT_TRUE(Market::stock(who, "tail"));
 	EXPECT_EQ(who.inventory.size(), 0u);
 	EXPECT_EQ(who.state.plus_bag.size(), 2u) << "what lies on the stall keeps its records";
@@ -64,7 +64,7 @@ TEST(Market, gives_back_what_nobody_bought) {
 	EXPECT_EQ(Market::unstock(who, "sword", 3).reason, "좌판에 그만큼 없어.");
 	EXPECT_TRUE(Market::unstock(who, Market::goods(who.state).begin()->first));
 	EXPECT_EQ(who.inventory.count("sword"), 1);
-	game.on_day(36);  // a month later, straight from a save
+	game.on_day(36);  // the next market day, on which an older save is loaded
 	Market::rent(who, 2);
 	EXPECT_EQ(who.inventory.count("sword"), 2);
 	EXPECT_TRUE(Market::close(who).empty());

@@ -91,7 +91,7 @@ TEST(Farming, grows_as_fast_as_the_season_of_planting) {
 		Field field;
 		EXPECT_TRUE(field.plant("bean_seed", 1000, rate).ok);
 		EXPECT_EQ(field.harvest(1000 + seconds - 1, 9).reason, "아직 덜 자랐어. 1초 더!") << rate;
-		EXPECT_EQ(field.harvest(900).reason, fill("아직 덜 자랐어. %d초 더!", 100 + seconds));  // the clock was set back
+		EXPECT_EQ(field.harvest(900).reason, fill("아직 덜 자랐어. %d초 더!", 100 + seconds));  // the computer's clock was set back after planting
 		const Crop& crop = *field.land.crops.find("-9,8");
 		const Item& seed = field.items["bean_seed"];
 		EXPECT_EQ(Farming::stage_of(crop, seed, 1000), 0);
@@ -128,7 +128,7 @@ TEST(Farming, refuses_what_makes_no_sense) {
 	EXPECT_TRUE(field.plant("bean_seed", INT64_MIN).ok);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "여긴 이미 심었어.");
 	EXPECT_TRUE(field.harvest(INT64_MAX).ok);
-	field.land.blocks = {{"-9,0,8", "rug"}};  // one may sow between the flowers of a carpet
+	field.land.blocks = {{"-9,0,8", "rug"}};  // a carpet covers the soil only thinly, so one may sow there
 	EXPECT_TRUE(field.plant("bean_seed", 0).ok);
 	field.land.crops.clear();
 	field.land.blocks = {{"-9,0,8", "dirt"}};

@@ -4,7 +4,7 @@
 TEST(Loot, rolls_each_row_by_itself) {
 	Monster king;
 	king.id = "king";
-	king.boss = true;  // pays by its own table, whatever its level
+	king.boss = true;  // a boss pays what its record says, whatever its level
 	king.drops = {{"crown", 0, {1, 9}}, {"", 1}, {"ear", 2.5, {4, 4}}};
 	Monster generous = king;
 	generous.drops[0].chance = 1;

@@ -5,7 +5,7 @@
 static Poise of(int64_t hp, int poise = 0) {
 	Monster monster;
 	monster.hp    = hp;
-	monster.boss  = true;  // counts as its record says
+	monster.boss  = true;  // so that it has exactly the hit points of its record
 	monster.poise = poise;
 	return Poise(monster);
 }

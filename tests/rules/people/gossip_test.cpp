@@ -47,7 +47,7 @@ TEST(Gossip, blows_numbers_up) {
 	EXPECT_GT(Gossip::blown_up(INT64_MAX, 3), 0);
 }
 
-// Every kind, from every mouth: no slot left open, and short enough for a bubble.
+// Tells every kind of rumour by every villager: no slot may stay unfilled, and each sentence must fit into a bubble.
 TEST(Gossip, tells_every_rumour_in_a_line) {
 	for (const char* kind : HEARSAY) {
 		ASSERT_TRUE(RumourWords::kind(kind)) << kind;

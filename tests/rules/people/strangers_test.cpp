@@ -29,12 +29,12 @@ TEST(Wanderers, ask_for_errands_and_then_for_a_secret) {
 	const auto talk = [&] { return Wanderers::talk(who, "3:4", wanderer, game.data.items); };
 	EXPECT_FALSE(Wanderers::met(who.state, "3:4"));
 	who.add_item("tail", 5);
-	EXPECT_FALSE(talk().paid);  // the first talk only tells, even with all in the bag
+	EXPECT_FALSE(talk().paid);  // the first talk only tells what is wanted, even when the player has it already
 	EXPECT_TRUE(Wanderers::met(who.state, "3:4"));
 	EXPECT_EQ(talk().toast, "심부름 완료! +60골드 / +40 EXP");
 	EXPECT_EQ(who.count_of("tail"), 3);
 
-	EXPECT_TRUE(contains(talk().toast, "빵 1개 (지금 0개)"));  // what the content lacks is passed over
+	EXPECT_TRUE(contains(talk().toast, "빵 1개 (지금 0개)"));  // errands for things that the content doesn't have are skipped
 	EXPECT_TRUE(contains(talk().toast, "[심부름]"));
 	who.add_item("bread");
 	EXPECT_TRUE(contains(talk().toast, "비밀을 말해 줄 것 같다"));

@@ -37,7 +37,7 @@ TEST(Codex, marks_goals_once_and_for_good) {
 	EXPECT_FALSE(game.codex.see_item("old_boot"));
 	EXPECT_EQ(game.codex.fish_seen(), 1);
 	EXPECT_EQ(game.codex.fish_total(), 18);
-	EXPECT_EQ(game.codex.item_seen(), 0);  // no item of the content
+	EXPECT_EQ(game.codex.item_seen(), 0);  // ids that no item of the content has don't count
 
 	const CodexRecord saved = game.codex.to_save();
 	game.codex.reset();

@@ -56,7 +56,7 @@ struct Life : TempFolder {
 			if (monster.level <= player.level() + 3 && monster.level >= player.level() - 8) near.push_back(&monster);
 			if (wanted(monster)) for_quest.push_back(&monster);
 		}
-		// What no monster has was gathered, fished or grown on the way.
+		// When no monster drops what a quest wants, it counts as gathered, fished or grown on the way.
 		if (for_quest.empty() && player.active_quest.type == "collect") player.add_item(player.active_quest.target);
 		const Monster* monster = any(for_quest.empty() || random.real() < 0.3 ? near : for_quest);
 		if (!monster) return;
@@ -136,7 +136,7 @@ struct Life : TempFolder {
 		for (const GearCopy& copy : player.state.plus_bag) ASSERT_LE(++entries[copy.id], player.count_of(copy.id)) << at << " " << copy.id;
 	}
 
-	// What a load changes on purpose: the skills that fusion used up are taught again.
+	// The character without what loading changes on purpose: it teaches skills again that were used up by fusing.
 	Json record() {
 		Json all = player.to_save();
 		all.erase("skills");
@@ -163,7 +163,7 @@ TEST(Player, lives_a_long_life) {
 		life.expect_sense(at);
 		if (life.random.real() < 0.005) life.save_and_load();
 	}
-	// Each of these happened, or the test tests less than it says.
+	// Each of these deeds must have happened, or this test would test less than it says.
 	for (const char* deed : {"kills", "deaths", "dressed", "used", "eaten", "sold", "bought", "made", "upgraded", "repaired", "skills", "fused", "jobs", "quests", "reloads"})
 		EXPECT_GT(life.done.get(deed), 0) << deed;
 	EXPECT_GT(life.player.level(), 20);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int WINDOWS = 6;
 
-// One write for a line: the windows share the file.
+// Writes each line in a single call, because several windows write into this file.
 void note(const std::string& log, const char* what, int64_t who, int64_t deeds) {
 	const std::string line = fill("%s %d %d\n", what, who, deeds);
 	const int file = ::open(log.c_str(), O_WRONLY | O_APPEND | O_CREAT, 0644);
@@ -50,7 +50,7 @@ TEST(OpenTwice, no_character_is_lost_that_was_saved) {
 
 	Told told;
 	int alive = 0;
-	for (int more = 0; alive == 0 && more < 50; ++more) {  // chance may have left nobody alive: then one window plays on
+	for (int more = 0; alive == 0 && more < 50; ++more) {  // at the end some character must be alive; until then one window plays on
 		if (more > 0) ::waitpid(open_window(content, ++seed, 10), nullptr, 0);
 		told = {};
 		std::ifstream log(content.in("told"));

@@ -60,7 +60,7 @@ TEST(Player, each_copy_keeps_its_enhancement) {
 	EXPECT_TRUE(player.equip_item("sword"));
 	EXPECT_EQ(player.plus_in_slot(GearSlot::Hand), 5);
 	EXPECT_EQ(player.gear_atk(), 13);
-	player.equip_item("sword");  // +5 goes back, +2 would be next, but the best is taken again
+	player.equip_item("sword");  // puts on the best sword from the bag, which has +2; the one with +5 goes back into the bag
 	EXPECT_EQ(player.plus_in_slot(GearSlot::Hand), 2);
 	EXPECT_EQ(player.count_of("sword"), 2);
 	EXPECT_TRUE(player.unequip_slot(GearSlot::Hand));
@@ -103,7 +103,7 @@ TEST(Player, gear_wears_and_breaks) {
 		player.equip_item(item);
 	}
 	heard.clear();
-	for (int swing = 0; swing < 8 * 3 + 16; ++swing) player.wear_weapon();  // the sword stands three
+	for (int swing = 0; swing < 8 * 3 + 16; ++swing) player.wear_weapon();  // after three points of wear the sword breaks
 	EXPECT_EQ(heard, "changed changed hand sword changed ");
 	EXPECT_EQ(player.gear_atk(), 0);
 	EXPECT_EQ(player.dur_in_slot(GearSlot::Hand)->left, 0);
@@ -111,7 +111,7 @@ TEST(Player, gear_wears_and_breaks) {
 	for (int hit = 0; hit < 6; ++hit) player.take_damage(1);
 	EXPECT_EQ(player.dur_in_slot(GearSlot::Offhand)->left, player.dur_in_slot(GearSlot::Offhand)->max - 1);
 	EXPECT_FALSE(player.dur_in_slot(GearSlot::Accessory));
-	player.state.name = "Q4";  // the owner's gear is never broken
+	player.state.name = "Q4";  // now the owner plays, whose gear counts even when it is broken
 	EXPECT_EQ(player.gear_atk(), 69);
 	EXPECT_EQ(player.attack_interval(), 0.05);
 }
@@ -205,7 +205,7 @@ TEST(Player, skills_cool_down_and_ink_helps) {
 	EXPECT_TRUE(player.use_skill());
 	game.tick(2.5);
 	player.cycle_skill();
-	EXPECT_EQ(player.use_skill().cooldown, 10);  // a shout, or it would never end
+	EXPECT_EQ(player.use_skill().cooldown, 10);  // 10 s: a shout needs a cooldown that is longer than its blessing, or the blessing would never end
 	EXPECT_EQ(player.state.stat("buffs_cast"), 1);
 	EXPECT_EQ(player.state.stat("debuffs_cast"), 0);
 	EXPECT_EQ(player.cycle_skill()->id, "poke");
@@ -253,7 +253,7 @@ TEST(Player, bonuses_round_after_each_factor) {
 	game.guild.from_save({"토끼단", "나", {"나"}, 6});
 	game.pets.hatch(player.state, "batty");
 	const int64_t exp = player.kill_monster("grass_rabbit").exp;
-	EXPECT_EQ(exp, 24);  // 18 → 21.6 → 22 → 24.2 → 24 → 24.3 → 24
+	EXPECT_EQ(exp, 24);  // each factor is followed by rounding: 18 → 21.6 → 22 → 24.2 → 24 → 24.3 → 24
 	player.refresh_hp();
 	EXPECT_EQ(player.hp_max, 97);  // 60 × 1.2 + 25
 }

@@ -137,7 +137,7 @@ TEST(SaveGame, a_file_cut_anywhere_is_told_and_stays) {
 		game.put("saves/slot1.json", whole.substr(0, end));
 		ASSERT_EQ(game.saves.slot_status("1").status, SlotStatus::Broken) << end;
 		ASSERT_FALSE(game.saves.load(game.player, "1")) << end;
-		ASSERT_EQ(game.saves.next_slot_id(), "2") << end;  // nobody writes over it
+		ASSERT_EQ(game.saves.next_slot_id(), "2") << end;  // the damaged save keeps its slot
 	}
 }
 
@@ -187,6 +187,6 @@ TEST(SaveGame, sets_a_damaged_file_aside_before_saving_over_it) {
 
 	game.put("saves/slot3.json", damaged);
 	ASSERT_TRUE(game.saves.load(game.player, "3"));
-	ASSERT_TRUE(SafeFile::remove(game.in("saves/slot3.json")));  // by somebody else: nothing is left to keep
+	ASSERT_TRUE(SafeFile::remove(game.in("saves/slot3.json")));  // another window has deleted the file, so there is nothing to copy before writing
 	EXPECT_TRUE(game.saves.save_to(game.saves.slot_path("3"), game.player.to_save()));
 }

@@ -39,7 +39,7 @@ struct WindowRobot {
 		who.state.name = name_of(who.state.save_seed);
 		game.saves.leave_slot();
 	}
-	void choose() {  // what an honest player answers: usually the newer state
+	void choose() {  // chooses as players mostly do: the newer version
 		overtaken = false;
 		if (random.whole(0, 3) == 0) game.saves.leave_slot();
 		else if (!game.saves.load(who, std::string(game.saves.current_slot))) begin();
@@ -62,7 +62,7 @@ struct WindowRobot {
 			game.saves.load(who, row.id);  // unless somebody has just deleted it
 			return;
 		}
-		tell("deleting", row.seed, 0);  // it may be killed before it can tell what came of it
+		tell("deleting", row.seed, 0);  // told before it is done: the window may be killed before it can tell how it ended
 		const bool gone = game.saves.delete_slot(row);
 		tell(gone ? "deleted" : "kept", row.seed, 0);
 		if (!gone) return;
@@ -70,11 +70,11 @@ struct WindowRobot {
 	}
 };
 
-// What all windows were told, against what is there afterwards.
+// Collects what all windows were told, to compare it with the files that are left.
 struct Told {
 	std::map<int64_t, int64_t> saved;  // who → deeds
 	std::set<int64_t>          named, deleted;
-	std::map<int64_t, int>     deleting;  // who → windows that haven't told the end of it
+	std::map<int64_t, int>     deleting;  // character → how many windows have begun to delete it and never told how that ended
 
 	void hear(const std::string& what, int64_t who, int64_t deeds) {
 		if (what == "saved") saved[who] = std::max(saved[who], deeds);
@@ -84,7 +84,8 @@ struct Told {
 		if (what == "deleted" || what == "kept") --deleting[who];
 	}
 
-	// A line for each character that should be there and isn't, or is younger than it was; `alive`: how many should.
+	// One line for each character that should exist and doesn't, or that has lost deeds. `alive`: how many characters
+	// should exist.
 	Texts missing(Game& game, int& alive) const {
 		std::map<int64_t, int64_t> there;
 		for (const SlotStatus& row : game.saves.list_slots())

@@ -65,7 +65,8 @@ TEST(Advice, names_every_source_of_an_item) {
 	EXPECT_EQ(told("fish_snakehead"), "낚시: 먼 호수 에서 낚인다 (2단)");
 	EXPECT_EQ(told("club"), "");
 
-	// What it pays goes by the level of the slain, but for a boss: one reads what one will meet.
+	// The level of a monster changes how often it really drops a thing, except for bosses. The advice must tell this real
+	// chance.
 	struct { int level; bool boss; double chance; const char* told; } drops[] = {{1, false, 0.15, "68%"}, {1, false, 0.3, "100%"}, {20, false, 0.1, "35%"}, {90, false, 0.1, "10%"}, {1, true, 0.15, "15%"}};
 	for (auto& c : drops) {
 		Monster mouse;

@@ -57,7 +57,8 @@ TEST(QuestLog, counts_what_is_in_the_bag) {
 	EXPECT_EQ(who.inventory.count("tail"), 2);
 }
 
-// No job follows the monk. A quest can't be given back, so who never can do it must not get it.
+// This content has no cook, so no job follows from that one. A quest can't be given back, so a character who can't finish
+// it must not get it.
 TEST(QuestLog, offers_only_what_can_be_done) {
 	SmallGame game;
 	CharacterState state;

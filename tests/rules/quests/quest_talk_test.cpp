@@ -13,16 +13,17 @@ TEST(QuestTalk, gives_reminds_and_pays) {
 	game.player.remove_item("tail", 2);
 	EXPECT_EQ(talk("village_chief", true).toasts, std::vector<std::string>{"이장: 아직 다 못했잖나. 3/5."});
 	game.player.add_item("tail", 2);
-	EXPECT_EQ(talk("job_master").what, QuestTalk::Paid);  // the chief's own, by another name
+	EXPECT_EQ(talk("job_master").what, QuestTalk::Paid);  // the job master gives the chief's quests, and pays for them, too
 	EXPECT_EQ(game.player.count_of("tail"), 0);
 
-	game.player.active_quest.id = "old";  // of a content that is gone
+	game.player.active_quest.id = "old";  // a quest that the content no longer has
 	game.player.active_quest.type = "hunt";
 	game.player.active_quest.target = "ghost";
 	EXPECT_EQ(talk("village_chief").what, QuestTalk::Taken);
 }
 
-// Everything in the tables, by talking alone: whoever has the next quest is asked, and what it wants is reported as done.
+// Plays through all quests of the tables by talking alone: asks whoever has the next one, and counts as done what it
+// wants.
 TEST(QuestTalk, leads_through_all_quests) {
 	TempFolder empty;
 	Hardware   machine;

@@ -84,7 +84,7 @@ TEST(Platform, cycles_round_and_remembers) {
 		EXPECT_EQ(seen, "bright dark normal ");
 		for (double level : {0.3, 0.0, 1.0, 0.6, 0.3}) EXPECT_EQ(platform.cycle_juice(), level);
 		platform.cycle_gfx();
-		platform.cycle_gfx();  // 예쁘게, then from the top to the bottom
+		platform.cycle_gfx();  // first to 예쁘게, the highest level, and from there to the lowest
 		EXPECT_TRUE(platform.light_gfx);
 		platform.choose(true);
 		platform.toggle();

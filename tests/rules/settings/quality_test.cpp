@@ -22,7 +22,7 @@ TEST(AutoQuality, steps_down_fast_and_up_slowly) {
 	AutoQuality quality;
 	const auto checks = [&](int count, double ms) { for (int i = 0; i < count; ++i) quality.tick(ms, 0.5); return quality.step(); };
 	EXPECT_EQ(checks(5, 30), 0);
-	EXPECT_EQ(checks(1, 22), 0);  // in between: the count starts again
+	EXPECT_EQ(checks(1, 22), 0);  // neither slow nor fast: the time begins to count anew
 	EXPECT_EQ(checks(5, 30), 0);
 	EXPECT_EQ(checks(1, 30), 1);
 	EXPECT_EQ(checks(19, 10), 1);

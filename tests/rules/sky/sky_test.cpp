@@ -11,9 +11,9 @@ TEST(GameTime, counts_down_to_the_market_and_the_eclipse) {
 	struct { double clock; int day, month, market, eclipse; } cases[] = {
 		{0, 1, 1, 3600, 8400},
 		{6 * DAY - 0.5, 6, 1, 0, 4800},
-		{6 * DAY, 7, 1, 600, 4800},          // on the market day: until it ends
+		{6 * DAY, 7, 1, 600, 4800},          // on the market day itself, the time until it ends
 		{15 * DAY, 16, 1, 21 * 600, 29 * 600},
-		{360 * DAY, 1, 13, 3600, 8400},      // no year ends the months
+		{360 * DAY, 1, 13, 3600, 8400},      // months go on without end, because there are no years
 	};
 	for (auto& c : cases) {
 		EXPECT_EQ(GameTime::day_of_month(c.clock), c.day) << c.clock;
@@ -67,7 +67,7 @@ TEST(Season, blends_into_the_next_at_its_end) {
 	EXPECT_EQ(current(year), Spring);
 	EXPECT_NEAR(value_now(late_autumn, &Look::snow), 0.5, 1e-9);
 	EXPECT_EQ(value_now(late_autumn - DAY, &Look::snow), 0);
-	EXPECT_NEAR(value_now(year - 0.001, &Look::snow), 0, 1e-4);  // no jump into spring
+	EXPECT_NEAR(value_now(year - 0.001, &Look::snow), 0, 1e-4);  // the snow melts before winter ends, not at once when spring begins
 	EXPECT_NEAR(foliage_tint(Winter).r, 1.244, 0.001);
 	EXPECT_EQ(foliage_tint(Winter).a, 0.22);
 }

@@ -38,12 +38,12 @@ TEST(Board, loses_ten_notes_at_most_to_guests_who_write_and_write) {
 	auto ours = [&] { return std::count_if(hall.board.posts().begin(), hall.board.posts().end(), [](auto& post) { return post.text == "우리 글"; }); };
 	for (int i = 1; i <= 60; i++) {
 		hall.board.add_post(fill("손님%d", i), fill("광고 %d", i), Board::Guest);
-		hall.board.add_post(fill("손님%d", i), "또 광고", Board::Guest);  // refused: costs nobody a note
+		hall.board.add_post(fill("손님%d", i), "또 광고", Board::Guest);  // refused, so no note is taken down for it
 		EXPECT_EQ(ours(), 50 - std::min(i, 10)) << i;
 	}
 	EXPECT_EQ(hall.board.posts()[0].text, "광고 60");
 	EXPECT_EQ(hall.board.posts()[9].text, "광고 51");
-	hall.pin("나", "우리 글");  // for one's own the oldest goes, as ever
+	hall.pin("나", "우리 글");  // for the player's own note the oldest of all is taken down, as usual
 	EXPECT_EQ(ours(), 40);
 	EXPECT_EQ(hall.board.posts()[10].text, "광고 51");
 }

@@ -14,7 +14,7 @@ struct Robot {
 	int  rounds = 0;
 };
 
-// Two of them on a slow line that may be cut.
+// Two players on a slow line, which the test can cut.
 struct Arena {
 	struct Letter { double at; int to; Bout::Word word; };
 

@@ -46,7 +46,7 @@ TEST(Duel, goes_over_three_rounds) {
 	EXPECT_EQ(duel.tag(), 1001 * 100 + 2);
 	EXPECT_FALSE(duel.win_round(true));
 	EXPECT_TRUE(duel.tick_round(60));
-	EXPECT_FALSE(duel.wins_on_time());  // a draw goes to who was asked
+	EXPECT_FALSE(duel.wins_on_time());  // a draw is won by the player who was asked
 	duel.hit(duel.foe, 3);
 	EXPECT_TRUE(duel.wins_on_time());
 	EXPECT_TRUE(duel.win_round(true));

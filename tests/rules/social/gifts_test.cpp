@@ -42,7 +42,7 @@ TEST(Gifts, wait_in_a_short_line) {
 	EXPECT_TRUE(gifts.offers().empty());
 }
 
-// Two players, a line that may break, and saves in between.
+// Gives things to and fro over a line that may break, with saves in between. Nothing may get lost or be doubled.
 TEST(Gifts, are_never_lost) {
 	SmallGame giver, taker;
 	Gifts     out, in;
@@ -75,7 +75,7 @@ TEST(Gifts, are_never_lost) {
 			for (auto& late : in.tick_offers(31)) back(out.close(giver.player.state, late->id, 5));
 			back(out.tick(giver.player.state, 31));
 			break;
-		case 3:  // cut off, with a save and a load
+		case 3:  // the line breaks, and the character is saved and loaded
 			in.forget(1);
 			if (below(2)) {
 				ASSERT_TRUE(giver.player.from_save(giver.player.to_save()));
@@ -84,7 +84,7 @@ TEST(Gifts, are_never_lost) {
 				back(out.drop(giver.player.state, 5));
 			}
 			break;
-		case 4:  // given back by whoever has plenty
+		case 4:  // the taker gives everything back, so that the giver always has something to give
 			giver.player.add_item("bread", taker.player.count_of("bread"));
 			taker.player.remove_item("bread", taker.player.count_of("bread"));
 		}

@@ -42,14 +42,14 @@ TEST(Guild, hears_who_belongs) {
 
 	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
 	EXPECT_EQ(guild.add_exp(INT64_MAX).level, 100);
-	EXPECT_EQ(guild.bonus_atk(), 99);  // whatever others claim
+	EXPECT_EQ(guild.bonus_atk(), 99);  // the bonus has a limit, whatever another player's game claims
 
 	guild.mask = [](const std::string& text) { return replace_all(text, "바보", "**"); };
 	guild.apply_sync({"허풍단", "장", {"장", "나"}, 1, 0, "바보들아 모여라"}, "장", "나", {"장"});
 	EXPECT_EQ(guild.record().notice, "**들아 모여라");
 }
 
-// Each keeps their own copy, and hears the others only while they are in one room.
+// Each member keeps their own copy of the guild's record, and hears from others only while they are in the same room.
 struct Club {
 	std::map<std::string, Guild> members;
 	std::set<std::string>        room;
@@ -90,7 +90,8 @@ TEST(Guild, outlives_its_evenings) {
 	club.invite("장", "나"), club.invite("장", "달");
 	EXPECT_EQ(club.list("나"), (Names{"장", "나", "달"}));
 
-	// The leader is away. Members invite others and leave. When two of them meet, the older list puts nobody out.
+	// The leader is away. Members invite others, and leave. When two members with different lists meet, nobody is taken
+	// out of the newer list just because the older one lacks them.
 	club.go("장");
 	club.come("별"), club.invite("나", "별");
 	club.go("나"), club.go("달");
@@ -131,7 +132,7 @@ TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
 		Guild guild;
 		guild.from_save({"토끼단", "장", {"장", "나"}, 40});
 		const GuildRecord theft{"토끼단", "도둑", {"장", "도둑"}, 1, 0, "", {}, {"장", "나"}};
-		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // who may answer no
+		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // the player is only told to go, and may stay
 		EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
 		EXPECT_EQ(guild.level(), 40);
 		EXPECT_TRUE(guild.is_leader("장"));
@@ -173,7 +174,7 @@ TEST(Guild, agrees_after_evenings_in_any_order) {
 			for (auto& who : ALL) club.come(who);
 		for (auto& who : belong)
 			for (auto& one : ALL) {
-				if (!belong.count(one) && !put_out.count(one)) continue;  // may still be listed by members who weren't there
+				if (!belong.count(one) && !put_out.count(one)) continue;  // players who have left by themselves may still be listed by members who weren't there
 				EXPECT_EQ(club.members[who].is_member(one), belong.count(one) > 0) << who << " about " << one << ", seed " << seed;
 			}
 	}
@@ -186,7 +187,7 @@ TEST(AntiCheat, needs_several_reports) {
 	watch.reset();
 	for (int second = 1; second <= 5; ++second) {
 		watch.report("speed", 0, 0, second);
-		watch.report("speed", 0, 0, second + 0.5);  // too soon after the last
+		watch.report("speed", 0, 0, second + 0.5);  // ignored, because it comes too soon after the last report
 	}
 	EXPECT_FALSE(watch.is_cheating());
 	watch.report("speed", 0, 0, 6);

@@ -48,7 +48,7 @@ TEST(Jail, lets_time_run_only_for_who_moves) {
 	EXPECT_EQ(p.again, 1);
 	EXPECT_EQ(p.jail.clock_text(), "1분 0초");
 	p.spend(50, 1);
-	p.spend(10, 0);  // still to the very end
+	p.spend(10, 0);  // stands still for the last ten seconds, and must start again
 	EXPECT_EQ(p.free, 0);
 	p.spend(60, 1);
 	EXPECT_EQ(p.free, 1);

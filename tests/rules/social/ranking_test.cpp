@@ -27,7 +27,7 @@ TEST(Ranking, lists_everybody_once) {
 	ASSERT_EQ(rows.size(), 4u);
 	std::vector<std::string> names;
 	for (auto& row : rows)
-		if (row.name != "형") names.push_back(row.name);  // his gold is made up
+		if (row.name != "형") names.push_back(row.name);  // leaves out this player, whose gold the table has invented
 	EXPECT_EQ(names, (std::vector<std::string>{"나", "달", "별"}));  // 50 each: by name
 	EXPECT_EQ(rows[size_t(Ranking::my_rank(rows) - 1)].name, "나");
 

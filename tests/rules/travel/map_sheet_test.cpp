@@ -28,7 +28,7 @@ TEST(MapNames, find_room_without_lying_over_each_other) {
 	std::vector<MapNames::Wish> wishes;
 	for (int i = 0; i < 4; i++) wishes.push_back({.at = {200, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}});
 	wishes.push_back({.at = {200, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}});
-	wishes.push_back({.at = {900, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}, .priority = 99});  // beyond the edge: takes nobody's room
+	wishes.push_back({.at = {900, 150}, .r = 5, .lines = {{50, 14}, {90, 14}}, .priority = 99});  // its mark lies outside the map, so its name must not take anybody's room
 	wishes.push_back({.at = {398, 20}, .r = 5, .lines = {{50, 14}, {90, 14}}});
 	wishes.push_back({.at = {30, 280}, .r = 5, .lines = {{50, 14}, {500, 14}}});
 	auto spots = MapNames::place(wishes, sheet);
@@ -47,7 +47,8 @@ TEST(MapNames, find_room_without_lying_over_each_other) {
 }
 
 TEST(MapNames, keep_off_the_marks_of_others) {
-	// The upper one's name would stand below it: on the other, or so near that it would be taken for the other's.
+	// The name of the upper mark would stand below it. There it would cover the lower mark, or be so near to it that
+	// one would take it for that mark's name.
 	for (double below : {22, 36}) {
 		std::vector<MapNames::Wish> wishes{{.at = {200, 100}, .r = 10, .lines = {{60, 12}}, .priority = 2}, {.at = {200, 100 + below}, .r = 10, .lines = {{60, 12}}, .priority = 1}};
 		auto spots = MapNames::place(wishes, {{0, 0}, {400, 300}});

@@ -27,7 +27,7 @@ static Colour pixel(const std::vector<uint8_t>& pixels, int side, int x, int y) 
 static bool alike(const Colour& a, const Colour& b) { return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) < 0.02; }
 
 TEST(MapTerrain, bakes_row_by_row_with_north_on_top) {
-	// Sea in the north-east, one wet speck in the south-west.
+	// Sea in the north-east, and a single wet sample in the south-west.
 	auto land = [](double x, double z) { return (x > 0 && z < 0) || (x == -40 && z == 40) ? -20.0 : 2.0; };
 	WallClock clock;
 	clock.stop();
@@ -36,9 +36,9 @@ TEST(MapTerrain, bakes_row_by_row_with_north_on_top) {
 	EXPECT_TRUE(baking.step(0, clock));
 	auto pixels = baking.pixels();
 	EXPECT_TRUE(alike(pixel(pixels, 13, 0, 0), ground("들판")));
-	EXPECT_FALSE(alike(pixel(pixels, 13, 2, 10), ground("들판")));  // 10 m apart, one still sees a pond
+	EXPECT_FALSE(alike(pixel(pixels, 13, 2, 10), ground("들판")));  // with 10 m between two samples, a single pond is drawn
 
-	// Much coarser, only what belongs together is drawn.
+	// With 20 m between them, single wet samples are left out, and only the sea is drawn.
 	MapTerrain::Baking coarse({-120, -120, 240, 240}, 13, 32, land);
 	EXPECT_TRUE(coarse.step(1, clock));
 	pixels = coarse.pixels();

@@ -102,7 +102,7 @@ TEST(Workshop, finds_changes_and_saves) {
 	EXPECT_FALSE(w.editor.is_open());
 }
 
-// Somebody who presses whatever there is, in any order, on every screen.
+// Presses whatever there is, in any order, on every screen, as a child would.
 TEST(Workshop, outlives_a_child) {
 	Random random(7);
 	for (auto& screen : SCREENS) {

@@ -10,7 +10,7 @@ TEST(ScreenGuide, points_from_the_edge_to_what_is_out_of_sight) {
 		{0, {0, -100}, true, {0, 0}},
 		{0, {100, -10}, false, {1, 0}},
 		{0, {-100, -10}, false, {-1, 0}},
-		{0, {0, 100}, false, {0, 1}},              // behind: the lower edge
+		{0, {0, 100}, false, {0, 1}},              // the place is behind the player, so the arrow is at the lower edge
 		{0, {-60, 80}, false, {-0.6, 0.8}},        // behind to the left
 		{std::acos(-1) / 2, {-100, 0}, true, {0, 0}},
 		{std::acos(-1) / 2, {0, -100}, false, {1, 0}},

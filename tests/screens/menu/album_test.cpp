@@ -44,7 +44,7 @@ TEST_F(AlbumTest, keeps_a_shrunken_photo_and_shows_it_again) {
 }
 
 TEST_F(AlbumTest, the_oldest_photos_make_room_whatever_they_are_called) {
-	for (size_t i = 0; i < Album::MOST; i++) age(album.store(picture(8, 8), 200, 960), int(i) + 1);  // the first is the youngest
+	for (size_t i = 0; i < Album::MOST; i++) age(album.store(picture(8, 8), 200, 960), int(i) + 1);  // the photo that is stored first gets the latest time
 	std::string newest = album.store(picture(8, 8), 99, 960);
 	auto        names  = album.names();
 	EXPECT_EQ(names.size(), Album::MOST);
@@ -61,7 +61,7 @@ TEST_F(AlbumTest, shrugs_off_what_else_lies_in_its_folder) {
 	put("text.jpg", "사진이 아니다");
 	put("nothing.jpg", "");
 	put("notes.txt", whole);
-	std::string huge = whole;  // says that it is 30,000 × 30,000
+	std::string huge = whole;  // this photo's header claims that it is 30,000 × 30,000 pixels large
 	size_t      size = huge.find("\xFF\xC0") + 5;
 	for (int i = 0; i < 4; i++) huge[size + size_t(i)] = char(i % 2 ? 0x30 : 0x75);
 	put("huge.jpg", huge);
@@ -69,7 +69,7 @@ TEST_F(AlbumTest, shrugs_off_what_else_lies_in_its_folder) {
 	for (auto& name : album.names()) EXPECT_FALSE(album.load(name)) << name;
 	EXPECT_FALSE(album.load("gone.jpg"));
 
-	// Half of one, and spoiled ones: anything but a crash.
+	// Half of a photo, and photos with wrong bytes: the game must not crash.
 	Random random(7);
 	auto   pick = [&](size_t below) { return size_t(random.whole(0, int64_t(below) - 1)); };
 	for (int i = 0; i < 400; i++) {

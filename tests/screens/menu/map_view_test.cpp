@@ -28,7 +28,7 @@ struct OpenMap : HudAlone {
 TEST(MapView, tells_what_lies_under_a_press_but_not_under_a_drag) {
 	OpenMap h;
 	ASSERT_TRUE(h.view);
-	h.view->reset_view();  // the village is in the middle
+	h.view->reset_view();  // puts the village in the middle
 	h.drag(0, h.middle(), {3, 2});
 	ASSERT_TRUE(h.view->picked);
 	EXPECT_EQ(h.view->picked->id, "village");
@@ -70,7 +70,7 @@ TEST(MapView, leads_where_one_wants_to_go) {
 	EXPECT_TRUE(h.see("안내 그만두기"));
 }
 
-// Both maps together, as one sees them after a minute in the real land.
+// Draws both maps with everything that is on them after a minute in the real land.
 TEST(MapView, both_maps_are_cheap_to_draw) {
 	struct Open : MapView { using MapView::paint; };
 	struct Small : Minimap { using Minimap::paint; };

@@ -102,7 +102,7 @@ TEST(Satchel, puts_what_one_holds_back_before_it_is_worn_or_used) {
 	int at = 0;
 	while (ItemSlots::id_at(h.satchel.cells(), at) != "club") at++;
 	h.satchel.press(at, ItemGrid::Pick);
-	h.satchel.wear(GearSlot::Head);  // goes where it belongs, whichever cell was pressed
+	h.satchel.wear(GearSlot::Head);  // the thing goes into the slot where it belongs, whichever slot was pressed
 	EXPECT_EQ(h.player.equipment[GearSlot::Hand], "club");
 	EXPECT_TRUE(ItemSlots::is_empty(h.satchel.held()));
 	h.satchel.wear(GearSlot::Head);

@@ -12,7 +12,7 @@ TEST(VillagerWindows, ask_which_of_several_trades_is_wanted) {
 	std::string picked;
 	h.hud->windows.open(services_window(h.hud->desk, "포션 상인", {"quest", "shop", "steal", "juggling"}, [&](const std::string& service) { picked = service; }));
 	h.run();
-	EXPECT_TRUE(h.see("juggling"));  // of an edited content
+	EXPECT_TRUE(h.see("juggling"));  // a service that only edited content has
 	ASSERT_TRUE(h.click("소매치기"));
 	EXPECT_EQ(picked, "steal");
 	EXPECT_FALSE(h.hud->windows.is_open());
@@ -24,7 +24,7 @@ TEST(VillagerWindows, hold_the_trials) {
 	h.game.clock.stop_at(0, h.game.clock.ticks_usec());
 	h.hud->windows.open(romance_window(h.hud->desk, "기사"));
 	h.run();
-	ASSERT_TRUE(h.click("효율 —"));  // ends it for now, and counts for nothing
+	ASSERT_TRUE(h.click("효율 —"));  // the wrong answer ends the questions for now, and isn't counted
 	h.hud->windows.open(romance_window(h.hud->desk, "기사"));
 	for (int pick = 0; pick < Romance::NEED; pick++) {
 		h.game.clock.advance(1);  // no double click
@@ -41,11 +41,11 @@ TEST(VillagerWindows, hold_the_trials) {
 	ASSERT_TRUE(h.click("2)  "));
 	EXPECT_TRUE(contains(h.toasts.back(), "교관:"));
 	EXPECT_EQ(who.state.stat("quiz_tries"), 1);
-	EXPECT_TRUE(h.see("[보통 문제 풀기]"));  // and on with the next
+	EXPECT_TRUE(h.see("[보통 문제 풀기]"));  // the next question can be asked at once
 
 	h.hud->windows.open(apple_window(h.hud->desk));
 	h.run();
-	ASSERT_TRUE(h.click("[멈춰!]"));  // the bar has not been drawn yet: at its end
+	ASSERT_TRUE(h.click("[멈춰!]"));  // nothing has been drawn yet, so the marker is still at the end of the bar
 	EXPECT_TRUE(contains(h.toasts.back(), "빗맞혔다"));
 	EXPECT_TRUE(h.hud->windows.is_open());
 

@@ -6,7 +6,7 @@ namespace {
 
 using Rows = std::vector<Page::Row>;
 
-// A window whose rows are these words, pressed into `pressed`.
+// A window with one row for each of these words. Pressing a row adds its word to `pressed`.
 Page words(HudAlone& h, std::vector<std::string>& list, std::string& pressed) {
 	h.hud->windows.close();
 	return {.title = "낱말", .field = "찾기", .rows = [&](const Page::Asked& asked) {
@@ -23,7 +23,7 @@ TEST(WindowPanel, keeps_focus_and_place_when_a_pressed_row_goes) {
 	HudAlone h;
 	std::vector<std::string> list{"하나", "둘", "셋"};
 	std::string pressed;
-	h.tap(Key::F12);  // somebody plays with keys
+	h.tap(Key::F12);  // tells the UI that the player uses keys
 	h.hud->windows.open(words(h, list, pressed));
 	h.run();
 	struct { PadButton button; const char *focus, *pressed; } steps[] = {
@@ -58,7 +58,7 @@ TEST(WindowPanel, takes_a_double_click_for_one) {
 	h.run();
 	Vec2 at = h.see("하나")->on_screen().centre();
 	for (int i = 0; i < 2; i++) h.run({mouse_down(at), mouse_up(at)});
-	EXPECT_EQ(pressed, "하나");  // "둘" had come under the pointer
+	EXPECT_EQ(pressed, "하나");  // the second click came when "둘" had moved under the pointer, and must not press it
 }
 
 TEST(WindowPanel, closes_one_window_before_the_next_opens) {
@@ -71,7 +71,7 @@ TEST(WindowPanel, closes_one_window_before_the_next_opens) {
 	h.hud->windows.confirm("정말?", "응", [&] { h.hud->windows.open(page("c")); });
 	h.run();
 	ASSERT_TRUE(h.click("[응]"));
-	EXPECT_EQ(h.hud->windows.title(), "c");  // what a yes opens stays open
+	EXPECT_EQ(h.hud->windows.title(), "c");  // the window that was opened by the answer "yes" stays open
 	h.hud->windows.close();
 	h.hud->windows.close();
 	EXPECT_EQ(told, "+-a+-b+0+-c0");

@@ -30,7 +30,7 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 #else
 	constexpr double SLOWER = 1;
 #endif
-	auto took = [](auto what) {  // ms of our own time, however busy the machine is
+	auto took = [](auto what) {  // ms that this program has worked, however busy the machine is
 		const std::clock_t begin = std::clock();
 		what();
 		return double(std::clock() - begin) * 1000 / CLOCKS_PER_SEC;
@@ -48,7 +48,7 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 		double look = 1e9;
 		for (int i = 0; i < 5; i++) look = std::min(look, took([&] { h.hud->windows.refresh(); h.ui.layout(); }));
 		std::printf("%-20s opens in %5.2f ms, looks in %5.2f ms\n", shown.name, opens, look);
-		EXPECT_LT(opens, 80 * SLOWER) << shown.name;  // ten times what it takes: machines are busy at times
+		EXPECT_LT(opens, 80 * SLOWER) << shown.name;  // ten times as long as usual, because machines may be busy
 		EXPECT_LT(look, 60 * SLOWER) << shown.name;
 	}
 }
@@ -73,7 +73,7 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 		auto* button = dynamic_cast<Button*>(h.ui.focused());
 		return !h.ui.focused() ? std::string() : (button ? *button->text : std::string()) + h.ui.focused()->tooltip;
 	};
-	auto seek = [&](std::string_view words) {  // column by column, from the top
+	auto seek = [&](std::string_view words) {  // looks for the words column by column, each from the top
 		for (int column = 0; column < 3; column++) {
 			for (int i = 0; i < 20; i++) h.pad(PadButton::Up);
 			for (int i = 0; i < 10; i++) h.pad(PadButton::Left);
@@ -133,7 +133,7 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	EXPECT_TRUE(h.hud->hands_free());
 }
 
-// The cell whose tooltip holds these words, the last one of them.
+// The last cell whose tooltip contains these words.
 static Element* cell_of(const Element& in, std::string_view words) {
 	Element* found = nullptr;
 	for (auto& child : in.children()) {
@@ -151,14 +151,14 @@ TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
 	who.add_item("potion_small", 2);
 	who.add_item("potion_mid", 3);
 	who.take_damage(10);
-	who.state.bag_slots = {{"potion_small", 2}};  // the others lie in the bag
+	who.state.bag_slots = {{"potion_small", 2}};  // these two are in a quick slot, the others in the bag
 	h.tap(Key::I);
 	h.run();
 	const Satchel& satchel = h.hud->desk.satchel;
 	const int64_t  hurt    = who.hp;
 	auto click = [&](Vec2 at, MouseButton button) { h.run({mouse_move(at), mouse_down(at, button)}), h.run({mouse_up(at, button)}); };
 	const Vec2 worn = cell_of(*h.hud_layer(), "[손]")->on_screen().centre(), bag = cell_of(*h.hud_layer()->find("window"), "x3")->on_screen().centre();
-	const Vec2 quick = cell_of(*h.hud_layer(), "x2")->on_screen().centre();  // of the row below the window
+	const Vec2 quick = cell_of(*h.hud_layer(), "x2")->on_screen().centre();  // in the row of quick slots below the window
 	for (Vec2 at : {worn, bag, quick}) click(at, MouseButton::Right);
 	EXPECT_TRUE(ItemSlots::is_empty(satchel.held()));
 	EXPECT_EQ(who.equipment[GearSlot::Hand], "wooden_club");
@@ -202,7 +202,7 @@ TEST(Windows, lead_from_one_to_the_next) {
 	EXPECT_TRUE(h.see("[고른 곳] 토끼 사냥터"));
 }
 
-// Pressed in passing, the button must not wipe out what the guild reads.
+// Pressing this button without having written anything must not delete the notice that the guild reads.
 TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 	HudAlone    h;
 	std::string notice;

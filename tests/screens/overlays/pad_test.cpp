@@ -94,9 +94,9 @@ TEST(GamePad, in_a_window_only_the_menu_buttons_count) {
 	EXPECT_FALSE(s.input.held(Action::Jump));
 	s.controls.locked = false;
 	s.frame();
-	EXPECT_EQ(s.keys, "<");                     // Y was pressed for the window
+	EXPECT_EQ(s.keys, "<");                     // Y was pressed while the window was open, so it isn't for the game
 	EXPECT_TRUE(s.input.held(Action::Jump));    // A is still down
-	EXPECT_FALSE(s.input.fresh(Action::Jump));  // and closed the window: nobody jumps for that
+	EXPECT_FALSE(s.input.fresh(Action::Jump));  // A has closed the window, and must not make the player jump as well
 }
 
 TEST(GamePad, walks_through_long_lists_while_the_stick_is_held) {
@@ -126,12 +126,12 @@ TEST(GamePad, pulled_out_it_lets_go_of_everything) {
 	s.input.pads.push_back({.id = 4});
 	s.input.push({.kind = Event::PadsChanged, .connected = true});
 	s.frame();
-	EXPECT_EQ(greeting, "");  // a second one is not read
+	EXPECT_EQ(greeting, "");  // only the first gamepad is used
 	s.press(PadButton::Y);
 	s.input.pads.pop_back();
 	s.input.push({.kind = Event::PadsChanged});
 	s.frame();
-	EXPECT_EQ(s.keys, "Q");  // nor does it matter when that one goes
+	EXPECT_EQ(s.keys, "Q");  // pulling out the second gamepad changes nothing
 	EXPECT_TRUE(s.input.held(Action::Attack));
 	s.input.pads.clear();
 	s.input.push({.kind = Event::PadsChanged});

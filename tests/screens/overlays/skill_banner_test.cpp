@@ -15,7 +15,7 @@ struct Theatre {
 	Frame     frame{clock};
 	Input     input;
 	Window    window{input, {.headless = true}};
-	Font      font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font      font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui        ui{window, input, font};
 	Hardware  hardware;
 	Platform  platform{Folders{}, hardware};

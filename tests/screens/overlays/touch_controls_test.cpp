@@ -7,11 +7,11 @@
 
 namespace {
 
-// A phone in two hands.
+// A phone, and the fingers on it.
 struct Phone {
 	Input    input;
 	Window   window{input, {.size = {1168, 540}, .headless = true}};
-	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font     font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui       ui{window, input, font};
 	Hardware hardware;
 	Platform platform{Folders{}, hardware};
@@ -200,7 +200,7 @@ TEST(TouchControls, a_window_takes_the_fingers_off) {
 	EXPECT_EQ(p.controls.move, Vec2(0, 0));
 	p.controls.locked = false;
 	p.frame({finger_move(0, {200, 100}, {0, -100})});
-	EXPECT_EQ(p.controls.move, Vec2(0, 0));  // it must take the stick anew
+	EXPECT_EQ(p.controls.move, Vec2(0, 0));  // the finger must first let the stick go and take it again
 }
 
 TEST(TouchControls, opens_windows_without_a_sign_of_the_focus) {
@@ -231,7 +231,7 @@ TEST(PerfOverlay, tells_how_the_game_runs_until_escape) {
 	EXPECT_EQ(asked, 0);
 	EXPECT_TRUE(overlay.toggle());
 	for (int i = 0; i < 30; i++) overlay.tick(0.016, numbers);
-	EXPECT_EQ(asked, 2);  // four times a second
+	EXPECT_EQ(asked, 2);  // the numbers are asked for four times a second
 	p.keys.clear();
 	p.frame({key_down(Key::Escape)});
 	EXPECT_FALSE(overlay.shown());

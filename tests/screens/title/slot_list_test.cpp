@@ -19,7 +19,7 @@ struct Title {
 	Hardware    hardware;
 	Input       input;
 	Window      window{input, {.headless = true}};
-	Font        font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font        font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui          ui{window, input, font};
 	std::unique_ptr<Game> game;
 	SlotList*   slots = nullptr;
@@ -36,7 +36,7 @@ struct Title {
 	}
 	void open() { slots = &ui.layer(0).add<SlotList>(*game); }
 
-	// All there is to read, a line each; what can't be pressed in brackets.
+	// Lists everything that can be read, one line each. What can't be pressed is in brackets.
 	std::string read(const Element& in) const {
 		std::string out;
 		for (auto& child : in.children()) {
@@ -85,16 +85,16 @@ TEST(SlotList, deletes_in_two_steps_and_frees_the_name) {
 	title.press("나무", "Delete");  // the question moves
 	EXPECT_EQ(title.read(), "내 캐릭터 (2/8)\n▶ 가람  Lv.1\n그냥 둔다\n정말 지울까? [나무] 지운다\n+ 새 캐릭터 만들기\n");
 	ASSERT_TRUE(title.ui.focused());
-	EXPECT_EQ(*dynamic_cast<Button&>(*title.ui.focused()).text, "그냥 둔다");  // one more Enter harms nobody
+	EXPECT_EQ(*dynamic_cast<Button&>(*title.ui.focused()).text, "그냥 둔다");  // the focus is on "keep it", so pressing Enter once more deletes nothing
 	title.press("그냥 둔다");
 	EXPECT_TRUE(contains(title.read(), "▶ 나무"));
 
 	std::string told;
 	title.slots->deleted.connect([&](std::string who, bool gone) { told = who + (gone ? " gone" : " kept"); });
 	title.press("나무", "Delete");
-	title.press("정말 지울까?");  // a finger that taps twice
+	title.press("정말 지울까?");  // a finger that taps twice by mistake must not delete the character
 	EXPECT_EQ(told, "");
-	for (int i = 0; i < 24; i++) title.slots->tick(1 / 120.0);  // 0.2 s on a quick screen
+	for (int i = 0; i < 24; i++) title.slots->tick(1 / 120.0);  // 0.2 s on a screen with 120 frames a second
 	title.press("정말 지울까?");
 	EXPECT_EQ(told, "");
 	for (int i = 0; i < 24; i++) title.slots->tick(1 / 120.0);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// A street without servers, so that every one of the ten is free; and a page, for whoever plays in a browser.
+// A network without servers, so that all ten can be opened; and the address of a page, as in a browser.
 struct Way : Ether::Door {
 	struct Silence : Datagrams {
 		bool                  send(const std::string&, int, std::string_view) override { return true; }
@@ -35,7 +35,7 @@ struct JoiningTitle {
 	Machine      hardware;
 	Input        input;
 	Window       window;
-	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.ttf"};
+	Font         font{PACKAGE_DIR "/assets/fonts/Galmuri11.bdf"};
 	Ui           ui{window, input, font};
 	Game         game{{PACKAGE_DIR, user.path}, hardware};
 	Surroundings around;
@@ -106,7 +106,7 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	host.press("3번 서버");
 	host.see("융합 서버")->take_focus();
 	host.run({typed("우리")});
-	host.run({composing("집")});  // the last syllable needs no Enter
+	host.run({composing("집")});  // the last syllable counts even without Enter
 	host.press("이 이름으로 열기");
 	EXPECT_TRUE(host.see("3. 우리집을 열었다!"));
 	EXPECT_TRUE(host.see("192.168.0.7:27017"));
@@ -197,7 +197,7 @@ TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 			title.game.player.state.name = slot;
 			ASSERT_TRUE(title.game.saves.save_to(title.game.saves.slot_path(slot), title.game.player.to_save()));
 		}
-		for (int i = 0; i < 12; i++) title.run();  // it looks for new characters each second
+		for (int i = 0; i < 12; i++) title.run();  // the title looks for new characters once a second
 		for (const char* room : {"", "인터넷 방 만들기"}) {
 			if (*room) title.press("친구랑 같이 하기"), title.press(room);
 			for (const char* words : {"▶ 1", "▶ 3", "+ 새 캐릭터", *room ? "방에서 나가기" : "친구랑 같이 하기", "조작:", "만든 사람 보기", "저절로 저장된다"}) {

@@ -11,7 +11,7 @@ struct Fight : WholeWorld {
 	Vec3    spot = w.stage.terrain.snap({-30, 0, 150});  // beside the meadow
 
 	explicit Fight(const Window::Options& screen = {.headless = true}) : WholeWorld("light", screen) {
-		game.platform.juice_level = 0;  // a hitstop goes by the real clock, and we are faster
+		game.platform.juice_level = 0;  // no hitstops: they last real time, and the test runs faster than that
 		who.reset_all();
 		who.state.save_seed = 7;
 		who.add_item("wooden_club");

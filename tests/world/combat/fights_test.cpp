@@ -35,7 +35,7 @@ TEST(Fights, pays_a_quarter_more_where_it_is_hot_today) {
 	WholeWorld w;
 	Player&    who = w.game.player;
 	auto exp_for = [&](const std::string& zone) {
-		who.reset_all();  // the same kill of the same character pays the same
+		who.reset_all();  // begins anew each time, so that the drops of both kills are the same
 		w.world->fights.kills.streak = {};
 		who.state.save_seed = 7;
 		w.world->fights.kills.grant({.monster = "orc_raider", .zone = zone});
@@ -57,7 +57,7 @@ TEST(Fights, whoever_falls_wakes_in_the_village) {
 	for (int i = 0; i < 10 && f.who.hp > 0; i++) f.run(30);
 	EXPECT_TRUE(fell == 1 && f.who.hp == 0);
 	EXPECT_EQ(f.w.fights.kills.streak.n, 0) << "the dead hunt on";
-	f.who.gain_exp(100000);  // an arrow that was still flying
+	f.who.gain_exp(100000);  // as if an arrow that was still flying had killed something
 	f.who.heal(50);
 	EXPECT_EQ(f.who.hp, 0);
 	f.run(60 * 3);
@@ -95,7 +95,7 @@ TEST(Fights, the_fallen_may_press_what_they_like) {
 		EXPECT_EQ(f.who.hp, 0) << int(key);
 	}
 	EXPECT_EQ(sheep.hp, sheep.hp_max) << "the dead don't strike";
-	f.w.session.save_before_end();  // and somebody closes the game
+	f.w.session.save_before_end();  // the player closes the game while they lie dead
 	f.run(60 * 4);
 	EXPECT_EQ(f.who.hp, f.who.hp_max);
 	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
@@ -139,7 +139,7 @@ TEST(Fights, the_first_errand_can_be_done) {
 	NpcBody* chief = f.w.villagers.find("village_chief");
 	f.w.talks.talk_to(chief);
 	ASSERT_EQ(f.who.active_quest.target, "rabbit_liver");
-	// Who glitters differs from day to day; here it is always the same one.
+	// Which monsters glitter changes each day: on this day it is always the same one.
 	f.who.state.daily.day = 30'000;
 	for (auto& one : f.w.monsters.all()) one->parent()->remove_later();
 	f.run(1);

@@ -15,10 +15,10 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 	Stage&      stage = w.world->stage;
 	for (const Zone& zone : w.game.data.zones) {
 		if (!zone.dungeon.empty()) continue;
-		for (auto& monster : stage.monsters.all())  // those of the last zone would leave no room
+		for (auto& monster : stage.monsters.all())  // removes the monsters of the last zone, which would leave no room for new ones
 			if (monster) monster->parent()->remove_later();
-		w.run(150);  // whoever was killed while watching wakes up first
-		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // the ground is solid near the player
+		w.run(150);  // a player whom monsters killed meanwhile must wake up first
+		w.world->warps.go(stage.terrain.snap(zone.origin + Vec3{zone.radius + 20, 0, 0}, 1));  // only near the player is the ground solid
 		w.run(90);
 		Node* filled = stage.root().child("mobs_" + zone.id);
 		ASSERT_TRUE(filled) << zone.id;
@@ -42,7 +42,7 @@ TEST(HuntingGrounds, nobody_hangs_sinks_or_floats) {
 			}
 		}
 		int stuck = 0, off = 0;
-		for (auto& [one, s] : seen) stuck += s.longest > 8, off += s.lowest < -0.3 || s.highest > 2.5;  // a pause lasts 4.2 s at most
+		for (auto& [one, s] : seen) stuck += s.longest > 8, off += s.lowest < -0.3 || s.highest > 2.5;  // a monster that stands still for 8 s is stuck: pauses last 4.2 s at most
 		if (asked) std::printf("%s: %d monsters\n", zone.id.c_str(), int(seen.size()));
 		EXPECT_EQ(stuck, 0) << zone.id;
 		EXPECT_EQ(off, 0) << zone.id;
@@ -70,10 +70,10 @@ TEST(HuntingGrounds, a_thousand_kills_leave_nothing_behind) {
 	}
 	w.run(60 * 12);
 	EXPECT_TRUE(holder.children().empty());
-	EXPECT_NEAR(w.world->scene.node_count(), before, 40);  // decoration comes and goes
+	EXPECT_NEAR(w.world->scene.node_count(), before, 40);  // some nodes of decoration come and go meanwhile
 }
 
-// Past every zone and dungeon, and home again.
+// Jumps to every zone and dungeon, and home again.
 TEST(HuntingGrounds, are_full_before_one_comes_and_empty_when_one_has_left) {
 	WholeWorld w;
 	Stage&     stage = w.world->stage;
@@ -87,7 +87,7 @@ TEST(HuntingGrounds, are_full_before_one_comes_and_empty_when_one_has_left) {
 	for (const MonsterSite& site : stage.warps.sites()) {
 		const DungeonDef* dungeon = w.game.data.dungeons.find(site.dungeon);
 		if (dungeon && dungeon->hidden) continue;
-		w.world->warps.go({5000, 0, 5000});  // out here is nobody's ground
+		w.world->warps.go({5000, 0, 5000});  // far away from everything, where no monsters live
 		w.run(60);
 		EXPECT_EQ(filled(), 0) << "after " << site.id;
 

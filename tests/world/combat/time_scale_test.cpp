@@ -46,7 +46,7 @@ TEST(TimeScale, blows_in_a_row_do_not_freeze_it_for_good) {
 	Arena a;
 	a.time->hitstop("hit");
 	a.after(0.02);
-	a.time->hitstop("kill");  // reaches further than the running one
+	a.time->hitstop("kill");  // this hitstop ends later than the one that is running
 	EXPECT_EQ(a.after(0.09), 0.02);
 	EXPECT_EQ(a.after(0.02), 1);
 }

@@ -22,7 +22,7 @@ TEST(Together, a_guest_asks_the_host_to_strike) {
 	t.pass(3);
 	EXPECT_EQ(asked, std::vector<std::string>{"2 field#3 1000"});
 
-	auto& ours = Together::rabbit(t.guest, "");  // a duel's bot, say: nobody else knows it
+	auto& ours = Together::rabbit(t.guest, "");  // a monster that only this game knows, such as the fighter of a duel
 	EXPECT_TRUE(!ours.follows_host() && hits.land(Hits::Swing, ours, 1000) && ours.dead());
 }
 

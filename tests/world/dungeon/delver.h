@@ -30,13 +30,13 @@ struct Delver : Adventurer {
 		return shut;
 	}
 
-	MonsterBody* hunter() {  // the nearest that means us
+	MonsterBody* hunter() {  // the nearest monster that hunts the player
 		MonsterBody* found = nullptr;
 		for (auto& one : w.monsters.all())
 			if (one && !one->dead() && one->hunting() && (!found || w.monsters.away(one->world_at()) < w.monsters.away(found->world_at()))) found = one.get();
 		return found;
 	}
-	// On foot, by the keys alone; whoever stands in the way is fought.
+	// Walks there by keys alone, and fights the monsters on the way.
 	bool walk(const Vec3& to, double seconds = 40) {
 		for (double t = 0; t < seconds && flat_distance(body.world_at(), to) > 0.9; t += 0.1) {
 			if (who.hp * 2 < who.hp_max) input.tap(Key::Num3);
@@ -54,7 +54,7 @@ struct Delver : Adventurer {
 		run(6);
 		return flat_distance(body.world_at(), to) <= 1.5;
 	}
-	bool walk_into(int number) {  // from the room before
+	bool walk_into(int number) {  // goes there from the room before it
 		for (auto& way : layout.corridors)
 			if (way.to == number && !walk(place(way.x, way.z))) return false;
 		return walk(middle(number));

@@ -11,11 +11,12 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	d.who.state.level = d.def->level_min - 1;
 	d.w.warps.go(d.before_the_door(9));
 	d.run(60);
-	ASSERT_EQ(d.doors(), 4);  // the gate, both before the boss, the way out
+	ASSERT_EQ(d.doors(), 4);  // the gate, the two doors before the boss, and the way out
 	EXPECT_FALSE(d.walk(d.middle(0), 6)) << "the gate let a child in";
 	Node* reason = nullptr;
 	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5 부터")) reason = sign; });
 	EXPECT_TRUE(reason);
+	for (auto& one : d.w.monsters.all()) EXPECT_FALSE(one->zone == "rabbit_den" && one->shown()) << one->data.name << "'s name stands on the gate";
 
 	const char* asked = std::getenv("DELVER_LEVEL");
 	d.who.state.level = asked ? std::atoi(asked) : 20;
@@ -38,7 +39,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	ASSERT_TRUE(d.w.session.save());
 	d.run(60);
 	int64_t kills = Dungeon::kills(d.who.state, "rabbit_den");
-	Dungeon::mark_cleared(d.who.state, "rabbit_den");  // what happens after the save is forgotten, and so are its doors
+	Dungeon::mark_cleared(d.who.state, "rabbit_den");  // this happens after the save: loading must undo it, and shut the doors again
 	d.run(60);
 	EXPECT_EQ(d.doors(), 0);
 	ASSERT_TRUE(d.w.session.reload());
@@ -74,7 +75,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	int64_t gold = d.who.wallet.gold;
 	d.input.tap(Key::Enter);
 	d.run(60);
-	EXPECT_GE(d.who.wallet.gold, gold + d.def->reward_gold);  // the day's tasks may pay meanwhile
+	EXPECT_GE(d.who.wallet.gold, gold + d.def->reward_gold);  // the day's tasks may have paid some gold, too
 	gold = d.who.wallet.gold;
 	d.input.tap(Key::Enter);
 	d.run(10);
@@ -94,7 +95,7 @@ static bool is_indoors(const DungeonLayout& layout, const Vec3& at) {
 	return layout.room_at(at.x, at.z) >= 0 || std::any_of(layout.corridors.begin(), layout.corridors.end(), in);
 }
 
-// m; far below where the mesh has a hole
+// The height of the hill above a place, in m. Far below 0 where the hill has a hole.
 static double height_over(const MeshData& mesh, const Vec3& at) {
 	auto turn = [](Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x); };
 	for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
@@ -105,7 +106,7 @@ static double height_over(const MeshData& mesh, const Vec3& at) {
 	return -9;
 }
 
-// Whoever walks against the hill, from wherever they come, is stopped before it reaches their waist.
+// A body that walks against the hill, from any side, must be stopped before the hill reaches its waist.
 static void expect_solid_hill(Delver& d) {
 	const MeshData& hill    = *static_cast<MeshNode*>(d.walls().find("Hill"))->form.mesh;
 	Physics&        physics = d.w.stage.scene.physics();
@@ -115,7 +116,7 @@ static void expect_solid_hill(Delver& d) {
 		const Vec3 way = forward_minus_z(angle);
 		me.at          = d.origin - way * (d.layout.radius + 9);
 		for (int i = 0; i < 300; i++) {
-			me.at       = d.w.stage.terrain.snap(me.at, PlayerBody::HEIGHT / 2);  // farther away than the ground is solid
+			me.at       = d.w.stage.terrain.snap(me.at, PlayerBody::HEIGHT / 2);  // the ground is solid only near the player, so the test keeps this body on it
 			me.velocity = way * 6.0;
 			physics.slide(walker, 1 / 60.0);
 		}
@@ -146,7 +147,7 @@ TEST(Dungeons, are_open_inside_and_closed_around) {
 			std::erase_if(all, [&](auto& monster) { return monster->zone != dungeon.id; });
 			return all;
 		};
-		for (int i = 0; i < 200 && folk().size() < planned; i++) d.run(1);  // a slow machine brings one a frame
+		for (int i = 0; i < 200 && folk().size() < planned; i++) d.run(1);  // on a slow machine only one monster comes in each frame
 		EXPECT_EQ(folk().size(), planned) << dungeon.id;
 
 		// Nobody is born in a wall or leaves its room, and whoever stands in a corner of it can be struck.
@@ -265,7 +266,7 @@ TEST(Dungeons, leave_nothing_behind) {
 	};
 	for (int i = 0; i < 3; i++) in_and_out();
 	d.run(60 * 10);
-	auto count = [&] {  // walls, lamps and monsters; the land goes by other rules
+	auto count = [&] {  // counts walls, lamps and monsters, but not the land, which comes and goes by itself
 		int nodes = 0;
 		for (auto& holder : d.w.stage.root().children())
 			if (holder->name.starts_with("dungeon_") || holder->name.starts_with("mobs_")) holder->each([&](Node&) { nodes++; });
@@ -274,7 +275,7 @@ TEST(Dungeons, leave_nothing_behind) {
 	int nodes = count();
 	for (int i = 0; i < 30; i++) {
 		in_and_out();
-		if (i % 5 == 0) d.who.from_save(d.who.to_save());  // loading takes the dungeons down, too
+		if (i % 5 == 0) d.who.from_save(d.who.to_save());  // loading a character also takes down all dungeons
 	}
 	d.run(60 * 10);
 	EXPECT_EQ(count(), nodes);
@@ -302,7 +303,7 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 	d.game.data.data_changed("dungeons");
 	d.run(120);
 
-	// Whoever stood where a dungeon rose can walk away.
+	// A player who stood where a dungeon has appeared must be able to walk away.
 	auto free_way = [&] {
 		Vec3   since    = d.body.world_at();
 		double farthest = 0;
@@ -316,7 +317,7 @@ TEST(Dungeons, may_be_as_odd_as_their_editor) {
 		return farthest;
 	};
 	EXPECT_GT(free_way(), 3);
-	d.who.take_damage(1000000);  // and whoever wakes where one was put
+	d.who.take_damage(1000000);  // a player who wakes up where a dungeon was put must be able to walk away, too
 	d.run(60 * 5);
 	ASSERT_GT(d.who.hp, 0);
 	EXPECT_GT(free_way(), 3);

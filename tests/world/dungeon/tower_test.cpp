@@ -57,7 +57,7 @@ TEST(Tower, is_climbed_floor_by_floor_until_one_falls) {
 	EXPECT_EQ(c.world.tower.floor(), 11);
 	EXPECT_EQ(c.who.state.stat("tower_floors"), 10);
 	EXPECT_TRUE(contains(c.world.warps.blocked(), "타워"));
-	EXPECT_EQ(c.world.hud.place_name(c.world.stage.body.world_at().x, c.world.stage.body.world_at().z), "타워 11층");  // not the meadow below
+	EXPECT_EQ(c.world.hud.place_name(c.world.stage.body.world_at().x, c.world.stage.body.world_at().z), "타워 11층");  // the display names the floor of the tower, not the meadow far below
 	c.world.fights.fell();
 	c.expect_home();
 	EXPECT_EQ(Tower::best(c.who.state), 10);
@@ -79,7 +79,7 @@ TEST(Tower, ends_well_in_every_way) {
 	c.w.run(15);
 	c.w.game.jail.send("장난");
 	EXPECT_EQ(c.world.tower.floor(), 0);
-	EXPECT_NEAR(c.world.stage.body.world_at().y, 71, 3);  // in the cage, not where the climb began
+	EXPECT_NEAR(c.world.stage.body.world_at().y, 71, 3);  // the player is in the cage now, not where the climb began
 	c.w.game.jail.release();
 
 	c.world.tower.start();
@@ -92,7 +92,7 @@ TEST(Tower, ends_well_in_every_way) {
 	EXPECT_EQ(c.world.tower.floor(), 2);
 	EXPECT_EQ(c.world.tower.monsters_left(), Tower::mob_count(2));
 	EXPECT_GT(c.world.stage.body.world_at().y, 130);
-	ASSERT_TRUE(c.world.session.start_new());  // somebody else: nothing of the arena is left
+	ASSERT_TRUE(c.world.session.start_new());  // for a new character nothing of the arena may be left
 	c.w.run(5);
 	EXPECT_FALSE(c.world.scene.root().find("TowerArena"));
 	EXPECT_EQ(c.world.warps.held_back, "");

@@ -52,7 +52,7 @@ TEST(Home, is_bought_built_and_still_there_after_loading_upstairs) {
 	w.look(30);
 	EXPECT_EQ(w.mine().blocks.size(), 85u);
 
-	// On the roof, looking down: the block goes on top of it, and nobody is thrown off.
+	// The player stands on the roof and looks down: the new block goes on top of the roof, and the player stays there.
 	w.stand(1.5, 4.2, -1.5);
 	const Vec3 before = w.on_plot();
 	EXPECT_NEAR(before.y, 4, 0.15);

@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr double GAP = 0.03, PATCH = 0.04;  // m; zones and sites have a floor of their own, so much above the land
+constexpr double GAP = 0.03, PATCH = 0.04;  // m; the first is what may lie between a thing and its ground, the second how high the floors of zones and sites are above the land
 constexpr double RAILS = 0.2, LAKE = 0.06;  // m over that floor: what carts stand on and what lilies swim on
-constexpr double MAGIC = 0.5;               // m; whatever hangs so high is meant to
+constexpr double MAGIC = 0.5;               // m: things that hang higher than this are meant to hang
 
-// The lowest that is drawn of it. Names and lights may hang.
+// The lowest point that is drawn of a thing. Names and lights don't count, since they may hang in the air.
 double foot_of(Node& thing) {
 	double low = 1e9;
 	thing.each([&](Node& part) {

@@ -30,7 +30,7 @@ TEST(DayOut, a_rod_a_lake_and_the_first_fish) {
 	EXPECT_TRUE(w.heard("낚싯대가 없어!"));
 	w.who.wallet.gold = 40;
 	ASSERT_TRUE(Shop::buy(w.who, w.game.data.items["fishing_rod"]));
-	w.who.equip_item("fishing_rod");  // a rod in the hand is one, too
+	w.who.equip_item("fishing_rod");  // a rod that the player holds counts as well as one in the bag
 
 	w.tap(Key::F);
 	ASSERT_TRUE(w.world->fishing.line_out());
@@ -108,19 +108,19 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 	EXPECT_EQ(w.who.state.stat("gathered_wood"), 1);
 	EXPECT_GE(w.who.inventory.size(), 2u);
 
-	for (int second = 0; second < 65; second++) {  // whatever the rabbits think of it
+	for (int second = 0; second < 65; second++) {  // the player is healed meanwhile, because rabbits attack them
 		w.who.refresh_hp(true);
 		w.world->stage.body.warp_to(tree->node->world_at() + Vec3{0, 1, 0});
 		w.run(2, 0.5);
 	}
 	EXPECT_FALSE(tree->node->visible) << "it came back round somebody";
-	for (int second = 0; second < 90 && !tree->node->visible; second++) {  // the rabbits go home first
+	for (int second = 0; second < 90 && !tree->node->visible; second++) {  // the tree only comes back when the rabbits have gone home
 		w.who.refresh_hp(true);
 		w.world->stage.body.warp_to(w.world->terrain.snap(tree->node->world_at() + Vec3{0, 0, -30}, 1));
 		w.run(60);
 	}
 	EXPECT_TRUE(tree->node->visible);
-	for (int i = 0; i < 60 && w.world->stage.body.input_locked; i++) w.tap(Key::Escape), w.run(30);  // the chief has come by
+	for (int i = 0; i < 60 && w.world->stage.body.input_locked; i++) w.tap(Key::Escape), w.run(30);  // the chief may have come to talk: Escape ends that
 	EXPECT_FALSE(w.world->stage.body.input_locked);
 }
 
@@ -131,7 +131,7 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	w.who.inventory   = {{"potato", 3}, {"log_oak", 1}};
 	auto talk_to = [&](const char* id) {
 		const Node& npc = *w.world->villagers.find(id);
-		for (int frames : {90, 2}) {  // she may turn meanwhile, and has another word for who comes from behind
+		for (int frames : {90, 2}) {  // twice, because the villager may turn round meanwhile, and offers something else to a player behind her
 			const Vec3 at = npc.world_at() + forward_minus_z(npc.turn().y) * 1.8;
 			w.world->warps.go(at, Warp::face_yaw(at, npc.world_at()));
 			w.look(frames);
@@ -160,7 +160,7 @@ TEST(DayOut, rents_a_stall_and_sells) {
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
 	w.who.wallet.gold = 250;
 	w.who.inventory   = {{"pumpkin", 2}};
-	w.go(Paving::market_slot(5) + Vec3{-2.6, 1, 0});  // the hall of fame is within reach, too
+	w.go(Paving::market_slot(5) + Vec3{-2.6, 1, 0});  // a place from which the use key could also open the hall of fame
 	EXPECT_TRUE(w.heard("오늘은 장날!"));
 	w.toasts.clear();
 	w.tap(Key::F);
@@ -223,7 +223,7 @@ TEST(DayOut, whoever_rode_rides_on_after_loading) {
 	ASSERT_TRUE(w.world->session.reload());
 	w.look();
 	EXPECT_TRUE(w.world->stage.body.riding);
-	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and got a stamp for coming back
+	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and the player got a stamp for coming back today
 	w.tap(Key::F);
 }
 

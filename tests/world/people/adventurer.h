@@ -37,7 +37,8 @@ struct Adventurer : Fight {
 		const Vec3 way = place - body.world_at();
 		body.camera.yaw(std::atan2(-way.x, -way.z));
 	}
-	// Straight on; round whatever stands in the way, each time by the other side and in a wider bow. Who falls gets up and goes on.
+	// Walks straight on, and round everything that is in the way: each time past its other side and in a wider bow. A
+	// player who dies gets up and goes on.
 	bool walk_to(const Vec3& place, double near) {
 		Vec3   before = body.world_at();
 		double side = 1.4;

@@ -1,5 +1,6 @@
-// Every job is reached by deeds, which the game itself must count, and then the job master lets the character become it.
-// For an open first job all of them are played; for others what is counted is lent up to the last step.
+// Reaches every job by what its condition asks for, as the game itself counts it; then the job master lets the
+// character take it. For open first jobs the test does all of it. For others it sets the counters to one less than is
+// needed, and does only the last step.
 #include "../dungeon/delver.h"
 
 #include <gtest/gtest.h>
@@ -55,9 +56,9 @@ struct Seeker : Delver {
 	void ask_for_job() {
 		stand_by(*w.villagers.find("job_master"), 1.8);
 		press(Key::Enter);
-		if (contains(w.hud.windows.title(), "무엇을")) choose("전직하기");  // he had turned his back
+		if (contains(w.hud.windows.title(), "무엇을")) choose("전직하기");  // when the player stands behind him, he asks what they want, since they could also pick his pocket
 	}
-	void stop_gauge(const char* id) {  // in the middle, as one sees it
+	void stop_gauge(const char* id) {  // waits until the marker is in the middle, as a player sees it
 		const auto& gauge = TrialGauge::info(id);
 		const double opened = pressed_at;
 		do {
@@ -93,7 +94,7 @@ struct Seeker : Delver {
 		input.push(key_up(Key::W));
 		run(2);
 	}
-	// Goes round it while it winds up, for then it can't turn.
+	// Walks round the monster while it winds up, because it can't turn then.
 	void strike_from_behind(std::string_view counter) {
 		for (int64_t before = who.state.stat(counter); who.state.stat(counter) == before;) {
 			MonsterBody& one = rabbit();
@@ -109,7 +110,7 @@ struct Seeker : Delver {
 			run(20);
 		}
 	}
-	// Never into the air.
+	// Strikes only when the blow will hit: no blow may miss in this trial.
 	void strike_surely(const MonsterBody& monster) {
 		face(monster.world_at());
 		const bool comes = (monster.winding_up() && monster.intent().left < 0.08) || (monster.charging() && far_from(monster.world_at()) < 4);
@@ -152,7 +153,7 @@ void cast(Seeker& s, std::string_view kind) {
 }
 
 void rob(Seeker& s, const JobCondition&) {
-	for (auto& [id, villager] : s.w.villagers.all()) {  // until one looks the other way, whose pocket wasn't tried today
+	for (auto& [id, villager] : s.w.villagers.all()) {  // tries one after the other, until one whose pocket wasn't tried today looks the other way
 		if (s.who.state.steal_days.has(id)) continue;
 		s.stand_by(*villager, -1.6);
 		s.press(Key::Enter);
@@ -183,7 +184,7 @@ void win_duel(Seeker& s, const JobCondition&) {
 
 void rescue(Seeker& s, const JobCondition&) {
 	s.rabbit();
-	s.run(60);  // today's lies elsewhere
+	s.run(60);  // until today's fallen adventurer has been put where they lie
 	for (Node* node : s.w.scene.group("npc")) {
 		auto* npc = node->as<NpcBody>();
 		if (npc && npc->role == "fallen" && npc->land == "rabbit_meadow") s.stand_by(*npc, 1.5);
@@ -211,7 +212,7 @@ void fuse(Seeker& s, const JobCondition&) {
 	s.press(Key::Escape);
 }
 
-void grow(Seeker& s, const JobCondition&) {  // a level, with all that it teaches
+void grow(Seeker& s, const JobCondition&) {  // gives the character one more level, and with it the skills of that level
 	s.who.state.exp = Leveling::exp_to_next(s.who.state.level) - 1;
 	s.slay();
 }
@@ -240,7 +241,7 @@ void help_wanderer(Seeker& s, const std::string& id) {
 		s.press(Key::Enter);
 	}
 	EXPECT_TRUE(s.who.state.flags.is(wanderer.hidden->flag)) << join(s.toasts, "\n");
-	s.press(Key::Enter);  // and what they say after that
+	s.press(Key::Enter);  // goes on to what the traveller says next
 }
 
 void shoot_apples(Seeker& s) {
@@ -254,7 +255,8 @@ void choose_romance(Seeker& s) {
 	for (int i = 0; i < 3; i++) ASSERT_TRUE(s.choose("낭만 —")) << join(s.toasts, "\n");
 }
 
-// Of the dungeons for one's level the hardest, straight to its boss; `cast_kind`: between the blows.
+// Takes the hardest dungeon that fits the level, and goes straight to its boss. `cast_kind`: the kind of skill to use
+// between the blows.
 void beat_boss(Seeker& s, int level, std::string_view cast_kind = "") {
 	const DungeonDef* dungeon = nullptr;
 	for (auto& one : s.game.data.dungeons)
@@ -290,7 +292,7 @@ const std::map<std::string, void (*)(Seeker&)> TRIALS = {
 	{"romance_over_efficiency", choose_romance},
 	{"no_miss_run", [](Seeker& s) { beat_boss(s, 5); }},
 	{"unseen_dungeon", [](Seeker& s) {
-		s.who.state.growth = 20;  // lent: skill of hand is for people
+		s.who.state.growth = 20;  // makes the character strong: this trial needs a skilled player, and the test isn't one
 		for (int visit = 0; visit < 20 && !holds(s.who.state.trials, "unseen_dungeon"); visit++) {
 			s.w.warps.go(Village::REVIVE_POINT);  // another run
 			s.run(120);
@@ -351,7 +353,7 @@ const std::map<std::string, void (*)(Seeker&, const JobCondition&)> DEEDS = {
 	}},
 };
 
-// What a hidden job is opened by.
+// Does what opens a hidden job.
 void find_out(Seeker& s, const UnlockRule& rule) {
 	if (rule.type == "any") return find_out(s, rule.any.front());
 	for (auto& one : rule.all) find_out(s, one);

@@ -50,17 +50,17 @@ struct Newcomer {
 TEST(FirstQuarter, leads_from_the_name_to_the_next_errand) {
 	Newcomer n;
 	n.begin("가람별");
-	EXPECT_FALSE(n.world.session.save(CharacterSession::Quiet));  // not before the club
+	EXPECT_FALSE(n.world.session.save(CharacterSession::Quiet));  // nothing is saved before the chief has given the club
 	EXPECT_EQ(n.who.state.name, "가람별");
 	EXPECT_TRUE(n.body.input_locked);
-	n.w.input.push(mouse_down({400, 300}));  // who clicks to hear on strikes nobody
+	n.w.input.push(mouse_down({400, 300}));  // a click that asks for the next line must not strike the chief
 	n.w.run(3);
 	n.w.input.push(mouse_up({400, 300}));
 	EXPECT_LT(n.hear_chief_out(), 6);
 	EXPECT_EQ(n.who.state.pk_strikes, 0);
 	EXPECT_EQ(n.who.count_of("wooden_club"), 1);
 	EXPECT_EQ(n.who.active_quest.id, "chief_liver");
-	n.press(Key::Enter);  // the last line is read: its key neither starts it anew nor talks to the chief
+	n.press(Key::Enter);  // the key that closes the last line must neither begin the talk anew nor talk to the chief
 	EXPECT_EQ(n.who.count_of("wooden_club"), 1);
 	n.w.run(10);
 	EXPECT_FALSE(n.body.input_locked);
@@ -73,7 +73,7 @@ TEST(FirstQuarter, leads_from_the_name_to_the_next_errand) {
 	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(false), "\n"), "● 걸어 보기"));
 	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(false), "\n"), "● 뛰어 보기"));
 
-	// He is at home again once nobody looks.
+	// When nobody looks, the chief is back at home.
 	NpcBody& chief = *n.world.villagers.find("village_chief");
 	n.world.warps.go({30, 2, 40}, PI);
 	n.w.run(120);

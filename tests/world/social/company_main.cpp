@@ -100,7 +100,7 @@ void play_scene(Onlooker& o, const std::string& path, auto& scene) {
 	for (int frame = 0, taken = 0; taken < FRAMES; frame++) {
 		if (frame < last + 30) scene.act(o, frame);
 		o.pass(1);
-		if (frame < 20 || (frame - 20) * (FRAMES - 1) < taken * last) continue;  // what one does is seen a little later
+		if (frame < 20 || (frame - 20) * (FRAMES - 1) < taken * last) continue;  // a friend's actions are seen some frames after they have begun
 		paste(sheet, o.frame(), WIDE * (taken % 4), HIGH * (taken / 4));
 		taken++;
 	}
@@ -112,7 +112,7 @@ void play_scene(Onlooker& o, const std::string& path, auto& scene) {
 	save(path, sheet);
 }
 
-// Twenty-nine at the plaza, and what they cost.
+// Fills the plaza with twenty-nine friends, and prints how much time they take.
 void crowd(Onlooker& o, const std::string& folder) {
 	o.host.game.clock = {};  // the real one: this measures
 	o.go({0, 0, 10});

@@ -48,7 +48,7 @@ TEST(VillagersDuel, is_won_or_lost_for_real) {
 	EXPECT_LE(w.world->stage.scene.node_count(), nodes + 20);
 }
 
-// Who talks to somebody has them, and often a wall, right before them.
+// A player who talks to a villager stands close to them, and often close to a wall.
 TEST(VillagersDuel, finds_room_beside_everybody) {
 	ByKeys  w;
 	DuelBot bot(w.world->stage);

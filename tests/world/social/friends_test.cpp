@@ -48,7 +48,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	Node* friends_body = e.host.world->peers.body(Together::GUEST);
 	ASSERT_TRUE(friends_body);
 	for (int blow = 0; blow < 200 && mine.fighting(); blow++) {
-		e.at_guest.body.world_at(e.at_host.body.world_at() + Vec3{0, 0, -1.5});  // thrown back, they return
+		e.at_guest.body.world_at(e.at_host.body.world_at() + Vec3{0, 0, -1.5});  // blows throw the guest back, so they are put in reach again
 		e.at_host.body.hit_remote(friends_body);
 		e.pass(5);
 	}
@@ -58,7 +58,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_EQ(e.guest.game.player.hp, hp);
 	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
 
-	// Once more: the great blow reaches them, and N ends it.
+	// Another duel: this time the ultimate hits the guest, who then gives up with N.
 	e.tap(e.guest, Key::P);
 	e.tap(e.host, Key::Y);
 	ASSERT_TRUE(mine.fighting() && theirs.fighting());
@@ -70,7 +70,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
 	EXPECT_TRUE(Evening::heard(e.host, "영희 님이 포기했다. 결투에서 이겼다!"));
 
-	// Who leaves the room has not won.
+	// A player who leaves the room loses the duel.
 	e.tap(e.host, Key::P);
 	e.tap(e.guest, Key::Y);
 	e.guest.toasts.clear(), e.host.toasts.clear();
@@ -79,7 +79,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
 }
 
-// With the attack key, from where they see each other; a friend with a bow strikes with it.
+// In a duel, the attack key hits the friend who stands ahead: with bare hands, with a sword, and also with a bow.
 TEST(Friends, feel_each_others_blows) {
 	Evening e;
 	e.host.game.platform.juice_level = 0;  // a moment's halt after a blow lasts many frames here
@@ -124,7 +124,7 @@ TEST(Friends, arrive_beside_each_other) {
 	EXPECT_TRUE(apart > 0.8 && apart < 3) << apart;
 }
 
-// B opens what one can do with a friend, the cross answers.
+// B on the gamepad opens the window for a friend near by, and the cross answers questions.
 TEST(Friends, fight_with_a_pad) {
 	Evening e;
 	Input&  input = e.host.input;
@@ -175,7 +175,7 @@ TEST(Friends, get_every_gift_back_that_nobody_takes) {
 	EXPECT_EQ(taker.count_of("potion_small"), 3);
 
 	give(), e.guest.net.leave(), e.pass(30);
-	EXPECT_EQ(giver.count_of("potion_small"), 17);  // gone with the answer
+	EXPECT_EQ(giver.count_of("potion_small"), 17);  // the guest has left the room, so the gift came back, and the question is gone
 	EXPECT_FALSE(e.at_guest.prompt.open());
 	EXPECT_TRUE(giver.state.gift_pending.empty());
 }
@@ -204,7 +204,7 @@ TEST(Friends, are_answered_one_after_the_other) {
 	EXPECT_FALSE(e.host.game.guild.has_guild());
 	e.host.game.player.wallet.gold = 500;
 	e.at_host.wishes.guild_create_requested("토끼단");
-	EXPECT_LT(e.host.game.player.wallet.gold, 500);  // the first guild is worth a prize
+	EXPECT_LT(e.host.game.player.wallet.gold, 500);  // the guild costs 500 gold, but an achievement pays some of it back
 	e.at_host.hud.windows.close();
 	e.pass(40);
 
@@ -227,7 +227,7 @@ TEST(Friends, are_answered_one_after_the_other) {
 
 	e.at_host.wishes.guild_removal_requested("영희");
 	e.pass(5);
-	EXPECT_TRUE(e.guest.game.guild.has_guild());  // nobody leaves unasked
+	EXPECT_TRUE(e.guest.game.guild.has_guild());  // the player is asked first, and is still a member until they answer
 	e.tap(e.guest, Key::Y);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }

@@ -73,7 +73,7 @@ TEST(MonsterSync, a_kill_pays_both_over_any_line) {
 }
 
 TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
-	Hunt t("light", {.headless = true}, "1");  // light graphics leave nobody out
+	Hunt t("light", {.headless = true}, "1");  // in a room no monster may be left out for light graphics
 	t.bad_line();
 	Player&       who   = t.guest.game.player;
 	const MapSite field = t.field();
@@ -117,8 +117,8 @@ TEST(MonsterSync, a_guest_hunts_far_from_the_host) {
 		EXPECT_GT(fallen, 3) << place;
 		EXPECT_EQ(leaps, 0) << place;
 		EXPECT_GE(std::count_if(tracks.begin(), tracks.end(), [](auto& track) { return track.second.walked; }), folk - 1) << place;
-		EXPECT_GE(earned(t.guest) - guests, fallen - 2) << place;  // the last ones are still on their way
-		EXPECT_EQ(earned(t.host), hosts) << place;                 // who stands in the village has no part in it
+		EXPECT_GE(earned(t.guest) - guests, fallen - 2) << place;  // rewards for the last kills may still be on their way
+		EXPECT_EQ(earned(t.host), hosts) << place;                 // a host who stands in the village gets nothing
 	}
 }
 
@@ -144,13 +144,13 @@ TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
 	EXPECT_GT(slain, 0);
 	EXPECT_GT(earned(t.guest), 0);
 	EXPECT_EQ(earned(t.host), 0);
-	EXPECT_EQ(Dungeon::kills(who.state, "rabbit_den"), slain);  // which open the boss's door
+	EXPECT_EQ(Dungeon::kills(who.state, "rabbit_den"), slain);  // these kills open the door to the boss
 }
 
 TEST(MonsterSync, a_guest_meets_all_who_live_in_a_dungeon_that_the_host_has_not_found) {
 	Hunt t;
 	t.host.set_time(0, 12);
-	t.guest.set_time(0, 23);  // it stands only at night
+	t.guest.set_time(0, 23);  // the dungeon stands only at night
 	t.pass(60 * 2);
 	const DungeonDef&    tomb   = t.guest.game.data.dungeons["moonlit_tomb"];
 	const DungeonLayout& layout = t.guest.world->dungeons.of(tomb);
@@ -163,7 +163,7 @@ TEST(MonsterSync, a_guest_meets_all_who_live_in_a_dungeon_that_the_host_has_not_
 	for (auto& [key, copy] : Hunt::keyed(t.guest)) folk += copy->zone == tomb.id && copy->visible && !copy->dead();
 	EXPECT_EQ(folk, Dungeon::spawn_plan(tomb, layout).size());
 
-	// Whoever names another one each time doesn't keep the host building.
+	// A guest who names another dungeon each time must not keep the host busy with building.
 	int  built = 0, frame = 0;
 	bool before = false;
 	t.watch(60 * 20, [&] {
@@ -192,7 +192,8 @@ TEST(MonsterSync, who_loses_the_host_keeps_the_monsters) {
 	}
 	EXPECT_GT(awake, 5);
 
-	// A pulled cable tells nobody anything, but their world goes on as well.
+	// When the cable is pulled, nobody is told that the host is gone. The guest's world must go on by itself all the
+	// same.
 	t.guest.net.leave();
 	t.meet();
 	t.pass(60);
@@ -231,7 +232,7 @@ TEST(MonsterSync, pays_a_guest_for_what_fell_and_no_more) {
 	EXPECT_LE(who.exp, 2 * Leveling::monster_exp(rabbit.data));
 }
 
-// Whatever the others tell: odd monsters, but no crash and no unearned reward.
+// Other players may send anything: odd monsters may appear, but the game must not crash or pay an unearned reward.
 TEST(MonsterSync, bears_hostile_players) {
 	const char* asked = std::getenv("HOSTILE_MESSAGES");
 	const int   count = asked ? std::atoi(asked) : 20'000;

@@ -43,7 +43,7 @@ TEST(Peers, come_dressed_and_named_and_leave_nothing_behind) {
 	ASSERT_TRUE(world.stage.root().find("Pet"));
 	EXPECT_LT(glm::distance(body.world_at(), world.stage.root().find("Pet")->world_at()), 3);
 	EXPECT_EQ(world.stage.monsters.targets.size(), 2u);
-	EXPECT_EQ(t.guest.world->stage.monsters.targets.size(), 1u);  // they are the host's
+	EXPECT_EQ(t.guest.world->stage.monsters.targets.size(), 1u);  // in the guest's game monsters hunt only the guest: the host's game decides about all others
 	EXPECT_TRUE(contains(t.host.surroundings.company, "2명"));
 
 	t.guest.world->chat.submit("안녕!");
@@ -133,7 +133,7 @@ TEST(Peers, houses_stand_where_they_were_built) {
 		t.pass(1);
 		most = std::max(most, blocks() - std::min(before, blocks()));
 	}
-	EXPECT_EQ(plot_now(), plot);  // whoever visits keeps the floor under their feet
+	EXPECT_EQ(plot_now(), plot);  // only the blocks were changed: with a new plot, a visitor would lose the floor under their feet
 	EXPECT_GE(blocks(), 900u);
 	EXPECT_LE(most, 60u);  // no long frame for a large house
 	t.guest.net.leave();

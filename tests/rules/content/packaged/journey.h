@@ -39,7 +39,7 @@ public:
 		while (me.level() < Leveling::MAX_LEVEL) {
 			visit_the_village();
 			fulfil(me.active_quest);
-			if (!me.active_quest.empty() && !me.turn_in_quest()) break;  // the test sees that the diary ends early
+			if (!me.active_quest.empty() && !me.turn_in_quest()) break;  // a quest that can't be done ends the diary early, and the test notices that
 		}
 		return std::move(diary);
 	}
@@ -48,7 +48,7 @@ private:
 	static constexpr double WALK  = 2;    // s from one monster, vein or tree to the next, looking around included: they stand in groups
 	static constexpr double VISIT = 90;   // s for a walk to the village and back
 	static constexpr double FAR   = 120;  // s more to the lakes and dungeons beyond the zones
-	static constexpr int    PACK  = 8;    // potions that fit a small purse
+	static constexpr int    PACK  = 8;    // so many potions are carried; a small purse can pay for them
 
 	Hardware         machine;
 	Game             game{Folders{SOURCE_DIR, "no overlay"}, machine};
@@ -87,21 +87,22 @@ private:
 		if (!me.active_quest.repeatable) today().news.push_back(me.active_quest.title);
 	}
 
-	// Whose next quest asks for the lowest level; the village chief always has something.
+	// The villager whose next quest asks for the lowest level. The village chief always has something.
 	std::string busiest_giver() {
 		std::string giver = "village_chief";
 		int lowest = 999;
 		for (const Npc& npc : data.npcs) {
 			const ActiveQuest offer = QuestLog::offer(me.state, data, npc.id);
 			if (offer.empty() || offer.repeatable || offer.req_level >= lowest) continue;
-			if (offer.tier > 1 && me.job_tier() < offer.tier) continue;  // a new job that still takes a while
+			if (offer.tier > 1 && me.job_tier() < offer.tier) continue;  // this quest leads to a new job for which the level is still too low
 			lowest = offer.req_level;
 			giver = npc.id;
 		}
 		return giver;
 	}
 
-	// The road of the shield: being hit, killing bosses, a recommendation. All of it comes with hunting.
+	// Takes the jobs of the shield bearer. Their conditions are being hit, killing bosses and a recommendation, and all
+	// of that comes with hunting.
 	void change_job() {
 		for (const char* job : {"guardian", "paladin", "rampart"})
 			if (me.advance_job(job).ok) today().news.push_back(data.jobs[job].name);
@@ -113,7 +114,7 @@ private:
 			if (!Shop::buy(me, potion)) break;
 	}
 
-	// The best that can be made or bought today, slot by slot.
+	// Buys or has made the best gear of today, slot by slot.
 	void dress() {
 		for (GearSlot slot : ALL_SLOTS) {
 			const auto power = [](const Item& item) { return item.atk + item.def; };
@@ -136,7 +137,7 @@ private:
 		}
 	}
 
-	// Repairs everything, then upgrades what is worn while that costs a small part of the purse.
+	// Repairs everything, then upgrades the worn gear as long as that costs only a small part of the gold.
 	void visit_the_smith() {
 		constexpr int PROUD = 9;  // from +10 a failure may break the thing
 		Upgrade::repair_all(me, data.items);
@@ -150,7 +151,7 @@ private:
 	}
 
 	void sell_what_is_left() {
-		constexpr int KEEP = 12;  // for recipes to come
+		constexpr int KEEP = 12;  // so many pieces of each material are kept for recipes
 		for (const auto& [id, count] : Inventory(me.inventory)) {
 			const Item& item = data.items[id];
 			const int64_t keep = Equipment::slot_of(item) != GearSlot::None && item.type != "tool" ? 0 : item.type == "potion" || item.type == "food" ? count : KEEP;
@@ -170,7 +171,7 @@ private:
 		while (!done() && me.level() < Leveling::MAX_LEVEL) {
 			if (quest.type == "hunt") {
 				kill(data.monsters[quest.target]);
-			} else if (quest.type == "job_advance") {  // the conditions come with hunting; for the second job it must be bosses
+			} else if (quest.type == "job_advance") {  // hunting fulfils the conditions by itself; the second job asks for bosses
 				kill(quest.tier == 2 ? data.monsters["prison_warden"] : prey());
 				change_job();
 			} else if (!get(quest.target, quest.count)) {
@@ -179,7 +180,7 @@ private:
 		}
 	}
 
-	// By whatever way there is: hunting, mining, felling, fishing, or having it made.
+	// Gets things in any way there is: by hunting, mining, felling, fishing, or having them made.
 	bool get(const std::string& item, int64_t count) {
 		const Monster* owner = nullptr;
 		for (const Monster& monster : data.monsters)
@@ -194,9 +195,9 @@ private:
 		return me.count_of(item) >= count;
 	}
 
-	// On a plot of one's own. What has been sown grows while one hunts.
+	// Grows things on the player's own plot. They ripen while the player hunts.
 	bool grow(const std::string& item, int64_t count) {
-		constexpr int64_t PLOT = 720;  // gold, beside the nearest sign
+		constexpr int64_t PLOT = 720;  // gold, for the plot nearest to the village
 		for (const Item& seed : data.items) {
 			if (seed.type != "seed" || seed.crop != item) continue;
 			while (me.state.lands.empty() && me.wallet.gold < PLOT) kill(prey());
@@ -262,7 +263,7 @@ private:
 		return true;
 	}
 
-	// The place with most monsters of a fitting level.
+	// Chooses what to hunt: a monster of the zone in which most monsters have a fitting level.
 	const Monster& prey() {
 		std::vector<const Monster*> best;
 		std::string name;
@@ -283,8 +284,9 @@ private:
 			if (seen.insert(monster.zone).second) today().news.push_back(today().zone);
 		}
 		int64_t left = Balance::mob_hp(monster);
-		// Halfway between who stands still in build/arena and who dodges: there who shoots lands two blows or none, others one
-		// or none, a boss one every 2 s or none.
+		// How often the player is hit: about halfway between the two robots of build/arena, of which one stands still and
+		// the other dodges. A monster that shoots lands one blow, any other one in every second fight, a boss one every
+		// four seconds.
 		const bool wounds = monster.boss || MobAi::min_range(monster) > 0 || me.state.stat("kills") % 2;
 		double seconds = 0, next_wound = wounds ? 1.5 : 1e9;
 		while (left > 0) {
@@ -305,7 +307,7 @@ private:
 		today();
 	}
 
-	// Eats when it is time, drinks when it is late.
+	// Eats when half of the hit points are gone, and drinks a potion when three quarters are.
 	void recover(Day& day) {
 		if (me.hp <= 0) {
 			day.falls++;
@@ -314,7 +316,7 @@ private:
 			buy_potions();
 		}
 		if (me.hp * 2 < me.hp_max && !me.eat_food()) me.use_potion();
-		if (me.hp * 4 < me.hp_max && !me.use_potion()) {  // nothing left: back for more
+		if (me.hp * 4 < me.hp_max && !me.use_potion()) {  // no potions left: goes back to the village to buy some
 			spend(VISIT);
 			buy_potions();
 			me.use_potion();

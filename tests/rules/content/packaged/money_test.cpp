@@ -7,7 +7,7 @@ namespace {
 
 constexpr double SHOP_PAYS = Shop::SELL_PERCENT / 100.0, BOOTH_PAYS = 0.9, NOT_FOR_SALE = 1e18;
 
-// What one kill's drops bring in the shop.
+// For how much gold the shop takes what one kill drops, on average.
 double worth(const Monster& monster) {
 	double sum = 0;
 	for (const Drop& drop : monster.drops)
@@ -68,7 +68,7 @@ TEST(Packaged, chests_are_no_gold_mine) {
 TEST(Packaged, patience_pays_in_the_field) {
 	double last = 0;
 	int    grow = 0;
-	for (const Item& seed : packaged().items) {  // they stand by ripening time
+	for (const Item& seed : packaged().items) {  // seeds stand in the table in the order of the time that they need to ripen
 		if (seed.type != "seed") continue;
 		double gain = SHOP_PAYS * packaged().items[seed.crop].price * seed.yield - seed.price;
 		EXPECT_TRUE(gain >= 1 && gain <= 13) << seed.id << " earns " << gain << " gold a cell; 1 to 13 is right";
@@ -78,7 +78,7 @@ TEST(Packaged, patience_pays_in_the_field) {
 	}
 }
 
-// A whole plot is reaped and sown within three minutes, however far away one was meanwhile.
+// A player needs three minutes to reap and sow a whole plot, however long it took to grow.
 TEST(Packaged, a_field_is_no_gold_mine) {
 	constexpr int FIELD = 18 * 18, FIRST_LAND = 6;  // cells; the level at which the first plot can be paid
 	const GameData& data = packaged();
@@ -109,7 +109,7 @@ TEST(Packaged, a_field_is_no_gold_mine) {
 }
 
 TEST(Packaged, deep_water_is_no_gold_mine) {
-	constexpr double CAST = (Fishing::WAIT_MIN + Fishing::WAIT_MAX) / 2 + 1.2;  // s, the pull and the next throw included
+	constexpr double CAST = (Fishing::WAIT_MIN + Fishing::WAIT_MAX) / 2 + 1.2;  // s for one throw: the wait, the pull and throwing again
 	double last = 0;
 	for (const Fishing::Water& water : Fishing::waters()) {
 		double sum = 0, weights = 0;

@@ -15,7 +15,7 @@ inline const GameData& packaged() {
 
 using Names = std::set<std::string>;
 
-// What the fishing lines give.
+// Everything that can be fished.
 inline Names caught() {
 	Names fish;
 	for (const Fishing::Water& water : Fishing::waters())
@@ -30,7 +30,7 @@ inline std::vector<Gathered> gathered() {
 	std::vector<Gathered> all;
 	for (const Gathering::Source& source : Gathering::sources())
 		for (const Gathering::Find& find : source.finds)
-			for (const Zone& zone : packaged().zones) {  // they stand by level
+			for (const Zone& zone : packaged().zones) {  // zones stand in the table in the order of their levels
 				const bool ore = source.kind == std::string("ore");
 				const int  tier = Gathering::tier_of(zone.id);
 				const bool here = ore ? zone.id == "ruined_mine" || tier > 1 : zone.tree > 0 && !zone.dead;
@@ -48,7 +48,7 @@ inline bool in_a_chest(const std::string& key) {
 	return key.empty();
 }
 
-// The level from which a player meets this monster without help: its own, or never.
+// The level at which a player can first fight this monster: mostly its own; 999 when nobody can get to it.
 inline int met_at(const Monster& monster) {
 	const GameData& data = packaged();
 	if (!monster.zone.empty() && data.zones[monster.zone].dungeon.empty()) return monster.level;

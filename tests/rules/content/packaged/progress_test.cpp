@@ -48,7 +48,7 @@ private:
 	std::map<std::string, int> _level;
 };
 
-// Something for which a flag is left behind.
+// Collects the flags that the game can set.
 Names flags() {
 	Names all;
 	for (const Quest& quest : packaged().quests) all.insert(quest.flag);
@@ -66,14 +66,14 @@ const Names COUNTED = {"kills", "damage_taken", "heals", "steals", "quiz", "head
 	"buffs_cast", "debuffs_cast", "party_saves", "party_rejections", "skills_owned", "fusions_done"};
 const Names TRIALS = {"apple_shot", "romance_over_efficiency", "eclipse_night", "final_stage", "no_miss_run", "unseen_dungeon"};
 
-// Whether a player can ever fulfil it; else why not.
+// "" when a player can fulfil the job's condition; otherwise why not.
 std::string blocked(const Job& job) {
 	if (!job.condition) return "";
 	const JobCondition& asked = *job.condition;
 	if (COUNTED.count(asked.type)) return asked.count > 0 ? "" : "its count is 0";
 	if (asked.type == "no_job_until") return job.tier == 1 ? "" : "only a first job can ask for no job";
 	if (asked.type == "trial") return TRIALS.count(asked.id) ? "" : "there is no trial " + asked.id;
-	if (asked.type == "guild_master") {  // a villager's quest won't do: while the chief's own about the job is open, nobody else gives one
+	if (asked.type == "guild_master") {  // the recommendation must come from a traveller, because no other villager gives a quest while the chief's own for the new job is open
 		for (const Wanderer& wanderer : packaged().wanderers)
 			if (wanderer.hidden && wanderer.hidden->flag == "recognized_" + asked.id) return "";
 		return "no wanderer sets recognized_" + asked.id;
@@ -119,7 +119,7 @@ TEST(Packaged, every_quest_can_be_done_when_it_is_offered) {
 	}
 }
 
-// The crafters show a recipe from its level on: its materials must not be far beyond.
+// A recipe is shown from its level on, so its materials must not come from monsters of much higher levels.
 TEST(Packaged, recipes_ask_for_what_is_near) {
 	const Reach reach;
 	for (const Recipe& recipe : packaged().recipes)
@@ -130,7 +130,7 @@ TEST(Packaged, recipes_ask_for_what_is_near) {
 
 TEST(Packaged, everything_can_be_had_somewhere) {
 	const GameData& data = packaged();
-	const Names laid_aside = {"hoe", "watering_can", "cooking_pot"};  // no longer sold: only old bags hold them
+	const Names laid_aside = {"hoe", "watering_can", "cooking_pot"};  // these are no longer sold, and only old characters have them
 	for (const Item& item : data.items)
 		EXPECT_TRUE(laid_aside.count(item.id) || !Advice::item_sources(item.id, data, {{}, Tutorial::REWARD_ITEM}).empty())
 			<< "nobody can get " << item.id << ". Let the shop, a recipe, a monster, a quest or a chest give it.";
@@ -155,13 +155,14 @@ TEST(Packaged, every_job_leads_on) {
 		std::string why = job.unlock_by ? unmet(*job.unlock_by) : "";
 		if (why.empty()) why = blocked(job);
 		EXPECT_EQ(why, "") << "nobody can ever become " << job.id;
-		bool leads_on = job.tier == 3 || job.hidden;  // who takes a hidden path knows that it may end
+		bool leads_on = job.tier == 3 || job.hidden;  // a hidden job needn't lead on to another one
 		for (const Job& next : data.jobs) leads_on = leads_on || (next.base == job.id && !next.hidden && next.tier == job.tier + 1);
 		EXPECT_TRUE(leads_on) << "after " << job.id << " comes no open job, and the village chief's quest asks for one";
 	}
 }
 
-// Four first jobs begin at a lake, and only novices may take them.
+// Travellers at lakes open four of the first jobs. Only novices can take those, so the errands must be easy enough for
+// novices.
 TEST(Packaged, wanderers_ask_for_what_their_guests_can_get) {
 	const GameData& data = packaged();
 	const Reach reach;
@@ -219,7 +220,7 @@ TEST(Packaged, no_level_is_without_monsters) {
 	}
 }
 
-// What somebody wears who buys the best of each slot.
+// The defence of a player who wears the best gear for their level in every slot.
 int64_t armour_at(int level) {
 	std::map<std::string, int64_t> best;
 	for (const Item& item : packaged().items)
@@ -229,8 +230,8 @@ int64_t armour_at(int level) {
 	return sum;
 }
 
-// A character of the same level and with the gear of that level needs 3 to 8 strokes, later up to 14: the great blow counts as
-// eight, and shouldn't end every fight by itself. One blow hurts, but fells nobody.
+// A character with the gear of its level needs 3 to 8 strokes for a monster of that level, later up to 14. With fewer,
+// the ultimate, which counts as eight, would end every fight by itself. A monster's blow hurts, but never kills at once.
 TEST(Packaged, fights_are_neither_a_breeze_nor_a_chore) {
 	std::map<int, int> best;  // weapons by level
 	for (const Item& item : packaged().items)

@@ -5,7 +5,7 @@
 
 namespace {
 
-// A record's own keys against the form that the editor shows: what has no field would be invisible there.
+// Checks that the editor's form has a field for each key of a record: other keys couldn't be seen there.
 void compare(const Json& record, const Json& fields, const std::string& where) {
 	for (const auto& [key, value] : record.members()) {
 		const Json* field = nullptr;
@@ -49,7 +49,7 @@ TEST(Packaged, a_new_record_lacks_nothing_but_words) {
 			EXPECT_TRUE(contains(problem, "적어 주세요")) << kind_key(Kind(kind)) << ": " << problem << " Give the field a better default in data/schema.json.";
 }
 
-// Long jokes are told once.
+// Two descriptions must not share a long piece of text.
 TEST(Packaged, no_two_descriptions_sound_alike) {
 	constexpr size_t LETTERS = 12 * 3;  // bytes of twelve Hangul letters
 	std::map<std::string, std::string> heard;
