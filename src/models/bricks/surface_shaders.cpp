@@ -133,7 +133,7 @@ Code water_code(bool light) {
 Code wind_code() {
 	static const Code code = [] {
 		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
-		wind.moves_in_shadow = true;
+		wind.moves_in_shadow = wind.small_triangles = true;
 		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin", "float evergreen"};
 		return shared(std::move(wind));
 	}();

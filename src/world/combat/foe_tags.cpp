@@ -19,7 +19,7 @@ constexpr double NEAR      = 6;              // m from the eye; tags of nearer m
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
 constexpr double TOP       = 0.96;           // of half the picture: no higher reaches the danger mark over the foe's name
 constexpr double OVER_HEAD = 0.3, RISES = 1.2;  // m above the player's head; m by which a tag gives way to it at most
-constexpr double HIDING     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
+constexpr double HIDING    = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
 
 // What the eye sees at a distance of 1 m: across, up, and how far away it really is.
 Vec3 seen(const Mat4& eye, const Vec3& at) {
