@@ -415,7 +415,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 }
 
 void Gather::add(BatchNode& node, unsigned seen_by) {
-	if (node.instances().empty()) return;
+	if (node.instances().empty() || grown(node.seen_bounds().distance(_eye.at), node.showing.visibility_end * _eye.decoration) <= 0) return;
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
