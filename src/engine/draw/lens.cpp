@@ -152,7 +152,7 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 	if (_light) {
 		uint32_t fine = fine_of(air);
 		GLuint   light = _world.texture.get(), none = _programs.black();
-		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), mist = far, glow = none;
+		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), lamps = none, glow = none;
 		if (air.ambient_occlusion) {
 			shade_corners(air);
 			corners = draw("even", EVEN, _even, {_corners.texture.get()});
@@ -164,8 +164,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		}
 		if (air.mist) {
 			make(_mist, (w + 3) / 4, (h + 3) / 4, GL_RGBA16F);
-			give("mist", MIST, air.mist_density, air.mist_height, 110);
-			mist = draw("mist", MIST, _mist, {depth()});
+			give("mist", MIST, air.mist_density, 0, 0);
+			lamps = draw("mist", MIST, _mist, {depth()});
 		}
 		if (air.glow) {
 			for (int i = 0; i < SIZES; i++) make(_glow[i], std::max(w >> (i + 2), 1), std::max(h >> (i + 2), 1), GL_RGBA16F);
@@ -181,8 +181,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		give("develop", DEVELOP, air.ao_light_share, direct ? air.dark_edge : 0, 0, 0, tone(air) | fine);
-		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, mist}, tone(air) | fine);
+		give("develop", DEVELOP, air.ao_light_share, direct ? air.dark_edge : 0, air.mist ? air.mist_density : 0, air.mist_height, tone(air) | fine);
+		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, lamps, fine ? depth() : none}, tone(air) | fine);
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {
