@@ -185,7 +185,7 @@ struct Tour {
 			std::vector<double> took;
 			for (int i = 0; i < 240; i++) {
 				double begin = own_time();
-				if (i == 0) world.warps.go(to);
+				if (i == 0) world.stage.frame.next_frame(world.warps, [&, to = to] { world.warps.go(to); });
 				run(1);
 				took.push_back(own_time() - begin);
 			}

@@ -9,7 +9,7 @@ import { colours } from "./colours.mjs";
 export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
 const RELAY = new URL("../../build/relay", import.meta.url).pathname;
 const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
-const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
+export const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
 export const open_browser = () => chromium.launch({
 	executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",

@@ -5,25 +5,33 @@ import { readFileSync } from "node:fs";
 import { createServer } from "node:http";
 import test, { after, before } from "node:test";
 import { gzipSync } from "node:zlib";
-import { open_browser } from "./open.mjs";
+import { open_browser, PATIENCE } from "./open.mjs";
 
 const read = path => readFileSync(new URL("../../" + path, import.meta.url));
-const index = String(read("src/app/page/index.html")).replace("20_000", "1500");
-const page_js = String(read("src/app/page/page.js")).replace("SILENCE = 15_000", "SILENCE = 400").replace("PATIENCE = 20_000", "PATIENCE = 900");
-const files_js = String(read("src/app/page/files.js")).replace("PATIENCE = 8000", "PATIENCE = 800");
-assert(index.includes("1500") && page_js.includes("= 400;") && page_js.includes("= 900;") && files_js.includes("= 800;"));
+// While something is missing, the page loses its patience soon; a sound one isn't hurried, because machines are busy at times.
+const HASTE = {
+	"": ["20_000", "1500"], "page.js": ["SILENCE = 15_000", "SILENCE = 400", "PATIENCE = 20_000", "PATIENCE = 900"], "files.js": ["PATIENCE = 8000", "PATIENCE = 800"],
+};
+function hurried(name, text) {
+	for (let i = 0; i < HASTE[name]?.length; i += 2) {
+		assert(text.includes(HASTE[name][i]), `${name} has no "${HASTE[name][i]}"`);
+		text = text.replace(HASTE[name][i], HASTE[name][i + 1]);
+	}
+	return text;
+}
 const PARTS = {
 	"morakan.js": read("build-web/tab.js"), "morakan.wasm": read("build-web/tab.wasm"), "morakan.data": "nothing",
 	"Galmuri11.bdf": read("node_modules/galmuri/dist/Galmuri11.bdf"),
 };
-const FILES = { "": index, "page.js": page_js, "files.js": files_js, ...PARTS };
+const FILES = { ...PARTS };
+for (const name of ["", "page.js", "files.js"]) FILES[name] = String(read("src/app/page/" + (name || "index.html")));
 for (const [name, part] of Object.entries(PARTS)) FILES[name + ".gz"] = gzipSync(part);
 const TYPES = { js: "text/javascript", ttf: "font/ttf" };
 
 let browser, server, home, fault = {};
 before(async () => {
 	server = createServer((request, answer) => {
-		const name = request.url.slice(1), file = FILES[name], how = fault[name];
+		const name = request.url.slice(1), how = fault[name], file = Object.keys(fault).length ? hurried(name, FILES[name]) : FILES[name];
 		if (how === "missing" || file === undefined) return answer.writeHead(404).end();
 		answer.writeHead(200, { "content-type": TYPES[name.split(".")[1]] ?? "text/html", "content-length": Buffer.byteLength(file) });
 		if (!how) return answer.end(file);
@@ -41,19 +49,21 @@ after(async () => {
 
 const news = page => page.evaluate(() => document.getElementById("news").innerText);
 async function open_page(setup) {
-	const page = await (await browser.newContext({ viewport: { width: 390, height: 700 } })).newPage();
+	const context = await browser.newContext({ viewport: { width: 390, height: 700 } });
+	context.setDefaultTimeout(PATIENCE);
+	const page = await context.newPage();
 	if (setup) await page.addInitScript(setup);
 	await page.goto(home, { waitUntil: "commit" });
 	return page;
 }
 async function says(page, words) {
-	await page.waitForFunction(words => document.getElementById("news").innerText.includes(words), words, { timeout: 20_000 })
+	await page.waitForFunction(words => document.getElementById("news").innerText.includes(words), words)
 		.catch(async () => assert.fail(`no "${words}" but "${await news(page)}"`));
 	await page.waitForTimeout(600);
 	assert((await news(page)).includes(words), `"${words}" went by itself`);
 	for (const button of await page.locator("#news button").all()) assert((await button.boundingBox()).height >= 44);
 }
-const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun && !document.getElementById("news").innerText, null, { timeout: 20_000 });
+const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun && !document.getElementById("news").innerText);
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
@@ -79,8 +89,10 @@ const STORES = {
 };
 for (const [how, setup] of Object.entries(STORES))
 	test(`the store is ${how}`, async () => {
+		fault = { store: how };
 		const page = await open_page(setup);
 		await says(page, "창을 닫을 때 사라져요");
+		fault = {};
 		await page.click("text=저장 없이 시작하기");
 		await begun(page);
 	});
@@ -140,7 +152,7 @@ test("a graphics device that goes opens the page anew, but not again and again",
 	const page = await open_page();
 	await begun(page);
 	const lose = () => page.evaluate(() => { canvas.dispatchEvent(new Event("webglcontextlost")); });
-	await Promise.all([page.waitForNavigation({ timeout: 10_000 }), lose()]);
+	await Promise.all([page.waitForNavigation(), lose()]);
 	await begun(page);
 	await lose();
 	await says(page, "자꾸 꺼져요");

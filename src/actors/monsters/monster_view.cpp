@@ -319,7 +319,7 @@ void MonsterView::show_mark(const Motion& motion) {
 	_mark->visible = motion.warns;
 	if (!motion.warns) return;
 	const double size = _tag.size * (motion.soon ? 1 : 0.6), name = _tag.words == Tag::Foe ? 1.15 * NAME_UP + 0.2 : NAME_UP + 0.15;
-	const double foot = _tag.words == Tag::None ? _bar_y - _row : _bar_y + _tag.lift + name * _tag.size;
+	const double foot = _tag.words == Tag::None ? _bar_y - _row - 0.3 : _bar_y + _tag.lift + name * _tag.size;
 	_mark->at({0, foot + MARK / 2 * size, 0});
 	_mark->scale(size);
 }

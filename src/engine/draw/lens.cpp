@@ -181,16 +181,17 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		give("develop", DEVELOP, air.ao_light_share, 0, 0, 0, tone(air) | fine);
+		give("develop", DEVELOP, air.ao_light_share, direct ? air.dark_edge : 0, 0, 0, tone(air) | fine);
 		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, mist}, tone(air) | fine);
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {
-		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, _light ? 0u : uint32_t{LENS});
+		const uint32_t finished = _light ? 0u : uint32_t{LENS};
+		give("smooth", SMOOTH, air.dark_edge, 0, 0, 0, finished);
+		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, finished);
 	} else if (!direct || !_light) {
-		glBindFramebuffer(GL_READ_FRAMEBUFFER, shown->target.get());
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window);
-		glBlitFramebuffer(0, 0, w, h, 0, 0, width, height, GL_COLOR_BUFFER_BIT, w == width && h == height ? GL_NEAREST : GL_LINEAR);
+		give("show", SHOW, air.dark_edge, 0, 0);
+		draw("show", SHOW, window, width, height, {shown->texture.get()});
 	}
 	glBindFramebuffer(GL_FRAMEBUFFER, window);
 	glViewport(0, 0, width, height);

@@ -169,7 +169,7 @@ out vec4 f_out;
 uniform sampler2D picture0;  // the picture's light; alpha: which share of it comes from all around
 uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
-uniform vec4 f_give;         // how much of the direct light corners take
+uniform vec4 f_give;         // how much of the direct light corners take; how dark the edge gets here already
 #ifdef FINE
 uniform sampler2D picture3;  // what is far
 uniform sampler2D picture4;  // mist
@@ -194,7 +194,7 @@ void main() {
 	// Glow is laid over the finished picture like soft light: bright places get brighter, dark ones stay dark.
 	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
 	// A grain finer than a step of colour keeps the evening sky free of bands.
-	shown += glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
+	shown = (shown + glow * (sqrt(shown) - shown)) * edge_light(v_uv, f_give.y) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
 	f_out = vec4(shown, dot(shown, vec3(0.299, 0.587, 0.114)));  // SMOOTH reads how bright it is
 }
 )";
@@ -204,9 +204,10 @@ const char SMOOTH[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
+uniform vec4 f_give;  // how dark the picture's edge gets
 ivec2 size;
 float grey(ivec2 at) {
-	vec4 c = texelFetch(picture0, clamp(at, ivec2(0), size - 1), 0);
+	vec4 c = texelFetch(picture0, at, 0);  // beyond the picture any value will do
 #ifdef LENS
 	return dot(c.rgb, vec3(0.299, 0.587, 0.114));
 #else
@@ -228,8 +229,17 @@ void main() {
 		way = -way, left -= 1.0;
 		if (left <= 0.0) break;  // here, too, or it goes round once more for nothing
 	}
-	f_out = vec4(edge ? c * 0.5 : c, 1.0);
+	f_out = vec4((edge ? c * 0.5 : c) * edge_light(v_uv, f_give.x), 1.0);
 }
+)";
+
+// Only brings the picture to the window's size.
+const char SHOW[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+uniform vec4 f_give;  // how dark the picture's edge gets
+void main() { f_out = vec4(texture(picture0, v_uv).rgb * edge_light(v_uv, f_give.x), 1.0); }
 )";
 
 const char VEIL[] = R"(

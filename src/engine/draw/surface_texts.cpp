@@ -184,7 +184,7 @@ bool dropped(vec3 to_eye, float far) {
 			along = -dot(to_eye, foe) / away;
 			aside = length(to_eye + foe * (along / away)) * away / (max(along, 0.01) * f_foe.w);
 			above = v_at.y - f_foe.y + 0.8 * f_foe.w;  // its feet
-			if (along < away - 1.2 * f_foe.w) keep = min(keep, max(smoothstep(1.0, 1.5, aside), 1.0 - smoothstep(0.0, 0.2, above)));
+			if (along < away) keep = min(keep, max(smoothstep(1.0, 1.5, aside), 1.0 - smoothstep(0.0, 0.2, above)));
 		}
 	}
 	return grain(gl_FragCoord.xy) >= keep;
@@ -532,7 +532,7 @@ void main() {
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // when it is as thin as mist, it gets the colour of the air
+	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * f_veil.x);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;
 #ifdef FADES

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int      LARGEST  = 64;  // px; a letter that claims more is broken
+constexpr int LARGEST = 64;  // px; a letter that claims more is broken
 
 size_t digits_of_row(int width) { return size_t(width + 7) / 8 * 2; }
 

@@ -80,11 +80,6 @@ void SiteStream::follow(const Vec3& player) {
 		build(chunk);
 		if (!is_seen_coming(_stage, chunk)) _jobs.prefer(chunk);  // the player has just arrived there and waits behind a veil until this square is built
 	}
-
-	std::vector<Chunk> left;
-	for (auto& [chunk, holder] : _sites)
-		if (distance(chunk, here) > WorldMap::KEEP_RINGS) left.push_back(chunk);
-	for (Chunk chunk : left) remove(chunk);
 }
 
 bool SiteStream::stands_round(const Vec3& player) const {
@@ -98,6 +93,11 @@ void SiteStream::finish_round(const Vec3& player) {
 }
 
 void SiteStream::tick() {
+	// One a frame, because so many things take a while to go, too.
+	const Chunk here = WorldMap::chunk_of(_stage.body.world_at().x, _stage.body.world_at().z);
+	auto        left = std::find_if(_sites.begin(), _sites.end(), [&](auto& site) { return distance(site.first, here) > WorldMap::KEEP_RINGS; });
+	if (left != _sites.end()) return remove(left->first);
+
 	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first the ground must be there
 	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };
 	_jobs.run(_stage.building_ms(), clock_ms);

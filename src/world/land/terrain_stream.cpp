@@ -23,7 +23,7 @@ constexpr double UNDERFOOT    = 8;                      // m of ground that are 
 constexpr double PLOT_PAD     = Realty::PLOT_HALF + 8;  // a plot with the way round it
 
 // What is drawn of a square, the finest first. Nobody sees the difference from where a coarser one takes over.
-std::shared_ptr<const MeshData> drawn(const TerrainChunk::Mesh& whole, int cells) {
+std::shared_ptr<const MeshData> picture(const TerrainChunk::Mesh& whole, int cells) {
 	constexpr struct { TerrainChunk::Slack slack; double off; } STEPS[] = {{{0.5, 0.16}, 0}, {{0.14, 0.07}, 0.5}, {{0.015, 0.025}, 0.14}};
 	std::shared_ptr<MeshData> mesh;
 	for (auto& step : STEPS) {
@@ -75,6 +75,7 @@ void TerrainStream::open() {
 	_material = _stage.models.terrain_mat("grass");
 	level_sites_around({}, 2);
 	for (Chunk chunk : WorldMap::chunks_around({}, 1)) build_whole(chunk);
+	while (!_bare.empty()) draw_next();
 }
 
 void TerrainStream::level_site(Chunk chunk) {
@@ -104,6 +105,7 @@ void TerrainStream::follow(const Vec3& player) {
 		return !stays;
 	});
 	if (gone) _changed = true;
+	std::erase_if(_bare, [&](auto& square) { return !_ground.count(square.chunk); });
 	std::erase_if(_queue, [&](Chunk chunk) { return distance(chunk, here) > _rings + 1; });
 	std::erase_if(_sampling, [&](auto& job) { return distance(job.first, here) > _rings + 1; });
 
@@ -113,15 +115,20 @@ void TerrainStream::follow(const Vec3& player) {
 void TerrainStream::tick() {
 	look_far();
 	next_rows();
-	while (!_queue.empty() && !stands_round(_stage.body.world_at()) && _stage.building_ms() > 0) next_rows();  // after a jump
+	while (waiting() > 0 && !stands_round(_stage.body.world_at()) && _stage.building_ms() > 0) next_rows();  // after a jump
 }
 
 bool TerrainStream::stands_round(const Vec3& at) const {
 	const std::vector<Chunk> near = WorldMap::chunks_around(WorldMap::chunk_of(at.x, at.z), _rings - 1);
-	return std::all_of(near.begin(), near.end(), [&](Chunk chunk) { return _ground.count(chunk) > 0; });
+	return std::all_of(near.begin(), near.end(), [&](Chunk chunk) { return drawn(chunk); });
+}
+
+bool TerrainStream::drawn(Chunk chunk) const {
+	return _ground.count(chunk) > 0 && std::none_of(_bare.begin(), _bare.end(), [&](auto& square) { return square.chunk == chunk; });
 }
 
 void TerrainStream::next_rows() {
+	if (!_bare.empty()) return draw_next();
 	if (_queue.empty()) return;
 	Chunk chunk = _queue.front();
 	if (_ground.count(chunk)) {
@@ -133,7 +140,7 @@ void TerrainStream::next_rows() {
 	heights.sample([&](double x, double z) { return _stage.terrain.height(x, z); }, ROWS_A_FRAME);
 	if (!heights.done()) return;
 
-	build(heights);
+	build(std::move(heights));
 	_queue.erase(_queue.begin());
 	_sampling.erase(chunk);
 }
@@ -158,27 +165,31 @@ void TerrainStream::build_now(const Vec3& at) {
 void TerrainStream::build_whole(Chunk chunk) {
 	TerrainChunk::Heights heights(chunk, _cells);
 	heights.sample([&](double x, double z) { return _stage.terrain.height(x, z); });
-	build(heights);
+	build(std::move(heights));
 }
 
-void TerrainStream::build(const TerrainChunk::Heights& heights) {
-	auto mesh = drawn(TerrainChunk::mesh(heights, [this](double x, double z) { return _stage.terrain.water(x, z); }), heights.cells);
-
+void TerrainStream::build(TerrainChunk::Heights heights) {
 	int  side  = heights.cells + 1;
 	auto solid = std::make_shared<GroundHeights>(GroundHeights{side, side, heights.step(), heights.y});
 
 	constexpr double HALF = WorldMap::CHUNK / 2;
 	Chunk            c    = heights.chunk;
-	auto&            body = _stage.root().make<StaticBody>(fill("terrain_%d_%d", c.x, c.z), std::vector{Collider::ground(solid, {HALF, 0, HALF})},
-	                                                       Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
-	body.make<MeshNode>("Ground", Form::made(mesh), _material).showing.casts_shadow = false;  // shadows of the ground itself would only be seen in mountains at dawn
-	_ground[c] = &body;
-	_changed   = true;
+	_ground[c] = &_stage.root().make<StaticBody>(fill("terrain_%d_%d", c.x, c.z), std::vector{Collider::ground(solid, {HALF, 0, HALF})},
+	                                             Vec3{c.x * WorldMap::CHUNK, 0, c.z * WorldMap::CHUNK});
+	_bare.push_back(std::move(heights));
+}
+
+void TerrainStream::draw_next() {
+	const TerrainChunk::Heights square = std::move(_bare.front());
+	_bare.erase(_bare.begin());
+	auto mesh = picture(TerrainChunk::mesh(square, [this](double x, double z) { return _stage.terrain.water(x, z); }), square.cells);
+	_ground.at(square.chunk)->make<MeshNode>("Ground", Form::made(mesh), _material).showing.casts_shadow = false;  // shadows of the ground itself would only be seen in mountains at dawn
+	_changed = true;
 }
 
 void TerrainStream::look_far() {
 	if (!std::exchange(_changed, false)) return;
-	_far.spread(_here, _rings + 1, [this](Chunk chunk) { return _ground.count(chunk) > 0; }, _material);
+	_far.spread(_here, _rings + 1, [this](Chunk chunk) { return drawn(chunk); }, _material);
 }
 
 void TerrainStream::snow_line(double y) {

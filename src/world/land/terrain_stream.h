@@ -32,7 +32,7 @@ public:
 	double surface(double x, double z) const;  // the height on which one stands; where no ground is built yet, the land's own height
 	bool   ready_at(const Vec3& at) const { return _ground.count(WorldMap::chunk_of(at.x, at.z)) > 0; }
 	bool   stands_round(const Vec3& at) const;  // is everything built that one sees in detail?
-	size_t waiting() const { return _queue.size(); }
+	size_t waiting() const { return _queue.size() + _bare.size(); }
 
 private:
 	Stage&                                      _stage;
@@ -41,14 +41,17 @@ private:
 	std::map<Chunk, StaticBody*>                _ground;
 	std::vector<Chunk>                          _queue;  // nearest first
 	std::map<Chunk, TerrainChunk::Heights>      _sampling;
+	std::vector<TerrainChunk::Heights>          _bare;   // one can stand on these squares, but they aren't drawn yet
 	double                                      _snow_line = -9999;
 	FarLand                                     _far;
 	Chunk                                       _here;
 	bool                                        _changed = false;  // the squares that are built have changed, so the far land must be cut anew
 
 	void next_rows();
-	void build(const TerrainChunk::Heights& heights);
+	void build(TerrainChunk::Heights heights);  // what carries feet
 	void build_whole(Chunk chunk);
+	void draw_next();                           // what one sees of it
+	bool drawn(Chunk chunk) const;
 	void look_far();
 	void level_sites_around(Chunk chunk, int rings);
 };
