@@ -1,5 +1,5 @@
-// Plays whole frames at fixed places and tells what one costs. Asks for lines "PLACE LEVEL FRAMES" (plaza, meadow or
-// dungeon; 0 is 아주 가볍게, 2 is 보통) and answers each with ms: of all processors together, and by the clock.
+// Plays whole frames at fixed places and tells what one costs. Asks for lines "PLACE LEVEL FRAMES" (plaza, meadow, dungeon
+// or the id of a zone, among its monsters; 0 is 아주 가볍게, 2 is 보통) and answers each with ms: of all processors together, and by the clock.
 //     echo plaza 2 60 | build/frames [FOLDER for a picture of each]
 // tools/compare_speed.mjs lets two builds of the game take turns at it.
 #include "app/program.h"
@@ -30,6 +30,7 @@ struct Place {
 Place place_of(World& world, const std::string& name) {
 	const GameData& data = world.stage.game.data;
 	if (name == "meadow") return {world.stage.terrain.snap((*data.zones.begin()).origin + Vec3{0, 0, 8}, 1), 0};
+	if (const Zone* zone = data.zones.find(name)) return {world.stage.terrain.snap(zone->origin, 1), 0};
 	if (name != "dungeon") return {{4, 1, 18}, 0};
 	const DungeonDef&    def    = *data.dungeons.begin();
 	const DungeonLayout& layout = world.dungeons.of(def);

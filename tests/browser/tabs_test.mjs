@@ -3,7 +3,7 @@
 import assert from "node:assert";
 import { readFileSync } from "node:fs";
 import test from "node:test";
-import { open_browser } from "./open.mjs";
+import { open_browser, PATIENCE } from "./open.mjs";
 
 const ACTS = Number(process.env.TABS_ACTS ?? 600), TABS = 5;
 const HOME = "http://localhost:9/";
@@ -48,6 +48,7 @@ test("no character is lost that was saved in one of many tabs", async () => {
 	const browser = await open_browser();
 	try {
 		const context = await browser.newContext();
+		context.setDefaultTimeout(PATIENCE);
 		await context.route("**/*", route => {
 			const name = new URL(route.request().url()).pathname.slice(1);
 			route.fulfill(FILES[name] ? { body: FILES[name], contentType: TYPES[name.split(".")[1]] ?? "text/html" } : { status: 404 });

@@ -49,19 +49,21 @@ after(async () => {
 
 const news = page => page.evaluate(() => document.getElementById("news").innerText);
 async function open_page(setup) {
-	const page = await (await browser.newContext({ viewport: { width: 390, height: 700 } })).newPage();
+	const context = await browser.newContext({ viewport: { width: 390, height: 700 } });
+	context.setDefaultTimeout(PATIENCE);
+	const page = await context.newPage();
 	if (setup) await page.addInitScript(setup);
 	await page.goto(home, { waitUntil: "commit" });
 	return page;
 }
 async function says(page, words) {
-	await page.waitForFunction(words => document.getElementById("news").innerText.includes(words), words, { timeout: PATIENCE })
+	await page.waitForFunction(words => document.getElementById("news").innerText.includes(words), words)
 		.catch(async () => assert.fail(`no "${words}" but "${await news(page)}"`));
 	await page.waitForTimeout(600);
 	assert((await news(page)).includes(words), `"${words}" went by itself`);
 	for (const button of await page.locator("#news button").all()) assert((await button.boundingBox()).height >= 44);
 }
-const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun && !document.getElementById("news").innerText, null, { timeout: PATIENCE });
+const begun = page => page.waitForFunction(() => globalThis.Module?.calledRun && !document.getElementById("news").innerText);
 
 test("a page without trouble starts the game", async () => begun(await open_page()));
 
@@ -150,7 +152,7 @@ test("a graphics device that goes opens the page anew, but not again and again",
 	const page = await open_page();
 	await begun(page);
 	const lose = () => page.evaluate(() => { canvas.dispatchEvent(new Event("webglcontextlost")); });
-	await Promise.all([page.waitForNavigation({ timeout: PATIENCE }), lose()]);
+	await Promise.all([page.waitForNavigation(), lose()]);
 	await begun(page);
 	await lose();
 	await says(page, "자꾸 꺼져요");

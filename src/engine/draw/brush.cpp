@@ -14,8 +14,18 @@ void Brush::load(uint32_t switches) {
 			bin->offset = _all.size() * sizeof(Instance);
 			_all.insert(_all.end(), bin->pieces.begin(), bin->pieces.end());
 		}
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
-	glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_all.size() * sizeof(Instance)), _all.data(), GL_STREAM_DRAW);
+	send(_all.data(), _all.size());
+}
+
+void Brush::send(const Instance* pieces, size_t count) {
+	_turn = (_turn + 1) % std::size(_piles);
+	Pile& pile = _piles[_turn];
+	glBindBuffer(GL_ARRAY_BUFFER, pile.buffer.get());
+	if (count > pile.room) {
+		pile.room = count + count / 2;
+		glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(pile.room * sizeof(Instance)), nullptr, GL_STREAM_DRAW);
+	}
+	glBufferSubData(GL_ARRAY_BUFFER, 0, static_cast<GLsizeiptr>(count * sizeof(Instance)), pieces);
 }
 
 void Brush::use(const SurfaceLook& look, uint32_t switches) {
@@ -83,7 +93,7 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 void Brush::solid(int stage) {
 	std::pair worn{-1, false};
 	int       handed_over = triangles;  // sent so far: a software rasteriser draws them meanwhile
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
@@ -99,7 +109,7 @@ void Brush::solid(int stage) {
 
 void Brush::cast(int stage) {
 	int worn = -1;
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
 	for (Gather::Bin* bin : _gather.bins(stage)) {
 		if (std::exchange(worn, bin->look) == bin->look) {
 			// The same look as before: nothing to switch.
@@ -117,7 +127,7 @@ void Brush::cast(int stage) {
 void Brush::clear(bool sky, bool near) {
 	glDepthMask(GL_FALSE);
 	glEnable(GL_BLEND);
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
+	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
 	auto& all = _gather.clear;
 	for (size_t i = 0; i < all.size();) {
 		const Gather::Clear& one = all[i];
@@ -155,8 +165,7 @@ void Brush::whole(const Program& program) {
 
 void Brush::try_out(const SurfaceLook& look, uint32_t switches) {
 	const Instance nothing{};
-	glBindBuffer(GL_ARRAY_BUFFER, _pieces.get());
-	glBufferData(GL_ARRAY_BUFFER, sizeof nothing, &nothing, GL_STREAM_DRAW);
+	send(&nothing, 1);
 	bool clear = look.blend != Material::Blend::Opaque;
 	clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
 	glDepthMask(!clear);

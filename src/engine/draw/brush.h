@@ -23,11 +23,19 @@ private:
 	Programs& _programs;
 	Textures& _textures;
 	const bool _software;
-	GlBuffer  _pieces;
+	// Buffers for the frame's pieces, which take turns: the card may still draw the frame before. They keep their memory, because
+	// a driver that has to find new memory for each frame spends more time on that than on copying.
+	struct Pile {
+		GlBuffer buffer;
+		size_t   room = 0;  // pieces
+	};
+	Pile      _piles[3];
+	size_t    _turn = 0;
 	GlArray   _no_array;
 	uint32_t  _common = 0;
 	std::vector<Instance> _all;  // the frame's pieces as they go up
 
+	void send(const Instance* pieces, size_t count);  // into the next buffer
 	void use(const SurfaceLook& look, uint32_t switches);
 	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }
 	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);

@@ -415,7 +415,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 }
 
 void Gather::add(BatchNode& node, unsigned seen_by) {
-	if (node.instances().empty()) return;
+	if (node.instances().empty() || grown(node.seen_bounds().distance(_eye.at), node.showing.visibility_end * _eye.decoration) <= 0) return;
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
 	Field&             field = field_of(node, worn);
@@ -455,21 +455,19 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		const bool some_hide = hides(cell.middle, cell.half, seen_by);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
-			_in_view.clear();
-			_in_the_way.clear();
+			Bin* bins[2] = {};  // for those that hide the player, and for the others
 			for (size_t i = cell.first; i < cell.first + count; i++) {
 				const Instance& one = field.pieces[i];
 				const Vec3      at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach[i]};
 				if (s >= FIRST_CASCADE ? !_cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s != SkyPass && hidden(at, reach, node.material)) continue;
-				(some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by) ? _in_the_way : _in_view).push_back(one);
-			}
-			for (auto* pieces : {&_in_view, &_in_the_way}) {
-				if (pieces->empty()) continue;
-				if (size < 1)
-					for (Instance& one : *pieces) shrink(one, size);
-				Bin& its = bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, pieces == &_in_the_way ? worn.clearing : ANY_LOOK), false);
-				its.lit  = its.lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
-				its.pieces.insert(its.pieces.end(), pieces->begin(), pieces->end());
+				const bool in_the_way = some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by);
+				Bin*&      its        = bins[in_the_way];
+				if (!its) {
+					its      = &bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, in_the_way ? worn.clearing : ANY_LOOK), false);
+					its->lit = its->lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
+				}
+				its->pieces.push_back(one);
+				if (size < 1) shrink(its->pieces.back(), size);
 			}
 		}
 	}

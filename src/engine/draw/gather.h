@@ -122,7 +122,6 @@ private:
 	};
 	std::vector<Sight> _sights;
 	Cover              _cover;
-	std::vector<Instance> _in_view, _in_the_way;  // of a cell, in one of the pictures; the latter hide the player
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
