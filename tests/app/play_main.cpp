@@ -303,6 +303,11 @@ const struct {
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
 	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.25); p.game.input.push(mouse_up({0, 0})); }},
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
+	{"shield", [](Play& p) {
+		p.grow_strong();
+		for (const char* item : {"iron_sword", "iron_kite_shield"}) p.game.game.player.add_item(item), p.game.game.player.equip_item(item);
+		p.wait(0.5);
+	}},
 	{"level_up", [](Play& p) { p.game.game.player.gain_exp(5000); p.wait(0.2); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"quest", [](Play& p) { p.talk_to("gossip_aunt"); }},

@@ -392,13 +392,14 @@ void MonsterView::struck(double juice) {
 }
 
 void MonsterView::notice(double scale) {
+	constexpr double PIXEL = 0.0055;  // m: it must look smaller than the danger mark, which means a blow
 	if (scale > 0 && !_bang) {
-		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, over_name());
+		_bang                 = &floating(_body, "Bang", "!", 72, PIXEL, 8, {1, 0.85, 0.2}, over_name());
 		_bang->outline_colour = {0.2, 0.08, 0};
 	}
 	if (!_bang) return;
 	_bang->visible = scale > 0;
-	_bang->pixel   = 0.0105 * scale;
+	_bang->pixel   = PIXEL * scale;
 }
 
 void MonsterView::say(const std::string& words, double seconds, double pixel) {
