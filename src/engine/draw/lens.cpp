@@ -123,7 +123,7 @@ static uint32_t fine_of(const Environment& air) { return air.bounced_light || ai
 void Lens::shade_corners(const Environment& air) {
 	if (std::exchange(_corners_shaded, true)) return;
 	const uint32_t fine = fine_of(air);
-	for (Sheet* sheet : {&_corners, &_even}) make(*sheet, (_world.width + 1) / 2, (_world.height + 1) / 2, fine ? GL_RGBA16F : GL_R8);
+	make(_corners, (_world.width + 1) / 2, (_world.height + 1) / 2, fine ? GL_RGBA16F : GL_R8);
 	give("corners", CORNERS, air.ao_radius, air.ao_intensity * 0.55, air.ao_power, air.bounced_light ? 0.3 : 0, fine);
 	draw("corners", CORNERS, _corners, {depth(), fine ? _world.texture.get() : _programs.black()}, fine);
 }
@@ -155,7 +155,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), lamps = none, glow = none;
 		if (air.ambient_occlusion) {
 			shade_corners(air);
-			corners = draw("even", EVEN, _even, {_corners.texture.get()});
+			make(_even, (w + 3) / 4, (h + 3) / 4, _corners.format);
+			corners = draw("spread", SPREAD, _even, {_corners.texture.get()});
 		}
 		if (air.soft_distance) {
 			make(_far, (w + 1) / 2, (h + 1) / 2, GL_RGBA16F);

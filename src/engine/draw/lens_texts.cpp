@@ -62,18 +62,6 @@ void main() {
 }
 )";
 
-// The mean of 4 × 4 neighbours.
-const char EVEN[] = R"(
-in vec2 v_uv;
-out vec4 f_out;
-uniform sampler2D picture0;
-void main() {
-	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
-	f_out = 0.25 * (texture(picture0, v_uv + s * vec2(-1.5, -1.5)) + texture(picture0, v_uv + s * vec2(0.5, -1.5)) +
-	                texture(picture0, v_uv + s * vec2(-1.5, 0.5)) + texture(picture0, v_uv + s * 0.5));
-}
-)";
-
 const char BRIGHT[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -86,6 +74,7 @@ void main() {
 }
 )";
 
+// From a larger picture each pixel is the mean of 4 × 4, which also evens out the corners' tiles; from a smaller one it is smooth.
 const char SPREAD[] = R"(
 in vec2 v_uv;
 out vec4 f_out;

@@ -121,7 +121,7 @@ Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::mo
 
 // All materials of a surface share one ShaderCode, so that the renderer compiles it only once.
 Code terrain_code() {
-	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line", "float normal_strength"}, true});
+	static const Code code = shared({.name = "terrain", .vertex = "", .fragment = TERRAIN, .per_piece = {"float snow_line", "float normal_strength"}, .relief = true});
 	return code;
 }
 

@@ -370,7 +370,10 @@ void SkyScene::paint_windows(const Moment& now) {
 
 void SkyScene::switch_lamps(const Moment& now) {
 	// By day nobody would see on the street how far the light in the houses reaches.
-	for (Node* light : _stage.scene.group("house light")) light->meta("inside") = Daylight::is_night(now.t) ? 0.0 : light->number("room");
+	// At dusk it comes out slowly, else rooms would change in one moment.
+	const double dusk = smoothstep(0.5, 0.14, now.lit);
+	for (Node* light : _stage.scene.group("house light"))
+		light->meta("inside") = Daylight::is_night(now.t) ? 0.0 : blend(light->number("room"), static_cast<LightNode*>(light)->range, dusk);
 	if (Daylight::is_night(now.t) == _lamps_on) return;
 	_lamps_on = !_lamps_on;
 	for (auto& lamp : _lamps)
