@@ -65,8 +65,10 @@ void PlayerLimbs::walk_cycle(double step) {
 void PlayerLimbs::guard_pose(double step) {
 	if (!rig.arm_l) return;
 	Node* held = rig.arm_l->find("Held");
-	if (held && held->text("shape") == "shield")  // turns the wrist, so that the shield's face stays upright
+	if (held && held->text("shape") == "shield") {  // a raised shield stays upright; a lowered one hangs beside the arm, where the player sees it
 		ease_x(held, bearing.guarding ? -rig.arm_l->turn().x : 0, eased(14, step));
+		held->turn_y(blend(held->turn().y, bearing.guarding ? 0 : radians(80), eased(14, step)));
+	}
 	if (!bearing.guarding) return;
 	ease_x(rig.arm_l, 1.3 - 0.55 * bearing.recoil, eased(18, step));
 	ease_z(rig.arm_l, -0.55, eased(18, step));
