@@ -67,7 +67,7 @@ void PlayerLimbs::guard_pose(double step) {
 	Node* held = rig.arm_l->find("Held");
 	if (held && held->text("shape") == "shield") {  // a raised shield stays upright; a lowered one hangs beside the arm, where the player sees it
 		ease_x(held, bearing.guarding ? -rig.arm_l->turn().x : 0, eased(14, step));
-		held->turn_y(blend(held->turn().y, bearing.guarding ? 0 : radians(80), eased(14, step)));
+		held->turn_y(blend(held->turn().y, bearing.guarding ? 0 : radians(125), eased(14, step)));
 	}
 	if (!bearing.guarding) return;
 	ease_x(rig.arm_l, 1.3 - 0.55 * bearing.recoil, eased(18, step));
