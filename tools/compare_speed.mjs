@@ -1,11 +1,11 @@
 // How fast this build draws, as a multiple of another's. Both play the same frames in short turns (`frames`, see
 // tests/app/frames_main.cpp), 1280 × 720, without a graphics card:
-//     node tools/compare_speed.mjs FOLDER_OF_THE_OTHER_BUILD [plaza|light|meadow|dungeon …]
+//     node tools/compare_speed.mjs FOLDER_OF_THE_OTHER_BUILD [plaza|light|meadow|fight|dungeon …]
 // "work" is that of all processors together, a frame: a busy machine changes it little. "clock" means something on a quiet one.
 import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
 
-const CASES = { plaza: ["plaza", 2, "plaza, 보통"], light: ["plaza", 0, "plaza, 아주 가볍게"], meadow: ["meadow", 2, "meadow, 보통"], dungeon: ["dungeon", 2, "first dungeon, 보통"] };
+const CASES = { plaza: ["plaza", 2, "plaza, 보통"], light: ["plaza", 0, "plaza, 아주 가볍게"], meadow: ["meadow", 2, "meadow, 보통"], fight: ["howling_forest", 2, "fight, 보통"], dungeon: ["dungeon", 2, "first dungeon, 보통"] };
 const TURNS = 11, FRAMES = 6;
 
 const [other, ...asked] = process.argv.slice(2);

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static constexpr size_t LONGEST_ANSWER = 2000;      // bytes of an answer
+static constexpr size_t LONGEST_ANSWER = 2000;  // bytes of an answer
 static constexpr int    MAX_A_FRAME = 200;   // letters; a flood must not hold up the game
 
 // ---- what travels

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int    MUSIC_RATE      = 11025;
+constexpr int    MUSIC_RATE = 11025;
 constexpr double FADE_TIME = 0.8;  // s
 constexpr int    BARS = 8, STEPS = 8;  // a step is half a beat
 

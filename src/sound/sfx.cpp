@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int     SFX_RATE               = 22050;
+constexpr int     SFX_RATE           = 22050;
 constexpr int     VOICES             = 6;
 constexpr size_t  IMPACT_VOICES      = 4;
 constexpr int64_t IMPACT_COOLDOWN_MS = 50;

@@ -90,6 +90,7 @@ const Tick FRAME[] = {
 	{"decoration", [](World& w, double dt) { w.zones.tick(dt); }},
 	{"monsters", [](World& w, double dt) { w.population.tick(); w.monsters.tick(dt); }},
 	{"hunting streak", [](World& w, double) { w.fights.kills.tick(); }},
+	{"dark edge", [](World& w, double) { w.stage.scene.environment.dark_edge = w.fights.signs.dark_edge(); }},
 	{"effects", [](World& w, double dt) { w.effects.tick(dt); }},
 	{"lookout", [](World& w, double dt) { w.lookout.tick(dt); }},
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},

@@ -1,7 +1,8 @@
 // Plays whole frames at fixed places and tells what one costs. Asks for lines "PLACE LEVEL FRAMES" (plaza, meadow, dungeon
-// or the id of a zone, among its monsters; 0 is 아주 가볍게, 2 is 보통) and answers each with ms: of all processors together, and by the clock.
+// or the id of a zone, fighting its monsters; 0 is 아주 가볍게, 2 is 보통) and answers each with ms: of all processors together, and by the clock.
 //     echo plaza 2 60 | build/frames [FOLDER for a picture of each]
 // tools/compare_speed.mjs lets two builds of the game take turns at it.
+#include "actors/monsters/monster_body.h"
 #include "app/program.h"
 #include "core/wall_clock.h"
 #include "rules/dungeon/dungeon.h"
@@ -37,6 +38,18 @@ Place place_of(World& world, const std::string& name) {
 	const auto&          room   = layout.rooms.front();
 	const Vec2           out    = step_of(layout.entrance_side), at = Vec2{room.cx, room.cz} + out * ((out.x != 0 ? room.hw : room.hd) - 4.5);
 	return {Dungeon::origin(data, def) + Vec3{at.x, 1.3, at.y}, std::atan2(out.x, out.y)};
+}
+
+// Looks at the nearest monster. It stands behind the player's back then, as in most fights.
+void face_foe(World& world) {
+	double least = 1e9;
+	for (auto& monster : world.monsters.all()) {
+		const double far = world.monsters.from_me(monster->world_at());
+		if (monster->dead() || far >= least) continue;
+		least = far;
+		const Vec3 way = monster->world_at() - world.stage.body.world_at();
+		world.stage.body.camera.yaw(std::atan2(-way.x, -way.z));
+	}
 }
 
 void go(Program& program, const std::string& place, int level) {
@@ -77,6 +90,7 @@ int main(int count, char** words) {
 		std::string place, was;
 		for (int level = 0, frames = 0; std::cin >> place >> level >> frames;) {
 			if (std::string here = place + std::to_string(level); std::exchange(was, here) != here) go(program, place, level);
+			if (program.game.data.zones.find(place)) face_foe(program.world);
 			glFinish();
 			const auto   began  = std::chrono::steady_clock::now();
 			const double worked = double(std::clock());

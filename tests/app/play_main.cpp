@@ -7,8 +7,10 @@
 //     night, cornered                        with a dungeon's: it is dark outside; the player has a wall at their back
 //     wander                                 walks about the village for an hour of the game, and tells how often something
 //                                            near covers a third of the picture
-//     fights [prettiest|lightest] [other]    twenty pictures of fights at different moments, and whom each shows: look at
-//                                            them first, and see whether a stranger could tell; other: new ones each time
+//     fights [prettiest|lightest] [other] [eyes]
+//                                            twenty pictures of fights at different moments, and whom each shows: look at
+//                                            them first, and see whether a stranger could tell. other: new ones each time;
+//                                            eyes: in first person
 #include "hands.h"
 #include "homes.h"
 
@@ -165,7 +167,7 @@ struct Play {
 			for (int i = 0; i < 6; i++) game.game.clock.advance(1 / 60.0), game.frame(1 / 60.0);
 			if (began) seconds -= 0.1;
 		}
-		return began && game.world.monsters.foe && game.world.monsters.from_me(game.world.monsters.foe->world_at()) < 5;
+		return began && game.game.player.hp > 0 && game.world.monsters.foe && game.world.monsters.from_me(game.world.monsters.foe->world_at()) < 5;
 	}
 	MonsterBody* nearest_foe() const {
 		MonsterBody* foe = nullptr;
@@ -173,11 +175,12 @@ struct Play {
 			if (const double far = game.world.monsters.from_me(one->world_at()); !one->dead() && far < 30 && (!foe || far < game.world.monsters.from_me(foe->world_at()))) foe = one.get();
 		return foe;
 	}
-	void fights(const std::function<void(const std::string&)>& take, int64_t seed) {
+	void fights(const std::function<void(const std::string&)>& take, int64_t seed, bool first_person) {
 		Random dice(seed);
 		Player& who = game.game.player;
 		game.game.clock.stop_at(1800000000);
 		game.game.platform.capture_mouse();
+		body.set_first_person(first_person);
 		who.state.level = 25;
 		who.add_item("iron_sword");
 		who.equip_item("iron_sword");
@@ -300,6 +303,11 @@ const struct {
 	{"jump", [](Play& p) { p.press(Key::W); p.press(Key::Space); p.wait(0.25); }},
 	{"strike", [](Play& p) { p.game.input.push(mouse_down({0, 0})); p.wait(0.25); p.game.input.push(mouse_up({0, 0})); }},
 	{"skill", [](Play& p) { p.game.input.tap(Key::Q); p.wait(0.15); }},
+	{"shield", [](Play& p) {
+		p.grow_strong();
+		for (const char* item : {"iron_sword", "iron_kite_shield"}) p.game.game.player.add_item(item), p.game.game.player.equip_item(item);
+		p.wait(0.5);
+	}},
 	{"level_up", [](Play& p) { p.game.game.player.gain_exp(5000); p.wait(0.2); }},
 	{"talk", [](Play& p) { p.go(p.game.world.villagers.find("village_chief")->world_at() + Vec3{0, 0, 3}); p.wait(1); }},
 	{"quest", [](Play& p) { p.talk_to("gossip_aunt"); }},
@@ -525,7 +533,7 @@ int main(int count, char** words) {
 	if (count > 2 && std::string_view(words[2]) == "wander") play.wander();
 	if (asked("fights")) {
 		while (game->game.platform.gfx_step() != (asked("lightest") ? 0 : asked("prettiest") ? 3 : 2)) game->game.platform.cycle_gfx();
-		play.fights(take, asked("other") ? std::random_device{}() : 1);
+		play.fights(take, asked("other") ? std::random_device{}() : 1, asked("eyes"));
 	}
 	for (auto& scene : SCENES) {
 		if (!wanted(scene.name)) continue;

@@ -319,7 +319,7 @@ void MonsterView::show_mark(const Motion& motion) {
 	_mark->visible = motion.warns;
 	if (!motion.warns) return;
 	const double size = _tag.size * (motion.soon ? 1 : 0.6), name = _tag.words == Tag::Foe ? 1.15 * NAME_UP + 0.2 : NAME_UP + 0.15;
-	const double foot = _tag.words == Tag::None ? _bar_y - _row : _bar_y + _tag.lift + name * _tag.size;
+	const double foot = _tag.words == Tag::None ? _bar_y - _row - 0.3 : _bar_y + _tag.lift + name * _tag.size;
 	_mark->at({0, foot + MARK / 2 * size, 0});
 	_mark->scale(size);
 }
@@ -392,13 +392,14 @@ void MonsterView::struck(double juice) {
 }
 
 void MonsterView::notice(double scale) {
+	constexpr double PIXEL = 0.0055;  // m: it must look smaller than the danger mark, which means a blow
 	if (scale > 0 && !_bang) {
-		_bang                 = &floating(_body, "Bang", "!", 72, 0.0105, 16, {1, 0.85, 0.2}, over_name());
+		_bang                 = &floating(_body, "Bang", "!", 72, PIXEL, 8, {1, 0.85, 0.2}, over_name());
 		_bang->outline_colour = {0.2, 0.08, 0};
 	}
 	if (!_bang) return;
 	_bang->visible = scale > 0;
-	_bang->pixel   = 0.0105 * scale;
+	_bang->pixel   = PIXEL * scale;
 }
 
 void MonsterView::say(const std::string& words, double seconds, double pixel) {

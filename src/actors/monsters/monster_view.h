@@ -54,6 +54,7 @@ public:
 	void stand_up();                                            // back to life, up from the ground
 	void glitter();                                             // larger and shining, for good
 
+	static constexpr double FOE_TAG = 1.3;                      // m from the foe's bar to the top of the danger mark over its name, at size 1
 	double tag_height() const { return _bar_y; }                // m from the middle of the body, without its lift
 	double over_name() const;                                   // where words and shouts begin
 	static int    tag_row(std::string_view key);     // neighbours write on different lines

@@ -10,8 +10,8 @@ namespace {
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
-constexpr double STRAIGHT_AHEAD      = 0.5;                   // rad to either side
-constexpr double TURNS_FOR  = 1, FOLLOW_SPEED = 6;     // s; share of the remaining turn a second
+constexpr double STRAIGHT   = 0.5;                   // rad to either side
+constexpr double TURNS_FOR  = 1, FOLLOW_SPEED = 6;   // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m that the camera moves to the right while the player talks to somebody
 constexpr double CRAMPED    = 2.4;                   // m: when the camera is nearer than this behind the player, it also rises
 constexpr double RISES      = 0.6, BOWS = 0.55;      // m, rad at most
@@ -46,7 +46,7 @@ void PlayerCamera::turn_to_attended(double seconds) {
 	if (_turning <= 0) return;
 	const Vec3   way = _attended - _body.world_at();
 	const double off = shorter_arc(yaw(), std::atan2(-way.x, -way.z));
-	_turning = std::abs(off) < STRAIGHT_AHEAD ? 0 : _turning - seconds;
+	_turning = std::abs(off) < STRAIGHT ? 0 : _turning - seconds;
 	if (_turning > 0) yaw(yaw() + off * clamp(FOLLOW_SPEED * seconds, 0, 1));
 }
 

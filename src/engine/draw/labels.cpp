@@ -196,7 +196,7 @@ std::vector<Labels::Shown> Labels::in_sight(const std::vector<LabelNode*>& label
 }
 
 // Of the labels with `gives_way` only those stay that have free room and are large enough to be read. The nearest choose
-// first.
+// first. Shouts are always shown, but beside or above the names.
 void Labels::make_room(Font& font, std::vector<Shown>& shown, const std::vector<Rect>& covered) {
 	_taken = covered;
 	for (auto s = shown.rbegin(); s != shown.rend(); ++s) {
@@ -209,6 +209,14 @@ void Labels::make_room(Font& font, std::vector<Shown>& shown, const std::vector<
 			if (auto beside = free_place(s->middle, half, 2, ASIDE * size)) s->middle = *beside;
 		if (!fits || tall < READABLE * _dots * 0.99 || any_in(_taken, s->middle, half)) s->label = nullptr;
 		else _taken.emplace_back(s->middle - half, half * 2.0);
+	}
+	const std::vector<Rect> names(_taken.begin() + std::ptrdiff_t(covered.size()), _taken.end());
+	for (Shown& s : shown) {
+		if (!s.label || s.label->gives_way || s.label->plate.a > 0 || s.label->constant_size) continue;
+		const double tall = s.label->font_size * s.pixel;
+		const Vec2   half{font.width(s.label->text, SIZES[0]) * tall / SIZES[0] / 2, tall * 0.6};
+		if (!any_in(names, s.middle, half)) continue;
+		if (auto beside = free_place(s.middle, half, 2, ASIDE * tall)) s.middle = *beside;
 	}
 	std::erase_if(shown, [](auto& s) { return !s.label; });
 }

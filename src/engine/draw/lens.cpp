@@ -123,7 +123,7 @@ static uint32_t fine_of(const Environment& air) { return air.bounced_light || ai
 void Lens::shade_corners(const Environment& air) {
 	if (std::exchange(_corners_shaded, true)) return;
 	const uint32_t fine = fine_of(air);
-	for (Sheet* sheet : {&_corners, &_even}) make(*sheet, (_world.width + 1) / 2, (_world.height + 1) / 2, fine ? GL_RGBA16F : GL_R8);
+	make(_corners, (_world.width + 1) / 2, (_world.height + 1) / 2, fine ? GL_RGBA16F : GL_R8);
 	give("corners", CORNERS, air.ao_radius, air.ao_intensity * 0.55, air.ao_power, air.bounced_light ? 0.3 : 0, fine);
 	draw("corners", CORNERS, _corners, {depth(), fine ? _world.texture.get() : _programs.black()}, fine);
 }
@@ -152,10 +152,11 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 	if (_light) {
 		uint32_t fine = fine_of(air);
 		GLuint   light = _world.texture.get(), none = _programs.black();
-		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), mist = far, glow = none;
+		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), lamps = none, glow = none;
 		if (air.ambient_occlusion) {
 			shade_corners(air);
-			corners = draw("even", EVEN, _even, {_corners.texture.get()});
+			make(_even, (w + 3) / 4, (h + 3) / 4, _corners.format);
+			corners = draw("spread", SPREAD, _even, {_corners.texture.get()});
 		}
 		if (air.soft_distance) {
 			make(_far, (w + 1) / 2, (h + 1) / 2, GL_RGBA16F);
@@ -164,8 +165,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		}
 		if (air.mist) {
 			make(_mist, (w + 3) / 4, (h + 3) / 4, GL_RGBA16F);
-			give("mist", MIST, air.mist_density, air.mist_height, 110);
-			mist = draw("mist", MIST, _mist, {depth()});
+			give("mist", MIST, air.mist_density, 0, 0);
+			lamps = draw("mist", MIST, _mist, {depth()});
 		}
 		if (air.glow) {
 			for (int i = 0; i < SIZES; i++) make(_glow[i], std::max(w >> (i + 2), 1), std::max(h >> (i + 2), 1), GL_RGBA16F);
@@ -181,16 +182,17 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
-		give("develop", DEVELOP, air.ao_light_share, 0, 0, 0, tone(air) | fine);
-		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, mist}, tone(air) | fine);
+		give("develop", DEVELOP, air.ao_light_share, direct ? air.dark_edge : 0, air.mist ? air.mist_density : 0, air.mist_height, tone(air) | fine);
+		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, lamps, fine ? depth() : none}, tone(air) | fine);
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {
-		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, _light ? 0u : uint32_t{LENS});
+		const uint32_t finished = _light ? 0u : uint32_t{LENS};
+		give("smooth", SMOOTH, air.dark_edge, 0, 0, 0, finished);
+		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, finished);
 	} else if (!direct || !_light) {
-		glBindFramebuffer(GL_READ_FRAMEBUFFER, shown->target.get());
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, window);
-		glBlitFramebuffer(0, 0, w, h, 0, 0, width, height, GL_COLOR_BUFFER_BIT, w == width && h == height ? GL_NEAREST : GL_LINEAR);
+		give("show", SHOW, air.dark_edge, 0, 0);
+		draw("show", SHOW, window, width, height, {shown->texture.get()});
 	}
 	glBindFramebuffer(GL_FRAMEBUFFER, window);
 	glViewport(0, 0, width, height);

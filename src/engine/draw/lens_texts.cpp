@@ -62,18 +62,6 @@ void main() {
 }
 )";
 
-// The mean of 4 × 4 neighbours.
-const char EVEN[] = R"(
-in vec2 v_uv;
-out vec4 f_out;
-uniform sampler2D picture0;
-void main() {
-	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
-	f_out = 0.25 * (texture(picture0, v_uv + s * vec2(-1.5, -1.5)) + texture(picture0, v_uv + s * vec2(0.5, -1.5)) +
-	                texture(picture0, v_uv + s * vec2(-1.5, 0.5)) + texture(picture0, v_uv + s * 0.5));
-}
-)";
-
 const char BRIGHT[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -86,6 +74,7 @@ void main() {
 }
 )";
 
+// From a larger picture each pixel is the mean of 4 × 4, which also evens out the corners' tiles; from a smaller one it is smooth.
 const char SPREAD[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
@@ -135,22 +124,18 @@ void main() {
 }
 )";
 
-// Mist on the ground. Along the line of sight it adds up the light that mist throws toward the camera: from the sky, from
-// a low sun and from each lamp. alpha: how much the mist hides.
+// The light of lamps that mist on the ground throws toward the camera, added up along the line of sight. DEVELOP lays the
+// mist itself over the picture, since here edges would be as coarse as this small picture's pixels.
 const char MIST[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;  // depth
-uniform vec4 f_give;         // share of light that one metre of mist throws back; height of the mist, m; m that are looked at
+uniform vec4 f_give;         // share of light that one metre of mist throws back
 void main() {
 	vec2  at = (v_uv * 2.0 - 1.0) * f_view.xy;
 	vec3  way = f_forward + f_right * at.x + cross(f_right, f_forward) * at.y;
-	float deep = min(depth_at(textureLod(picture0, v_uv, 0.0).r), f_give.z) * length(way);
+	float deep = min(depth_at(textureLod(picture0, v_uv, 0.0).r), 110.0) * length(way);
 	way = normalize(way);
-	float rise = way.y / f_give.y, low = clamp((character_pos.y - eye.y) / f_give.y, -3.0, 0.0);
-	float thick = exp(low) * (abs(rise) < 1e-3 ? deep : (1.0 - exp(-rise * deep)) / rise);
-	float hides = 1.0 - exp(-f_give.x * thick * mix(1.0, 0.15, clamp(f_sun_way.y * 2.0, 0.0, 1.0)));  // the day burns it off
-	float toward = max(dot(way, f_sun_way), 0.0);
 	vec3 lamps = vec3(0.0);
 	for (int i = 0; i < int(f_burning); i++) {
 		vec3  from = f_eye - f_lamp_at[i].xyz;
@@ -159,7 +144,7 @@ void main() {
 		float aside = sqrt(aside2 + 0.04);
 		lamps += f_lamp_light[i].rgb * (reach * reach * (atan((deep + along) / aside) - atan(along / aside)) / aside);
 	}
-	f_out = vec4((f_sky_horizon + f_sun * (0.5 * toward * toward * toward)) * hides + lamps * f_give.x, hides);
+	f_out = vec4(lamps * f_give.x, 1.0);
 }
 )";
 
@@ -169,10 +154,27 @@ out vec4 f_out;
 uniform sampler2D picture0;  // the picture's light; alpha: which share of it comes from all around
 uniform sampler2D picture1;  // what corners leave of it
 uniform sampler2D picture2;  // glow
-uniform vec4 f_give;         // how much of the direct light corners take
+uniform vec4 f_give;         // how much of the direct light corners take; how dark the edge gets here already; share of light that one metre of mist throws back; height of the mist, m
 #ifdef FINE
 uniform sampler2D picture3;  // what is far
-uniform sampler2D picture4;  // mist
+uniform sampler2D picture4;  // lamps in the mist
+uniform sampler2D picture5;  // depth
+
+// How much mist there is between the height of the player's feet and `up` m above it. Farther up it thins out.
+float mist_below(float up) { return up < 0.0 ? up : f_give.w * (1.0 - exp(-up / f_give.w)); }
+
+// The light of the sky and of a low sun that mist throws toward the camera. alpha: how much it hides.
+vec4 mist() {
+	vec2  at = (v_uv * 2.0 - 1.0) * f_view.xy;
+	vec3  way = f_forward + f_right * at.x + cross(f_right, f_forward) * at.y;
+	float deep = min(depth_at(textureLod(picture5, v_uv, 0.0).r), 110.0) * length(way);
+	way = normalize(way);
+	float up = eye.y - character_pos.y, rise = abs(way.y) < 1e-3 ? 1e-3 : way.y;
+	float thick = (mist_below(up + rise * deep) - mist_below(up)) / rise;
+	float hides = 1.0 - exp(-f_give.z * thick * mix(1.0, 0.15, clamp(f_sun_way.y * 2.0, 0.0, 1.0)));  // the day burns it off
+	float toward = max(dot(way, f_sun_way), 0.0);
+	return vec4(f_sky_horizon + f_sun * (0.5 * toward * toward * toward), hides);
+}
 #endif
 void main() {
 	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
@@ -186,15 +188,15 @@ void main() {
 	// The surface's own colour isn't known any more at this point; that of its light is near enough.
 	vec3 own = c.rgb / (max(c.r, max(c.g, c.b)) + 0.02);
 	c.rgb = mix(c.rgb * (1.0 - taken) + corner.rgb * own, far.rgb, far.a);
-	vec4 mist = texture(picture4, v_uv);
-	c.rgb = c.rgb * (1.0 - mist.a) + mist.rgb;
+	vec4 haze = mist();
+	c.rgb = mix(c.rgb, haze.rgb, haze.a) + texture(picture4, v_uv).rgb;
 #else
 	c.rgb *= 1.0 - taken;
 #endif
 	// Glow is laid over the finished picture like soft light: bright places get brighter, dark ones stay dark.
 	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
 	// A grain finer than a step of colour keeps the evening sky free of bands.
-	shown += glow * (sqrt(shown) - shown) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
+	shown = (shown + glow * (sqrt(shown) - shown)) * edge_light(v_uv, f_give.y) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
 	f_out = vec4(shown, dot(shown, vec3(0.299, 0.587, 0.114)));  // SMOOTH reads how bright it is
 }
 )";
@@ -204,9 +206,10 @@ const char SMOOTH[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
+uniform vec4 f_give;  // how dark the picture's edge gets
 ivec2 size;
 float grey(ivec2 at) {
-	vec4 c = texelFetch(picture0, clamp(at, ivec2(0), size - 1), 0);
+	vec4 c = texelFetch(picture0, at, 0);  // beyond the picture any value will do
 #ifdef LENS
 	return dot(c.rgb, vec3(0.299, 0.587, 0.114));
 #else
@@ -228,8 +231,17 @@ void main() {
 		way = -way, left -= 1.0;
 		if (left <= 0.0) break;  // here, too, or it goes round once more for nothing
 	}
-	f_out = vec4(edge ? c * 0.5 : c, 1.0);
+	f_out = vec4((edge ? c * 0.5 : c) * edge_light(v_uv, f_give.x), 1.0);
 }
+)";
+
+// Only brings the picture to the window's size.
+const char SHOW[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+uniform vec4 f_give;  // how dark the picture's edge gets
+void main() { f_out = vec4(texture(picture0, v_uv).rgb * edge_light(v_uv, f_give.x), 1.0); }
 )";
 
 const char VEIL[] = R"(

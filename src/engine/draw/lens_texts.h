@@ -3,6 +3,6 @@
 
 namespace LensTexts {
 
-extern const char CORNERS[], EVEN[], BRIGHT[], SPREAD[], SHINE[], FAR[], MIST[], DEVELOP[], SMOOTH[], VEIL[];
+extern const char CORNERS[], BRIGHT[], SPREAD[], SHINE[], FAR[], MIST[], DEVELOP[], SMOOTH[], SHOW[], VEIL[];
 
 }  // namespace LensTexts

@@ -33,7 +33,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
+	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -190,10 +190,13 @@ Programs::~Programs() {
 	for (auto& [name, program] : _plain) glDeleteProgram(program.name);
 }
 
-// Unshaded surfaces ignore the light, so its switches are taken away. Otherwise the same program would be made again for each
-// hour and each graphics level.
-static uint32_t needed(uint32_t switches) {
+// Which program that is: switches that change nothing about the surface are taken away, or the same program would be made again
+// for each hour, season and graphics level.
+static uint32_t needed(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
 	constexpr uint32_t LIGHT = LAMPS | LAMP_SHADOWS | SHADOWS | SOFT_1 | SOFT_2 | CASCADES_4 | NO_SHADOW;
+	constexpr uint32_t BY_PIXEL = LAMPS | CASCADES_4 | BLENDS | VEILED | GLOSSY | UNSHADED | DEPTH | SNOWED;  // corners are too far apart for lamps and for the edge of snow
+	if (code && code->small_triangles && !(switches & BY_PIXEL)) switches |= VERTEX_LIT;
+	switches &= ~uint32_t{SNOWED};
 	return switches & UNSHADED ? switches & ~LIGHT : switches;
 }
 
@@ -213,7 +216,7 @@ bool Programs::ask_for(uint32_t switches, const std::shared_ptr<const ShaderCode
 }
 
 Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
-	switches       = needed(switches);
+	switches       = needed(switches, code);
 	Family& family = _families[code.get()];
 	if (auto found = family.made.find(switches); found != family.made.end()) return found->second;
 	family.code = code;
@@ -239,19 +242,21 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 	};
 	std::string vertex = first + ::numbers(GL_VERTEX_SHADER, on) + "in vec4 a_number0, a_number1, a_number2, a_number3;\nvec3 origin;\nvec4 colour;\nvec2 uv;\n";
 	if (code) vertex += of("a_number") + code->vertex;
+	if (switches & VERTEX_LIT) vertex += SurfaceTexts::LIGHT + code->fragment + SurfaceTexts::CORNER;
 	vertex += SurfaceTexts::VERTEX;
 
 	std::string pixel = first + ::numbers(GL_FRAGMENT_SHADER, on);
 	if (switches & RIM) pixel += SurfaceTexts::RIM;
 	else if (switches & DEPTH) pixel += "void main() {}\n";
-	else pixel += SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
+	else if (switches & VERTEX_LIT) pixel += std::string(SurfaceTexts::LEFT_OUT) + SurfaceTexts::LIT_CORNERS;
+	else pixel += std::string(SurfaceTexts::LIGHT) + SurfaceTexts::LEFT_OUT + SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
 	return family.made[switches] = begin(vertex, pixel);
 }
 
 bool Programs::has(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) const {
 	auto family = _families.find(code.get());
 	if (family == _families.end()) return false;
-	auto program = family->second.made.find(needed(switches));
+	auto program = family->second.made.find(needed(switches, code));
 	return program != family->second.made.end() && !program->second.vertex;
 }
 

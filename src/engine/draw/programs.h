@@ -16,6 +16,7 @@ enum Switch : uint32_t {
 	VEILED    = 1u << 2,   // the player's body, seen through
 	RIM       = 1u << 3,   // a line round that, with DEPTH
 	FINE      = 1u << 4,   // of the lens: what only the best level shows
+	VERTEX_LIT = 1u << 5,  // light is worked out at the corners of triangles, see ShaderCode::small_triangles
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
 	BLENDS    = 1u << 8,
@@ -26,6 +27,7 @@ enum Switch : uint32_t {
 	FADES     = 1u << 13,
 	ADDS      = 1u << 15,
 	// Of the whole frame.
+	SNOWED    = 1u << 14,  // snow lies
 	LENS      = 1u << 16,  // the picture is finished in this one pass, with no passes after it
 	AGX       = 1u << 17,
 	LAMPS     = 1u << 18,

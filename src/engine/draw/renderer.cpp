@@ -245,9 +245,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	bool news    = false;
 	int  waiting = 0;
 	for (uint16_t id : wanted)
-		for (bool night : {false, true}) {
+		for (uint32_t on : {wanted_for, wanted_for | SNOWED, switches(scene.environment, quality, true, true)}) {  // also in winter and at night
 			const SurfaceLook& look = gather.looks[id];
-			uint32_t    on   = switches(scene.environment, quality, night, true);
 			if (programs.has(look.switches | on, look.code)) continue;
 			if (waiting == AT_ONCE || std::chrono::steady_clock::now() - began > std::chrono::milliseconds(scene.view_on ? 10 : 80)) return later();
 			if (!programs.ask_for(look.switches | on, look.code)) {
@@ -322,7 +321,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	gather.sort();
 	shadows.tell(numbers);
 	share_numbers();
-	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on());
+	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on()) | (scene.snow > 0 ? SNOWED : Switch{});
 	brush.load(common);
 
 	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.

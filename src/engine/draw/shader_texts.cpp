@@ -100,6 +100,12 @@ vec3 lens(vec3 c) {
 	return clamp(grey + (c - grey) * f_saturation, 0.0, 1.0);
 }
 
+// What is left of the picture's light when its corners lose the share `dark`: hardly anything is lost before half-way out.
+float edge_light(vec2 uv, float dark) {
+	float out_by = min(length(uv * 2.0 - 1.0), 1.0);
+	return 1.0 - dark * max(0.22 * out_by, 1.96 * out_by - 0.96);
+}
+
 #ifdef UNSHADED
 // The light that the lens turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
 vec3 before_lens(vec3 c) {

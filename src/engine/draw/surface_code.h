@@ -57,6 +57,10 @@
 // Uniforms are set by Material::set(name, value): double → float, bool → bool, Vec2 → vec2, Vec3 → vec3,
 // Colour → vec3 or vec4 as declared, a texture → sampler2D. A number never set is 0, a texture never set reads white.
 //
+// `small_triangles` says that the surface consists of leaves and the like, and changes little within a triangle. Then `surface`
+// and the light are mostly worked out at the corners, and each pixel only looks whether it is in the sun. Such a `surface`
+// may use neither textures nor `bumped`.
+//
 // `per_piece` names numbers that travel with each piece, "float strength" or "vec3 tint"; don't declare those in the
 // GLSL, just use them. They are set like uniforms. All materials that differ only in them are drawn together, so put
 // everything there that many materials of one shader have different, and what changes from moment to moment: every

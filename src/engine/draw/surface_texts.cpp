@@ -68,6 +68,9 @@ void main() {
 	v_number2 = a_number2;
 	v_number3 = a_number3;
 	hand_on();
+#ifdef VERTEX_LIT
+	light_corner(v_at, point, v_normal, a_wears.z);
+#endif
 	v_wears   = a_wears;
 	if (a_wears.w > 1.5 && a_normal.w > 0.0) {  // pillars: it runs round them, a whole number of times
 		v_uv *= vec2(max(round(6.2832 * a_shape.x * a_number3.x), 1.0) / a_number3.x, a_shape.y);
@@ -77,16 +80,7 @@ void main() {
 }
 )";
 
-const char TOOLS[] = R"(
-in vec3 v_at;
-in vec3 v_normal;
-in vec4 v_colour;
-in vec2 v_uv;
-in vec3 v_mesh;
-flat in vec3 v_origin;
-flat in vec4 v_number0, v_number1, v_number2, v_number3, v_wears;
-out vec4 f_out;
-
+const char LIGHT[] = R"(
 struct Surface {
 	vec3  albedo;
 	float alpha, roughness, metallic, specular;
@@ -95,14 +89,164 @@ struct Surface {
 	vec3  normal;
 };
 
-vec3  world, mesh_point, view, origin, f_normal;
-vec4  colour;
-vec2  uv;
+vec3  world, mesh_point, view, f_normal;
 float depth;
+
+// Snow lies on it, or rain makes it dark. `lies`: how much of that would stay there.
+vec3 covered(vec3 albedo, float lies) { return mix(albedo, snow.rgb, max(snow.a, 0.0) * lies) * (1.0 - 0.45 * max(-snow.a, 0.0) * lies); }
+
+vec3 sky_light(vec3 n) { return f_ambient0.rgb + n.y * (f_ambient1.rgb + n.y * f_ambient2.rgb); }
+
+// Puddles too thin to see show the sky. No `if`: software rasterisers go both ways, rain or not.
+vec3 with_puddles(vec3 c, vec3 n, float wet) {
+	vec3  ripple = mix(f_normal, n, 0.4);
+	float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on, over = 2.0 * dot(ripple, view) * ripple.y - view.y;
+	return mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * (0.12 + 1.2 * low * low));
+}
+
+// How dark shadows are so far away: they fade over the last fifth.
+float shadow_at(float far) { return f_shadow_strength * clamp(5.0 - 5.0 * far / f_shadow_end, 0.0, 1.0); }
+
+// The share of the light that comes from all around.
+float from_around(vec3 light, vec3 around) { return 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5); }
+
+// The colour of the air before something so far away; a: how much one sees through it.
+vec4 air_before(float far) {
+	float thick = far * f_fog_density;
+	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
+#ifdef RICH
+	float toward = max(-dot(view, f_sun_way), 0.0);
+	toward *= toward; toward *= toward;
+	air += f_sun * (f_fog_scatter * toward * toward);
+#endif
+	return vec4(air, exp2(-thick * thick));
+}
+)";
+
+const char CORNER[] = R"(
+out vec4 v_shady;  // what is there without the sun; a: the share of its light that comes from all around
+out vec4 v_sunny;  // what the sun adds where it shines straight on it; a: how much the surface looks at the sun
+out vec4 v_near_map, v_far_map;  // its place in the sun's two shadow maps. Near, w: above 1 the far one counts; far, w: how dark shadows are
+
+void light_corner(vec3 at, vec3 point, vec3 normal, float takes_snow) {
+	vec3  to_eye = f_eye - at;
+	float far = length(to_eye);
+	view = to_eye / far;
+#ifdef TWO_SIDED
+	normal = dot(normal, view) < 0.0 ? -normal : normal;
+#endif
+	f_normal = normal, world = at + f_origin, mesh_point = point, depth = -dot(to_eye, f_forward);
+	Surface s = Surface(vec3(1.0), 1.0, 1.0, 0.0, 0.5, vec3(0.0), 1.0, normal);
+	surface(s);
+
+	float lies = takes_snow * clamp(normal.y * 4.0 - 1.4, 0.0, 1.0);
+	vec3  albedo = covered(to_linear(s.albedo), lies), around = sky_light(s.normal), fill = vec3(0.0);
+#ifdef RICH
+	fill = f_fill * max(dot(s.normal, f_fill_way), 0.0);
+#endif
+	vec3 shady = with_puddles(albedo * (fill + around), s.normal, max(-snow.a, 0.0) * lies * s.specular) + to_linear(s.emission) * s.emission_energy;
+	v_shady = vec4(shady, from_around(fill, around));
+	v_sunny = vec4(albedo * f_sun, dot(s.normal, f_sun_way));
+#ifndef NO_FOG
+	vec4 air = air_before(far);
+	v_shady = mix(vec4(air.rgb, 0.0), v_shady, air.a);
+	v_sunny.rgb *= air.a;
+#endif
+#if defined(SHADOWS) && !defined(NO_SHADOW)
+	float out_by = 0.08 * (1.0 - max(v_sunny.a, 0.0));
+	vec3  p = at + normal * (f_cascade_texel.x + out_by), q = at + normal * (f_cascade_texel.y + out_by);
+	v_near_map = vec4(dot(f_cascade0, vec4(p, 1.0)), dot(f_cascade1, vec4(p, 1.0)), dot(f_cascade2, vec4(p, 1.0)), far / f_cascade_end.x);
+	v_far_map = vec4(vec2(dot(f_cascade0.xyz, q), dot(f_cascade1.xyz, q)) * f_cascade3.w + f_cascade3.xy, dot(f_cascade2.xyz, q) + f_cascade3.z, shadow_at(far));
+#endif
+}
+)";
+
+const char LEFT_OUT[] = R"(
+in vec3 v_at;
 
 #if defined(DITHERS) || defined(FADES)
 uniform vec4 f_fades;  // dither from, to; alpha from, to
 #endif
+
+#ifdef DITHERS
+bool dropped(vec3 to_eye, float far) {
+	// Pixels drop out one by one: far away, or (when it ends nearer than it begins) where they stand between eye and player.
+	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
+	if (f_fades.y < f_fades.x) {
+		vec3  player = character_pos - eye;
+		float away = dot(player, player), along = -dot(to_eye, player) / away;
+		float aside = length(to_eye + player * along);
+		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
+		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
+		if (f_fades.z * f_foe.w > 0.0) {  // a cone from the eye, as wide as whom the player fights
+			vec3 foe = f_foe.xyz - f_eye;
+			away  = length(foe);
+			along = -dot(to_eye, foe) / away;
+			aside = length(to_eye + foe * (along / away)) * away / (max(along, 0.01) * f_foe.w);
+			above = v_at.y - f_foe.y + 0.8 * f_foe.w;  // its feet
+			if (along < away) keep = min(keep, max(smoothstep(1.0, 1.5, aside), 1.0 - smoothstep(0.0, 0.2, above)));
+		}
+	}
+	return grain(gl_FragCoord.xy) >= keep;
+}
+#endif
+
+#ifdef SHADOWS
+uniform sampler2DArrayShadow f_shadow;
+
+float in_sun(vec4 at) {
+	float lit;
+#if defined(SOFT_2)
+	float w = f_sun_glow.w;
+	lit = 0.0;
+	for (int v = -1; v <= 1; v++)
+		for (int u = -1; u <= 1; u++) lit += texture(f_shadow, at + vec4(float(u), float(v), 0.0, 0.0) * w);
+	lit /= 9.0;
+#elif defined(SOFT_1)
+	float w = f_sun_glow.w * 0.6;
+	lit = 0.25 * (texture(f_shadow, at + vec4(w, w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(-w * 0.4, w, 0.0, 0.0)) +
+	              texture(f_shadow, at + vec4(-w, -w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(w * 0.4, -w, 0.0, 0.0)));
+#else
+	lit = texture(f_shadow, at);
+#endif
+	return lit;
+}
+#endif
+)";
+
+const char LIT_CORNERS[] = R"(
+in vec4 v_sunny, v_shady, v_near_map, v_far_map;
+out vec4 f_out;
+
+void main() {
+#ifdef DITHERS
+	vec3 to_eye = f_eye - v_at;
+	if (dropped(to_eye, length(to_eye))) discard;
+#endif
+	float lit = max(v_sunny.a, 0.0);
+#if defined(SHADOWS) && !defined(NO_SHADOW)
+	lit *= mix(1.0, in_sun(v_near_map.w > 1.0 ? vec4(v_far_map.xy, f_cascade_layer.y, v_far_map.z) : vec4(v_near_map.xy, f_cascade_layer.x, v_near_map.z)), v_far_map.w);
+#endif
+	vec3 c = v_shady.rgb + v_sunny.rgb * lit;
+	f_out = vec4(c, mix(v_shady.a, 0.15, lit * dot(v_sunny.rgb, vec3(1.0)) / (dot(c, vec3(1.0)) + 1e-5)));
+#ifdef LENS
+	f_out.rgb = lens(f_out.rgb);
+#endif
+}
+)";
+
+const char TOOLS[] = R"(
+in vec3 v_normal;
+in vec4 v_colour;
+in vec2 v_uv;
+in vec3 v_mesh;
+flat in vec3 v_origin;
+flat in vec4 v_number0, v_number1, v_number2, v_number3, v_wears;
+out vec4 f_out;
+
+vec3 origin;
+vec4 colour;
+vec2 uv;
 
 #ifdef READS_DEPTH
 uniform sampler2D f_scene_depth;
@@ -177,8 +321,6 @@ void surface(inout Surface s) {
 
 const char PIXEL[] = R"(
 #ifdef SHADOWS
-uniform sampler2DArrayShadow f_shadow;
-
 // facing: how much the surface looks at the sun. One that hardly does is looked up farther out, or the flat
 // sides of round things would draw their corners in its shadow.
 float sunlit(vec3 normal, float far, float facing) {
@@ -200,21 +342,7 @@ float sunlit(vec3 normal, float far, float facing) {
 	if (second) at = vec4(at.xy * f_cascade3.w, f_cascade_layer.y, at.w) + f_cascade3.xyxz * vec4(1.0, 1.0, 0.0, 1.0);
 	else at += vec4(f_cascade0.w, f_cascade1.w, 0.0, f_cascade2.w);
 #endif
-	float lit;
-#if defined(SOFT_2)
-	float w = f_sun_glow.w;
-	lit = 0.0;
-	for (int v = -1; v <= 1; v++)
-		for (int u = -1; u <= 1; u++) lit += texture(f_shadow, at + vec4(float(u), float(v), 0.0, 0.0) * w);
-	lit /= 9.0;
-#elif defined(SOFT_1)
-	float w = f_sun_glow.w * 0.6;
-	lit = 0.25 * (texture(f_shadow, at + vec4(w, w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(-w * 0.4, w, 0.0, 0.0)) +
-	              texture(f_shadow, at + vec4(-w, -w * 0.4, 0.0, 0.0)) + texture(f_shadow, at + vec4(w * 0.4, -w, 0.0, 0.0)));
-#else
-	lit = texture(f_shadow, at);
-#endif
-	return mix(1.0, lit, f_shadow_strength * clamp(5.0 - 5.0 * far / f_shadow_end, 0.0, 1.0));  // fades over the last fifth
+	return mix(1.0, in_sun(at), shadow_at(far));
 }
 #endif
 
@@ -293,24 +421,7 @@ void main() {
 	view = to_eye / far;
 
 #ifdef DITHERS
-	// Pixels drop out one by one: far away, or (when it ends nearer than it begins) where they stand between eye and player.
-	float keep = 1.0 - clamp((far - f_fades.x) / (f_fades.y - f_fades.x), 0.0, 1.0);
-	if (f_fades.y < f_fades.x) {
-		vec3  player = character_pos - eye;
-		float away = dot(player, player), along = -dot(to_eye, player) / away;
-		float aside = length(to_eye + player * along);
-		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
-		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
-		if (f_fades.z * f_foe.w > 0.0) {  // a cone from the eye, as wide as whom the player fights
-			vec3 foe = f_foe.xyz - f_eye;
-			away  = length(foe);
-			along = -dot(to_eye, foe) / away;
-			aside = length(to_eye + foe * (along / away)) * away / (max(along, 0.01) * f_foe.w);
-			above = v_at.y - f_foe.y + 0.8 * f_foe.w;  // its feet
-			if (along < away - 1.2 * f_foe.w) keep = min(keep, max(smoothstep(1.0, 1.5, aside), 1.0 - smoothstep(0.0, 0.2, above)));
-		}
-	}
-	if (grain(gl_FragCoord.xy) >= keep) discard;
+	if (dropped(to_eye, far)) discard;
 #endif
 	vec3 n = normalize(v_normal);
 #ifdef TWO_SIDED
@@ -331,9 +442,7 @@ void main() {
 	n = s.normal;
 	vec3 albedo = to_linear(s.albedo);
 	float lies = v_wears.z * clamp(f_normal.y * 4.0 - 1.4, 0.0, 1.0);
-	albedo = mix(albedo, snow.rgb, max(snow.a, 0.0) * lies);
-	float wet = max(-snow.a, 0.0) * lies;
-	albedo *= 1.0 - 0.45 * wet;
+	albedo = covered(albedo, lies);
 
 #ifdef UNSHADED
 #ifdef ADDS
@@ -350,7 +459,7 @@ void main() {
 #if defined(SHADOWS) && !defined(NO_SHADOW)
 	facing *= sunlit(f_normal, far, facing);
 #endif
-	vec3 around = f_ambient0.rgb + n.y * (f_ambient1.rgb + n.y * f_ambient2.rgb);
+	vec3 around = sky_light(n);
 	vec3 light = f_sun * facing;
 #ifdef RICH
 	light += f_fill * max(dot(n, f_fill_way), 0.0);
@@ -403,15 +512,12 @@ void main() {
 #else
 	vec3 c = albedo * (light + around);
 #endif
-	// Puddles too thin to see show the sky. No `if`: software rasterisers go both ways, rain or not.
-	vec3  ripple = mix(f_normal, n, 0.4);
-	float flat_on = 1.0 - max(dot(f_normal, view), 0.0), low = flat_on * flat_on, over = 2.0 * dot(ripple, view) * ripple.y - view.y;
-	c = mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * s.specular * (0.12 + 1.2 * low * low));
+	c = with_puddles(c, n, max(-snow.a, 0.0) * lies * s.specular);
 #if defined(BUMPY) && !defined(OWN)
 	float edge = 1.0 - max(dot(n, view), 0.0);
 	c += mix(vec3(1.0), albedo, 0.5) * (light + around) * (v_number1.w * 0.5 * edge * edge * edge);
 #endif
-	float shade = 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5);
+	float shade = from_around(light, around);
 #if defined(OWN)
 	c += to_linear(s.emission) * s.emission_energy;
 #else
@@ -420,19 +526,13 @@ void main() {
 #endif
 
 #ifndef NO_FOG
-	float thick = far * f_fog_density, clear = exp2(-thick * thick);
-	vec3  air = mix(f_fog, haze_at(-view.y), f_fog_aerial);
-#ifdef RICH
-	float toward = max(-dot(view, f_sun_way), 0.0);
-	toward *= toward; toward *= toward;
-	air += f_sun * (f_fog_scatter * toward * toward);
-#endif
-	c = mix(air, c, clear);
-	shade *= clear;
+	vec4 air = air_before(far);
+	c = mix(air.rgb, c, air.a);
+	shade *= air.a;
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient0.rgb * vec3(0.5, 0.62, 0.75), c, f_veil.x);  // when it is as thin as mist, it gets the colour of the air
+	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * f_veil.x);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;
 #ifdef FADES

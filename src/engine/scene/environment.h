@@ -35,6 +35,7 @@ struct Environment {
 	double mist_density  = 0.012, mist_height = 2.5;  // share of the light that one metre of mist scatters; height of the mist, m
 	bool   soft_distance = false;         // what is far is out of focus
 	double soft_from = 55, soft_over = 45, soft_radius = 0.0028;  // m from the eye where the blur begins; m until it is full; its radius as a share of the picture's height
+	double dark_edge = 0;                 // how much of the light the picture loses in its corners
 	Colour under_water{0.1, 0.3, 0.42, 0};  // laid over the 3D view; alpha 0.35 while the eye is under water
 };
 

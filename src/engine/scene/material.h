@@ -24,6 +24,7 @@ struct ShaderCode {
 	bool        unshaded    = false;
 	bool        moves_in_shadow = false;  // `vertex` counts in the shadow pass too
 	std::vector<std::string> per_piece;   // "float strength", "vec3 tint": numbers of which each piece has its own
+	bool        small_triangles = false;  // `fragment` runs at their corners, where that looks the same and costs less
 	bool        relief      = false;  // parts of `fragment` between #ifdef BUMPY and #endif are only used near the camera
 };
 

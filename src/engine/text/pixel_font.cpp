@@ -7,8 +7,7 @@
 
 namespace {
 
-constexpr char32_t WIDEST = U'한';
-constexpr int      LARGEST  = 64;  // px; a letter that claims more is broken
+constexpr int LARGEST = 64;  // px; a letter that claims more is broken
 
 size_t digits_of_row(int width) { return size_t(width + 7) / 8 * 2; }
 
@@ -48,7 +47,7 @@ bool PixelFont::open(const std::string& path) {
 		}
 	}
 	std::sort(_letters.begin(), _letters.end(), [](auto& a, auto& b) { return a.code < b.code; });
-	const Letter* syllable = find(WIDEST);
+	const Letter* syllable = find(U'한');
 	_size = syllable ? syllable->advance : 0;
 	return _size > 0;
 }

@@ -19,6 +19,9 @@ constexpr float PLAIN = 0, LETTERS = 1, FIRST_PICTURE = 2;
 
 int hop(double radius) { return radius > 8 ? 1 : 2; }
 
+// Into how many lines a whole circle is cut, so that none is more than a sixth of a pixel off.
+double lines_round(double radius) { return PI / std::acos(1 - std::min(1.0, 0.15 / std::max(0.3, radius))); }
+
 Colour faded(const Colour& colour, double share) { return colour.with_alpha(colour.a * share); }
 
 // Where a line bends: the vector from the bend to the corner of the line's edge. `before` and `after` are the normals of
@@ -304,7 +307,17 @@ void Painter::polygon(const std::vector<Vec2>& points, const Colour& colour) {
 }
 
 void Painter::disc(Vec2 middle, double radius, const Colour& colour) {
-	box({middle - radius, Vec2{2 * radius}}, {.fill = colour, .radius = radius});
+	const double half  = half_pixel();
+	const int    lines = std::max(8, int(std::ceil(lines_round(radius))));
+	_ring.clear();
+	_inner.clear();
+	for (int i = 0; i < lines; i++) {
+		const Vec2 out{std::cos(TAU * i / lines), std::sin(TAU * i / lines)};
+		_ring.push_back(place(middle + out * (radius + half)));
+		_inner.push_back(place(middle + out * std::max(0.0, radius - half)));
+	}
+	fill_ring(_inner, colour);
+	band(_ring, _inner, faded(colour, 0), colour);
 }
 
 // ---- lines
@@ -347,8 +360,7 @@ void Painter::dashed(Vec2 from, Vec2 to, double width, double dash, const Colour
 
 void Painter::arc(Vec2 middle, double radius, double from, double to, double width, const Colour& colour) {
 	bool   closed = std::abs(to - from) >= TAU - 1e-6;
-	double finest = 2 * std::acos(1 - std::min(1.0, 0.15 / std::max(0.3, radius)));  // never more than a sixth of a pixel off
-	int    steps  = std::max(closed ? 8 : 2, int(std::ceil(std::abs(to - from) / finest)));
+	int    steps  = std::max(closed ? 8 : 2, int(std::ceil(std::abs(to - from) / TAU * lines_round(radius))));
 	_path.clear();
 	for (int i = 0; i < steps + !closed; i++) {
 		double angle = from + (to - from) * i / steps;

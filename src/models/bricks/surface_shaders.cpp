@@ -121,7 +121,7 @@ Code shared(ShaderCode code) { return std::make_shared<const ShaderCode>(std::mo
 
 // All materials of a surface share one ShaderCode, so that the renderer compiles it only once.
 Code terrain_code() {
-	static const Code code = shared({"terrain", "", TERRAIN, false, false, false, {"float snow_line", "float normal_strength"}, true});
+	static const Code code = shared({.name = "terrain", .vertex = "", .fragment = TERRAIN, .per_piece = {"float snow_line", "float normal_strength"}, .relief = true});
 	return code;
 }
 
@@ -133,7 +133,7 @@ Code water_code(bool light) {
 Code wind_code() {
 	static const Code code = [] {
 		ShaderCode wind{"wind", WIND_MOVE, WIND_LOOK};
-		wind.moves_in_shadow = true;
+		wind.moves_in_shadow = wind.small_triangles = true;
 		wind.per_piece       = {"vec3 tint", "float strength", "float base_y", "float push", "float use_vertex_color", "float thin", "float evergreen"};
 		return shared(std::move(wind));
 	}();

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* SUCCESSES    = "steal_success";
+constexpr const char* SUCCESSES   = "steal_success";
 constexpr int64_t     MIN_GOLD    = 3;
 constexpr int64_t     GOLD_SPREAD = 10;
 

@@ -20,7 +20,7 @@ namespace {
 constexpr double BUDGET = 0.0008;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
-constexpr int    NORTH_LETTERS    = 13;
+constexpr int    NORTH_LETTERS = 13;
 constexpr double HALL_RANGE = 30, ABOVE = 20;        // m: somebody so far below isn't in the same hall
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNGEON{0.62, 0.52, 0.82}, VILLAGER{0.2, 0.45, 0.95}, MONSTER{0.9, 0.2, 0.18},

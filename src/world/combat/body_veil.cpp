@@ -18,7 +18,7 @@ constexpr double LITTLE = 0.08, MUCH = 0.3;
 // flicker.
 constexpr double COMES = 7, GOES = 2;
 constexpr double SMALL = 1.3;                  // m: so low a monster would be hidden by the arms alone
-constexpr double BROAD = 0.32;                 // m: half the width of the player without their arms
+constexpr double BROAD = 0.32, ARMS = 0.2;     // m: half the width of the player without their arms; the width of an arm
 
 // An upright body as the camera sees it, at a distance of one metre.
 struct Figure {
@@ -50,7 +50,7 @@ void veil_oneself(Stage& stage, double seconds) {
 	const CameraNode&  eye    = body.camera.eye();
 	const Vec3         here   = body.world_at(), ahead = body.camera.heading();
 	const MonsterBody* struck = stage.fights.hits.struck.get();
-	const Figure      own(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
+	const Figure       trunk(eye, body.soles(), PlayerBody::HEIGHT, BROAD), whole(eye, body.soles(), PlayerBody::HEIGHT, BROAD + ARMS);
 
 	double hidden = 0;
 	bool   fights = false;
@@ -60,7 +60,7 @@ void veil_oneself(Stage& stage, double seconds) {
 		const double away = std::hypot(way.x, way.z);
 		if (away > (monster->winding_up() ? 2 : 1) * FIGHTS_AT) continue;  // warnings count from afar
 		fights |= way.x * ahead.x + way.z * ahead.z > 0.7 * away;
-		if (monster.get() == struck || monster->hunting()) hidden = std::max(hidden, Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(own));
+		if (monster.get() == struck || monster->hunting()) hidden = std::max(hidden, Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(monster->height < SMALL ? whole : trunk));
 	}
 	Scene& scene = stage.scene;
 	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);

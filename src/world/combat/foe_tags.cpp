@@ -17,31 +17,41 @@ constexpr double AHEAD = radians(70), LOYAL = radians(25);  // the foe is neares
 constexpr double A_METRE   = radians(3);     // each metre of distance counts like so many degrees beside the direction of view
 constexpr double NEAR      = 6;              // m from the eye; tags of nearer monsters don't grow
 constexpr double FOE_GROWS = 1.4;            // × its size: the foe's is as large on the screen from a little farther away
-constexpr double TOP       = 0.65;           // of half the picture's height: the foe's bar is never higher than this; its name and the danger mark are above it
+constexpr double TOP       = 0.96;           // of half the picture: no higher reaches the danger mark over the foe's name
 constexpr double OVER_HEAD = 0.3, RISES = 1.2;  // m above the player's head; m by which a tag gives way to it at most
-constexpr double HIDING     = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
-
-MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& monsters) {
-	const PlayerBody&  body   = stage.body;
-	const Hits&        hits   = stage.fights.hits;
-	const MonsterBody* struck = stage.frame.clock.seconds() - hits.landed_at < STAYS ? hits.struck.get() : nullptr;
-	MonsterBody*       foe    = nullptr;
-	double             least  = 1e9;
-	for (auto& monster : monsters) {
-		if (monster->dead() || monster->asleep() || !(monster.get() == struck || monster->hunting() || monster->winding_up())) continue;
-		const Vec3   way = monster->world_at() - body.world_at();
-		const double far = std::hypot(way.x, way.z), aside = std::abs(shorter_arc(body.camera.yaw(), std::atan2(-way.x, -way.z)));
-		if (far > NAMED_AT || aside > AHEAD) continue;
-		if (const double off = aside + far * A_METRE - (monster.get() == struck ? LOYAL : 0); off < least) least = off, foe = monster.get();
-	}
-	return foe;
-}
+constexpr double HIDING    = 0.13;           // half the width of a tag and of a player, at a distance of 1 m
 
 // What the eye sees at a distance of 1 m: across, up, and how far away it really is.
 Vec3 seen(const Mat4& eye, const Vec3& at) {
 	const Vec3   way = at - Vec3{eye[3]};
 	const double far = std::max(-glm::dot(way, Vec3{eye[2]}), 0.1);
 	return {glm::dot(way, Vec3{eye[0]}) / far, glm::dot(way, Vec3{eye[1]}) / far, far};
+}
+
+bool stands_before(const MonsterBody& one, const MonsterBody& other, const Mat4& eye) {
+	constexpr double APART = 0.4, TALL = 0.7;  // m; × the other's height
+	const Vec3 here = seen(eye, one.world_at()), there = seen(eye, other.world_at());
+	return here.z < there.z - APART && std::abs(here.x - there.x) < 0.6 * one.radius / here.z && one.height > TALL * other.height;
+}
+
+MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& monsters, const Mat4& eye) {
+	const PlayerBody&  body   = stage.body;
+	const Hits&        hits   = stage.fights.hits;
+	const MonsterBody* struck = stage.frame.clock.seconds() - hits.landed_at < STAYS ? hits.struck.get() : nullptr;
+	MonsterBody*       foe    = nullptr;
+	double             least  = 1e9;
+	std::vector<MonsterBody*> ahead;
+	for (auto& monster : monsters) {
+		if (monster->dead() || monster->asleep() || !(monster.get() == struck || monster->hunting() || monster->winding_up())) continue;
+		const Vec3   way = monster->world_at() - body.world_at();
+		const double far = std::hypot(way.x, way.z), aside = std::abs(shorter_arc(body.camera.yaw(), std::atan2(-way.x, -way.z)));
+		if (far > NAMED_AT || aside > AHEAD) continue;
+		ahead.push_back(monster.get());
+		if (const double off = aside + far * A_METRE - (monster.get() == struck ? LOYAL : 0); off < least) least = off, foe = monster.get();
+	}
+	for (MonsterBody* one : ahead)  // whoever hides it would be taken for it
+		if (stands_before(*one, *foe, eye)) foe = one;
+	return foe;
 }
 
 // How many m the tag must rise to be seen at the height `up`, which is measured at a distance of 1 m.
@@ -51,11 +61,11 @@ double rise_to(double up, const Mat4& eye, const Vec3& tag) {
 }
 
 // Keeps the foe's tag in the picture, and off the player's head.
-double lift_of(const PlayerBody& body, const CameraNode& camera, const Vec3& tag) {
+double lift_of(const PlayerBody& body, const CameraNode& camera, const Vec3& tag, double size) {
 	const Mat4&  eye  = camera.world();
 	const Vec3   head = seen(eye, body.soles() + Vec3{0, PlayerBody::HEIGHT + OVER_HEAD, 0}), there = seen(eye, tag);
 	const double hidden = body.first_person || there.z < head.z ? 0 : 1 - smoothstep(HIDING, 1.5 * HIDING, std::abs(there.x - head.x));
-	return std::min(hidden * clamp(rise_to(head.y, eye, tag), 0, RISES), rise_to(TOP * std::tan(radians(camera.fov) / 2), eye, tag));
+	return std::min(hidden * clamp(rise_to(head.y, eye, tag), 0, RISES), rise_to(TOP * std::tan(radians(camera.fov) / 2), eye, tag + Vec3{0, MonsterView::FOE_TAG * size, 0}));
 }
 
 }  // namespace
@@ -63,12 +73,15 @@ double lift_of(const PlayerBody& body, const CameraNode& camera, const Vec3& tag
 MonsterBody* tag_monsters(Stage& stage) {
 	const auto         monsters = stage.monsters.all();
 	const CameraNode&  camera   = stage.body.camera.eye();
-	MonsterBody*       foe      = foe_of(stage, monsters);
+	MonsterBody*       foe      = foe_of(stage, monsters, camera.world());
 	for (auto& monster : monsters) {
 		const double far = glm::distance(monster->tag_at(), camera.world_at());
 		if (far > SEEN || monster->dead()) continue;
 		MonsterView::Tag tag{foe ? MonsterView::Tag::None : MonsterView::Tag::Usual, clamp(far / NEAR, 0.01, 1)};
-		if (monster.get() == foe) tag = {MonsterView::Tag::Foe, clamp(far / NEAR, 0.01, FOE_GROWS), lift_of(stage.body, camera, monster->tag_at())};
+		if (monster.get() == foe) {
+			const double size = clamp(far / NEAR, 0.01, FOE_GROWS);
+			tag = {MonsterView::Tag::Foe, size, lift_of(stage.body, camera, monster->tag_at(), size)};
+		}
 		monster->tag(tag);
 	}
 	return foe;

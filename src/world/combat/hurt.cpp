@@ -101,7 +101,7 @@ void Hurt::struck(MonsterBody& by) {
 	body.camera.fov_kick("hurt");
 	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45}, Popups::Plain, Popups::Left);
 	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
-	else _signs.show_hit_from(Wounds::angle(body.world_at(), by.world_at(), body.cam_yaw()));
+	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
 
 void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
@@ -113,7 +113,7 @@ void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 	if (taken <= 0) return;
 	sting(_stage, _signs, taken);
 	body.camera.shake(0.35);
-	_signs.show_hit_from(Wounds::angle(body.world_at(), from, body.cam_yaw()));
+	_signs.show_hit_from(HitArcs::angle(body.world_at(), from, body.cam_yaw()));
 	_stage.toast(fill("%s 에게 %d 맞았다!", by, taken));
 }
 

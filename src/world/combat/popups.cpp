@@ -51,7 +51,7 @@ void Popups::damage(const Vec3& middle, int64_t amount, const Colour& colour, Si
 	outline(label, label.font_size * 2 / 5);  // with an outline that can be read on sunny sand, too
 	const Vec3   right = _scene.camera ? Vec3{_scene.camera->world()[0]} : Vec3{1, 0, 0};
 	const double far   = _scene.camera ? glm::distance(_scene.camera->world_at(), middle) : 0;
-	number.from     = middle + right * (int(side) * (std::max(BESIDE, NAME * far) + Juice::jitter_x(_shown))) + Vec3{0, UP, 0};
+	number.from     = middle + right * (int(side) * (std::max(BESIDE, NAME * far) + std::abs(Juice::jitter_x(_shown)))) + Vec3{0, UP, 0};
 	number.tall     = label.font_size * PIXEL * peak;
 	place(number);
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double REACH = 3.6;       // m
 constexpr double FIGHT = 7;         // m: while a monster that hunts the player is so near, the key doesn't offer to fell trees
-constexpr double ROOM_TO_GROW = 1.5;       // m round a felled tree that must be free of people when it grows again
+constexpr double ROOM_TO_GROW = 1.5;  // m round a felled tree that must be free of people when it grows again
 constexpr double LOOK_EVERY = 0.25;  // s
 
 void show(Node& node, bool on) {

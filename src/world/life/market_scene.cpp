@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr double STALL_REACH  = 4.5;   // m
+constexpr double STALL_REACH = 4.5;  // m
 constexpr double BEHIND = 1.4;   // m between the middle of the stall and the seller behind it
 constexpr Colour MINE{0.95, 0.85, 0.35};
 constexpr Colour ROOFS[Market::SLOTS] = {{0.84, 0.3, 0.28}, {0.28, 0.46, 0.74}, {0.88, 0.74, 0.3},  {0.34, 0.62, 0.42},

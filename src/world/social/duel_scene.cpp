@@ -188,7 +188,7 @@ void DuelScene::feel(int damage, bool great) {
 	} else {
 		_stage.game.ultimate.add(Ultimate::GAIN_HURT);
 		signs.damage_flash(clamp(3.0 * damage / std::max(1, _duel.me.hp_max), 0.2, 1));
-		signs.show_hit_from(Wounds::angle(here, there, _stage.body.cam_yaw()));
+		signs.show_hit_from(HitArcs::angle(here, there, _stage.body.cam_yaw()));
 	}
 	if (foe) _stage.body.knockback(there, great ? 7 : 4);
 }
