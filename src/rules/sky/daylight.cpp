@@ -68,6 +68,11 @@ double Daylight::daylight(double t) {
 	return unit(std::max(sun_altitude(t), 0.0) + glow);
 }
 
+double Daylight::sun_or_moon(double t) {
+	constexpr double FADES = 0.3;  // h
+	return smoothstep(0, FADES, std::min(hours_apart(hour(t), SUNRISE), hours_apart(hour(t), SUNSET)));
+}
+
 bool   Daylight::is_night(double t) { return daylight(t) < 0.14; }
 double Daylight::horizon_glow(double t) { return unit(1.0 - std::abs(sun_altitude(t)) / 0.25); }
 double Daylight::night_alpha(double t) { return unit(1.0 - daylight(t) / 0.12); }

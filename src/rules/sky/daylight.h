@@ -19,6 +19,7 @@ double t_of_hour(double hour);
 double sun_altitude(double t);      // −0.8..1, the sine of the sun's height
 Vec3   sun_rotation_deg(double t);  // pitch, yaw, 0; by night the same light is the moon's
 double daylight(double t);          // 0..1
+double sun_or_moon(double t);       // how much of their light arrives: 0 at sunrise and sunset, when one takes over from the other on the opposite side
 bool   is_night(double t);
 double horizon_glow(double t);      // 1 at sunrise and sunset
 double night_alpha(double t);       // how visible stars and moon are

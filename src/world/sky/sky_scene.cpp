@@ -289,7 +289,7 @@ void SkyScene::paint_sun(const Moment& now) {
 	LightNode&    sun  = _air.sun();
 	sun.turn(turn * radians(1));
 	sun.colour         = now.shine.mixed(low.shine, now.glow * (1 - now.moonlit));
-	sun.energy         = Daylight::sun_energy(now.t) * now.bright * (1 - 0.75 * now.wet) * blend(blend(1, low.sun, now.glow), MOONLIGHT, now.moonlit);
+	sun.energy         = Daylight::sun_or_moon(now.t) * Daylight::sun_energy(now.t) * now.bright * (1 - 0.75 * now.wet) * blend(blend(1, low.sun, now.glow), MOONLIGHT, now.moonlit);
 	sun.shadow_opacity = Daylight::shadow_opacity(now.t) * (1 - 0.65 * now.wet);
 	sun.specular       = 1 - now.wet;  // in rain there is no bright disc in the clouds, and no glitter on the lake
 	_air.sun_height(std::abs(turn.x));
