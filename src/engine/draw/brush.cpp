@@ -68,7 +68,7 @@ void Brush::use(const SurfaceLook& look, uint32_t switches) {
 	}
 }
 
-void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
+void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count, UnitMeshes::Run run) {
 	UnitMeshes::Mesh& mesh = _gather.meshes[id];
 	if (!mesh.count || !count) return;
 	glBindVertexArray(mesh.array.get());
@@ -85,9 +85,11 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
 	field(WearsSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, wears));
 	mesh.takes_pieces = true;
-	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
+	if (!run.count) run.count = mesh.count;
+	const size_t from = static_cast<size_t>(run.first) * (mesh.index == GL_UNSIGNED_INT ? 4 : 2);
+	glDrawElementsInstanced(GL_TRIANGLES, run.count, mesh.index, reinterpret_cast<const void*>(from), static_cast<GLsizei>(count));
 	draw_calls++;
-	triangles += mesh.triangles * static_cast<int>(count);
+	triangles += run.count / 3 * static_cast<int>(count);
 }
 
 void Brush::solid(int stage) {
@@ -98,7 +100,7 @@ void Brush::solid(int stage) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
-		draw(bin->mesh, bin->offset, bin->pieces.size());
+		draw(bin->mesh, bin->offset, bin->pieces.size(), bin->run);
 		if (_software && triangles - handed_over > 5000) {
 			glFlush();
 			handed_over = triangles;

@@ -38,5 +38,5 @@ private:
 	void send(const Instance* pieces, size_t count);  // into the next buffer
 	void use(const SurfaceLook& look, uint32_t switches);
 	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }
-	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);
+	void draw(UnitMeshes::Id mesh, size_t offset, size_t count, UnitMeshes::Run run = {});
 };
