@@ -15,8 +15,8 @@ uint32_t Lens::tone(const Environment& air) {
 	return air.tone == Environment::Tone::Plain ? uint32_t{PLAIN} : 0u;
 }
 
-void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
-	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return;
+bool Lens::make(Sheet& sheet, int width, int height, GLenum format) {
+	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return false;
 	sheet.texture.drop();
 	sheet.width  = width;
 	sheet.height = height;
@@ -29,6 +29,7 @@ void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
 	for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
 	glBindFramebuffer(GL_FRAMEBUFFER, sheet.target.get());
 	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, sheet.texture.get(), 0);
+	return true;
 }
 
 void Lens::begin(int width, int height, bool light, int samples) {
@@ -71,17 +72,18 @@ void Lens::continue_drawing() {
 	glViewport(0, 0, _world.width, _world.height);
 }
 
-void Lens::keep_depth() {
-	make(_behind, _world.width, _world.height, GL_DEPTH_COMPONENT24);
+GLuint Lens::keep_depth(bool anew) {
+	if (!make(_behind, _world.width, _world.height, GL_DEPTH_COMPONENT24) && !anew) return _behind.texture.get();
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _many.get() : _world.target.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _behind.target.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 	_depth_kept = true;
 	continue_drawing();
+	return _behind.texture.get();
 }
 
-GLuint Lens::keep_picture() {
-	make(_kept, _world.width, _world.height, _world.format);
+GLuint Lens::keep_picture(bool anew) {
+	if (!make(_kept, _world.width, _world.height, _world.format) && !anew) return _kept.texture.get();
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _many.get() : _world.target.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _kept.target.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
