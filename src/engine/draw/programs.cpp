@@ -234,7 +234,10 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
-	const bool on = _hands_on && switches & (BUMPY | LENS) && !(switches & DEPTH);  // where pixels are many beside vertices: near by, and on the light levels
+	// Vertices hand numbers on only where triangles are large, or that costs more than it saves: on the ground, on walls in the light of
+	// lamps, and on the light levels.
+	const bool large = switches & LENS || (switches & BUMPY && (code || switches & LAMPS));
+	const bool on    = _hands_on && large && !(switches & DEPTH);
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";
