@@ -477,9 +477,11 @@ void main() {
 		vec3 way = lamp.xyz - v_at;
 		float d2 = dot(way, way), away = d2 * lamp.w * lamp.w;
 		if (away < 1.0) {
-			way *= inversesqrt(d2);
-			float left = 1.0 - away * away;
-			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
+			float near_by = inversesqrt(max(d2, 0.01)), left = 1.0 - away * away;
+			way *= near_by;
+			// Nearly near_by to the power of the lamp's attenuation, 1 to 1.5: pow() takes a processor much longer.
+			float fallen = near_by * (1.0 + (glow.w - 1.0) * (near_by - 1.0) * max(1.8 - 1.31 * near_by, 0.9));
+			float power = left * left * fallen * max(dot(n, way), 0.0);
 #ifdef LAMP_SHADOWS
 			if (float(k) <= f_lamp_grid.w) power *= lamplit(lamp.xyz, 1.0 / lamp.w, float(k) - 1.0, f_normal);
 #endif
