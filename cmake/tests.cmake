@@ -57,7 +57,8 @@ if(benchmark_FOUND AND NOT SANITIZE)
 		add_executable(bench_${name} ${file})
 		target_link_libraries(bench_${name} ${floor} proving benchmark::benchmark)
 		add_test(NAME bench_${name} COMMAND bench_${name} WORKING_DIRECTORY ${PACKAGE})
-		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT GALLIUM_NOOP=1)
+		# Nothing is rasterised. With a thread of its own, the driver that does nothing crashes.
+		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT "GALLIUM_NOOP=1;GALLIUM_THREAD=0")
 	endforeach()
 	# The same frames once more with all their pixels: what the software rasteriser has to do for them.
 	add_test(NAME bench_pixels COMMAND bench_draw --benchmark_repetitions=2 WORKING_DIRECTORY ${PACKAGE})

@@ -1,5 +1,5 @@
-// Frames of the proving ground, 1280 × 720. `xvfb-run build/bench_draw`; with GALLIUM_NOOP=1 nothing is rasterised,
-// and what is left is our own work: looking, culling, sorting, handing over.
+// Frames of the proving ground, 1280 × 720. `xvfb-run build/bench_draw`; with GALLIUM_NOOP=1 GALLIUM_THREAD=0 nothing is
+// rasterised, and what is left is our own work: looking, culling, sorting, handing over.
 #include "engine/draw/renderer.h"
 #include "../../bench.h"
 #include "stage.h"
