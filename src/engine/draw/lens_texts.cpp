@@ -78,7 +78,7 @@ void main() {
 }
 )";
 
-// From a larger picture each pixel is the mean of 4 × 4, which also evens out the corners' tiles; from a smaller one it is smooth.
+// Each pixel is the mean of 4 × 4 of a larger picture, which also evens out the corners' tiles.
 const char SPREAD[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
