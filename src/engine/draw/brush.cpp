@@ -68,7 +68,7 @@ void Brush::use(const SurfaceLook& look, uint32_t switches) {
 	}
 }
 
-void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
+void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count, UnitMeshes::Run run) {
 	UnitMeshes::Mesh& mesh = _gather.meshes[id];
 	if (!mesh.count || !count) return;
 	glBindVertexArray(mesh.array.get());
@@ -85,9 +85,11 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count) {
 	field(ColourSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, colour));
 	field(WearsSlot, 4, GL_UNSIGNED_BYTE, offsetof(Instance, wears));
 	mesh.takes_pieces = true;
-	glDrawElementsInstanced(GL_TRIANGLES, mesh.count, mesh.index, nullptr, static_cast<GLsizei>(count));
+	if (!run.count) run.count = mesh.count;
+	const size_t from = static_cast<size_t>(run.first) * (mesh.index == GL_UNSIGNED_INT ? 4 : 2);
+	glDrawElementsInstanced(GL_TRIANGLES, run.count, mesh.index, reinterpret_cast<const void*>(from), static_cast<GLsizei>(count));
 	draw_calls++;
-	triangles += mesh.triangles * static_cast<int>(count);
+	triangles += run.count / 3 * static_cast<int>(count);
 }
 
 void Brush::solid(int stage) {
@@ -98,7 +100,7 @@ void Brush::solid(int stage) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
-		draw(bin->mesh, bin->offset, bin->pieces.size());
+		draw(bin->mesh, bin->offset, bin->pieces.size(), bin->run);
 		if (_software && triangles - handed_over > 5000) {
 			glFlush();
 			handed_over = triangles;
@@ -124,6 +126,23 @@ void Brush::cast(int stage) {
 	}
 }
 
+bool Brush::water_shows() {
+	GLuint told = 1, shows = _asked == 0;  // nobody knows about water that wasn't there a moment ago
+	for (size_t i = 0; i < _asked && told; i++) glGetQueryObjectuiv(_waters[i].get(), GL_QUERY_RESULT_AVAILABLE, &told);
+	_asking = told;
+	if (!told) return _water_shows;
+	for (size_t i = 0; i < _asked && !shows; i++) glGetQueryObjectuiv(_waters[i].get(), GL_QUERY_RESULT, &shows);
+	_asked = 0;
+	return _water_shows = shows;
+}
+
+void Brush::draw_water(UnitMeshes::Id mesh, size_t offset, size_t count) {
+	if (_asked == _waters.size()) _waters.emplace_back();
+	glBeginQuery(GL_ANY_SAMPLES_PASSED, _waters[_asked++].get());
+	draw(mesh, offset, count);
+	glEndQuery(GL_ANY_SAMPLES_PASSED);
+}
+
 void Brush::clear(bool sky, bool near) {
 	glDepthMask(GL_FALSE);
 	glEnable(GL_BLEND);
@@ -147,7 +166,8 @@ void Brush::clear(bool sky, bool near) {
 		// What is drawn over the pixel covers it, too.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
 		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
-		draw(one.mesh, one.first * sizeof(Instance), count);
+		if (_asking && look.code && look.code->reads_depth) draw_water(one.mesh, one.first * sizeof(Instance), count);
+		else draw(one.mesh, one.first * sizeof(Instance), count);
 		if (look.no_depth_test) glEnable(GL_DEPTH_TEST);
 		i = end;
 	}
@@ -170,7 +190,9 @@ void Brush::try_out(const SurfaceLook& look, uint32_t switches) {
 	clear ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
 	glDepthMask(!clear);
 	use(look, switches);
-	draw(_gather.meshes.find(Form::box(Vec3{1}), 1).mesh, 0, 1);
+	const UnitMeshes::Id box = _gather.meshes.find(Form::box(Vec3{1}), 1).mesh;
+	if (look.code && look.code->reads_depth) draw_water(box, 0, 1), _asked = 0;
+	else draw(box, 0, 1);
 	glDisable(GL_BLEND);
 	glDepthMask(GL_TRUE);
 }

@@ -16,6 +16,10 @@ public:
 	// Draws one piece of no size with this look: drivers finish a shader program only when something is drawn with it.
 	void try_out(const SurfaceLook& look, uint32_t switches);
 
+	// Whether one saw any water, or whatever else reads the scene behind it, when the driver last told. Often all of it lies below
+	// the land, and then nobody needs the copies that it reads.
+	bool water_shows();
+
 	int draw_calls = 0, triangles = 0;  // since load()
 
 private:
@@ -34,9 +38,13 @@ private:
 	GlArray   _no_array;
 	uint32_t  _common = 0;
 	std::vector<Instance> _all;  // the frame's pieces as they go up
+	std::vector<GlQuery>  _waters;          // one for each draw of water
+	size_t                _asked = 0;       // how many of them the driver still works at
+	bool                  _asking = false, _water_shows = true;
 
 	void send(const Instance* pieces, size_t count);  // into the next buffer
 	void use(const SurfaceLook& look, uint32_t switches);
 	uint32_t common(bool lit) const { return lit ? _common : _common & ~uint32_t{LAMPS | LAMP_SHADOWS}; }
-	void draw(UnitMeshes::Id mesh, size_t offset, size_t count);
+	void draw(UnitMeshes::Id mesh, size_t offset, size_t count, UnitMeshes::Run run = {});
+	void draw_water(UnitMeshes::Id mesh, size_t offset, size_t count);  // and asks the driver whether one saw it
 };

@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr double LEAST = 0.1;  // m from the camera: nearer things are never hidden
+constexpr double LEAST     = 0.1;  // m from the camera: nearer things are never hidden
+constexpr double WIDE_FROM = 3;    // m to either side: such pieces are looked at ray by ray
 
 // 1 / distance at which the ray through a cell meets a plane. It changes evenly over the picture.
 struct Slope {
@@ -18,6 +19,21 @@ void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3
 	_eye = eye, _right = right, _up = up, _forward = forward;
 	_view = view * (1 + 2.0 / HIGH);  // so that the middles of the outermost cells surround the picture
 	_near.assign(size_t{WIDE} * HIGH, 0);
+	_least.assign(size_t{WIDE} / BLOCK * HIGH / BLOCK, 0);
+	_laid.clear();
+}
+
+void Cover::end() {
+	if (_laid.empty()) return;
+	for (int row = 0; row < HIGH; row += BLOCK) {
+		float lowest[WIDE];
+		std::copy_n(&_near[static_cast<size_t>(row) * WIDE], WIDE, lowest);
+		for (int r = row + 1; r < row + BLOCK; r++) {
+			const float* line = &_near[static_cast<size_t>(r) * WIDE];
+			for (int column = 0; column < WIDE; column++) lowest[column] = lowest[column] < line[column] ? lowest[column] : line[column];
+		}
+		for (int column = 0; column < WIDE; column += BLOCK) _least[static_cast<size_t>(row / BLOCK * (WIDE / BLOCK) + column / BLOCK)] = *std::min_element(lowest + column, lowest + column + BLOCK);
+	}
 }
 
 void Cover::add_box(const Mat4& place, const Vec3& size) {
@@ -57,6 +73,7 @@ void Cover::add(const Vec3& middle, std::span<const Side> sides) {
 		hits[conditions++] = enters[f];
 		for (int b = 0; b < backs; b++) hits[conditions++] = {enters[f].x - leaves[b].x, enters[f].y - leaves[b].y, enters[f].at - leaves[b].at};
 	}
+	Laid laid{{WIDE, -1, HIGH, -1}};
 	for (int row = 0; row < HIGH; row++) {
 		double from = 0, to = WIDE - 1;
 		for (int i = 0; i < conditions && from <= to; i++) {
@@ -79,16 +96,17 @@ void Cover::add(const Vec3& middle, std::span<const Side> sides) {
 			auto  c    = static_cast<float>(column);
 			float near = std::min({x[0] * c + at[0], x[1] * c + at[1], x[2] * c + at[2]});
 			line[column] = std::max(line[column], near);
+			laid.nearest = std::max(laid.nearest, near);
 		}
+		if (first > last) continue;
+		laid.at = {std::min(laid.at.left, first), std::max(laid.at.right, last), std::min(laid.at.bottom, row), row};
 	}
+	if (laid.nearest > 0) _laid.push_back(laid);
 }
 
-bool Cover::hides(const Vec3& middle, const Vec3& half) const {
-	Vec3   from  = middle - _eye;
-	double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
-	double near = depth - reach, far = depth + reach;
-	if (near < LEAST) return false;
-	auto span = [&](const Vec3& axis, double view, int cells, int& first, int& last) {
+Cover::Patch Cover::patch_of(const Vec3& from, const Vec3& half, double near, double far) const {
+	Patch out;
+	auto  span = [&](const Vec3& axis, double view, int cells, int& first, int& last) {
 		double at = glm::dot(axis, from), side = glm::dot(glm::abs(axis), half), low = at - side, high = at + side;
 		low /= (low < 0 ? near : far) * view, high /= (high < 0 ? far : near) * view;  // -1 .. 1 within the picture
 		// One cell more on each side: a piece may end beside the middle of a cell that it covers.
@@ -96,13 +114,67 @@ bool Cover::hides(const Vec3& middle, const Vec3& half) const {
 		last  = std::min(static_cast<int>((clamp(high, -1, 1) + 1) / 2 * cells) + 1, cells - 1);
 		return low < 1 && high > -1;
 	};
-	int left, right, bottom, top;
-	if (!span(_right, _view.x, WIDE, left, right) || !span(_up, _view.y, HIGH, bottom, top)) return true;
-	auto behind = static_cast<float>(1.001 / near);
-	for (int row = top; row >= bottom; row--) {  // things that can be seen behind a box mostly rise above it, so the upper rows are checked first
+	out.in_picture = span(_right, _view.x, WIDE, out.left, out.right);
+	out.in_picture &= span(_up, _view.y, HIGH, out.bottom, out.top);
+	return out;
+}
+
+bool Cover::hides(const Vec3& middle, const Vec3& half) const {
+	const Vec3   from  = middle - _eye;
+	const double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
+	const double near = depth - reach, far = depth + reach;
+	const bool   wide = std::max(half.x, half.z) > WIDE_FROM;
+	if (far < LEAST || (near < LEAST && !wide)) return false;
+	const Patch patch = patch_of(from, half, std::max(near, LEAST), far);
+	if (!patch.in_picture) return true;
+	auto behind = static_cast<float>(1.001 / std::max(near, LEAST));
+	if (wide) return hides_wide(from, half, patch, near < LEAST ? 1e9f : behind);
+	for (int row = patch.top; row >= patch.bottom; row--) {  // things that can be seen behind a box mostly rise above it, so the upper rows are checked first
 		const float* line = &_near[static_cast<size_t>(row) * WIDE];
-		for (int column = left; column <= right; column++)
+		for (int column = patch.left; column <= patch.right; column++)
 			if (line[column] < behind) return false;
 	}
 	return true;
+}
+
+// The nearest point of a piece of land may lie right below the eye, though all that one could see of it is farther away than the
+// floor above it. So each ray is asked where it enters the box: not before it has passed all sides that face the eye.
+bool Cover::hides_wide(const Vec3& from, const Vec3& half, const Patch& patch, float behind) const {
+	struct { float x, y, at; } enters[3];  // as Slope
+	int sides = 0;
+	for (int axis = 0; axis < 3; axis++) {
+		if (std::abs(from[axis]) - half[axis] < LEAST) continue;
+		const double away = (from[axis] > 0 ? from[axis] - half[axis] : from[axis] + half[axis]) / 1.001;
+		const double x = _right[axis] * _view.x * 2 / WIDE / away, y = _up[axis] * _view.y * 2 / HIGH / away;
+		enters[sides++] = {static_cast<float>(x), static_cast<float>(y), static_cast<float>(_forward[axis] / away + x * (0.5 - WIDE / 2.0) + y * (0.5 - HIGH / 2.0))};
+	}
+	if (!sides) return false;  // the eye is in it
+	while (sides < 3) enters[sides] = enters[0], sides++;
+	auto at = [&](float column, float row) {
+		auto side = [&](int i) { return enters[i].at + enters[i].x * column + enters[i].y * row; };
+		return std::min({side(0), side(1), side(2), behind});
+	};
+	auto most_in = [&](int column, int row) {  // a block: no more than this at any of its cells
+		constexpr float HALF = (BLOCK - 1) / 2.0f;
+		auto side = [&](int i) { return enters[i].at + enters[i].x * (static_cast<float>(column) + HALF) + enters[i].y * (static_cast<float>(row) + HALF) + (std::abs(enters[i].x) + std::abs(enters[i].y)) * HALF; };
+		return std::min({side(0), side(1), side(2), behind});
+	};
+	for (int row = patch.top / BLOCK * BLOCK; row > patch.bottom - BLOCK; row -= BLOCK)
+		for (int column = patch.left / BLOCK * BLOCK; column <= patch.right; column += BLOCK) {
+			if (_least[static_cast<size_t>(row / BLOCK * (WIDE / BLOCK) + column / BLOCK)] >= most_in(column, row)) continue;
+			for (int r = std::max(row, patch.bottom); r <= std::min(row + BLOCK - 1, patch.top); r++)
+				for (int c = std::max(column, patch.left); c <= std::min(column + BLOCK - 1, patch.right); c++)
+					if (_near[static_cast<size_t>(r) * WIDE + static_cast<size_t>(c)] < at(static_cast<float>(c), static_cast<float>(r))) return false;
+		}
+	return true;
+}
+
+bool Cover::may_hide(const Vec3& middle, const Vec3& half) const {
+	const Vec3   from  = middle - _eye;
+	const double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
+	const Patch  patch = patch_of(from, half, std::max(depth - reach, LEAST), std::max(depth + reach, LEAST));
+	const auto   behind = static_cast<float>(1 / std::max(depth + reach, LEAST));
+	return std::any_of(_laid.begin(), _laid.end(), [&](const Laid& it) {
+		return it.nearest > behind && it.at.left <= patch.right && it.at.right >= patch.left && it.at.bottom <= patch.top && it.at.top >= patch.bottom;
+	});
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstring>
 #include <iterator>
+#include <limits>
 #include <tuple>
 
 namespace {
@@ -68,7 +69,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 	_cascade_count = cascade_count;
 	_frame++;
 	for (size_t s = 0; s < PASSES; s++) {
-		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->lit = false, bin->top = -1e9;
+		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->run = {}, bin->lit = false, bin->top = -1e9;
 		_used[s].clear();
 	}
 	clear.clear();
@@ -117,8 +118,9 @@ void Gather::lay_cover() {
 		if (!covers(*mesh)) continue;
 		if (mesh->form.kind == Form::Wedge) _cover.add_wedge(mesh->world(), mesh->form.size);
 		else _cover.add_box(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
-		if (++laid == MOST) return;
+		if (++laid == MOST) break;
 	}
+	_cover.end();
 }
 
 unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
@@ -189,6 +191,25 @@ bool Gather::comes_near(const MeshNode& node) const {
 		if (sides != 0 && sides != 5) return true;
 	}
 	return false;
+}
+
+// Of a wide mesh: the triangles from the first square in sight to the last, by rows or by columns, whatever makes fewer.
+// Nothing: none of them can be seen in this pass.
+std::optional<UnitMeshes::Run> Gather::run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int stage) const {
+	if (mesh.squares.empty() || stage == SkyPass || (node.material && node.material->shader && !node.material->shader->vertex.empty())) return UnitMeshes::Run{};
+	struct Span {
+		GLsizei first = std::numeric_limits<GLsizei>::max(), end = 0;
+		void    add(const UnitMeshes::Run& run) { first = std::min(first, run.first), end = std::max(end, run.first + run.count); }
+	} rows, columns;
+	for (const UnitMeshes::Square& square : mesh.squares) {
+		const Bounds around = square.around.moved(node.world());
+		const Vec3   middle = around.centre(), half = around.size() * 0.5;
+		if (!_eye.volume.meets(middle, half) || !(stages_of(middle, half, around.distance(_eye.at), node.showing, BY_EYE) >> stage & 1)) continue;
+		if (!hidden(middle, half, node.material)) rows.add(square.in_rows), columns.add(square.in_columns);
+	}
+	if (!rows.end) return {};
+	const Span& least = rows.end - rows.first < columns.end - columns.first ? rows : columns;
+	return UnitMeshes::Run{least.first, least.end - least.first};
 }
 
 bool Gather::stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half) const {
@@ -335,7 +356,10 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		stages = (stages & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (stages >> s & 1) {
+			const auto run = size < 1 ? UnitMeshes::Run{} : run_of(meshes[drawn.mesh], node, s);
+			if (!run) continue;
 			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, clearing), mirrored);
+			to.run = to.pieces.empty() ? *run : UnitMeshes::Run{};
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
@@ -367,7 +391,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 	field.origin   = _eye.origin;
 	field.pieces.clear();
 	field.cells.clear();
-	field.reach.clear();
+	field.extents.clear();
 
 	auto   drawn = meshes.find(node.form, 1e6f);
 	Bounds one   = node.form.bounds();
@@ -403,7 +427,7 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 		field.pieces.push_back(piece);
 		Bounds its = one.moved(at);
 		field.radius = std::max(field.radius, static_cast<float>(glm::length(its.size()) * 0.5));
-		field.reach.emplace_back(glm::abs(its.centre() - Vec3{at[3]}) + its.size() * 0.5 + node.showing.cull_margin);
+		field.extents.push_back({glm::vec3{its.centre() - _eye.origin}, glm::vec3{its.size() * 0.5 + node.showing.cull_margin}});
 		around.add(its);
 		if (i + 1 == order.size() || order[i + 1].cell != order[i].cell) {
 			size_t first = field.cells.empty() ? 0 : field.cells.back().first + field.cells.back().count;
@@ -412,6 +436,23 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 		}
 	}
 	return field;
+}
+
+// The planes on which a batch's cell is cut by what a pass shows, counted from the frame's origin: only these tell its pieces apart.
+Volume Gather::cut_of(int stage, const Cell& cell) const {
+	Volume all, cut;
+	if (stage >= FIRST_CASCADE) all = _cascades[stage - FIRST_CASCADE];
+	else if (stage != SkyPass) all = _eye.volume;
+	const double end = glm::dot(_eye.forward, _eye.at) + NEAR_END;
+	if (stage == FarPass) all.add({_eye.forward, -end});
+	if (stage == NearPass) all.add({-_eye.forward, end + 0.02});
+	for (int i = 0; i < all.count; i++) {
+		const Vec4&  plane = all.planes[static_cast<size_t>(i)];
+		const Vec3   out{plane};
+		const double wind = glm::dot(glm::abs(out), Vec3{BENDS});
+		if (glm::dot(out, cell.middle) + plane.w < glm::dot(glm::abs(out), cell.half) + wind) cut.add({out, plane.w + glm::dot(out, _eye.origin) + wind});
+	}
+	return cut;
 }
 
 void Gather::add(BatchNode& node, unsigned seen_by) {
@@ -452,22 +493,38 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		// first ones are spread evenly.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
-		const bool some_hide = hides(cell.middle, cell.half, seen_by);
+		const bool some_hide   = hides(cell.middle, cell.half, seen_by);
+		const bool some_hidden = !node.showing.sky && seen & BY_EYE && _eye.view != Vec2{0} && _cover.may_hide(cell.middle, cell.half);
 		for (int s = 0; s < PASSES; s++) {
 			if (!(stages >> s & 1)) continue;
+			const Volume cut = cut_of(s, cell);
+			glm::vec4    planes[std::tuple_size_v<decltype(cut.planes)>];
+			std::copy_n(cut.planes.begin(), cut.count, planes);
 			Bin* bins[2] = {};  // for those that hide the player, and for the others
+			auto into = [&](bool in_the_way) -> Bin& {
+				Bin*& its = bins[in_the_way];
+				if (its) return *its;
+				its      = &bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, in_the_way ? worn.clearing : ANY_LOOK), false);
+				its->run = {};
+				its->lit = its->lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
+				return *its;
+			};
+			const auto first = field.pieces.begin() + static_cast<long>(cell.first);
+			if (!cut.count && !some_hidden && !some_hide && size >= 1) {
+				auto& pieces = into(false).pieces;
+				pieces.insert(pieces.end(), first, first + static_cast<long>(count));
+				continue;
+			}
 			for (size_t i = cell.first; i < cell.first + count; i++) {
-				const Instance& one = field.pieces[i];
-				const Vec3      at = Vec3{one.row[0][3], one.row[1][3], one.row[2][3]} + _eye.origin, reach{field.reach[i]};
-				if (s >= FIRST_CASCADE ? !_cascades[s - FIRST_CASCADE].meets(at, reach + BENDS) : s != SkyPass && hidden(at, reach, node.material)) continue;
-				const bool in_the_way = some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by);
-				Bin*&      its        = bins[in_the_way];
-				if (!its) {
-					its      = &bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, in_the_way ? worn.clearing : ANY_LOOK), false);
-					its->lit = its->lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
-				}
-				its->pieces.push_back(one);
-				if (size < 1) shrink(its->pieces.back(), size);
+				const auto& [middle, half] = field.extents[i];
+				bool beside = false;
+				for (int p = 0; p < cut.count; p++) beside |= glm::dot(glm::vec3{planes[p]}, middle) + planes[p].w < -glm::dot(glm::abs(glm::vec3{planes[p]}), half);
+				if (beside) continue;
+				const Vec3 at = Vec3{middle} + _eye.origin, reach{half};
+				if (some_hidden && s < FIRST_CASCADE && hidden(at, reach, node.material)) continue;
+				auto& pieces = into(some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by)).pieces;
+				pieces.push_back(field.pieces[i]);
+				if (size < 1) shrink(pieces.back(), size);
 			}
 		}
 	}

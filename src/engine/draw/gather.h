@@ -8,6 +8,7 @@
 #include "engine/scene/things.h"
 
 #include <array>
+#include <optional>
 
 // A space cut out by planes.
 struct Volume {
@@ -69,6 +70,7 @@ public:
 		bool                  mirrored = false;
 		bool                  lit = false;  // a lamp reaches it: only then its shader looks for lamps
 		double                top = -1e9;   // m: the top of its highest piece with a mesh of its own, for sort()
+		UnitMeshes::Run       run;              // the only triangles that one can see, where it holds a single piece
 		std::vector<Instance> pieces;
 		size_t                offset = 0;  // in the frame's buffer, bytes
 	};
@@ -108,7 +110,10 @@ private:
 		std::vector<Instance> pieces;
 		std::vector<Cell>     cells;
 		float                 radius = 0;  // of a single piece, m
-		std::vector<glm::vec3> reach;      // of each piece: how far it goes from where it stands, in m along each axis
+		struct Extent {
+			glm::vec3 at, reach;  // from the frame's origin; m to either side
+		};
+		std::vector<Extent>   extents;     // of each piece
 	};
 
 	Eye           _eye;
@@ -139,6 +144,8 @@ private:
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
 	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, uint16_t clearing) const;
 	bool     comes_near(const MeshNode& node) const;
+	Volume   cut_of(int stage, const Cell& cell) const;
+	std::optional<UnitMeshes::Run> run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int stage) const;
 	bool     stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half) const;
 	bool     hides(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;

@@ -13,7 +13,7 @@ const char VERTEX[] = R"(
 in vec2 a_point;  // pixels of the window
 in vec3 a_uv;     // texels, and the depth
 in vec4 a_tint;
-uniform vec4 f_give;  // 2 / the window's size, 1 / the sheet's
+// f_give: 2 / the window's size, 1 / the sheet's
 out vec2 v_uv;
 out vec4 v_colour;
 out float v_depth;

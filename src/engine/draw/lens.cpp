@@ -15,8 +15,8 @@ uint32_t Lens::tone(const Environment& air) {
 	return air.tone == Environment::Tone::Plain ? uint32_t{PLAIN} : 0u;
 }
 
-void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
-	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return;
+bool Lens::make(Sheet& sheet, int width, int height, GLenum format) {
+	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return false;
 	sheet.texture.drop();
 	sheet.width  = width;
 	sheet.height = height;
@@ -29,6 +29,7 @@ void Lens::make(Sheet& sheet, int width, int height, GLenum format) {
 	for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
 	glBindFramebuffer(GL_FRAMEBUFFER, sheet.target.get());
 	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, sheet.texture.get(), 0);
+	return true;
 }
 
 void Lens::begin(int width, int height, bool light, int samples) {
@@ -71,17 +72,18 @@ void Lens::continue_drawing() {
 	glViewport(0, 0, _world.width, _world.height);
 }
 
-void Lens::keep_depth() {
-	make(_behind, _world.width, _world.height, GL_DEPTH_COMPONENT24);
+GLuint Lens::keep_depth(bool anew) {
+	if (!make(_behind, _world.width, _world.height, GL_DEPTH_COMPONENT24) && !anew) return _behind.texture.get();
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _many.get() : _world.target.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _behind.target.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 	_depth_kept = true;
 	continue_drawing();
+	return _behind.texture.get();
 }
 
-GLuint Lens::keep_picture() {
-	make(_kept, _world.width, _world.height, _world.format);
+GLuint Lens::keep_picture(bool anew) {
+	if (!make(_kept, _world.width, _world.height, _world.format) && !anew) return _kept.texture.get();
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _many.get() : _world.target.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _kept.target.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
@@ -155,8 +157,8 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 		GLuint   corners = fine ? none : _programs.white(), far = _programs.clear(), lamps = none, glow = none;
 		if (air.ambient_occlusion) {
 			shade_corners(air);
-			make(_even, (w + 3) / 4, (h + 3) / 4, _corners.format);
-			corners = draw("spread", SPREAD, _even, {_corners.texture.get()});
+			corners = _corners.texture.get();
+			if (fine) make(_even, (w + 3) / 4, (h + 3) / 4, _corners.format), corners = draw("spread", SPREAD, _even, {corners});
 		}
 		if (air.soft_distance) {
 			make(_far, (w + 1) / 2, (h + 1) / 2, GL_RGBA16F);
@@ -168,26 +170,23 @@ int Lens::finish(const Environment& air, const Quality& quality, GLuint window, 
 			give("mist", MIST, air.mist_density, 0, 0);
 			lamps = draw("mist", MIST, _mist, {depth()});
 		}
-		if (air.glow) {
+		if (air.glow || !fine) {  // the glow's pictures take the corners along
 			for (int i = 0; i < SIZES; i++) make(_glow[i], std::max(w >> (i + 2), 1), std::max(h >> (i + 2), 1), GL_RGBA16F);
 			give("bright", BRIGHT, air.glow_threshold, air.glow_bloom, 0);
-			draw("bright", BRIGHT, _glow[0], {light});
-			for (int i = 1; i < SIZES; i++) draw("spread", SPREAD, _glow[i], {_glow[i - 1].texture.get()});
-			glEnable(GL_BLEND);
-			glBlendFunc(GL_ONE, GL_ONE);
-			for (int i = SIZES - 2; i > 0; i--) draw("spread", SPREAD, _glow[i], {_glow[i + 1].texture.get()});
-			glDisable(GL_BLEND);
+			draw("bright", BRIGHT, _glow[0], {light, corners});
+			draw("spread", SPREAD, _glow[1], {_glow[0].texture.get()});
+			draw("spread_twice", SPREAD_TWICE, _glow[2], {_glow[0].texture.get()});
 			make(_shine, _glow[0].width, _glow[0].height, GL_RGBA8);
-			give("shine", SHINE, air.glow_intensity * 4 / 3, 0, 0);
-			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get()});
+			give("shine", SHINE, air.glow ? air.glow_intensity * 4 / 3 : 0, 0, 0);
+			glow = draw("shine", SHINE, _shine, {_glow[0].texture.get(), _glow[1].texture.get(), _glow[2].texture.get()});
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
 		give("develop", DEVELOP, air.ao_light_share, direct ? air.dark_edge : 0, air.mist ? air.mist_density : 0, air.mist_height, tone(air) | fine);
-		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, corners, glow, far, lamps, fine ? depth() : none}, tone(air) | fine);
+		draw("develop", DEVELOP, direct ? window : _shown.target.get(), w, h, {light, glow, corners, far, lamps, fine ? depth() : none}, tone(air) | fine);
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {
-		const uint32_t finished = _light ? 0u : uint32_t{LENS};
+		const uint32_t finished = (_light ? 0u : uint32_t{LENS}) | (w == width && h == height ? 0u : uint32_t{STRETCHED});
 		give("smooth", SMOOTH, air.dark_edge, 0, 0, 0, finished);
 		draw("smooth", SMOOTH, window, width, height, {shown->texture.get()}, finished);
 	} else if (!direct || !_light) {

@@ -18,12 +18,13 @@ public:
 
 	// The picture that the world is drawn into.
 	void begin(int width, int height, bool light, int samples);
-	void keep_depth();            // what is solid is complete: its depth can be read from now on
+	// Copies for shaders that read the solid world while more is drawn. `anew`: otherwise the last ones will do.
+	GLuint keep_depth(bool anew);
+	GLuint keep_picture(bool anew);
 	GLuint depth();               // the depth to read
 	// Works the dark corners out at once if the solid world's depth is all they need. Where the processors draw, they do this
 	// while the main thread prepares what one sees through.
 	void shade_corners_early(const Environment& air);
-	GLuint keep_picture();        // copies what has been drawn so far, so that shaders can read it while more is drawn
 
 	// Draws the finished picture to `window`, width × height pixels. Returns how many passes that took.
 	int finish(const Environment& air, const Quality& quality, GLuint window, int width, int height);
@@ -50,7 +51,7 @@ private:
 	void shade_corners(const Environment& air);
 	void give(const char* name, const char* text, double a, double b, double c, double d = 0, uint32_t switches = 0);  // numbers to a pass
 	void continue_drawing();  // call it when something else has been drawn to in between
-	void make(Sheet& sheet, int width, int height, GLenum format);
+	bool make(Sheet& sheet, int width, int height, GLenum format);  // false: it is there already
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
 	GLuint draw(const char* name, const char* text, Sheet& onto, std::initializer_list<GLuint> textures, uint32_t switches = 0);  // returns its texture
 };

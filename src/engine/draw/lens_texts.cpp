@@ -8,7 +8,7 @@ const char CORNERS[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
-uniform vec4 f_give;  // radius, strength, power; how much light is thrown
+// f_give: radius, strength, power; how much light is thrown
 #ifdef FINE
 uniform sampler2D picture1;  // light
 #endif
@@ -62,15 +62,19 @@ void main() {
 }
 )";
 
+// What glows. Its alpha takes along what corners leave of the light: the mean of 4 × 4 pixels, which evens out their tiles.
 const char BRIGHT[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
-uniform sampler2D picture0;
-uniform vec4 f_give;  // threshold, bloom
+uniform sampler2D picture0, picture1;  // light, corners
+// f_give: threshold, bloom
 void main() {
 	vec3 c = min(texture(picture0, v_uv).rgb * f_exposure, vec3(16.0));
 	float l = max(c.r, max(c.g, c.b));
-	f_out = vec4(c * max((l - f_give.x) / max(l, 1e-4), f_give.y), 1.0);
+	vec2 s = 1.0 / vec2(textureSize(picture1, 0));
+	float corner = 0.25 * (texture(picture1, v_uv - s).r + texture(picture1, v_uv + s * vec2(1.0, -1.0)).r +
+	                       texture(picture1, v_uv + s * vec2(-1.0, 1.0)).r + texture(picture1, v_uv + s).r);
+	f_out = vec4(c * max((l - f_give.x) / max(l, 1e-4), f_give.y), corner);
 }
 )";
 
@@ -86,18 +90,35 @@ void main() {
 }
 )";
 
+// The same once more in a single step: the mean of 8 × 8.
+const char SPREAD_TWICE[] = R"(
+in vec2 v_uv;
+out vec4 f_out;
+uniform sampler2D picture0;
+void main() {
+	vec2 s = 1.0 / vec2(textureSize(picture0, 0));
+	vec4 sum = vec4(0.0);
+	for (int y = -3; y <= 3; y += 2)
+		for (int x = -3; x <= 3; x += 2) sum += texture(picture0, v_uv + s * vec2(float(x), float(y)));
+	f_out = sum / 16.0;
+}
+)";
+
 // Adds up the glow of all sizes. It is stored in 8-bit colours, because the last pass reads it for every pixel, and floats
 // are slow to read.
 const char SHINE[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
-uniform sampler2D picture0, picture1;  // the finest, the rest
-uniform vec4 f_give;                   // strength
+uniform sampler2D picture0, picture1, picture2;  // from the finest on
+// f_give: strength
+vec3 soft(sampler2D from) {
+	vec2 s = 1.0 / vec2(textureSize(from, 0));
+	return 0.25 * (texture(from, v_uv - s).rgb + texture(from, v_uv + s * vec2(1.0, -1.0)).rgb +
+	               texture(from, v_uv + s * vec2(-1.0, 1.0)).rgb + texture(from, v_uv + s).rgb);
+}
 void main() {
-	vec2 s = 1.0 / vec2(textureSize(picture1, 0));
-	vec4 c = texture(picture0, v_uv) + 0.25 * (texture(picture1, v_uv + s * vec2(-1.0, -1.0)) + texture(picture1, v_uv + s * vec2(1.0, -1.0)) +
-	                                           texture(picture1, v_uv + s * vec2(-1.0, 1.0)) + texture(picture1, v_uv + s));
-	f_out = vec4(min(c.rgb * f_give.x, 1.0), 1.0);
+	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
+	f_out = vec4(min((c.rgb + soft(picture1) + soft(picture2)) * f_give.x, 1.0), c.a);
 }
 )";
 
@@ -107,7 +128,7 @@ in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;  // light
 uniform sampler2D picture1;  // depth
-uniform vec4 f_give;         // m from which, m over which; the blur's radius as a share of the picture's height
+// f_give: m from which, m over which; the blur's radius as a share of the picture's height
 float soft(vec2 at) {
 	float far = depth_at(textureLod(picture1, at, 0.0).r);
 	return far > 99999.0 ? 0.35 : clamp((far - f_give.x) / f_give.y, 0.0, 1.0);  // stars stay points
@@ -130,7 +151,7 @@ const char MIST[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;  // depth
-uniform vec4 f_give;         // share of light that one metre of mist throws back
+// f_give: share of light that one metre of mist throws back
 void main() {
 	vec2  at = (v_uv * 2.0 - 1.0) * f_view.xy;
 	vec3  way = f_forward + f_right * at.x + cross(f_right, f_forward) * at.y;
@@ -152,10 +173,10 @@ const char DEVELOP[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;  // the picture's light; alpha: which share of it comes from all around
-uniform sampler2D picture1;  // what corners leave of it
-uniform sampler2D picture2;  // glow
-uniform vec4 f_give;         // how much of the direct light corners take; how dark the edge gets here already; share of light that one metre of mist throws back; height of the mist, m
+uniform sampler2D picture1;  // glow; alpha: what corners leave of the light, but not with FINE
+// f_give: how much of the direct light corners take; how dark the edge gets here already; share of light that one metre of mist throws back; height of the mist, m
 #ifdef FINE
+uniform sampler2D picture2;  // the light that corners throw back; alpha: what they leave
 uniform sampler2D picture3;  // what is far
 uniform sampler2D picture4;  // lamps in the mist
 uniform sampler2D picture5;  // depth
@@ -178,9 +199,11 @@ vec4 mist() {
 #endif
 void main() {
 	vec4 c = texelFetch(picture0, ivec2(gl_FragCoord.xy), 0);
-	vec4 corner = texture(picture1, v_uv);
-#ifndef FINE
-	corner.a = corner.r;  // one channel is all there is
+	vec4 glow = texture(picture1, v_uv);
+#ifdef FINE
+	vec4 corner = texture(picture2, v_uv);
+#else
+	vec4 corner = glow;
 #endif
 	float taken = (1.0 - corner.a) * mix(f_give.x, 1.0, clamp(c.a, 0.0, 1.0));
 #ifdef FINE
@@ -194,9 +217,9 @@ void main() {
 	c.rgb *= 1.0 - taken;
 #endif
 	// Glow is laid over the finished picture like soft light: bright places get brighter, dark ones stay dark.
-	vec3 shown = lens(c.rgb), glow = texture(picture2, v_uv).rgb;
+	vec3 shown = lens(c.rgb);
 	// A grain finer than a step of colour keeps the evening sky free of bands.
-	shown = (shown + glow * (sqrt(shown) - shown)) * edge_light(v_uv, f_give.y) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
+	shown = (shown + glow.rgb * (sqrt(shown) - shown)) * edge_light(v_uv, f_give.y) + (grain(gl_FragCoord.xy) - 0.5) / 255.0;
 	f_out = vec4(shown, dot(shown, vec3(0.299, 0.587, 0.114)));  // SMOOTH reads how bright it is
 }
 )";
@@ -206,32 +229,38 @@ const char SMOOTH[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
-uniform vec4 f_give;  // how dark the picture's edge gets
+// f_give: how dark the picture's edge gets
 ivec2 size;
-float grey(ivec2 at) {
-	vec4 c = texelFetch(picture0, at, 0);  // beyond the picture any value will do
+float grey_of(vec4 c) {
 #ifdef LENS
 	return dot(c.rgb, vec3(0.299, 0.587, 0.114));
 #else
 	return c.a;
 #endif
 }
+float grey(ivec2 at) { return grey_of(texelFetch(picture0, at, 0)); }  // beyond the picture any value will do
 void main() {
 	size = textureSize(picture0, 0);
 	ivec2 at = ivec2(v_uv * vec2(size));
-	float m = grey(at), nw = grey(at - 1), ne = grey(at + ivec2(1, -1)), sw = grey(at + ivec2(-1, 1)), se = grey(at + 1);
+	vec4  here = texelFetch(picture0, at, 0);
+	float m = grey_of(here), nw = grey(at - 1), ne = grey(at + ivec2(1, -1)), sw = grey(at + ivec2(-1, 1)), se = grey(at + 1);
 	float low = min(m, min(min(nw, ne), min(sw, se))), high = max(m, max(max(nw, ne), max(sw, se)));
 	bool  edge = high - low > max(0.03, high * 0.08);
 	vec2  way = vec2(-(nw + ne) + (sw + se), (nw + sw) - (ne + se));
 	way = edge ? clamp(way / (min(abs(way.x), abs(way.y)) + max((nw + ne + sw + se) * 0.03, 0.008)), -4.0, 4.0) * 0.25 / vec2(size) : vec2(0.0);
-	// One look where there is no edge, else two. Not with `if`: software rasterisers would always take both.
+	// Two looks more where there is an edge. Not with `if`: software rasterisers would always take them.
+#ifdef STRETCHED
+	const float ELSE = 1.0;
+#else
+	const float ELSE = 0.0;
+#endif
 	vec3 c = vec3(0.0);
-	for (float left = edge ? 2.0 : 1.0; left > 0.0;) {
+	for (float left = edge ? 2.0 : ELSE; left > 0.0;) {
 		c += textureLod(picture0, v_uv - way, 0.0).rgb;
 		way = -way, left -= 1.0;
 		if (left <= 0.0) break;  // here, too, or it goes round once more for nothing
 	}
-	f_out = vec4((edge ? c * 0.5 : c) * edge_light(v_uv, f_give.x), 1.0);
+	f_out = vec4((edge ? c * 0.5 : ELSE > 0.0 ? c : here.rgb) * edge_light(v_uv, f_give.x), 1.0);
 }
 )";
 
@@ -240,7 +269,7 @@ const char SHOW[] = R"(
 in vec2 v_uv;
 out vec4 f_out;
 uniform sampler2D picture0;
-uniform vec4 f_give;  // how dark the picture's edge gets
+// f_give: how dark the picture's edge gets
 void main() { f_out = vec4(texture(picture0, v_uv).rgb * edge_light(v_uv, f_give.x), 1.0); }
 )";
 

@@ -3,6 +3,6 @@
 
 namespace LensTexts {
 
-extern const char CORNERS[], BRIGHT[], SPREAD[], SHINE[], FAR[], MIST[], DEVELOP[], SMOOTH[], SHOW[], VEIL[];
+extern const char CORNERS[], BRIGHT[], SPREAD[], SPREAD_TWICE[], SHINE[], FAR[], MIST[], DEVELOP[], SMOOTH[], SHOW[], VEIL[];
 
 }  // namespace LensTexts

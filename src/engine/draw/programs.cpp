@@ -33,7 +33,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
+	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -61,7 +61,7 @@ std::string head(uint32_t switches) {
 constexpr struct {
 	const char *type, *names;
 } HANDED_ON[] = {
-	{"vec4", "season_tint snow f_sun_glow f_cascade_end f_cascade_layer f_cascade_texel f_cascade0 f_cascade1 f_cascade2 f_cascade3 f_depth_of f_view f_ambient0 f_ambient1 f_ambient2"},
+	{"vec4", "season_tint snow f_sun_glow f_cascade_end f_cascade_layer f_cascade_texel f_cascade0 f_cascade1 f_cascade2 f_cascade3 f_depth_of f_view f_give f_ambient0 f_ambient1 f_ambient2"},
 	{"vec3", "f_origin f_eye f_forward f_sun_way f_sun f_fill_way f_fill f_sky_top f_sky_horizon f_ground_horizon f_ground_bottom f_fog"},
 	{"float", "time f_exposure f_white f_brightness f_contrast f_saturation f_sun_gloss f_shadow_strength f_shadow_end f_sky_thin f_ground_thin f_fog_density f_fog_aerial f_fog_scatter"},
 };
@@ -234,7 +234,10 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 		}
 		numbers += "void take_numbers() { " + take + "}\n";
 	}
-	const bool on = _hands_on && switches & (BUMPY | LENS) && !(switches & DEPTH);  // where pixels are many beside vertices: near by, and on the light levels
+	// Vertices hand numbers on only where triangles are large, or that costs more than it saves: on the ground, on walls in the light of
+	// lamps, and on the light levels.
+	const bool large = switches & LENS || (switches & BUMPY && (code || switches & LAMPS));
+	const bool on    = _hands_on && large && !(switches & DEPTH);
 	auto of = [&](const char* from) {
 		std::string out;
 		for (int i = 0; i < 4; i++) out += "#define NUMBER" + std::to_string(i) + " " + from + std::to_string(i) + "\n";

@@ -40,6 +40,7 @@ enum Switch : uint32_t {
 	LAMP_SHADOWS = 1u << 27,
 	MIRRORS   = 1u << 28,  // water mirrors what stands behind it
 	FAR_MIRRORS = 1u << 25,  // water mirrors only what stands far behind it
+	STRETCHED  = 1u << 29,  // of the lens: the window has more or fewer pixels than the picture
 	PLAIN      = 1u << 26,  // no tone curve: light that is brighter than white is cut off
 };
 

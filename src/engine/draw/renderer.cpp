@@ -373,13 +373,14 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
 
 	// ---- what one sees through
+	const bool anew = brush.water_shows() || backdrop >= 0;
 	if (gather.reads_depth || samples(quality)) {
-		film->keep_depth();
+		const GLuint solid = film->keep_depth(anew || samples(quality));
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
-		glBindTexture(GL_TEXTURE_2D, film->depth());
+		glBindTexture(GL_TEXTURE_2D, solid);
 	}
 	if (gather.mirrors && common & (MIRRORS | FAR_MIRRORS)) {
-		GLuint scene_so_far = film->keep_picture();
+		const GLuint scene_so_far = film->keep_picture(anew);
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}

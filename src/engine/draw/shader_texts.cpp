@@ -46,6 +46,7 @@ layout(std140) uniform Pass {
 	vec4 f_depth_of;
 	vec4 f_view;
 };
+uniform vec4 f_give;  // what a pass over the whole picture is told
 )";
 
 const char COMMON[] = R"(

@@ -187,5 +187,9 @@ void Shadows::tell(FrameNumbers& out) const {
 			row[3] += 0.5f;
 		}
 	}
-	if (_count == 2) out.cascade[3] = {out.cascade[3].w, out.cascade[4].w, out.cascade[5].w, static_cast<float>(_cascades[0].half / _cascades[1].half)};
+	if (_count != 2) return;
+	// The second map's places as those of the first × w + x, y; z is moved alone.
+	const auto shrunk = static_cast<float>(_cascades[0].half / _cascades[1].half);
+	auto       moved  = [&](int row, float by) { return out.cascade[3 + row].w - out.cascade[row].w * by; };
+	out.cascade[3]    = {moved(0, shrunk), moved(1, shrunk), moved(2, 1), shrunk};
 }

@@ -104,9 +104,6 @@ vec3 with_puddles(vec3 c, vec3 n, float wet) {
 	return mix(c, mix(f_sky_top, f_sky_horizon, exp2(-abs(over) * f_sky_thin)), wet * (0.12 + 1.2 * low * low));
 }
 
-// How dark shadows are so far away: they fade over the last fifth.
-float shadow_at(float far) { return f_shadow_strength * clamp(5.0 - 5.0 * far / f_shadow_end, 0.0, 1.0); }
-
 // The share of the light that comes from all around.
 float from_around(vec3 light, vec3 around) { return 1.0 - dot(light, vec3(0.85)) / (dot(light + around, vec3(1.0)) + 1e-5); }
 
@@ -126,7 +123,7 @@ vec4 air_before(float far) {
 const char CORNER[] = R"(
 out vec4 v_shady;  // what is there without the sun; a: the share of its light that comes from all around
 out vec4 v_sunny;  // what the sun adds where it shines straight on it; a: how much the surface looks at the sun
-out vec4 v_near_map, v_far_map;  // its place in the sun's two shadow maps. Near, w: above 1 the far one counts; far, w: how dark shadows are
+out vec4 v_in_map;  // its place in the nearer of the sun's shadow maps; a: m from the eye
 
 void light_corner(vec3 at, vec3 point, vec3 normal, float takes_snow) {
 	vec3  to_eye = f_eye - at;
@@ -154,9 +151,8 @@ void light_corner(vec3 at, vec3 point, vec3 normal, float takes_snow) {
 #endif
 #if defined(SHADOWS) && !defined(NO_SHADOW)
 	float out_by = 0.08 * (1.0 - max(v_sunny.a, 0.0));
-	vec3  p = at + normal * (f_cascade_texel.x + out_by), q = at + normal * (f_cascade_texel.y + out_by);
-	v_near_map = vec4(dot(f_cascade0, vec4(p, 1.0)), dot(f_cascade1, vec4(p, 1.0)), dot(f_cascade2, vec4(p, 1.0)), far / f_cascade_end.x);
-	v_far_map = vec4(vec2(dot(f_cascade0.xyz, q), dot(f_cascade1.xyz, q)) * f_cascade3.w + f_cascade3.xy, dot(f_cascade2.xyz, q) + f_cascade3.z, shadow_at(far));
+	vec4  p = vec4(at + normal * ((far > f_cascade_end.x ? f_cascade_texel.y : f_cascade_texel.x) + out_by), 1.0);
+	v_in_map = vec4(dot(f_cascade0, p), dot(f_cascade1, p), dot(f_cascade2, p), far);
 #endif
 }
 )";
@@ -194,6 +190,9 @@ bool dropped(vec3 to_eye, float far) {
 #ifdef SHADOWS
 uniform sampler2DArrayShadow f_shadow;
 
+// How dark shadows are so far away: they fade over the last fifth.
+float shadow_at(float far) { return f_shadow_strength * clamp(5.0 - 5.0 * far / f_shadow_end, 0.0, 1.0); }
+
 float in_sun(vec4 at) {
 	float lit;
 #if defined(SOFT_2)
@@ -211,11 +210,16 @@ float in_sun(vec4 at) {
 #endif
 	return lit;
 }
+
+// Of only two maps: both are seen from the same side, so the second is the first, shrunk and moved.
+float in_sun_of_two(vec3 near, float far) {
+	return in_sun(far > f_cascade_end.x ? vec4(near.xy * f_cascade3.w + f_cascade3.xy, f_cascade_layer.y, near.z + f_cascade3.z) : vec4(near.xy, f_cascade_layer.x, near.z));
+}
 #endif
 )";
 
 const char LIT_CORNERS[] = R"(
-in vec4 v_sunny, v_shady, v_near_map, v_far_map;
+in vec4 v_sunny, v_shady, v_in_map;
 out vec4 f_out;
 
 void main() {
@@ -225,7 +229,7 @@ void main() {
 #endif
 	float lit = max(v_sunny.a, 0.0);
 #if defined(SHADOWS) && !defined(NO_SHADOW)
-	lit *= mix(1.0, in_sun(v_near_map.w > 1.0 ? vec4(v_far_map.xy, f_cascade_layer.y, v_far_map.z) : vec4(v_near_map.xy, f_cascade_layer.x, v_near_map.z)), v_far_map.w);
+	lit *= mix(1.0, in_sun_of_two(v_in_map.xyz, v_in_map.w), shadow_at(v_in_map.w));
 #endif
 	vec3 c = v_shady.rgb + v_sunny.rgb * lit;
 	f_out = vec4(c, mix(v_shady.a, 0.15, lit * dot(v_sunny.rgb, vec3(1.0)) / (dot(c, vec3(1.0)) + 1e-5)));
@@ -333,16 +337,12 @@ float sunlit(vec3 normal, float far, float facing) {
 	if (far > f_cascade_end.y) x = f_cascade6, y = f_cascade7, z = f_cascade8, map = vec2(f_cascade_layer.z, f_cascade_texel.z);
 	if (far > f_cascade_end.z) x = f_cascade9, y = f_cascade10, z = f_cascade11, map = vec2(f_cascade_layer.w, f_cascade_texel.w);
 	vec4 p = vec4(v_at + normal * (map.y + out_by), 1.0);
-	vec4 at = vec4(dot(x, p), dot(y, p), map.x, dot(z, p));
+	float lit = in_sun(vec4(dot(x, p), dot(y, p), map.x, dot(z, p)));
 #else
-	// Both maps are seen from the same side: the second is the first, shrunk and moved.
-	bool second = far > f_cascade_end.x;
-	vec3 p = v_at + normal * ((second ? f_cascade_texel.y : f_cascade_texel.x) + out_by);
-	vec4 at = vec4(dot(f_cascade0.xyz, p), dot(f_cascade1.xyz, p), f_cascade_layer.x, dot(f_cascade2.xyz, p));
-	if (second) at = vec4(at.xy * f_cascade3.w, f_cascade_layer.y, at.w) + f_cascade3.xyxz * vec4(1.0, 1.0, 0.0, 1.0);
-	else at += vec4(f_cascade0.w, f_cascade1.w, 0.0, f_cascade2.w);
+	vec4  p = vec4(v_at + normal * ((far > f_cascade_end.x ? f_cascade_texel.y : f_cascade_texel.x) + out_by), 1.0);
+	float lit = in_sun_of_two(vec3(dot(f_cascade0, p), dot(f_cascade1, p), dot(f_cascade2, p)), far);
 #endif
-	return mix(1.0, in_sun(at), shadow_at(far));
+	return mix(1.0, lit, shadow_at(far));
 }
 #endif
 
@@ -477,9 +477,11 @@ void main() {
 		vec3 way = lamp.xyz - v_at;
 		float d2 = dot(way, way), away = d2 * lamp.w * lamp.w;
 		if (away < 1.0) {
-			way *= inversesqrt(d2);
-			float left = 1.0 - away * away;
-			float power = left * left * pow(max(d2, 0.01), -0.5 * glow.w) * max(dot(n, way), 0.0);
+			float near_by = inversesqrt(max(d2, 0.01)), left = 1.0 - away * away;
+			way *= near_by;
+			// Nearly near_by to the power of the lamp's attenuation, 1 to 1.5: pow() takes a processor much longer.
+			float fallen = near_by * (1.0 + (glow.w - 1.0) * (near_by - 1.0) * max(1.8 - 1.31 * near_by, 0.9));
+			float power = left * left * fallen * max(dot(n, way), 0.0);
 #ifdef LAMP_SHADOWS
 			if (float(k) <= f_lamp_grid.w) power *= lamplit(lamp.xyz, 1.0 / lamp.w, float(k) - 1.0, f_normal);
 #endif

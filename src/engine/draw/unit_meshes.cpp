@@ -240,6 +240,38 @@ std::vector<glm::vec3> smooth_normals(const MeshData& data) {
 	return out;
 }
 
+// Sorts the triangles by squares of land, see UnitMeshes::Square. Narrow meshes, and those of few triangles, stay as they are.
+std::vector<UnitMeshes::Square> cut_in_squares(const MeshData& data, std::vector<uint32_t>& order) {
+	constexpr double WIDE = 40;  // m
+	constexpr size_t MANY = 300, SIDE = 8;  // triangles; squares a side
+	if (order.size() < 3 * MANY) return {};
+	const Bounds all = data.bounds();
+	if (std::min(all.size().x, all.size().z) < WIDE) return {};
+
+	struct Cut {
+		Bounds                around;
+		std::vector<uint32_t> indices;
+	};
+	std::vector<Cut> cuts(SIDE * SIDE);
+	for (size_t i = 0; i + 2 < order.size(); i += 3) {
+		const Vec3 corners[] = {Vec3{data.points[order[i]]}, Vec3{data.points[order[i + 1]]}, Vec3{data.points[order[i + 2]]}};
+		const Vec3 share     = ((corners[0] + corners[1] + corners[2]) / 3.0 - all.low) / all.size();
+		auto       number    = [](double part) { return static_cast<size_t>(clamp(part * SIDE, 0, SIDE - 1)); };
+		Cut&       cut       = cuts[number(share.z) * SIDE + number(share.x)];
+		for (size_t k = 0; k < 3; k++) cut.around.add(corners[k]), cut.indices.push_back(order[i + k]);
+	}
+	std::vector<UnitMeshes::Square> squares(SIDE * SIDE);
+	order.clear();
+	auto add = [&](size_t at, UnitMeshes::Run UnitMeshes::Square::*its) {
+		squares[at].*its = {static_cast<GLsizei>(order.size()), static_cast<GLsizei>(cuts[at].indices.size())};
+		order.insert(order.end(), cuts[at].indices.begin(), cuts[at].indices.end());
+	};
+	for (size_t i = 0; i < squares.size(); i++) squares[i].around = cuts[i].around, add(i, &UnitMeshes::Square::in_rows);
+	for (size_t i = 0; i < squares.size(); i++) add(i % SIDE * SIDE + i / SIDE, &UnitMeshes::Square::in_columns);
+	std::erase_if(squares, [](auto& square) { return square.around.empty(); });
+	return squares;
+}
+
 constexpr Form::Kind BLADE = Form::Made;  // a blade of grass; it borrows the number of Made, for which there is no unit mesh
 
 }  // namespace
@@ -280,8 +312,7 @@ UnitMeshes::Id UnitMeshes::unit(Form::Kind kind, int segments, int rings, bool o
 	attribute(NormalSlot, 4, sizeof(Vertex), offsetof(Vertex, normal));
 	attribute(UvSlot, 2, sizeof(Vertex), offsetof(Vertex, uv));
 	glBindVertexArray(0);
-	m.count     = static_cast<GLsizei>(d.indices.size());
-	m.triangles = m.count / 3;
+	m.count = static_cast<GLsizei>(d.indices.size());
 	return _units[key] = id;
 }
 
@@ -314,6 +345,9 @@ UnitMeshes::Id UnitMeshes::made(const std::shared_ptr<const MeshData>& data) {
 	order.resize(order.size() / 3 * 3);
 	for (uint32_t& i : order) i = std::min<uint32_t>(i, n ? static_cast<uint32_t>(n - 1) : 0);
 
+	m.count   = static_cast<GLsizei>(order.size());
+	m.squares = cut_in_squares(*data, order);
+
 	glBindVertexArray(m.array.get());
 	fill_buffer(GL_ARRAY_BUFFER, m.vertices, all);
 	if (n < 65535) {
@@ -327,8 +361,6 @@ UnitMeshes::Id UnitMeshes::made(const std::shared_ptr<const MeshData>& data) {
 	if (uvs) attribute(UvSlot, 2, stride * 4, 24);
 	if (tints) attribute(TintSlot, 4, stride * 4, uvs ? 32 : 24);
 	glBindVertexArray(0);
-	m.count     = static_cast<GLsizei>(order.size());
-	m.triangles = m.count / 3;
 	_made[data.get()] = id;
 	return id;
 }

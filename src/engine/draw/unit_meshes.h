@@ -17,15 +17,25 @@ class UnitMeshes {
 public:
 	using Id = uint16_t;
 
+	struct Run {  // triangles of a mesh that follow each other
+		GLsizei first = 0, count = 0;  // indices; none: the whole mesh
+	};
+	// Of a wide mesh one often sees only a part. So its triangles are sorted by the square of land on which they lie, and stand
+	// in its buffer twice: in rows of squares, and in columns of them.
+	struct Square {
+		Bounds around;
+		Run    in_rows, in_columns;
+	};
+
 	struct Mesh {
 		GlArray  array;
 		GlBuffer vertices, indices;
 		GLsizei  count     = 0;  // indices
 		GLenum   index     = GL_UNSIGNED_SHORT;
-		int      triangles = 0;
 		std::weak_ptr<const MeshData> data;  // of made ones
 		bool     made = false;
 		bool     takes_pieces = false;  // its array knows the instance's attributes
+		std::vector<Square> squares;    // of wide ones
 	};
 
 	// How a form is drawn: its mesh, the numbers, and what stretches the mesh before its node's own matrix.

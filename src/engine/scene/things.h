@@ -97,7 +97,7 @@ public:
 	Colour colour;
 	double energy;           // with energy 1, a white matte surface that faces the light shows exactly `colour`
 	double range;            // m, nothing beyond
-	double attenuation = 1;  // higher falls off sooner
+	double attenuation = 1;  // 1 to 1.5; higher falls off sooner
 	double specular    = 1;
 	bool   shadow      = false;
 	bool   burns_alone = false;  // shines even when the node that holds it isn't visible: a torch in the hand, in first person

@@ -26,3 +26,16 @@ TEST(Cover, hides_only_what_stands_wholly_behind_something_solid) {
 	};
 	for (auto& one : cases) EXPECT_EQ(cover.hides(one.middle, one.half), one.hidden) << one.what;
 }
+
+TEST(Cover, hides_the_land_below_a_floor_on_which_one_stands) {
+	Cover cover;
+	cover.begin({0, 2, 0}, {1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {1, 0.56});
+	cover.add_box(placement({0, -0.1, -50}, Vec3{0}, Vec3{1}), {300, 0.2, 110});
+	cover.end();
+	struct { const char* what; Vec3 middle, half; bool hidden; } cases[] = {
+		{"land all round the eye",     {0, -1, -20},  {20, 0.5, 21}, true},
+		{"a hill that breaks through", {0, -1, -20},  {20, 1.5, 21}, false},
+		{"land beyond the floor",      {0, -1, -100}, {20, 0.5, 21}, false},
+	};
+	for (auto& one : cases) EXPECT_EQ(cover.hides(one.middle, one.half), one.hidden) << one.what;
+}
