@@ -2,7 +2,6 @@
 
 #include "actors/monsters/monster_body.h"
 #include "actors/player/player_body.h"
-#include "world/combat/fights.h"
 #include "world/combat/monsters.h"
 #include "world/stage.h"
 
@@ -16,7 +15,7 @@ constexpr double FIGHTS_AT = 7;                // m
 constexpr double LITTLE = 0.08, MUCH = 0.3;
 // How fast the body becomes transparent, and solid again, a second. A monster that steps aside for a moment causes no
 // flicker.
-constexpr double COMES = 7, GOES = 2;
+constexpr double COMES = 7, GOES = 0.8;
 constexpr double SMALL = 1.3;                  // m: so low a monster would be hidden by the arms alone
 constexpr double BROAD = 0.32, ARMS = 0.2;     // m: half the width of the player without their arms; the width of an arm
 
@@ -49,7 +48,6 @@ void veil_oneself(Stage& stage, double seconds) {
 	PlayerBody&        body   = stage.body;
 	const CameraNode&  eye    = body.camera.eye();
 	const Vec3         here   = body.world_at(), ahead = body.camera.heading();
-	const MonsterBody* struck = stage.fights.hits.struck.get();
 	const Figure       trunk(eye, body.soles(), PlayerBody::HEIGHT, BROAD), whole(eye, body.soles(), PlayerBody::HEIGHT, BROAD + ARMS);
 
 	double hidden = 0;
@@ -60,7 +58,7 @@ void veil_oneself(Stage& stage, double seconds) {
 		const double away = std::hypot(way.x, way.z);
 		if (away > (monster->winding_up() ? 2 : 1) * FIGHTS_AT) continue;  // warnings count from afar
 		fights |= way.x * ahead.x + way.z * ahead.z > 0.7 * away;
-		if (monster.get() == struck || monster->hunting()) hidden = std::max(hidden, Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(monster->height < SMALL ? whole : trunk));
+		if (monster.get() == stage.monsters.foe.get() || monster->winding_up()) hidden = std::max(hidden, Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(monster->height < SMALL ? whole : trunk));
 	}
 	Scene& scene = stage.scene;
 	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);

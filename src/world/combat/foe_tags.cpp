@@ -77,7 +77,9 @@ MonsterBody* tag_monsters(Stage& stage) {
 	for (auto& monster : monsters) {
 		const double far = glm::distance(monster->tag_at(), camera.world_at());
 		if (far > SEEN || monster->dead()) continue;
-		MonsterView::Tag tag{foe ? MonsterView::Tag::None : MonsterView::Tag::Usual, clamp(far / NEAR, 0.01, 1)};
+		// From outside, the names of those in a dungeon would stand on its hill.
+		const bool       unseen = stage.scene.opens_view && stage.monsters.walled_off(*monster);
+		MonsterView::Tag tag{foe || unseen ? MonsterView::Tag::None : MonsterView::Tag::Usual, clamp(far / NEAR, 0.01, 1)};
 		if (monster.get() == foe) {
 			const double size = clamp(far / NEAR, 0.01, FOE_GROWS);
 			tag = {MonsterView::Tag::Foe, size, lift_of(stage.body, camera, monster->tag_at(), size)};

@@ -76,13 +76,10 @@ int Monsters::room() const {
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
 
+bool Monsters::walled_off(const MonsterBody& monster) const { return monster.leash.sides.x > 0 && monster.leash.beyond(_stage.body.world_at()) > DOORWAY; }
+
 bool Monsters::threaten(double range) const {
-	const Vec3 player = _stage.body.world_at();
-	return std::any_of(_all.begin(), _all.end(), [&](auto& monster) {
-		if (!monster || monster->dead() || !monster->shown() || from_me(monster->world_at()) >= range) return false;
-		const bool walled_in = monster->leash.sides.x > 0;
-		return !walled_in || monster->leash.beyond(player) <= DOORWAY;
-	});
+	return std::any_of(_all.begin(), _all.end(), [&](auto& monster) { return monster && !monster->dead() && monster->shown() && from_me(monster->world_at()) < range && !walled_off(*monster); });
 }
 
 bool Monsters::hunt(double range) const {

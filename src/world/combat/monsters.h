@@ -29,6 +29,7 @@ public:
 	// who is awake.
 	double away(const Vec3& at) const;
 	double from_me(const Vec3& at) const;             // m to the player
+	bool   walled_off(const MonsterBody& monster) const;  // true when it waits in a dungeon's room, and the player isn't at its doors
 	bool   threaten(double range) const;              // true when a monster within so many metres could get at the player
 	bool   hunt(double range) const;                  // true when a monster within so many metres hunts somebody
 	bool   copied() const;                            // true for a guest: the monsters here are copies of the host's

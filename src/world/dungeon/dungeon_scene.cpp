@@ -37,6 +37,7 @@
 
 namespace {
 
+constexpr const char* BOSS_ROOM = "보스방";  // how the way line calls it
 constexpr double RUN_MARGIN  = 8;     // m outside of the dungeon where the player still counts as being inside
 constexpr double CLEAR_FOR   = 45;    // s until the monsters of a cleared room come back
 constexpr double BOSS_AWAY   = 180;   // s: time enough for the chest and the way out
@@ -142,11 +143,16 @@ void DungeonScene::look() {
 		refresh(dungeon);
 		show_rooms(dungeon, player);
 		// Where the areas of two dungeons overlap, the visit goes on as long as the player is in the area of its own.
-		if (_run.in(id) && !dungeon.within(player, RUN_MARGIN)) _run.leave();
+		if (_run.in(id) && !dungeon.within(player, RUN_MARGIN)) leave();
 		else if (!_run.under_way() && dungeon.within(player, RUN_MARGIN)) _run.enter(id);
 	}
 	if (_run.under_way() && _stage.net.role() == Net::Guest) _stage.net.tell(_stage.net.calls.inside, HOST, _run.dungeon());
 	_run.tick();
+}
+
+void DungeonScene::leave() {
+	_run.leave();
+	if (_stage.hud.desk.memory.destination.name == BOSS_ROOM) _stage.hud.set_destination(std::exchange(_before, {}));
 }
 
 // The host's game runs the monsters for everybody. So a dungeon that only a guest has found stands here, too, while that
@@ -241,7 +247,7 @@ DungeonScene::Standing& DungeonScene::open(const std::string& id) {
 void DungeonScene::remove(std::string id) {
 	auto found = _standing.find(id);
 	if (found == _standing.end()) return;
-	if (_run.in(id)) _run.leave();
+	if (_run.in(id)) leave();
 	Standing& dungeon = found->second;
 	vanish(dungeon.folk);
 	dungeon.building.root.remove_later();
@@ -269,8 +275,10 @@ void DungeonScene::refresh(Standing& dungeon) {
 	if (!dungeon.boss_doors.empty() && Dungeon::boss_door_open(def, _stage.character())) {
 		const auto& doors = dungeon.layout.doors;
 		const auto  last  = std::find_if(doors.begin(), doors.end(), [&](auto& door) { return door.locked && dungeon.layout.is_boss(door.room); });
-		if (last != doors.end() && dungeon.under_roof(player))
-			_stage.hud.set_destination({.name = "보스방", .at = {dungeon.origin.x + last->x, dungeon.origin.z + last->z}, .near = THRESHOLD});
+		if (last != doors.end() && dungeon.under_roof(player)) {
+			_before = _stage.hud.desk.memory.destination;
+			_stage.hud.set_destination({.name = BOSS_ROOM, .at = {dungeon.origin.x + last->x, dungeon.origin.z + last->z}, .near = THRESHOLD});
+		}
 		for (auto& door : dungeon.boss_doors) vanish(door);
 		dungeon.boss_doors.clear();
 		if (dungeon.within(player, HEARD) && def.boss_kills > 0) _stage.toast(fill("%s — 보스방 문이 열렸다!", def.name));

@@ -2,6 +2,7 @@
 // The progress is part of the character (rules/dungeon), so another character finds other doors open.
 #pragma once
 #include "net/lines/line.h"
+#include "screens/menu/window_memory.h"
 #include "world/dungeon/dungeon_building.h"
 #include "world/dungeon/dungeon_visit.h"
 
@@ -64,7 +65,9 @@ private:
 	std::map<std::string, Rising>   _rising;
 	std::map<std::string, Visit>    _visits;    // the last one of a guest in each dungeon, as the host
 	double                          _dark = 0;  // 0 under the sky .. 1 inside
+	Destination                     _before;    // where the arrow led before it led to a boss's room
 
+	void      leave();
 	bool      stands(const DungeonDef& def) const;  // for me, or for a friend
 	void      note_visit(PeerId who, const std::string& id);
 	Rising&   begin(const DungeonDef& def);
