@@ -1,9 +1,9 @@
 # What ./play and ./test share: find out what is missing, install it, build. To be sourced in bash.
 set -euo pipefail
 
-DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libegl-dev libgl1-mesa-dri libglm-dev
+DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
-BROWSER="emscripten dpkg-dev python3 libdeflate-tools"
+BROWSER="emscripten dpkg-dev libdeflate-tools"
 TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus"
 
 say()  { printf '%s\n' "$*" >&2; }

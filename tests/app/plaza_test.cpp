@@ -21,6 +21,7 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
 #include <set>
 
 // The village in a window, with the graphics level 보통.
@@ -74,6 +75,20 @@ TEST_F(Plaza, takes_few_draw_calls_at_dusk) {
 	}
 	EXPECT_EQ(kinds.size(), 28u);
 	EXPECT_LE(draw_calls(), 100);
+}
+
+TEST_F(Plaza, grows_lighter_from_sunrise_to_noon) {
+	double before = 0;
+	for (double hour : {6, 7, 9, 12}) {
+		program->world.stage.character().clock = Daylight::t_of_hour(hour) * GameTime::DAY_SECONDS;
+		program->world.sky.repaint();
+		pass(3);
+		draw_calls();
+		const Texture ground = Renderer::read_back(1280, 360);  // the lower half
+		const double  light  = std::accumulate(ground.rgba.begin(), ground.rgba.end(), 0.0) / double(ground.rgba.size());
+		EXPECT_GT(light, before) << "at " << hour;
+		before = light;
+	}
 }
 
 TEST_F(Plaza, hardly_notices_market_day_and_everybody_talking) {

@@ -1,8 +1,8 @@
 // Takes pictures of the running game from fixed places, as large as the screen, up to 1920 × 1080:
 // postcards FOLDER [light|0|1|2] [part of a name …]
 // With "bare" no names float in them; with "summer" it rains in all of them, with "winter" it snows.
-// "postcards . walk" and "postcards . warps" take no pictures. They walk for minutes, or jump from place to place, and tell for
-// how long each frame was busy with building.
+// "postcards . walk" and "postcards . warps" take no pictures. The first walks for minutes and tells for how long each frame was
+// busy with building; the second jumps from place to place, and tells how long each stayed black and what was still missing then.
 #include "app/program.h"
 #include "core/text.h"
 
@@ -138,12 +138,6 @@ std::vector<View> all_views(World& world) {
 
 double now() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-double own_time() {  // ms of this thread's work
-	timespec time;
-	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-	return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 double megabytes() {
 	std::ifstream sizes("/proc/self/statm");
 	double        all = 0, resident = 0;
@@ -176,22 +170,30 @@ struct Tour {
 		world.sky.repaint();
 	}
 
-	// Jumps to places all over the world, as players do, and prints for how long the longest frames were building.
+	// Jumps to places all over the world, as players do, at the speed of this machine.
 	void warps() {
 		std::vector<std::pair<std::string, Vec3>> places{{"the village", {4, 0, 14}}};
 		for (auto& zone : world.stage.game.data.zones) places.push_back({zone.id, zone.origin * 0.98});
 		for (Vec3 far : {Vec3{700, 0, 100}, Vec3{-900, 0, 640}, Vec3{1400, 0, -1100}}) places.push_back({"the wild", far});
+		scene.camera = &world.stage.body.camera.eye();
 		for (auto& [name, to] : places) {
-			std::vector<double> took;
-			for (int i = 0; i < 240; i++) {
-				double begin = own_time();
-				if (i == 0) world.stage.frame.next_frame(world.warps, [&, to = to] { world.warps.go(to); });
-				run(1);
-				took.push_back(own_time() - begin);
+			Player& who = world.stage.game.player;
+			who.hp = who.hp_max = 1'000'000;  // some arrive among monsters
+			const double left = now();
+			world.warps.go(to);
+			double last = left, black = 0, whole = 0, longest = 0;  // ms
+			int    frames = 0;
+			while (!black || !whole || last < left + black + 1000) {
+				const double began = now();
+				program.frame((began - std::exchange(last, began)) / 1000);
+				const Vec3 here = world.stage.body.world_at();
+				if (black) frames++, longest = std::max(longest, now() - began);
+				else if (!world.warps.veiled()) black = now() - left;
+				if (!whole && world.ground.stands_round(here) && world.sites.stands_round(here) && !world.monsters.coming()) whole = now() - left;
 			}
-			std::printf("%-18s first frames %5.1f %5.1f %5.1f", name.c_str(), took[0], took[1], took[2]);
-			std::sort(took.rbegin(), took.rend());
-			std::printf(", longest %5.1f %5.1f %5.1f %5.1f ms, half %.1f\n", took[0], took[1], took[2], took[3], took[120]);
+			std::printf("%-18s black for %4.1f s, whole after %4.1f s; then %4.1f frames a second, the longest %.0f ms\n", name.c_str(), black / 1000, whole / 1000,
+			            frames * 1000 / (last - left - black), longest);
+			std::fflush(stdout);
 		}
 	}
 

@@ -21,6 +21,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"attendance", attendance_window},
 	{"bag", bag_window},
 	{"board", board_window},
+	{"booth", booth_window},
 	{"codex-monsters", codex_window, "monster"},
 	{"codex-items", codex_window, "item"},
 	{"codex-fish", codex_window, "fish"},

@@ -375,6 +375,8 @@ TEST(World, knows_land_that_was_visited_and_leads_to_ones_own) {
 	w.run(60);
 	world.warps.request(way);
 	EXPECT_EQ(w.toasts.back(), "그건 이제 내 땅이 아니야.");
+	world.warps.request("void_rift");
+	EXPECT_EQ(w.toasts.back(), "아직 안 가 본 곳이야. 한 번은 걸어가야 해!");
 	who.state.lands[land].kind = "healing";
 	world.stage.hud.windows.open(warp_window(world.stage.hud.desk));
 	world.warps.request(way);

@@ -223,7 +223,7 @@ SoundBuffer polished(const SoundBuffer& sound) {
 		}
 		for (auto& row : weight) row[p] /= static_cast<float>(sum);
 	}
-	// Needs samples before the first and after the last one: of a loop they come from its other end, else they are silent.
+	// Also reads beyond both ends of the sound: there a loop goes on with its other end, and all others are silent.
 	auto               count = static_cast<int64_t>(sound.samples.size());
 	std::vector<float> wide(static_cast<size_t>(count + 2 * REACH));
 	for (int64_t i = -REACH; i < count + REACH; i++)

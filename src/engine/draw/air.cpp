@@ -74,7 +74,7 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	for (int i = 0; i < 3; i++) out.ambient[i] = glm::vec4{_around[i] * (energy * share), 0};
 	out.ambient[0] += glm::vec4{own, 0};
 
-	// The lens darkens bright things. So the sky is drawn a little brighter, and comes out in the colours that it was given.
+	// The tone curve darkens bright things. So the sky is drawn a little brighter, and comes out in the colours that it was given.
 	for (glm::vec3* c : {&out.sky_top, &out.sky_horizon, &out.ground_horizon, &out.ground_bottom}) *c *= SKY_SHOWN;
 
 	out.fog         = to_linear(air.fog_colour) * SKY_SHOWN;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-void Brush::load(uint32_t switches) {
+void Brush::upload(uint32_t switches) {
 	_common    = switches;
 	draw_calls = triangles = 0;
 	_textures.bind_stacks();
@@ -92,11 +92,11 @@ void Brush::draw(UnitMeshes::Id id, size_t offset, size_t count, UnitMeshes::Run
 	triangles += run.count / 3 * static_cast<int>(count);
 }
 
-void Brush::solid(int stage) {
+void Brush::draw_opaque(int pass) {
 	std::pair worn{-1, false};
 	int       handed_over = triangles;  // sent so far: a software rasteriser draws them meanwhile
 	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
-	for (Gather::Bin* bin : _gather.bins(stage)) {
+	for (Gather::Bin* bin : _gather.bins(pass)) {
 		const std::pair its{static_cast<int>(bin->look), bin->lit};
 		if (std::exchange(worn, its) != its) use(_gather.looks[bin->look], common(bin->lit));
 		glFrontFace(bin->mirrored ? GL_CCW : GL_CW);
@@ -109,10 +109,10 @@ void Brush::solid(int stage) {
 	glFrontFace(GL_CW);
 }
 
-void Brush::cast(int stage) {
+void Brush::draw_depth(int pass) {
 	int worn = -1;
 	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
-	for (Gather::Bin* bin : _gather.bins(stage)) {
+	for (Gather::Bin* bin : _gather.bins(pass)) {
 		if (std::exchange(worn, bin->look) == bin->look) {
 			// The same look as before: nothing to switch.
 		} else if (bin->look == Gather::ANY_LOOK) {
@@ -143,16 +143,16 @@ void Brush::draw_water(UnitMeshes::Id mesh, size_t offset, size_t count) {
 	glEndQuery(GL_ANY_SAMPLES_PASSED);
 }
 
-void Brush::clear(bool sky, bool near) {
+void Brush::draw_transparent(Pass pass) {
 	glDepthMask(GL_FALSE);
 	glEnable(GL_BLEND);
 	glBindBuffer(GL_ARRAY_BUFFER, _piles[_turn].buffer.get());
-	auto& all = _gather.clear;
+	auto& all = _gather.transparent;
 	for (size_t i = 0; i < all.size();) {
-		const Gather::Clear& one = all[i];
+		const Gather::Transparent& one = all[i];
 		size_t               end = i + 1, count = one.count;
 		bool                 lit = one.lit;
-		if (one.sky != sky || !(near ? one.near : one.far || sky)) {
+		if (!(pass == SkyPass ? one.sky : !one.sky && (pass == NearPass ? one.near : one.far))) {
 			i++;
 			continue;
 		}
@@ -162,7 +162,7 @@ void Brush::clear(bool sky, bool near) {
 			lit |= all[end].lit, count += all[end++].count;
 		const SurfaceLook& look = _gather.looks[one.look];
 		use(look, common(lit));
-		// The target's alpha tells which share of a pixel's light comes from all around, because corners lose that share later.
+		// The target's alpha tells which share of a pixel's light comes from all around, because ambient occlusion takes from that share later.
 		// What is drawn over the pixel covers it, too.
 		glBlendFuncSeparate(GL_SRC_ALPHA, look.blend == Material::Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
 		if (look.no_depth_test) glDisable(GL_DEPTH_TEST);
@@ -175,7 +175,7 @@ void Brush::clear(bool sky, bool near) {
 	glDepthMask(GL_TRUE);
 }
 
-void Brush::whole(const Program& program) {
+void Brush::draw_fullscreen(const Program& program) {
 	glUseProgram(program.name);
 	glBindVertexArray(_no_array.get());
 	glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -183,7 +183,7 @@ void Brush::whole(const Program& program) {
 	triangles++;
 }
 
-void Brush::try_out(const SurfaceLook& look, uint32_t switches) {
+void Brush::warm_up(const SurfaceLook& look, uint32_t switches) {
 	const Instance nothing{};
 	send(&nothing, 1);
 	bool clear = look.blend != Material::Blend::Opaque;

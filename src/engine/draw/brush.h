@@ -1,5 +1,5 @@
-// Draws what Gather found onto the bound target: for each bin or see-through piece the program, textures and numbers of
-// its look, then all of its instances at once.
+// Makes the draw calls: draws what Gather found into the bound framebuffer. For each bin or transparent piece it binds the
+// program, textures and uniforms of its look, and draws all of its instances at once.
 #pragma once
 #include "engine/draw/gather.h"
 #include "engine/draw/textures.h"
@@ -8,19 +8,19 @@ class Brush {
 public:
 	Brush(Gather& gather, Programs& programs, Textures& textures, bool software) : _gather(gather), _programs(programs), _textures(textures), _software(software) {}
 
-	void load(uint32_t switches);       // uploads all pieces of a frame in one buffer; `switches`: shader switches that all its surfaces share
-	void solid(int stage);
-	void clear(bool sky, bool near);    // everything transparent: of the sky or of the world, and in which depth range
-	void cast(int stage);               // into a shadow map
-	void whole(const Program& program); // one triangle over the whole picture
+	void upload(uint32_t switches);                // all pieces of the frame in one buffer; `switches`: shader switches that all its surfaces share
+	void draw_opaque(int pass);
+	void draw_transparent(Pass pass);              // of the sky, or of the world in one of its two depth ranges
+	void draw_depth(int pass);                     // without colours, as for a shadow map
+	void draw_fullscreen(const Program& program);  // one triangle over the whole picture
 	// Draws one piece of no size with this look: drivers finish a shader program only when something is drawn with it.
-	void try_out(const SurfaceLook& look, uint32_t switches);
+	void warm_up(const SurfaceLook& look, uint32_t switches);
 
-	// Whether one saw any water, or whatever else reads the scene behind it, when the driver last told. Often all of it lies below
-	// the land, and then nobody needs the copies that it reads.
+	// Did the last GPU query find visible water, or whatever else reads the scene behind it? Often all water lies below the
+	// land, and then nobody needs the copies that it reads.
 	bool water_shows();
 
-	int draw_calls = 0, triangles = 0;  // since load()
+	int draw_calls = 0, triangles = 0;  // since upload()
 
 private:
 	Gather&   _gather;
@@ -35,7 +35,7 @@ private:
 	};
 	Pile      _piles[3];
 	size_t    _turn = 0;
-	GlArray   _no_array;
+	GlVertexArray _no_array;
 	uint32_t  _common = 0;
 	std::vector<Instance> _all;  // the frame's pieces as they go up
 	std::vector<GlQuery>  _waters;          // one for each draw of water

@@ -11,12 +11,13 @@
 
 namespace {
 
-// Bits that go along with each thing: the eye sees it, then one for each shadow map that does; from the top, what it is.
+// Flags that each node hands down to its children. The lowest one: the camera sees it; the next: one for each shadow map that
+// does; the highest: what it is.
 constexpr unsigned BY_EYE = 1;
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: it never counts as hiding the player
 constexpr unsigned GIVES_WAY = 1u << 30;  // the part of that which is drawn transparent now
 constexpr unsigned OF_FOE    = 1u << 29;
-constexpr unsigned TELLS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // these don't say who sees it
+constexpr unsigned KINDS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // these don't say who sees it
 
 // When the player stands with their back to a wall, the orbs round a boss pass right in front of the camera, and one of them
 // would fill the picture. So parts of monsters whose radius is below SMALL shrink from BESIDE_EYE on, and are gone at IN_EYE.
@@ -41,7 +42,7 @@ void shrink(Instance& piece, double to) {
 
 }  // namespace
 
-bool Volume::meets(const Vec3& middle, const Vec3& half) const {
+bool Frustum::meets(const Vec3& middle, const Vec3& half) const {
 	for (int i = 0; i < count; i++) {
 		const Vec4& p = planes[static_cast<size_t>(i)];
 		double      reach = std::abs(p.x) * half.x + std::abs(p.y) * half.y + std::abs(p.z) * half.z;
@@ -50,9 +51,9 @@ bool Volume::meets(const Vec3& middle, const Vec3& half) const {
 	return true;
 }
 
-Volume volume_of(const Mat4& m, bool open_in_front) {
+Frustum frustum_of(const Mat4& m, bool open_in_front) {
 	auto   row = [&](int r) { return Vec4{m[0][r], m[1][r], m[2][r], m[3][r]}; };
-	Volume out;
+	Frustum out;
 	for (int axis = 0; axis < 2; axis++) {
 		out.add(row(3) + row(axis));
 		out.add(row(3) - row(axis));
@@ -62,7 +63,7 @@ Volume volume_of(const Mat4& m, bool open_in_front) {
 	return out;
 }
 
-void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count, const std::vector<Ball>& lamps) {
+void Gather::collect(Scene& scene, const Eye& eye, const Frustum* cascades, int cascade_count, const std::vector<Ball>& lamps) {
 	_eye           = eye;
 	_lamps         = lamps;
 	_cascades      = cascades;
@@ -72,23 +73,23 @@ void Gather::collect(Scene& scene, const Eye& eye, const Volume* cascades, int c
 		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->run = {}, bin->lit = false, bin->top = -1e9;
 		_used[s].clear();
 	}
-	clear.clear();
+	transparent.clear();
 	loose.clear();
 	labels.clear();
 	reads_depth = mirrors = false;
 	if (_frame % 300 == 0) std::erase_if(_fields, [](auto& f) { return !f.second.node; });
 	_sights.clear();
 	if (scene.root().visible) walk(scene.root(), BY_EYE | ((2u << cascade_count) - 2));
-	lay_cover();
+	lay_occluders();
 	for (auto& [node, seen_by] : _sights) node->kind() == Node::Kind::Mesh ? add(static_cast<MeshNode&>(*node), seen_by) : add(static_cast<BatchNode&>(*node), seen_by);
 }
 
-// True when a box or a roof hides everything behind it: none of its pixels are transparent, bent by the wind or cut off.
-bool Gather::covers(const MeshNode& node) {
+// True when a box or a roof hides everything behind it (an occluder): none of its pixels are transparent, bent by the wind or cut off.
+bool Gather::is_occluder(const MeshNode& node) {
 	const Bounds bounds = node.form.bounds().moved(node.world());
 	const Vec3   middle = bounds.centre(), half = bounds.size() * 0.5;
 	const double near   = bounds.distance(_eye.at);
-	if (near < 2 * _eye.near || grown(near, node.showing.visibility_end * _eye.decoration) < 1 || hides(middle, half, 0)) return false;
+	if (near < 2 * _eye.near || grown(near, node.showing.visibility_end * _eye.decoration) < 1 || before_player(middle, half, 0)) return false;
 	const Looks::Worn& worn = looks.of(node.material);
 	const SurfaceLook& look = looks[worn.look];
 	const bool drops = look.switches & DITHERS && near + 2 * glm::length(half) > worn.drop_from;
@@ -96,10 +97,10 @@ bool Gather::covers(const MeshNode& node) {
 }
 
 // The largest boxes and roofs on the screen.
-void Gather::lay_cover() {
+void Gather::lay_occluders() {
 	constexpr size_t MOST  = 64;
 	constexpr double LEAST = 0.002;  // of the picture's height squared
-	_cover.begin(_eye.at, _eye.right, _eye.up, _eye.forward, _eye.view);
+	_occlusion.begin(_eye.at, _eye.right, _eye.up, _eye.forward, _eye.view);
 	if (_eye.view == Vec2{0}) return;
 
 	std::vector<std::pair<double, const MeshNode*>> large;
@@ -115,17 +116,18 @@ void Gather::lay_cover() {
 	std::sort(large.begin(), large.end(), [](auto& a, auto& b) { return a.first > b.first; });
 	size_t laid = 0;
 	for (auto& [side, mesh] : large) {
-		if (!covers(*mesh)) continue;
-		if (mesh->form.kind == Form::Wedge) _cover.add_wedge(mesh->world(), mesh->form.size);
-		else _cover.add_box(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
+		if (!is_occluder(*mesh)) continue;
+		if (mesh->form.kind == Form::Wedge) _occlusion.add_wedge(mesh->world(), mesh->form.size);
+		else _occlusion.add_box(mesh->world(), mesh->form.size - 1.4 * (mesh->form.kind == Form::BevelBox ? mesh->form.bevel : 0));  // within its chamfers
 		if (++laid == MOST) break;
 	}
-	_cover.end();
+	_occlusion.end();
 }
 
+// Frustum culling: which of the eye and the shadow maps in `seen_by` can see this box.
 unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
-	unsigned out = 0, whose = seen_by & TELLS;
-	if ((seen_by & BY_EYE) && _eye.volume.meets(middle, half)) out = BY_EYE;
+	unsigned out = 0, whose = seen_by & KINDS;
+	if ((seen_by & BY_EYE) && _eye.frustum.meets(middle, half)) out = BY_EYE;
 	for (int c = 0; c < _cascade_count; c++)
 		if ((seen_by & (2u << c)) && _cascades[c].meets(middle, half)) out |= 2u << c;
 	return out ? out | whose : 0;
@@ -150,7 +152,7 @@ void Gather::walk(Node& node, unsigned seen_by) {
 }
 
 // In which passes a box takes part.
-unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const {
+unsigned Gather::passes_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const {
 	unsigned out = 0;
 	if (seen_by & BY_EYE) {
 		if (showing.sky) {
@@ -162,7 +164,7 @@ unsigned Gather::stages_of(const Vec3& middle, const Vec3& half, double near, co
 			if (depth - reach < NEAR_END && near < _eye.near_reach) out |= 1u << NearPass;
 		}
 	}
-	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~TELLS) >> 1) << FIRST_CASCADE;
+	if (showing.casts_shadow && !showing.sky) out |= ((seen_by & ~KINDS) >> 1) << FIRST_CASCADE;
 	return out;
 }
 
@@ -195,8 +197,8 @@ bool Gather::comes_near(const MeshNode& node) const {
 
 // Of a wide mesh: the triangles from the first square in sight to the last, by rows or by columns, whatever makes fewer.
 // Nothing: none of them can be seen in this pass.
-std::optional<UnitMeshes::Run> Gather::run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int stage) const {
-	if (mesh.squares.empty() || stage == SkyPass || (node.material && node.material->shader && !node.material->shader->vertex.empty())) return UnitMeshes::Run{};
+std::optional<UnitMeshes::Run> Gather::run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int pass) const {
+	if (mesh.squares.empty() || pass == SkyPass || (node.material && node.material->shader && !node.material->shader->vertex.empty())) return UnitMeshes::Run{};
 	struct Span {
 		GLsizei first = std::numeric_limits<GLsizei>::max(), end = 0;
 		void    add(const UnitMeshes::Run& run) { first = std::min(first, run.first), end = std::max(end, run.first + run.count); }
@@ -204,8 +206,8 @@ std::optional<UnitMeshes::Run> Gather::run_of(const UnitMeshes::Mesh& mesh, cons
 	for (const UnitMeshes::Square& square : mesh.squares) {
 		const Bounds around = square.around.moved(node.world());
 		const Vec3   middle = around.centre(), half = around.size() * 0.5;
-		if (!_eye.volume.meets(middle, half) || !(stages_of(middle, half, around.distance(_eye.at), node.showing, BY_EYE) >> stage & 1)) continue;
-		if (!hidden(middle, half, node.material)) rows.add(square.in_rows), columns.add(square.in_columns);
+		if (!_eye.frustum.meets(middle, half) || !(passes_of(middle, half, around.distance(_eye.at), node.showing, BY_EYE) >> pass & 1)) continue;
+		if (!occluded(middle, half, node.material)) rows.add(square.in_rows), columns.add(square.in_columns);
 	}
 	if (!rows.end) return {};
 	const Span& least = rows.end - rows.first < columns.end - columns.first ? rows : columns;
@@ -225,7 +227,7 @@ bool Gather::stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half
 }
 
 // True when a thing may hide the player, or whom they fight.
-bool Gather::hides(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
+bool Gather::before_player(const Vec3& middle, const Vec3& half, unsigned seen_by) const {
 	return !(seen_by & OF_PLAYER) && (stands_in(_eye.to_player, middle, half) || (!(seen_by & OF_FOE) && stands_in(_eye.to_foe, middle, half)));
 }
 
@@ -237,20 +239,20 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	});
 }
 
-uint16_t Gather::look_in(int stage, const Looks::Worn& worn, double near, double far, uint16_t clearing) const {
+uint16_t Gather::look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t clearing) const {
 	const auto& code = looks[worn.look].code;
-	if (stage >= FIRST_CASCADE || stage == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (stage == VeiledPass) return worn.veiled;
-	if (stage == VeiledRim) return worn.rim;
-	if (clearing != ANY_LOOK && stage != SkyPass) return clearing;
+	if (pass >= FIRST_CASCADE || pass == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
+	if (pass == VeiledPass) return worn.veiled;
+	if (pass == VeiledRim) return worn.rim;
+	if (clearing != ANY_LOOK && pass != SkyPass) return clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
 }
 
-Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored) {
-	auto&    table = _table[static_cast<size_t>(stage)];
-	auto&    bins  = _bins[static_cast<size_t>(stage)];
+Gather::Bin& Gather::bin(int pass, uint16_t mesh, uint16_t look, bool mirrored) {
+	auto&    table = _table[static_cast<size_t>(pass)];
+	auto&    bins  = _bins[static_cast<size_t>(pass)];
 	if (table.size() < bins.size() * 4 + 16) {
 		table.assign(table.empty() ? 256 : table.size() * 2, -1);
 		for (size_t i = 0; i < bins.size(); i++) {
@@ -263,7 +265,7 @@ Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored)
 	for (; table[at] >= 0; at = (at + 1) % table.size()) {
 		Bin& b = *bins[static_cast<size_t>(table[at])];
 		if (b.mesh != mesh || b.look != look || b.mirrored != mirrored) continue;
-		if (b.pieces.empty()) _used[static_cast<size_t>(stage)].push_back(&b);
+		if (b.pieces.empty()) _used[static_cast<size_t>(pass)].push_back(&b);
 		return b;
 	}
 	table[at] = static_cast<int>(bins.size());
@@ -272,7 +274,7 @@ Gather::Bin& Gather::bin(int stage, uint16_t mesh, uint16_t look, bool mirrored)
 	b.mesh = mesh;
 	b.look = look;
 	b.mirrored = mirrored;
-	_used[static_cast<size_t>(stage)].push_back(&b);
+	_used[static_cast<size_t>(pass)].push_back(&b);
 	return b;
 }
 
@@ -307,9 +309,10 @@ void Gather::place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& un
 	std::memcpy(out.wears, worn.wears, 4);
 }
 
-bool Gather::hidden(const Vec3& middle, const Vec3& half, const MaterialRef& material) const {
+// Occlusion culling: true when large solid things hide all of the box.
+bool Gather::occluded(const Vec3& middle, const Vec3& half, const MaterialRef& material) const {
 	if (_eye.view == Vec2{0} || (material && material->no_depth_test)) return false;
-	return _cover.hides(middle, material && material->shader && !material->shader->vertex.empty() ? half + BENDS : half);
+	return _occlusion.hides(middle, material && material->shader && !material->shader->vertex.empty() ? half + BENDS : half);
 }
 
 void Gather::add(MeshNode& node, unsigned seen_by) {
@@ -326,14 +329,14 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	double pixels = size * radius * _eye.pixels / std::max(near + radius, 0.01);
 	if (!node.showing.sky) {
 		if (pixels < LEAST_PIXELS) return;
-		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | TELLS;
+		if (pixels < _eye.least_shadow) seen_by &= BY_EYE | KINDS;
 		for (int c = 0; c < _cascade_count; c++)
 			if (radius < _cascades[c].least) seen_by &= ~(2u << c);
-		if (seen_by & BY_EYE && hidden(middle, half, node.material)) seen_by &= ~BY_EYE;
+		if (seen_by & BY_EYE && occluded(middle, half, node.material)) seen_by &= ~BY_EYE;
 	}
-	unsigned stages = stages_of(middle, half, near, node.showing, seen_by);
-	if (stages >> NearPass & 1 && !comes_near(node)) stages &= ~(1u << NearPass);
-	if (!stages) return;
+	unsigned passes = passes_of(middle, half, near, node.showing, seen_by);
+	if (passes >> NearPass & 1 && !comes_near(node)) passes &= ~(1u << NearPass);
+	if (!passes) return;
 
 	const Looks::Worn& worn  = looks.of(node.material);
 	const SurfaceLook& look  = looks[worn.look];
@@ -345,17 +348,17 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 
 	if (look.blend != Material::Blend::Opaque) {
 		if (!(seen_by & BY_EYE)) return;
-		clear.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-		                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, lamplit(middle, half), loose.size(), 1});
+		transparent.push_back({glm::dot(middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
+		                       (passes >> FarPass & 1) != 0, (passes >> NearPass & 1) != 0, node.showing.sky, lamplit(middle, half), loose.size(), 1});
 		loose.push_back(piece);
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	uint16_t clearing = !hides(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.clearing_player : worn.clearing;
-	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && stages & BY_BOTH)
-		stages = (stages & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
+	uint16_t clearing = !before_player(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.clearing_player : worn.clearing;
+	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && passes & BY_BOTH)
+		passes = (passes & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
 	for (int s = 0; s < FIRST_CASCADE; s++)
-		if (stages >> s & 1) {
+		if (passes >> s & 1) {
 			const auto run = size < 1 ? UnitMeshes::Run{} : run_of(meshes[drawn.mesh], node, s);
 			if (!run) continue;
 			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, clearing), mirrored);
@@ -364,7 +367,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 			to.lit = to.lit || lamplit(middle, half);
 			if (meshes[drawn.mesh].made) to.top = std::max(to.top, middle.y + half.y);
 		}
-	if (!(stages >> FIRST_CASCADE)) return;
+	if (!(passes >> FIRST_CASCADE)) return;
 	auto outline = meshes.find(node.form, 0);  // whatever the distance: a shadow doesn't change as one comes near
 	if (outline.shape != drawn.shape || outline.stretch != drawn.stretch) {
 		place(piece, world, outline, worn, node.form.kind == Form::Square);
@@ -372,7 +375,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	}
 	const double metre = std::max({glm::length(Vec3{world[0]}), glm::length(Vec3{world[1]}), glm::length(Vec3{world[2]})});
 	for (int s = FIRST_CASCADE; s < PASSES; s++) {
-		if (!(stages >> s & 1)) continue;
+		if (!(passes >> s & 1)) continue;
 		const uint16_t its = look_in(s, worn, near, far, ANY_LOOK);
 		bin(s, its == ANY_LOOK ? meshes.outline(node.form, _cascades[s - FIRST_CASCADE].least / metre) : outline.mesh, its, false).pieces.push_back(piece);
 	}
@@ -439,13 +442,13 @@ Gather::Field& Gather::field_of(BatchNode& node, const Looks::Worn& worn) {
 }
 
 // The planes on which a batch's cell is cut by what a pass shows, counted from the frame's origin: only these tell its pieces apart.
-Volume Gather::cut_of(int stage, const Cell& cell) const {
-	Volume all, cut;
-	if (stage >= FIRST_CASCADE) all = _cascades[stage - FIRST_CASCADE];
-	else if (stage != SkyPass) all = _eye.volume;
+Frustum Gather::cut_of(int pass, const Cell& cell) const {
+	Frustum all, cut;
+	if (pass >= FIRST_CASCADE) all = _cascades[pass - FIRST_CASCADE];
+	else if (pass != SkyPass) all = _eye.frustum;
 	const double end = glm::dot(_eye.forward, _eye.at) + NEAR_END;
-	if (stage == FarPass) all.add({_eye.forward, -end});
-	if (stage == NearPass) all.add({-_eye.forward, end + 0.02});
+	if (pass == FarPass) all.add({_eye.forward, -end});
+	if (pass == NearPass) all.add({-_eye.forward, end + 0.02});
 	for (int i = 0; i < all.count; i++) {
 		const Vec4&  plane = all.planes[static_cast<size_t>(i)];
 		const Vec3   out{plane};
@@ -474,18 +477,18 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		double far    = near + 2 * glm::length(cell.half);
 		double pixels = node.showing.sky ? 1e6 : field.radius * _eye.pixels / std::max(near + field.radius, 0.01);
 		if (pixels < LEAST_PIXELS) continue;
-		if (pixels < _eye.least_shadow) seen &= BY_EYE | TELLS;
-		if (!node.showing.sky && seen & BY_EYE && hidden(cell.middle, cell.half, node.material)) seen &= ~BY_EYE;
-		unsigned stages = stages_of(cell.middle, cell.half, near, node.showing, seen);
-		if (!stages) continue;
+		if (pixels < _eye.least_shadow) seen &= BY_EYE | KINDS;
+		if (!node.showing.sky && seen & BY_EYE && occluded(cell.middle, cell.half, node.material)) seen &= ~BY_EYE;
+		unsigned passes = passes_of(cell.middle, cell.half, near, node.showing, seen);
+		if (!passes) continue;
 		bool chamfered = node.form.kind == Form::BevelBox;  // its instances carry the chamfer
 		auto drawn     = meshes.find(node.form, chamfered ? 1e6f : static_cast<float>(pixels), thin, _eye.pixels / std::max(near, 0.01));
 		auto outline   = meshes.find(node.form, chamfered ? 1e6f : 0, thin);
 
 		if (blends) {
 			if (!(seen & BY_EYE)) continue;
-			clear.push_back({glm::dot(cell.middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
-			                 (stages >> FarPass & 1) != 0, (stages >> NearPass & 1) != 0, node.showing.sky, lamplit(cell.middle, cell.half), loose.size(), cell.count});
+			transparent.push_back({glm::dot(cell.middle - _eye.at, _eye.forward) + worn.sort_offset, worn.priority, drawn.mesh, worn.look,
+			                       (passes >> FarPass & 1) != 0, (passes >> NearPass & 1) != 0, node.showing.sky, lamplit(cell.middle, cell.half), loose.size(), cell.count});
 			loose.insert(loose.end(), field.pieces.begin() + static_cast<long>(cell.first), field.pieces.begin() + static_cast<long>(cell.first + cell.count));
 			continue;
 		}
@@ -493,11 +496,11 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 		// first ones are spread evenly.
 		size_t count = cell.count;
 		if (small) count = static_cast<size_t>(std::ceil(static_cast<double>(count) * clamp(pixels / 9, 0.2, 1)));
-		const bool some_hide   = hides(cell.middle, cell.half, seen_by);
-		const bool some_hidden = !node.showing.sky && seen & BY_EYE && _eye.view != Vec2{0} && _cover.may_hide(cell.middle, cell.half);
+		const bool some_before_player = before_player(cell.middle, cell.half, seen_by);
+		const bool some_occluded      = !node.showing.sky && seen & BY_EYE && _eye.view != Vec2{0} && _occlusion.may_hide(cell.middle, cell.half);
 		for (int s = 0; s < PASSES; s++) {
-			if (!(stages >> s & 1)) continue;
-			const Volume cut = cut_of(s, cell);
+			if (!(passes >> s & 1)) continue;
+			const Frustum cut = cut_of(s, cell);
 			glm::vec4    planes[std::tuple_size_v<decltype(cut.planes)>];
 			std::copy_n(cut.planes.begin(), cut.count, planes);
 			Bin* bins[2] = {};  // for those that hide the player, and for the others
@@ -510,7 +513,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 				return *its;
 			};
 			const auto first = field.pieces.begin() + static_cast<long>(cell.first);
-			if (!cut.count && !some_hidden && !some_hide && size >= 1) {
+			if (!cut.count && !some_occluded && !some_before_player && size >= 1) {
 				auto& pieces = into(false).pieces;
 				pieces.insert(pieces.end(), first, first + static_cast<long>(count));
 				continue;
@@ -521,8 +524,8 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 				for (int p = 0; p < cut.count; p++) beside |= glm::dot(glm::vec3{planes[p]}, middle) + planes[p].w < -glm::dot(glm::abs(glm::vec3{planes[p]}), half);
 				if (beside) continue;
 				const Vec3 at = Vec3{middle} + _eye.origin, reach{half};
-				if (some_hidden && s < FIRST_CASCADE && hidden(at, reach, node.material)) continue;
-				auto& pieces = into(some_hide && s < FIRST_CASCADE && hides(at, reach, seen_by)).pieces;
+				if (some_occluded && s < FIRST_CASCADE && occluded(at, reach, node.material)) continue;
+				auto& pieces = into(some_before_player && s < FIRST_CASCADE && before_player(at, reach, seen_by)).pieces;
 				pieces.push_back(field.pieces[i]);
 				if (size < 1) shrink(pieces.back(), size);
 			}
@@ -530,26 +533,26 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 	}
 }
 
-void Gather::add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
+void Gather::add_transparent(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh) {
 	const Looks::Worn& worn = looks.of(material);
-	clear.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, !_lamps.empty(), loose.size(), count});
+	transparent.push_back({distance + worn.sort_offset, worn.priority, mesh, worn.look, true, false, false, !_lamps.empty(), loose.size(), count});
 	loose.insert(loose.end(), pieces, pieces + count);
 }
 
 void Gather::sort() {
 	// What only adds light looks the same in any order, so alike pieces stand together and share a draw.
-	auto adds = [&](const Clear& c) { return looks[c.look].blend == Material::Blend::Add; };
+	auto adds = [&](const Transparent& c) { return looks[c.look].blend == Material::Blend::Add; };
 	// Other transparent things share a draw when they are about equally far away, because nobody sees which of them covers the
 	// other. These bands of distance get wider with the distance.
-	auto band = [&](const Clear& c) { return adds(c) ? 0 : static_cast<int>(std::floor(-2 * std::log2(std::max(c.distance, 1.0)))); };
-	std::stable_sort(clear.begin(), clear.end(), [&](const Clear& a, const Clear& b) {
-		auto order = [&](const Clear& c) { return std::tuple{c.priority, adds(c), band(c), c.look, c.mesh}; };
+	auto band = [&](const Transparent& c) { return adds(c) ? 0 : static_cast<int>(std::floor(-2 * std::log2(std::max(c.distance, 1.0)))); };
+	std::stable_sort(transparent.begin(), transparent.end(), [&](const Transparent& a, const Transparent& b) {
+		auto order = [&](const Transparent& c) { return std::tuple{c.priority, adds(c), band(c), c.look, c.mesh}; };
 		auto first = order(a), second = order(b);
 		return first != second ? first < second : a.distance > b.distance;
 	});
 	std::vector<Instance> in_order;
 	in_order.reserve(loose.size());
-	for (Clear& c : clear) {
+	for (Transparent& c : transparent) {
 		const auto& code = looks[c.look].code;
 		if (code && code->reads_depth) reads_depth = true, mirrors |= !code->unshaded;
 		in_order.insert(in_order.end(), loose.begin() + static_cast<long>(c.first), loose.begin() + static_cast<long>(c.first + c.count));

@@ -1,25 +1,25 @@
-// Which pieces a frame shows, sorted into draws. Walks the scene once for the eye and for every shadow map that is due;
-// a group that none of them sees is passed over whole.
+// Culling and batching: which pieces a frame shows, sorted into instanced draw calls. Walks the scene once for the eye and
+// for every shadow map that is due; a group outside of all their frustums is passed over whole.
 #pragma once
-#include "engine/draw/cover.h"
 #include "engine/draw/instance.h"
 #include "engine/draw/look.h"
+#include "engine/draw/occlusion.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/things.h"
 
 #include <array>
 #include <optional>
 
-// A space cut out by planes.
-struct Volume {
+// What a camera or a shadow map sees: a space cut out by planes.
+struct Frustum {
 	std::array<Vec4, 12> planes;
-	int                 count = 0;
-	double              least = 0;  // m: pieces with a smaller radius are left out, because nobody would see them
+	int                  count = 0;
+	double               least = 0;  // m: pieces with a smaller radius are left out, because nobody would see them
 
 	void add(const Vec4& plane) { planes[static_cast<size_t>(count++)] = plane; }
 	bool meets(const Vec3& middle, const Vec3& half) const;
 };
-Volume volume_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: things before the volume count, too
+Frustum frustum_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: things before the frustum count, too
 
 // m from the camera. What is nearer is drawn with a depth range of its own. With a single range for all, the depths of far
 // things would be so coarse that surfaces lying close together flicker into each other.
@@ -53,7 +53,7 @@ struct Eye {
 	Way    to_player, to_foe;
 	double widest = 15;       // m: what reaches farther from its middle stays solid: it is the ground, or a wall that has to stay
 	bool   veils = false;     // the player's body is transparent now
-	Volume volume;
+	Frustum frustum;
 };
 
 class Gather {
@@ -74,7 +74,7 @@ public:
 		std::vector<Instance> pieces;
 		size_t                offset = 0;  // in the frame's buffer, bytes
 	};
-	struct Clear {  // a see-through piece or batch, drawn in order of distance
+	struct Transparent {  // a piece or batch that blends with what is behind it, drawn in order of distance
 		double   distance;
 		int      priority;
 		uint16_t mesh, look;
@@ -82,19 +82,19 @@ public:
 		size_t   first, count;  // in `loose`
 	};
 
-	void collect(Scene& scene, const Eye& eye, const Volume* cascades, int cascade_count, const std::vector<Ball>& lamps);
+	void collect(Scene& scene, const Eye& eye, const Frustum* cascades, int cascade_count, const std::vector<Ball>& lamps);
 	void sort();  // transparent things from far to near; solid things so that few pixels are painted twice
-	void add_clear(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
+	void add_transparent(const MaterialRef& material, double distance, const Instance* pieces, size_t count, UnitMeshes::Id mesh);
 
 	// Where an instance stands, turned to the eye if its material says so. card: squares, which lie on their back.
 	void       place(Instance& out, const Mat4& world, const UnitMeshes::Drawn& drawn, const Looks::Worn& worn, bool card) const;
 	const Eye& eye() const { return _eye; }
 
-	const std::vector<Bin*>& bins(int stage) const { return _used[stage]; }
-	std::vector<Clear>       clear;  // sorted
-	std::vector<Instance>    loose;
+	const std::vector<Bin*>& bins(int pass) const { return _used[pass]; }
+	std::vector<Transparent>  transparent;  // sorted
+	std::vector<Instance>     loose;
 	std::vector<LabelNode*>   labels;
-	bool                      reads_depth = false;  // something see-through wants to know how far it is to what is behind it
+	bool                      reads_depth = false;  // something transparent wants to know how far it is to what is behind it
 	bool                      mirrors     = false;  // and something mirrors it
 
 private:
@@ -116,9 +116,9 @@ private:
 		std::vector<Extent>   extents;     // of each piece
 	};
 
-	Eye           _eye;
-	const Volume* _cascades = nullptr;
-	int           _cascade_count = 0;
+	Eye               _eye;
+	const Frustum*    _cascades = nullptr;
+	int               _cascade_count = 0;
 	std::vector<Ball> _lamps;
 
 	struct Sight {  // something to draw, and in which pictures it appears
@@ -126,7 +126,7 @@ private:
 		unsigned seen_by;
 	};
 	std::vector<Sight> _sights;
-	Cover              _cover;
+	Occlusion          _occlusion;
 
 	std::array<std::vector<std::unique_ptr<Bin>>, PASSES> _bins;
 	std::array<std::vector<Bin*>, PASSES>                 _used;
@@ -135,20 +135,20 @@ private:
 	unsigned                                              _frame = 0;
 
 	void     walk(Node& node, unsigned seen_by);
-	void     lay_cover();
-	bool     covers(const MeshNode& node);
+	void     lay_occluders();
+	bool     is_occluder(const MeshNode& node);
 	unsigned still_seen(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
-	bool     hidden(const Vec3& middle, const Vec3& half, const MaterialRef& material) const;
+	bool     occluded(const Vec3& middle, const Vec3& half, const MaterialRef& material) const;
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int stage, const Looks::Worn& worn, double near, double far, uint16_t clearing) const;
+	uint16_t look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t clearing) const;
 	bool     comes_near(const MeshNode& node) const;
-	Volume   cut_of(int stage, const Cell& cell) const;
-	std::optional<UnitMeshes::Run> run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int stage) const;
+	Frustum  cut_of(int pass, const Cell& cell) const;
+	std::optional<UnitMeshes::Run> run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int pass) const;
 	bool     stands_in(const Eye::Way& way, const Vec3& middle, const Vec3& half) const;
-	bool     hides(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
+	bool     before_player(const Vec3& middle, const Vec3& half, unsigned seen_by) const;
 	bool     lamplit(const Vec3& middle, const Vec3& half) const;
-	Bin&     bin(int stage, uint16_t mesh, uint16_t look, bool mirrored);
-	unsigned stages_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;
+	Bin&     bin(int pass, uint16_t mesh, uint16_t look, bool mirrored);
+	unsigned passes_of(const Vec3& middle, const Vec3& half, double near, const Showing& showing, unsigned seen_by) const;
 };

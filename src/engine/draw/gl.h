@@ -37,21 +37,21 @@ inline void gl_make_buffers(GLsizei n, GLuint* out) { glGenBuffers(n, out); }
 inline void gl_drop_buffers(GLsizei n, const GLuint* in) { glDeleteBuffers(n, in); }
 inline void gl_make_textures(GLsizei n, GLuint* out) { glGenTextures(n, out); }
 inline void gl_drop_textures(GLsizei n, const GLuint* in) { glDeleteTextures(n, in); }
-inline void gl_make_arrays(GLsizei n, GLuint* out) { glGenVertexArrays(n, out); }
-inline void gl_drop_arrays(GLsizei n, const GLuint* in) { glDeleteVertexArrays(n, in); }
-inline void gl_make_targets(GLsizei n, GLuint* out) { glGenFramebuffers(n, out); }
-inline void gl_drop_targets(GLsizei n, const GLuint* in) { glDeleteFramebuffers(n, in); }
-inline void gl_make_stores(GLsizei n, GLuint* out) { glGenRenderbuffers(n, out); }
-inline void gl_drop_stores(GLsizei n, const GLuint* in) { glDeleteRenderbuffers(n, in); }
+inline void gl_make_vertex_arrays(GLsizei n, GLuint* out) { glGenVertexArrays(n, out); }
+inline void gl_drop_vertex_arrays(GLsizei n, const GLuint* in) { glDeleteVertexArrays(n, in); }
+inline void gl_make_framebuffers(GLsizei n, GLuint* out) { glGenFramebuffers(n, out); }
+inline void gl_drop_framebuffers(GLsizei n, const GLuint* in) { glDeleteFramebuffers(n, in); }
+inline void gl_make_renderbuffers(GLsizei n, GLuint* out) { glGenRenderbuffers(n, out); }
+inline void gl_drop_renderbuffers(GLsizei n, const GLuint* in) { glDeleteRenderbuffers(n, in); }
 inline void gl_make_queries(GLsizei n, GLuint* out) { glGenQueries(n, out); }
 inline void gl_drop_queries(GLsizei n, const GLuint* in) { glDeleteQueries(n, in); }
 
-using GlBuffer  = GlName<gl_make_buffers, gl_drop_buffers>;
-using GlTexture = GlName<gl_make_textures, gl_drop_textures>;
-using GlArray   = GlName<gl_make_arrays, gl_drop_arrays>;
-using GlTarget  = GlName<gl_make_targets, gl_drop_targets>;
-using GlStore   = GlName<gl_make_stores, gl_drop_stores>;
-using GlQuery   = GlName<gl_make_queries, gl_drop_queries>;
+using GlBuffer       = GlName<gl_make_buffers, gl_drop_buffers>;
+using GlTexture      = GlName<gl_make_textures, gl_drop_textures>;
+using GlVertexArray  = GlName<gl_make_vertex_arrays, gl_drop_vertex_arrays>;
+using GlFramebuffer  = GlName<gl_make_framebuffers, gl_drop_framebuffers>;
+using GlRenderbuffer = GlName<gl_make_renderbuffers, gl_drop_renderbuffers>;
+using GlQuery        = GlName<gl_make_queries, gl_drop_queries>;
 
 // Makes a stack of depth pictures for shaders that compare depths, in the active texture unit.
 void gl_make_shadow_maps(GlTexture& maps, int side, int layers, bool floats = false);

@@ -13,13 +13,13 @@ const char VERTEX[] = R"(
 in vec2 a_point;  // pixels of the window
 in vec3 a_uv;     // texels, and the depth
 in vec4 a_tint;
-// f_give: 2 / the window's size, 1 / the sheet's
+// f_params: 2 / the window's size, 1 / the sheet's
 out vec2 v_uv;
 out vec4 v_colour;
 out float v_depth;
 void main() {
-	gl_Position = vec4(a_point.x * f_give.x - 1.0, 1.0 - a_point.y * f_give.y, 0.0, 1.0);
-	v_uv = a_uv.xy * f_give.zw;
+	gl_Position = vec4(a_point.x * f_params.x - 1.0, 1.0 - a_point.y * f_params.y, 0.0, 1.0);
+	v_uv = a_uv.xy * f_params.zw;
 	v_colour = a_tint;
 	v_depth = a_uv.z;
 	hand_on();
@@ -266,7 +266,7 @@ void Labels::send(const Font::Sheet& sheet, GLuint depth) {
 
 	Program& program = _programs.plain("labels", VERTEX, PIXEL);
 	glUseProgram(program.name);
-	glUniform4f(program.give, 2.f / width, 2.f / height, 1.f / static_cast<float>(sheet.width), 1.f / static_cast<float>(sheet.height));
+	glUniform4f(program.params, 2.f / width, 2.f / height, 1.f / static_cast<float>(sheet.width), 1.f / static_cast<float>(sheet.height));
 	glUniform4f(program.fades, 1.f / width, 1.f / height, 0, 0);
 
 	bool made = static_cast<bool>(_array);

@@ -31,7 +31,7 @@ private:
 	Programs&           _programs;
 	std::vector<Corner> _corners;
 	GlTexture           _sheet;
-	GlArray             _array;
+	GlVertexArray       _array;
 	GlBuffer            _buffer;
 	int                 _version = -1, _sheet_height = 0;
 	double              _dots = 1;  // device pixels in a point

@@ -37,7 +37,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		if (light->shape != LightNode::Point || light->energy <= 0 || light->range <= 0 || !(light->burns_alone ? light->visible : light->shown())) continue;
 		Vec3         at     = light->world_at();
 		const double inside = light->number("inside"), range = inside > 0 ? inside : light->range;  // by day, m
-		if (!eye.volume.meets(at, Vec3{range})) continue;
+		if (!eye.frustum.meets(at, Vec3{range})) continue;
 		double far = std::max(glm::length(at - eye.at) - range * 0.5, 1.0);
 		if (far >= seen) continue;
 		double power = light->energy * clamp(5 - 5 * far / seen, 0, 1);
@@ -57,7 +57,7 @@ bool Lamps::choose(const Scene& scene, const Eye& eye, int most, int casting, Fr
 		down[1][2] = -(far + NEAR) / (far - NEAR);
 		down[3][2] = -2 * far * NEAR / (far - NEAR);
 		down[1][3] = -1;
-		_jobs.push_back({volume_of(down * glm::translate(Mat4{1}, -c->at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c->at)}});
+		_jobs.push_back({frustum_of(down * glm::translate(Mat4{1}, -c->at), false), glm::mat4{down * glm::translate(Mat4{1}, eye.origin - c->at)}});
 	}
 
 	const Vec2 corner{snap(eye.at.x, LAMP_CELL) - LAMP_CELL * LAMP_CELLS / 2, snap(eye.at.z, LAMP_CELL) - LAMP_CELL * LAMP_CELLS / 2};

@@ -14,7 +14,7 @@ public:
 	// Lamps hang above what they light: so one map, drawn looking straight down, has all of their shadows that one can
 	// see.
 	struct Job {
-		Volume    volume;
+		Frustum    frustum;
 		glm::mat4 to_clip;
 	};
 	static constexpr int    MOST_CASTING = 4;
@@ -25,7 +25,7 @@ public:
 
 private:
 	GlTexture            _texture, _maps;
-	GlTarget             _target;
+	GlFramebuffer        _target;
 	std::vector<Job>     _jobs;
 	std::vector<Ball>    _balls;
 	std::vector<uint8_t> _cells, _uploaded;  // four lamps each; the number of a lamp, 0: none

@@ -35,7 +35,7 @@ constexpr struct {
 } WORDS[] = {
 	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
-	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {LENS, "LENS"}, {AGX, "AGX"},
+	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {NO_POST, "NO_POST"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
 };
 
@@ -61,7 +61,7 @@ std::string head(uint32_t switches) {
 constexpr struct {
 	const char *type, *names;
 } HANDED_ON[] = {
-	{"vec4", "season_tint snow f_sun_glow f_cascade_end f_cascade_layer f_cascade_texel f_cascade0 f_cascade1 f_cascade2 f_cascade3 f_depth_of f_view f_give f_ambient0 f_ambient1 f_ambient2"},
+	{"vec4", "season_tint snow f_sun_glow f_cascade_end f_cascade_layer f_cascade_texel f_cascade0 f_cascade1 f_cascade2 f_cascade3 f_depth_of f_view f_params f_ambient0 f_ambient1 f_ambient2"},
 	{"vec3", "f_origin f_eye f_forward f_sun_way f_sun f_fill_way f_fill f_sky_top f_sky_horizon f_ground_horizon f_ground_bottom f_fog"},
 	{"float", "time f_exposure f_white f_brightness f_contrast f_saturation f_sun_gloss f_shadow_strength f_shadow_end f_sky_thin f_ground_thin f_fog_density f_fog_aerial f_fog_scatter"},
 };
@@ -132,7 +132,7 @@ void finish(Program& out, std::string_view name) {
 	}
 	glUseProgram(out.name);
 	out.fades    = glGetUniformLocation(out.name, "f_fades");
-	out.give     = glGetUniformLocation(out.name, "f_give");
+	out.params     = glGetUniformLocation(out.name, "f_params");
 	GLint count = 0, unit = FIRST_SURFACE_UNIT;
 	glGetProgramiv(out.name, GL_ACTIVE_UNIFORMS, &count);
 	for (GLint i = 0; i < count; i++) {
@@ -236,7 +236,7 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 	}
 	// Vertices hand numbers on only where triangles are large, or that costs more than it saves: on the ground, on walls in the light of
 	// lamps, and on the light levels.
-	const bool large = switches & LENS || (switches & BUMPY && (code || switches & LAMPS));
+	const bool large = switches & NO_POST || (switches & BUMPY && (code || switches & LAMPS));
 	const bool on    = _hands_on && large && !(switches & DEPTH);
 	auto of = [&](const char* from) {
 		std::string out;

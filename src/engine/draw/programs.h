@@ -15,7 +15,7 @@ enum Switch : uint32_t {
 	BUMPY     = 1u << 1,   // relief and rims: what shows near by
 	VEILED    = 1u << 2,   // the player's body, seen through
 	RIM       = 1u << 3,   // a line round that, with DEPTH
-	FINE      = 1u << 4,   // of the lens: what only the best level shows
+	FINE      = 1u << 4,   // of post-processing: what only the best level shows
 	VERTEX_LIT = 1u << 5,  // light is worked out at the corners of triangles, see ShaderCode::small_triangles
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection
 	UNSHADED  = 1u << 7,
@@ -28,7 +28,7 @@ enum Switch : uint32_t {
 	ADDS      = 1u << 15,
 	// Of the whole frame.
 	SNOWED    = 1u << 14,  // snow lies
-	LENS      = 1u << 16,  // the picture is finished in this one pass, with no passes after it
+	NO_POST   = 1u << 16,  // no post-processing follows: the surface itself applies the tone curve
 	AGX       = 1u << 17,
 	LAMPS     = 1u << 18,
 	SHADOWS   = 1u << 19,
@@ -40,7 +40,7 @@ enum Switch : uint32_t {
 	LAMP_SHADOWS = 1u << 27,
 	MIRRORS   = 1u << 28,  // water mirrors what stands behind it
 	FAR_MIRRORS = 1u << 25,  // water mirrors only what stands far behind it
-	STRETCHED  = 1u << 29,  // of the lens: the window has more or fewer pixels than the picture
+	STRETCHED  = 1u << 29,  // of post-processing: the window has more or fewer pixels than the picture
 	PLAIN      = 1u << 26,  // no tone curve: light that is brighter than white is cut off
 };
 
@@ -48,7 +48,7 @@ enum TextureUnit : GLint { ShadowUnit, LampUnit, DepthUnit, LampShadowUnit, Colo
 
 struct Program {
 	GLuint name = 0;
-	GLint  fades = -1, give = -1;
+	GLint  fades = -1, params = -1;
 
 	// Of a surface of the game's own: its uniforms in the order of their names.
 	struct Slot {

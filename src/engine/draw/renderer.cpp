@@ -5,10 +5,10 @@
 #include "engine/draw/brush.h"
 #include "engine/draw/labels.h"
 #include "engine/draw/lamps.h"
-#include "engine/draw/lens.h"
+#include "engine/draw/particles.h"
+#include "engine/draw/post_process.h"
 #include "engine/draw/shader_texts.h"
 #include "engine/draw/shadows.h"
-#include "engine/draw/weather.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/matrix.hpp>
@@ -55,7 +55,7 @@ void hand_over(GLuint slot, GlBuffer& block, const Numbers& numbers) {
 
 struct Renderer::Inside {
 	explicit Inside(Font* font) : font(font) {
-		if (software) gather.meshes.fine_from = 100;  // each triangle costs the processor
+		if (software) gather.meshes.lod_from = 100;  // each triangle costs the processor
 	}
 
 	Counters counters{0, 0, adapter_name()};
@@ -69,10 +69,10 @@ struct Renderer::Inside {
 	Shadows  shadows{software};
 	Air      air;
 	Lamps    lamps;
-	Lens     lens{programs}, small{programs};  // of the window and of portraits
-	Lens*    film     = &lens;
+	PostProcess  window_post{programs}, icon_post{programs};
+	PostProcess* post = &window_post;
 	float    backdrop = -1;                    // grey behind everything instead of the sky
-	Weather  weather;
+	Particles particles;
 	Labels   labels{programs};
 	Font*    font;
 	std::function<void()> free_window;         // see draw()
@@ -103,7 +103,7 @@ struct Renderer::Inside {
 };
 
 Renderer::Renderer(Font* font) : _in(std::make_unique<Inside>(font)) {
-	if (!_in->lens.full()) warn("%s draws no floating-point pictures: no glow, no darkened corners", _in->counters.adapter);
+	if (!_in->window_post.full()) warn("%s draws no floating-point pictures: no glow, no ambient occlusion", _in->counters.adapter);
 }
 Renderer::~Renderer() = default;
 const Counters& Renderer::last() const { return _in->counters; }
@@ -153,13 +153,13 @@ void Renderer::Inside::draw_shadows() {
 	for (size_t j = 0; j < suns; j++) {
 		shadows.begin(shadows.jobs()[j]);
 		pass(shadows.jobs()[j].to_clip);
-		brush.cast(FIRST_CASCADE + static_cast<int>(j));
+		brush.draw_depth(FIRST_CASCADE + static_cast<int>(j));
 	}
 	view.z = 0;
 	for (size_t j = 0; j < lamps.jobs().size(); j++) {
 		lamps.begin(j);
 		pass(lamps.jobs()[j].to_clip);
-		brush.cast(FIRST_CASCADE + static_cast<int>(suns + j));
+		brush.draw_depth(FIRST_CASCADE + static_cast<int>(suns + j));
 	}
 	glDisable(GL_SCISSOR_TEST);
 	glDisable(GL_POLYGON_OFFSET_FILL);
@@ -171,12 +171,12 @@ void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> 
 	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1, 2);  // a little farther back, or the body would hide parts of itself
-	for (auto& range : ranges) range(), brush.cast(VeiledDepth);
+	for (auto& range : ranges) range(), brush.draw_depth(VeiledDepth);
 	glDisable(GL_POLYGON_OFFSET_FILL);
 	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 	glEnable(GL_BLEND);
 	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
-	for (auto& range : ranges) range(), brush.solid(VeiledPass), brush.solid(VeiledRim);
+	for (auto& range : ranges) range(), brush.draw_opaque(VeiledPass), brush.draw_opaque(VeiledRim);
 	glDisable(GL_BLEND);
 }
 
@@ -186,15 +186,15 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint3
 	glDepthFunc(GL_LEQUAL);
 	glDepthMask(GL_FALSE);
 	glDepthRangef(1, 1);
-	brush.whole(programs.plain("sky", ShaderTexts::SKY_VERTEX, ShaderTexts::SKY, tone));
+	brush.draw_fullscreen(programs.plain("sky", ShaderTexts::SKY_VERTEX, ShaderTexts::SKY, tone));
 	glDepthMask(GL_TRUE);
 }
 
 uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
-	uint32_t out = Lens::tone(air);
-	if (!lens.wants_light(air, quality)) out |= LENS;
+	uint32_t out = PostProcess::tone(air);
+	if (!window_post.wants_hdr(air, quality)) out |= NO_POST;
 	if (!quality.light) out |= RICH;
-	if (lens.wants_light(air, quality)) out |= air.mirrors ? MIRRORS : air.far_mirrors ? FAR_MIRRORS : Switch{};
+	if (window_post.wants_hdr(air, quality)) out |= air.mirrors ? MIRRORS : air.far_mirrors ? FAR_MIRRORS : Switch{};
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
 	if (!shadows) return out;
@@ -254,7 +254,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 				continue;
 			}
 			if (!news) {
-				lens.begin(std::max(width, 1), std::max(height, 1), lens.wants_light(scene.environment, quality), samples(quality));
+				window_post.begin(std::max(width, 1), std::max(height, 1), window_post.wants_hdr(scene.environment, quality), samples(quality));
 				shadows.bind();
 				lamps.bind();
 				share_numbers();
@@ -263,7 +263,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 				glDepthFunc(GL_LEQUAL);
 			}
 			news = true;
-			brush.try_out(look, on);
+			brush.warm_up(look, on);
 		}
 	later();
 	if (waiting) return;
@@ -303,33 +303,33 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	Mat4 from_world  = turn * glm::translate(Mat4{1}, -eye.at);
 	Mat4 from_origin = turn * glm::translate(Mat4{1}, eye.origin - eye.at);
 	auto through     = [&](double near, double far) { return scene.camera->tall > 0 ? glm::ortho(-tall * aspect, tall * aspect, -tall, tall, near, far) : glm::perspective(radians(fov), aspect, near, far); };
-	eye.volume       = volume_of(through(eye.near, eye.far) * from_world, false);
-	eye.volume.planes[4] = eye.volume.planes[5];  // without the far plane: the sky lies beyond it
-	eye.volume.count     = 5;
+	eye.frustum      = frustum_of(through(eye.near, eye.far) * from_world, false);
+	eye.frustum.planes[4] = eye.frustum.planes[5];  // without the far plane: the sky lies beyond it
+	eye.frustum.count     = 5;
 
 	// ---- what is there
 	air.look(scene, eye, numbers);
 	gather.looks.begin(!quality.light);
-	gather.meshes.may_be_off = quality.mesh_lod;
+	gather.meshes.lod_error = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
 	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
-	std::vector<Volume> volumes;
-	for (auto& job : shadows.jobs()) volumes.push_back(job.volume), volumes.back().least = job.texel;
-	for (auto& job : lamps.jobs()) volumes.push_back(job.volume);
-	gather.collect(scene, eye, volumes.data(), static_cast<int>(volumes.size()), lamps.balls());
-	weather.fall(scene, gather);
+	std::vector<Frustum> frustums;
+	for (auto& job : shadows.jobs()) frustums.push_back(job.frustum), frustums.back().least = job.texel;
+	for (auto& job : lamps.jobs()) frustums.push_back(job.frustum);
+	gather.collect(scene, eye, frustums.data(), static_cast<int>(frustums.size()), lamps.balls());
+	particles.update(scene, gather);
 	gather.sort();
 	shadows.tell(numbers);
 	share_numbers();
 	uint32_t common = switches(scene.environment, quality, lamps_on, shadows.on()) | (scene.snow > 0 ? SNOWED : Switch{});
-	brush.load(common);
+	brush.upload(common);
 
-	// How a value of the depth buffer is told back as metres: x / (y - value) in the near range, z / (w - value) in the far one.
-	auto told = [](double near, double far, double from, double to) {
+	// Converts values of the depth buffer to metres: x / (y - value) in the near range, z / (w - value) in the far one.
+	auto to_metres = [](double near, double far, double from, double to) {
 		double a = (far + near) / (far - near), b = 2 * far * near / (far - near);
 		return glm::vec2{(to - from) * b / 2, from + (to - from) * (a + 1) / 2};
 	};
-	depth_of = {told(eye.near, NEAR_END + 0.02, 0, NEAR_DEPTH), told(NEAR_END, eye.far, NEAR_DEPTH, FAR_DEPTH)};
+	depth_of = {to_metres(eye.near, NEAR_END + 0.02, 0, NEAR_DEPTH), to_metres(NEAR_END, eye.far, NEAR_DEPTH, FAR_DEPTH)};
 	view     = {aspect * std::tan(radians(fov) / 2), std::tan(radians(fov) / 2), 0, 0};
 
 	// ---- shadows
@@ -344,8 +344,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	draw_shadows();
 	if (auto free = std::exchange(free_window, {})) free();  // the world will want the shadows: from here on, waiting is due anyway
 
-	// ---- the solid world
-	film->begin(w, h, film->wants_light(scene.environment, quality), samples(quality));
+	// ---- opaque things
+	post->begin(w, h, post->wants_hdr(scene.environment, quality), samples(quality));
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
@@ -365,42 +365,42 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 		glDepthRangef(FAR_DEPTH, SKY_DEPTH);
 	};
 	near_pass();
-	brush.solid(NearPass);
+	brush.draw_opaque(NearPass);
 	far_pass();
-	brush.solid(FarPass);
+	brush.draw_opaque(FarPass);
 	sky_pass();
-	brush.solid(SkyPass);
-	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (LENS | AGX | PLAIN | RICH));
+	brush.draw_opaque(SkyPass);
+	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (NO_POST | AGX | PLAIN | RICH));
 
-	// ---- what one sees through
+	// ---- transparent things
 	const bool anew = brush.water_shows() || backdrop >= 0;
 	if (gather.reads_depth || samples(quality)) {
-		const GLuint solid = film->keep_depth(anew || samples(quality));
+		const GLuint solid = post->copy_depth(anew || samples(quality));
 		glActiveTexture(GL_TEXTURE0 + DepthUnit);
 		glBindTexture(GL_TEXTURE_2D, solid);
 	}
 	if (gather.mirrors && common & (MIRRORS | FAR_MIRRORS)) {
-		const GLuint scene_so_far = film->keep_picture(anew);
+		const GLuint scene_so_far = post->copy_colour(anew);
 		glActiveTexture(GL_TEXTURE0 + SceneUnit);
 		glBindTexture(GL_TEXTURE_2D, scene_so_far);
 	}
-	film->shade_corners_early(scene.environment);
+	post->start_ao(scene.environment);
 	sky_pass();
-	brush.clear(true, false);
+	brush.draw_transparent(SkyPass);
 	far_pass();
-	brush.clear(false, false);
+	brush.draw_transparent(FarPass);
 	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
 	else if (eye.veils) draw_veiled({far_pass});
 	near_pass();
-	brush.clear(false, true);
+	brush.draw_transparent(NearPass);
 
-	// ---- to the window
+	// ---- post-processing, and to the window
 	glDepthRangef(0, 1);
-	int passes = film->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
+	int passes = post->finish(scene.environment, quality, static_cast<GLuint>(window), width, height);
 	if (software) glFlush();  // it is drawn while labels and the UI are worked out
 	if (font) {
 		int smallest = std::exchange(font->smallest, 1);  // that is for the UI: labels count in the window's own pixels
-		passes += labels.draw(*font, gather.labels, eye, width, height, film->depth(), covered);
+		passes += labels.draw(*font, gather.labels, eye, width, height, post->depth(), covered);
 		font->smallest = smallest;
 	}
 	glBindVertexArray(0);
@@ -421,7 +421,7 @@ Texture Renderer::portrait(Scene& scene, int side, int finer) {
 	GLint  window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
 	GlTexture paper;
-	GlTarget  easel;
+	GlFramebuffer easel;
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, paper.get());
 	glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, fine, fine);
@@ -433,7 +433,7 @@ Texture Renderer::portrait(Scene& scene, int side, int finer) {
 	Quality quality;
 	quality.screen_aa = false;
 	Counters counted = in.counters;
-	in.film          = &in.small;
+	in.post          = &in.icon_post;
 	Texture before[2];  // drawn before black and before white: where the two differ, the icon is transparent
 	for (int i = 0; i < 2; i++) {
 		in.backdrop = static_cast<float>(i);
@@ -442,7 +442,7 @@ Texture Renderer::portrait(Scene& scene, int side, int finer) {
 		before[i] = read_back(fine, fine);
 	}
 	in.backdrop       = -1;
-	in.film           = &in.lens;
+	in.post          = &in.window_post;
 	in.counters       = counted;
 	scene.environment = air;
 	glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window));

@@ -2,8 +2,8 @@
 // Needs a current OpenGL ES 3.0 context, also when it goes.
 //
 // A frame: `gather` finds what the eye and the shadow maps see and sorts it into instanced draws (`look` says what may share
-// one, `unit_meshes` what a form is made of); `shadows` and `lamps` draw their maps; the solid world follows, then the sky,
-// then what one sees through; `lens` develops the picture into the window, and `labels` are written on it.
+// one, `unit_meshes` what a form is made of); `shadows` and `lamps` draw their maps; opaque things follow, then the sky, then
+// transparent things; `post_process` brings the picture to the window, and `labels` are written on it.
 #pragma once
 #include "core/rect.h"
 #include "engine/scene/scene.h"

@@ -46,7 +46,7 @@ layout(std140) uniform Pass {
 	vec4 f_depth_of;
 	vec4 f_view;
 };
-uniform vec4 f_give;  // what a pass over the whole picture is told
+uniform vec4 f_params;  // what a pass over the whole picture is told
 )";
 
 const char COMMON[] = R"(
@@ -79,7 +79,7 @@ vec3 haze_at(float y) { return mix(y >= 0.0 ? f_sky_top : f_ground_horizon, f_sk
 vec3 contrast(vec3 c, float more) { return c + 2.0 * more * c * (1.0 - c) * (2.0 * c - 1.0); }
 
 // From light to what the screen shows: exposure, tone curve, then brightness, contrast and saturation as the eye sees them.
-vec3 lens(vec3 c) {
+vec3 tone_mapped(vec3 c) {
 	c *= f_exposure;
 #ifdef PLAIN
 	return to_display(min(c, 1.0));
@@ -101,15 +101,15 @@ vec3 lens(vec3 c) {
 	return clamp(grey + (c - grey) * f_saturation, 0.0, 1.0);
 }
 
-// What is left of the picture's light when its corners lose the share `dark`: hardly anything is lost before half-way out.
-float edge_light(vec2 uv, float dark) {
+// What is left of the picture's light when the corners of the window lose the share `dark`: hardly anything is lost before half-way out.
+float vignette(vec2 uv, float dark) {
 	float out_by = min(length(uv * 2.0 - 1.0), 1.0);
 	return 1.0 - dark * max(0.22 * out_by, 1.96 * out_by - 0.96);
 }
 
 #ifdef UNSHADED
-// The light that the lens turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
-vec3 before_lens(vec3 c) {
+// The light that the tone curve turns into this colour at plain exposure: far hills, clouds and flakes look as they were painted.
+vec3 before_tone_curve(vec3 c) {
 #ifdef PLAIN
 	return to_linear(c);
 #endif
@@ -163,8 +163,8 @@ void main() {
 		c += f_sun * (pow(t, f_sun_glow.y) * 0.5 + smoothstep(0.84, 0.88, t) * 4.0) * f_sun_gloss;
 	}
 	c = mix(c, mix(f_fog, f_sky_horizon, f_fog_aerial), f_sun_glow.z * exp2(-max(way.y, 0.0) * 14.0));
-#ifdef LENS
-	c = lens(c);
+#ifdef NO_POST
+	c = tone_mapped(c);
 #ifdef RICH
 	c += (grain(gl_FragCoord.xy) - 0.5) / 255.0;
 #endif

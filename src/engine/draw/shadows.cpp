@@ -44,12 +44,12 @@ void Shadows::due(Cascade& c, int strip) {
 	narrow[3][0] = -(to + from) / (to - from);
 	Mat4 from_origin = c.next.to_clip * glm::translate(Mat4{1}, _origin);
 	int  left = _size * strip / c.strips, right = _size * (strip + 1) / c.strips;
-	_jobs.push_back({volume_of(narrow * c.next.to_clip, true), glm::mat4{from_origin}, c.next.layer, c.texel, left, 0, right - left, _size});
+	_jobs.push_back({frustum_of(narrow * c.next.to_clip, true), glm::mat4{from_origin}, c.next.layer, c.texel, left, 0, right - left, _size});
 }
 
 // Leaves out what throws its shadow beside the picture. The part of the picture that this map shades is a pyramid: seen
 // from the sun it is a shape with up to five corners, and only what lies over this shape can cast into it.
-void Shadows::keep_seen(Job& job, const Cascade& c, const Eye& eye) const {
+void Shadows::cull_casters(Job& job, const Cascade& c, const Eye& eye) const {
 	if (eye.view == Vec2{0}) return;
 	const double edge = 0.4 + 4 * c.texel;  // m to spare: leaves sway, and a surface looks for its shadow a little beside its own place
 	const Vec3&  sun  = c.next.sun;
@@ -58,7 +58,7 @@ void Shadows::keep_seen(Job& job, const Cascade& c, const Eye& eye) const {
 	for (int i = 0; i < 4; i++) corners[i] += (eye.forward + eye.right * (i & 1 ? eye.view.x : -eye.view.x) + eye.up * (i & 2 ? eye.view.y : -eye.view.y)) * c.end;
 
 	auto keep = [&](const Vec3& inward, const Vec3& at) {
-		if (job.volume.count < static_cast<int>(job.volume.planes.size())) job.volume.add({inward, edge - glm::dot(inward, at)});
+		if (job.frustum.count < static_cast<int>(job.frustum.planes.size())) job.frustum.add({inward, edge - glm::dot(inward, at)});
 	};
 	for (const Vec3& a : corners)
 		for (const Vec3& b : corners) {
@@ -124,7 +124,7 @@ void Shadows::plan(const Eye& eye, const LightNode* sun, const Quality& quality)
 		if (c.strips == 1) {
 			aim(c, eye.at, four ? way : _cascades[1].shown.sun);  // with only two maps the shader works out the second one's places from the first's, so both must look along the same direction
 			due(c, 0);
-			keep_seen(_jobs.back(), c, eye);
+			cull_casters(_jobs.back(), c, eye);
 			c.shown = c.next;
 			continue;
 		}

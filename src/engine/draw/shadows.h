@@ -1,4 +1,4 @@
-// The sun's shadow maps. Each covers a square round the camera, so they stay valid when the camera turns. The near ones
+// The sun's cascaded shadow maps. Each covers a square round the camera, so they stay valid when the camera turns. The near ones
 // are drawn in every frame, as far as the picture shows their part of the world; the far ones a strip at a time, and they
 // are used once all strips are there.
 #pragma once
@@ -16,7 +16,7 @@ public:
 	void plan(const Eye& eye, const LightNode* sun, const Quality& quality);
 
 	struct Job {
-		Volume    volume;
+		Frustum    frustum;
 		glm::mat4 to_clip;
 		int       layer;
 		double    texel;     // m
@@ -48,10 +48,10 @@ private:
 	std::vector<Job> _jobs;
 	bool             _on = false, _software;
 	GlTexture        _texture;
-	GlTarget         _target;
+	GlFramebuffer    _target;
 	Vec3             _origin{0};
 
 	void aim(Cascade& cascade, const Vec3& eye, const Vec3& sun);
 	void due(Cascade& cascade, int strip);
-	void keep_seen(Job& job, const Cascade& cascade, const Eye& eye) const;
+	void cull_casters(Job& job, const Cascade& cascade, const Eye& eye) const;
 };

@@ -233,8 +233,8 @@ void main() {
 #endif
 	vec3 c = v_shady.rgb + v_sunny.rgb * lit;
 	f_out = vec4(c, mix(v_shady.a, 0.15, lit * dot(v_sunny.rgb, vec3(1.0)) / (dot(c, vec3(1.0)) + 1e-5)));
-#ifdef LENS
-	f_out.rgb = lens(f_out.rgb);
+#ifdef NO_POST
+	f_out.rgb = tone_mapped(f_out.rgb);
 #endif
 }
 )";
@@ -448,7 +448,7 @@ void main() {
 #ifdef ADDS
 	vec3 c = albedo;
 #else
-	vec3 c = before_lens(s.albedo);
+	vec3 c = before_tone_curve(s.albedo);
 #endif
 #ifdef OWN
 	c += to_linear(s.emission) * s.emission_energy;
@@ -479,7 +479,7 @@ void main() {
 		if (away < 1.0) {
 			float near_by = inversesqrt(max(d2, 0.01)), left = 1.0 - away * away;
 			way *= near_by;
-			// Nearly near_by to the power of the lamp's attenuation, 1 to 1.5: pow() takes a processor much longer.
+			// Approximates pow(near_by, attenuation) for attenuations from 1 to 1.5: where processors draw, pow() is slow.
 			float fallen = near_by * (1.0 + (glow.w - 1.0) * (near_by - 1.0) * max(1.8 - 1.31 * near_by, 0.9));
 			float power = left * left * fallen * max(dot(n, way), 0.0);
 #ifdef LAMP_SHADOWS
@@ -540,15 +540,15 @@ void main() {
 #ifdef FADES
 	alpha *= 1.0 - clamp((far - f_fades.z) / (f_fades.w - f_fades.z), 0.0, 1.0);
 #endif
-#ifdef LENS
-	c = lens(c);
+#ifdef NO_POST
+	c = tone_mapped(c);
 #endif
 #ifdef VEILED
 	f_out = vec4(c, f_veil.x);
 #elif defined(BLENDS)
 	f_out = vec4(c, alpha);
 #else
-	f_out = vec4(c, shade);  // the share of its light that comes from all around: what corners take away later
+	f_out = vec4(c, shade);  // the share of its light that comes from all around: what ambient occlusion takes away later
 #endif
 }
 )";
@@ -557,8 +557,8 @@ const char RIM[] = R"(
 out vec4 f_out;
 void main() {
 	vec3 c = vec3(0.86, 0.95, 1.0);
-#ifndef LENS
-	c = before_lens(c);
+#ifndef NO_POST
+	c = before_tone_curve(c);
 #endif
 	f_out = vec4(c, f_veil.y);
 }

@@ -37,7 +37,7 @@ private:
 	GlTexture                                 _stacks[2];
 	std::vector<Layer>                        _layers[2];
 	GlTexture                                 _draft;
-	GlTarget                                  _easel;
+	GlFramebuffer                             _easel;
 	bool                                      _software;
 
 	void upload(const Texture& from, Known& to);

@@ -417,9 +417,9 @@ UnitMeshes::Drawn UnitMeshes::find(const Form& form, float pixels, bool flat, do
 	static const auto nothing = std::make_shared<const MeshData>();
 	const auto* mesh = &form.mesh;
 	constexpr float SMALL = 18;  // pixels: above, one would see a shape change that has only two dozen triangles
-	for (float enough = fine_from; *mesh && (*mesh)->coarse; enough = std::min(enough / 2.5f, SMALL)) {
+	for (float enough = lod_from; *mesh && (*mesh)->coarse; enough = std::min(enough / 2.5f, SMALL)) {
 		const double off = (*mesh)->coarse_off;
-		if (off > 0 ? off * a_metre > may_be_off : pixels >= enough) break;
+		if (off > 0 ? off * a_metre > lod_error : pixels >= enough) break;
 		mesh = &(*mesh)->coarse;
 	}
 	return {made(*mesh ? *mesh : nothing), {1, 1, 1, 1}, glm::vec3{1}};

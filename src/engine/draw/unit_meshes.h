@@ -1,6 +1,6 @@
 // The few vertex buffers from which all pieces are drawn. A unit mesh and four numbers make a piece:
 //     point = a_point × shape.xyz + a_more × shape.w
-// So pieces of any size can be drawn in one call. Pieces that are far away use coarser meshes.
+// So pieces of any size can be drawn in one call. Pieces that are far away use coarser meshes (levels of detail).
 #pragma once
 #include "engine/draw/gl.h"
 #include "engine/scene/form.h"
@@ -28,10 +28,10 @@ public:
 	};
 
 	struct Mesh {
-		GlArray  array;
-		GlBuffer vertices, indices;
-		GLsizei  count     = 0;  // indices
-		GLenum   index     = GL_UNSIGNED_SHORT;
+		GlVertexArray array;
+		GlBuffer      vertices, indices;
+		GLsizei       count = 0;  // indices
+		GLenum        index = GL_UNSIGNED_SHORT;
 		std::weak_ptr<const MeshData> data;  // of made ones
 		bool     made = false;
 		bool     takes_pieces = false;  // its array knows the instance's attributes
@@ -56,8 +56,8 @@ public:
 	Mesh& operator[](Id id) { return _meshes[id]; }
 	void  forget_dead();  // made meshes that nothing holds any more
 
-	float fine_from = 46;  // pixels: pieces that are smaller on the screen use their coarser mesh, if they have one
-	double may_be_off = 1;  // pixels that a coarse mesh may stray
+	float  lod_from  = 46;  // pixels: pieces that are smaller on the screen use their coarser mesh, if they have one
+	double lod_error = 1;  // pixels that a coarse mesh may stray
 
 private:
 	std::vector<Mesh>                           _meshes;

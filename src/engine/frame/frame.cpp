@@ -23,7 +23,6 @@ void Frame::run(double real_seconds, const Beats& beats) {
 	for (auto& tween : tweens)
 		if (tween->_owner.expired() || !tween->pass(tween->_born == _frames ? 0 : seconds())) tween->_stopped = true;
 	std::erase_if(_tweens, [](auto& tween) { return tween->_stopped; });
-	count_down(FrameEnd, 1);
 	beat(beats.clean_up);
 
 	beat(beats.layout);
@@ -42,11 +41,9 @@ void Frame::after_real(const Tracked& owner, double seconds, Call call) { wait(o
 void Frame::every(const Tracked& owner, double seconds, Call call) { wait(owner, Scaled, seconds, std::move(call), seconds); }
 void Frame::next_frame(const Tracked& owner, Call call) { wait(owner, Real, 0, std::move(call)); }
 void Frame::after_drawn(const Tracked& owner, int frames, Call call) { wait(owner, Drawn, frames, std::move(call)); }
-void Frame::at_frame_end(const Tracked& owner, Call call) { wait(owner, FrameEnd, 0, std::move(call)); }
 
 void Frame::count_down(Waits kind, double passed) {
-	// Works on a copy, because the calls may add others. Calls that are added here wait until the next time; only at
-	// the end of a frame they still run in the same frame.
+	// Works on a copy, because the calls may add others, which wait until the next time.
 	auto waits = _waits;
 	for (auto& wait : waits) {
 		if (wait->kind != kind || !wait->call || wait->owner.expired()) continue;
@@ -59,7 +56,6 @@ void Frame::count_down(Waits kind, double passed) {
 		call();
 	}
 	std::erase_if(_waits, [](auto& wait) { return !wait->call || wait->owner.expired(); });
-	if (kind == FrameEnd && std::any_of(_waits.begin(), _waits.end(), [](auto& wait) { return wait->kind == FrameEnd; })) count_down(kind, passed);
 }
 
 Tween& Frame::tween(const Tracked& owner, std::string_view slot) {

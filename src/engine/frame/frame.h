@@ -50,14 +50,13 @@ public:
 	void every(const Tracked& owner, double scaled_seconds, Call call);  // at most once a frame
 	void next_frame(const Tracked& owner, Call call);                    // during the next frame's update
 	void after_drawn(const Tracked& owner, int frames, Call call);       // when so many more frames have been drawn
-	void at_frame_end(const Tracked& owner, Call call);                  // this frame, after all updates
 
 	// An owner can have one tween in each slot: a new tween replaces the one that still runs in the same slot.
 	Tween& tween(const Tracked& owner, std::string_view slot = "");
 	void   stop_tween(const Tracked& owner, std::string_view slot = "");
 
 private:
-	enum Waits : uint8_t { Scaled, Real, Drawn, FrameEnd };
+	enum Waits : uint8_t { Scaled, Real, Drawn };
 	struct Wait {
 		std::weak_ptr<void> owner;
 		Waits               kind;

@@ -1,4 +1,4 @@
-// Air, sky and lens of the whole picture, and how much drawing the machine can afford.
+// Air, sky and post-processing of the whole picture, and how much drawing the machine can afford.
 #pragma once
 #include "core/colour.h"
 #include "core/geometry.h"
@@ -19,7 +19,7 @@ struct Environment {
 	double fog_density = 0.008;           // share of fog = 1 - e^-(density × m)²: clear near by, thick far away
 	double fog_sun_scatter = 0.5, fog_aerial = 0.85, fog_on_sky = 0.35;
 
-	// The lens, after the 3D view and before the UI.
+	// Post-processing, after the 3D view and before the UI.
 	enum class Tone : uint8_t { Filmic, Agx, Plain } tone = Tone::Agx;
 	double exposure = 1, white = 8;
 	double brightness = 1, contrast = 1.25, saturation = 1.25;

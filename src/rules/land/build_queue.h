@@ -8,10 +8,10 @@
 
 class BuildQueue {
 public:
-	// Of a frame. One piece may end later than that, and no frame should build for more than 8 ms.
+	// Of a frame. One piece may end later than that, and no frame that one sees should build for more than 8 ms.
 	static constexpr double BUDGET_MS_LIGHT  = 2;
 	static constexpr double BUDGET_MS_FULL   = 3;
-	static constexpr double BUDGET_MS_VEILED = 5;  // nobody sees anything, and all wait for the land
+	static constexpr double BUDGET_MS_VEILED = 14;  // nothing is drawn, and all wait for the land
 
 	void   add(Chunk chunk, std::function<void()> job) { _jobs.push_back({chunk, std::move(job)}); }
 	void   drop(Chunk chunk) { std::erase_if(_jobs, [&](const Job& job) { return job.chunk == chunk; }); }

@@ -119,7 +119,7 @@ TerrainChunk::Mesh TerrainChunk::thinned(const Mesh& whole, int cells, const Sla
 				odd = std::max(odd, bent);
 			}
 		}
-	for (int id = tile * tile * 2 - 1; id >= 2; id--) {  // from the smallest on: a middle counts as off if that of a half does
+	for (int id = tile * tile * 2 - 1; id >= 2; id--) {  // the smallest triangles first: what a half is off by counts for the whole, too
 		Corner c[3];
 		triangle(id, c);
 		for (int z = 0; z < cells; z += tile)

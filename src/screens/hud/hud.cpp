@@ -35,7 +35,7 @@ namespace {
 
 constexpr int    SIDE_TEXT = 15, NOTICE_TEXT = 22;
 constexpr Colour NOTICE_INK{1, 0.9, 0.4};
-constexpr double BODY = 0.21;  // × the height of the screen: the player's body reaches so far to the left of the middle
+constexpr double BODY = 0.21;  // half the width of the player's body, as a share of the screen's height
 constexpr double SENTENCE = 300, WIDEST_LINE = 520, HOTBAR_CELL = 54, NOTICE_GAP = 16;  // px
 
 BoxStyle solid_plate() {

@@ -38,7 +38,7 @@ public:
 	void impact_vignette(std::string_view kind); // "skill", "ult" or "boss"; a weaker one never ends a stronger one early
 	void show_dead(const std::string& text);     // "" when the player is alive again
 
-	double dark_edge() const;  // for the lens: it costs nothing there, while a picture over the whole screen costs a lot
+	double dark_edge() const;  // for post-processing: it costs nothing there, while a picture over the whole screen costs a lot
 
 private:
 	Frame&          _frame;

@@ -23,7 +23,6 @@ public:
 	void ask(const std::string& text);  // yes or no: sends Y or N. Only with touch controls.
 	void close_ask();
 	bool shown() const { return layer.visible; }
-	void hide(bool on) { _hidden = on; }  // for a photo
 
 private:
 	enum Group { Main, Build, Top };
@@ -54,7 +53,7 @@ private:
 	Vec2   _centre{0, 0};
 	double _scale = 1, _radius = 0;
 	Rect   _room;       // free of notches
-	bool   _upright = false, _hidden = false, _farming = false;
+	bool   _upright = false, _farming = false;
 
 	Button& disc(const TouchButtons::Disc& disc, Group group, const Colour& colour);
 	void    build_panels();

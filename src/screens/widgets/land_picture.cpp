@@ -5,8 +5,9 @@
 #include "rules/sky/season.h"
 
 void LandPicture::look(const Rect& seen, double clock) {
-	constexpr double SNOW_MOVED = 1;     // m
-	constexpr double SOON       = 0.08;  // the picture must reach so much beyond what is seen, or a new one is begun, which will be ready in time
+	constexpr double SNOW_MOVED = 1;      // m
+	constexpr double IN_HASTE   = 0.006;  // s a frame, while there is nothing to show: at the start, and after a jump
+	constexpr double SOON       = 0.08;   // the picture must reach so much beyond what is seen, or a new one is begun, which will be ready in time
 
 	if (_baking && _baking->area.common(seen).empty()) _baking.reset();  // the player has jumped away meanwhile
 	if (!_baking) {
@@ -20,7 +21,7 @@ void LandPicture::look(const Rect& seen, double clock) {
 			return ground < water ? Terrain::WATER_Y - (water - ground) : ground;  // the picture takes everything below the sea's surface for water, so a pond is drawn as deep as it is, but at the height of the sea
 		});
 	}
-	if (!_baking->step(_budget, _clock)) return;
+	if (!_baking->step(covers(seen) ? _budget : IN_HASTE, _clock)) return;
 
 	auto picture     = std::make_shared<Texture>();
 	picture->width   = picture->height = _baking->side;

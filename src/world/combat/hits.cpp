@@ -71,7 +71,7 @@ Hits::Blow Hits::weigh(Kind kind, const MonsterBody& monster, int64_t damage) {
 	const std::string shape = who.weapon_shape();
 	Blow              blow{damage};
 	// Rounded after each factor, in this order.
-	if (gets.reeling && monster.reeling()) blow.damage = times(blow.damage, Poise::STAGGER_MULT);
+	if (gets.reeling) blow.damage = times(blow.damage, monster.poise.damage_mult());
 	if (gets.luck) {
 		who.bump("crit_rolls");  // every roll counts, lucky or not: the character's luck is one fixed sequence
 		blow.lucky = Crit::roll(who.state.stats.get("crit_rolls"), who.state.save_seed, Crit::chance(shape, who.plus_in_slot(GearSlot::Hand)));

@@ -13,13 +13,14 @@
 #include "world/combat/foe_tags.h"
 #include "world/land/site_stream.h"
 #include "world/land/terrain_stream.h"
+#include "world/land/warp_scene.h"
 #include "world/stage.h"
 
 #include <algorithm>
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr int    A_FRAME      = 2;    // so many monsters are made in a frame, if there is time
+static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame, if there is time; behind the veil of a jump there may be more
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
 Monsters::Monsters(Stage& stage)
@@ -112,7 +113,8 @@ void Monsters::tick(double dt) {
 		for (auto& minion : std::exchange(monster->minions, {}))  // other players' games don't know the minions
 			if (minion) minion->remove_later();
 	}
-	for (int i = 0; i < A_FRAME && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
+	const size_t most = _stage.warps.veiled() ? _coming.size() : A_FRAME;
+	for (size_t i = 0; i < most && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
 		_coming.front()();
 		_coming.pop_front();
 	}

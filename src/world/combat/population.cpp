@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr size_t MIX_SPECIES = 8;    // a zone without monsters of its own gets so many kinds from elsewhere
+constexpr size_t MIX_SPECIES = 8;    // kinds of monsters that a zone without its own borrows from others
 constexpr double RIM         = 1.5;  // m that they keep inside
 constexpr int    GROUPS      = 3;    // groups of three monsters in a high field
 

@@ -37,7 +37,7 @@ struct ZoneDecor {
 	std::span<const DecorRow> rows;
 	int                       flowers = 0;  // all over the zone
 	std::span<const Colour>   petals  = {};
-	int                       pines   = 0;  // every so many-th tree is a pine; 0: none
+	int                       pines   = 0;  // every n-th tree is a pine; 0: none
 	bool                      snow    = false;  // all year round
 	bool                      warm    = false;  // none ever
 	std::span<const DecorRow> more    = {};     // rows that were added later: they have random numbers of their own, so that the older things stay where they were

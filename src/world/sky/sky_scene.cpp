@@ -31,7 +31,6 @@ constexpr double JUST_BEGUN  = 0.01;    // of a season
 constexpr double CLEARER = 0.45;
 
 constexpr double AT_NIGHT = 1.12, AT_NOON = 0.85;  // × the exposure: at noon less, or light paving would be plain white; at night more, for the evening's colours
-constexpr double LOW_SUN     = 2.7;                    // × more light from all around while the sun is low: its own light hardly reaches the ground then
 constexpr double LYING       = 0.8;                    // how much snow lies at most: the joints between paving stones can still be seen
 constexpr double DAZZLE      = 0.24;                   // of the exposure: snow in the sun is bright enough
 constexpr double CALMER      = 0.88;                   // of the colours' strength by day: grass is green, not neon
@@ -42,10 +41,10 @@ constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the fi
 // evening.
 struct LowSun {
 	Colour top, horizon, haze, ambient, shine;
-	double sun, fill;  // × the light
+	double sun, fill;  // × its own light; and how much is added to the light from all around, because its own hardly reaches the ground
 };
-constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.25};
-constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 0.95};
+constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.7};
+constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 2.565};
 constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the light of sun and air at night, so that players see where they walk
 
 // Shares of the distance at which the camera's view ends: things farther away than that would never be drawn.
@@ -219,6 +218,13 @@ struct SkyScene::Moment {
 	const LowSun& low() const { return Daylight::hour(t) < 12 ? MORNING : EVENING; }
 	double        twilight() const { return 0.8 * glow * (1 - moonlit); }
 
+	// 0..1: how far the light from all around stands in for the sun's. On mornings it fades no faster than the sun gains strength,
+	// or the first hour of the day would get darker and darker.
+	double faint() const {
+		const double height = Daylight::sun_altitude(t);
+		return Daylight::hour(t) < 12 ? smoothstep(-0.1, 0.06, height) * smoothstep(0.41, 0.18, height) : glow;
+	}
+
 	void redden() {
 		top     = top.mixed({0.3, 0.05, 0.07}, 0.55);
 		horizon = horizon.mixed({0.45, 0.1, 0.1}, 0.45);
@@ -311,8 +317,8 @@ void SkyScene::paint_air(const Moment& now) {
 	air.sky_curve      = Daylight::sky_curve(now.t);
 	air.fog_colour     = Daylight::fog_color(now.t).mixed(season(&Season::Look::fog), pull).mixed(low.haze, now.twilight());
 	air.fog_density    = CLEARER * (Season::value_now(clock, &Season::Look::fog_density) * (0.4 + 0.6 * now.lit) + Daylight::fog_extra(now.t));
-	air.ambient_energy = Daylight::ambient_energy(now.t) * now.bright * blend(1 + LOW_SUN * low.fill * now.glow, STARLIGHT, now.moonlit);
-	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * now.glow);
+	air.ambient_energy = Daylight::ambient_energy(now.t) * now.bright * blend(1 + low.fill * now.faint(), STARLIGHT, now.moonlit);
+	air.ambient        = Colour{0.45, 0.55, 0.85}.mixed(low.ambient, 0.8 * std::max(now.glow, now.faint()));
 }
 
 // Sets exposure, contrast and colours of the whole picture.

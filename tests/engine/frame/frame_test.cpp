@@ -48,10 +48,10 @@ TEST(Frame, keeps_waits_until_their_owner_goes) {
 	frame.after(*owner, 0.1, [&] { log += "scaled "; });
 	frame.after_real(*owner, 0.1, [&] { log += "real "; });
 	frame.after_drawn(*owner, 2, [&] { log += "drawn "; });
-	frame.next_frame(*owner, [&] { frame.at_frame_end(*owner, [&] { log += "end "; }); });
+	frame.next_frame(*owner, [&] { log += "next "; });
 	frame.every(*owner, 0.075, [&] { log += "tick "; });
 	for (int i = 0; i < 4; i++) frame.run(0.05, {.draw = [&] { log += "| "; }});
-	EXPECT_EQ(log, "end | real | drawn tick | scaled | ");
+	EXPECT_EQ(log, "next | real | drawn tick | scaled | ");
 	log.clear();
 	owner.reset();
 	for (int i = 0; i < 9; i++) frame.run(0.1, {});

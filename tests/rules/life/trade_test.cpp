@@ -136,3 +136,16 @@ TEST(Crafting, compares_with_what_is_worn) {
 	EXPECT_EQ(Crafting::spec_compare(coat, {}), "새것!");
 	EXPECT_EQ(Crafting::spec_compare({}, {}), "");
 }
+
+TEST(Shop, gives_back_a_sword_as_it_was) {
+	Character who;
+	Item sword;
+	sword.id = "sword", sword.price = 100;
+	who.inventory.add("sword");
+	who.state.plus_bag = {{"sword", 7, 30}};
+	const Shop::Deal sold = Shop::sell(who, sword, 1);
+	EXPECT_TRUE(who.state.plus_bag.empty());
+	ASSERT_TRUE(Shop::buy_back(who, {"sword", 1, sold.gold, sold.copies}));
+	ASSERT_EQ(who.state.plus_bag.size(), 1u);
+	EXPECT_EQ(who.state.plus_bag[0].plus, 7);
+}

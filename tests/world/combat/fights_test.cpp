@@ -1,5 +1,6 @@
 #include "fighter.h"
 
+#include "rules/character/buffs.h"
 #include "rules/combat/ultimate.h"
 
 #include "rules/life/daily_tasks.h"
@@ -162,4 +163,43 @@ TEST(Fights, the_first_errand_can_be_done) {
 	f.w.warps.go(chief->world_at() + forward_minus_z(chief->turn().y) * 2.0);  // from behind one would pick his pocket
 	f.w.talks.talk_to(chief);
 	EXPECT_TRUE(f.heard("퀘스트 완료!") && f.who.active_quest.empty());
+}
+
+TEST(Fights, keep_their_small_print) {
+	Fight f;
+	Hits& hits   = f.w.fights.hits;
+	auto& goblin = f.monster("mine_goblin", {0, 0, -3}, 100000);
+	EXPECT_EQ(hits.weigh(Hits::Dive, goblin, 100).damage, 100);
+	goblin.take_damage(0, 1e6);
+	EXPECT_EQ(hits.weigh(Hits::Dive, goblin, 100).damage, 150) << "reeling";
+	goblin.remove_later();
+
+	constexpr int64_t UNHURT = 1'000'000;
+	f.who.hp = f.who.hp_max = UNHURT;
+	auto&   boar = f.monster("wild_boar", {0, 0, -9});
+	int64_t felt = 0;
+	boar.hit_player.connect([&](MonsterBody& by) {
+		if (by.charging()) felt = UNHURT - f.who.hp;
+		f.who.hp = UNHURT;
+	});
+	for (int i = 0; i < 60 * 10 && !felt; i++) f.run(1);
+	EXPECT_EQ(felt, rounded(1.6 * double(Combat::monster_damage(boar.data, f.who.level(), f.who.gear_def(), f.who.defense_power())))) << "run down";
+	boar.remove_later();
+
+	auto exp_for = [&](MonsterBody::Belongs belongs) {
+		f.who.reset_all();
+		f.who.state.save_seed   = 7;
+		f.w.fights.kills.streak = {};
+		auto& orc   = f.monster("orc_raider", {0, 0, -5}, 100);
+		orc.belongs = belongs;
+		orc.take_damage(1000000);
+		return double(Leveling::total_exp_for(f.who.state.level) + f.who.state.exp);
+	};
+	const double whole = exp_for(MonsterBody::ToZone);
+	EXPECT_NEAR(exp_for(MonsterBody::ToSummoner), whole * 0.35, 3) << "called for help";
+
+	f.game.buffs.add("strength", 100);
+	f.who.take_damage(1000000);
+	f.run(60 * 3);
+	EXPECT_EQ(f.game.buffs.remain("strength"), 0) << "the dead keep their blessings";
 }

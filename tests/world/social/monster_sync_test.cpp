@@ -145,6 +145,7 @@ TEST(MonsterSync, a_guest_fights_in_a_dungeon_that_the_host_only_has) {
 	EXPECT_GT(earned(t.guest), 0);
 	EXPECT_EQ(earned(t.host), 0);
 	EXPECT_EQ(Dungeon::kills(who.state, "rabbit_den"), slain);  // these kills open the door to the boss
+	EXPECT_EQ(Dungeon::kills(t.host.game.player.state, "rabbit_den"), 0) << "for whoever stayed in the village, too";
 }
 
 TEST(MonsterSync, a_guest_meets_all_who_live_in_a_dungeon_that_the_host_has_not_found) {

@@ -1,4 +1,4 @@
-#include "engine/draw/cover.h"
+#include "engine/draw/occlusion.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,7 +15,7 @@ struct Slope {
 
 }  // namespace
 
-void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view) {
+void Occlusion::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view) {
 	_eye = eye, _right = right, _up = up, _forward = forward;
 	_view = view * (1 + 2.0 / HIGH);  // so that the middles of the outermost cells surround the picture
 	_near.assign(size_t{WIDE} * HIGH, 0);
@@ -23,7 +23,7 @@ void Cover::begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3
 	_laid.clear();
 }
 
-void Cover::end() {
+void Occlusion::end() {
 	if (_laid.empty()) return;
 	for (int row = 0; row < HIGH; row += BLOCK) {
 		float lowest[WIDE];
@@ -36,19 +36,19 @@ void Cover::end() {
 	}
 }
 
-void Cover::add_box(const Mat4& place, const Vec3& size) {
+void Occlusion::add_box(const Mat4& place, const Vec3& size) {
 	const Vec3 x = Vec3{place[0]} * (size.x / 2), y = Vec3{place[1]} * (size.y / 2), z = Vec3{place[2]} * (size.z / 2);
 	const Side sides[] = {{x, y, z}, {-x, y, z}, {y, z, x}, {-y, z, x}, {z, x, y}, {-z, x, y}};
 	add(Vec3{place[3]}, sides);
 }
 
-void Cover::add_wedge(const Mat4& place, const Vec3& size) {
+void Occlusion::add_wedge(const Mat4& place, const Vec3& size) {
 	const Vec3 x = Vec3{place[0]} * (size.x / 2), y = Vec3{place[1]} * (size.y / 2), z = Vec3{place[2]} * (size.z / 2);
 	const Side sides[] = {{y, z, x - 2.0 * y}, {y, z, -x - 2.0 * y}, {-y, z, x}, {z, x, y}, {-z, x, y}};
 	add(Vec3{place[3]}, sides);
 }
 
-void Cover::add(const Vec3& middle, std::span<const Side> sides) {
+void Occlusion::add(const Vec3& middle, std::span<const Side> sides) {
 	Slope enters[3], leaves[6];  // sides that face the camera, and those that don't
 	int   fronts = 0, backs = 0;
 	for (const Side& side : sides) {
@@ -104,7 +104,7 @@ void Cover::add(const Vec3& middle, std::span<const Side> sides) {
 	if (laid.nearest > 0) _laid.push_back(laid);
 }
 
-Cover::Patch Cover::patch_of(const Vec3& from, const Vec3& half, double near, double far) const {
+Occlusion::Patch Occlusion::patch_of(const Vec3& from, const Vec3& half, double near, double far) const {
 	Patch out;
 	auto  span = [&](const Vec3& axis, double view, int cells, int& first, int& last) {
 		double at = glm::dot(axis, from), side = glm::dot(glm::abs(axis), half), low = at - side, high = at + side;
@@ -119,7 +119,7 @@ Cover::Patch Cover::patch_of(const Vec3& from, const Vec3& half, double near, do
 	return out;
 }
 
-bool Cover::hides(const Vec3& middle, const Vec3& half) const {
+bool Occlusion::hides(const Vec3& middle, const Vec3& half) const {
 	const Vec3   from  = middle - _eye;
 	const double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
 	const double near = depth - reach, far = depth + reach;
@@ -139,7 +139,7 @@ bool Cover::hides(const Vec3& middle, const Vec3& half) const {
 
 // The nearest point of a piece of land may lie right below the eye, though all that one could see of it is farther away than the
 // floor above it. So each ray is asked where it enters the box: not before it has passed all sides that face the eye.
-bool Cover::hides_wide(const Vec3& from, const Vec3& half, const Patch& patch, float behind) const {
+bool Occlusion::hides_wide(const Vec3& from, const Vec3& half, const Patch& patch, float behind) const {
 	struct { float x, y, at; } enters[3];  // as Slope
 	int sides = 0;
 	for (int axis = 0; axis < 3; axis++) {
@@ -169,7 +169,7 @@ bool Cover::hides_wide(const Vec3& from, const Vec3& half, const Patch& patch, f
 	return true;
 }
 
-bool Cover::may_hide(const Vec3& middle, const Vec3& half) const {
+bool Occlusion::may_hide(const Vec3& middle, const Vec3& half) const {
 	const Vec3   from  = middle - _eye;
 	const double depth = glm::dot(_forward, from), reach = glm::dot(glm::abs(_forward), half);
 	const Patch  patch = patch_of(from, half, std::max(depth - reach, LEAST), std::max(depth + reach, LEAST));

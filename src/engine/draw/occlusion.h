@@ -1,4 +1,4 @@
-// Finds things that are completely hidden behind large solid pieces, such as the walls and roofs of houses. Those pieces
+// Occlusion culling: finds things that are completely hidden behind large solid pieces, such as the walls and roofs of houses. Those pieces
 // are drawn into a small picture of distances on the processor, so that hidden things never reach the graphics card. When
 // in doubt, a thing counts as visible; only a gap narrower than a cell of that picture may count as closed.
 #pragma once
@@ -7,7 +7,7 @@
 #include <span>
 #include <vector>
 
-class Cover {
+class Occlusion {
 public:
 	void begin(const Vec3& eye, const Vec3& right, const Vec3& up, const Vec3& forward, const Vec2& view);  // view: half the picture's sides at a metre's distance
 	void add_box(const Mat4& place, const Vec3& size);    // all of it opaque, in the world

@@ -1,10 +1,10 @@
-#include "engine/draw/weather.h"
+#include "engine/draw/particles.h"
 
 #include <algorithm>
 #include <cmath>
 
-Weather::Flake Weather::born(const EmitterNode& e) {
-	Flake  f;
+Particles::Particle Particles::born(const EmitterNode& e) {
+	Particle f;
 	double x = _dice.real(-1, 1), y = _dice.real(-1, 1), z = _dice.real(-1, 1);
 	f.at     = e.world_at() + Vec3{x, y, z} * e.box;
 
@@ -25,7 +25,7 @@ Weather::Flake Weather::born(const EmitterNode& e) {
 	return f;
 }
 
-void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) const {
+void Particles::move(const EmitterNode& e, Particle& f, double seconds, double time) const {
 	f.age += seconds;
 	f.speed += e.gravity * seconds;
 	if (double speed = glm::length(f.speed); f.brake > 0 && speed > 0) f.speed *= std::max(1 - f.brake * seconds / speed, 0.0);
@@ -39,13 +39,13 @@ void Weather::move(const EmitterNode& e, Flake& f, double seconds, double time) 
 	}
 }
 
-Mat4 Weather::along_its_way(const Flake& f, const Eye& eye, double wide) {
+Mat4 Particles::along_its_way(const Particle& f, const Eye& eye, double wide) {
 	Vec3   along = glm::normalize(f.speed + Vec3{0, -1e-6, 0}), side = glm::normalize(glm::cross(along, f.at - eye.at) + Vec3{1e-9, 0, 0});
 	double seen  = std::max(f.size, glm::length(f.at - eye.at) / eye.pixels / wide);  // a streak that is thinner than a pixel would break up into dots
 	return {Vec4{side * seen, 0}, Vec4{glm::cross(along, side) * f.size, 0}, Vec4{along * f.size, 0}, Vec4{f.at, 1}};
 }
 
-void Weather::fall(const Scene& scene, Gather& gather) {
+void Particles::update(const Scene& scene, Gather& gather) {
 	auto emitters = scene.group(EmitterNode::GROUP);
 	if (emitters.empty()) return;
 	const double seconds = _time < 0 ? 0 : clamp(scene.time - _time, 0, 0.25);
@@ -55,13 +55,13 @@ void Weather::fall(const Scene& scene, Gather& gather) {
 		auto*  emitter = static_cast<EmitterNode*>(node);
 		Cloud& cloud   = _clouds[emitter];
 		pass(*emitter, cloud, seconds);
-		if (!cloud.flakes.empty() && emitter->shown()) show(*emitter, cloud, gather);
+		if (!cloud.particles.empty() && emitter->shown()) show(*emitter, cloud, gather);
 	}
 	if (_frame % 300 == 0) std::erase_if(_clouds, [](auto& c) { return !c.second.emitter; });
 }
 
 // One emitter's particles, `seconds` later: they fly on, die and are born.
-void Weather::pass(EmitterNode& e, Cloud& cloud, double seconds) {
+void Particles::pass(EmitterNode& e, Cloud& cloud, double seconds) {
 	const Vec3   here  = e.world_at();
 	const bool   leapt = e.emitting && flat_distance(here, cloud.at) > std::max(e.box.x, e.box.z);  // after a warp, snow must already be in the air at the new place
 	const bool   fresh = cloud.emitter.get() != &e || leapt;
@@ -75,36 +75,36 @@ void Weather::pass(EmitterNode& e, Cloud& cloud, double seconds) {
 	cloud.at = here;
 	if (fresh && e.emitting && e.pre_run > 0)
 		for (size_t i = 0; i < most; i++) {
-			cloud.flakes.push_back(born(e));
-			Flake&       f    = cloud.flakes.back();
+			cloud.particles.push_back(born(e));
+			Particle&       f    = cloud.particles.back();
 			const double past = _dice.real(0, std::min(life, e.pre_run));
 			f.at += f.speed * past + e.gravity * (past * past / 2);
 			f.speed += e.gravity * past;
 			f.age = past;
 		}
-	for (Flake& f : cloud.flakes) move(e, f, seconds, _time);
-	std::erase_if(cloud.flakes, [&](const Flake& f) { return f.age >= life; });
+	for (Particle& f : cloud.particles) move(e, f, seconds, _time);
+	std::erase_if(cloud.particles, [&](const Particle& f) { return f.age >= life; });
 	if (cloud.bursts != e.bursts()) {
 		cloud.bursts = e.bursts();
-		cloud.flakes.clear();
-		while (e.bursting() && cloud.flakes.size() < most) cloud.flakes.push_back(born(e));  // a burst that ended while nothing was drawn isn't shown late
+		cloud.particles.clear();
+		while (e.bursting() && cloud.particles.size() < most) cloud.particles.push_back(born(e));  // a burst that ended while nothing was drawn isn't shown late
 	}
 	if (!e.emitting) return;
 	for (cloud.due += static_cast<double>(most) / life * seconds; cloud.due >= 1; cloud.due--)
-		if (cloud.flakes.size() < most) cloud.flakes.push_back(born(e));
+		if (cloud.particles.size() < most) cloud.particles.push_back(born(e));
 }
 
 // Hands those that the eye sees to `gather`, the farthest first.
-void Weather::show(const EmitterNode& e, const Cloud& cloud, Gather& gather) const {
+void Particles::show(const EmitterNode& e, const Cloud& cloud, Gather& gather) const {
 	const Looks::Worn& worn    = gather.looks.of(e.material);
 	const auto         drawn   = gather.meshes.find(Form::square(e.quad.x, e.quad.y), 100);
 	const Eye&         eye     = gather.eye();
 	const double       life    = std::max(e.lifetime, 0.01);
 	const bool         streaks = e.quad.y > 8 * e.quad.x, turned = worn.facing != Material::Facing::Fixed;  // drops lie along their way
 	std::vector<std::pair<double, Instance>> seen;
-	for (const Flake& f : cloud.flakes) {
+	for (const Particle& f : cloud.particles) {
 		const double far = glm::dot(f.at - eye.at, eye.forward);
-		if (far < NEAR_END || !eye.volume.meets(f.at, Vec3{0.5})) continue;
+		if (far < NEAR_END || !eye.frustum.meets(f.at, Vec3{0.5})) continue;
 		Instance piece;
 		gather.place(piece, streaks ? along_its_way(f, eye, e.quad.x) : placement(f.at, turned ? Vec3{0} : f.turn, Vec3{f.size}), drawn, worn, true);
 		if (worn.vertex_colour) {
@@ -118,5 +118,5 @@ void Weather::show(const EmitterNode& e, const Cloud& cloud, Gather& gather) con
 	std::sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.first > b.first; });
 	std::vector<Instance> pieces;
 	for (auto& s : seen) pieces.push_back(s.second);
-	if (!pieces.empty()) gather.add_clear(e.material, NEAR_END, pieces.data(), pieces.size(), drawn.mesh);
+	if (!pieces.empty()) gather.add_transparent(e.material, NEAR_END, pieces.data(), pieces.size(), drawn.mesh);
 }
