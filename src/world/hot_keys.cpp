@@ -43,7 +43,9 @@ HotKeys::HotKeys(Stage& stage) : _stage(stage) {
 	for (auto& hot : KEYS) _stage.input.answers(*this, hot.key);
 	_stage.input.listen(*this, [this](const Event& event) { return hear(event); });
 	_stage.wishes.setting_picked.connect(*this, [this](Setting setting) {
-		if (setting == Setting::Graphics) _stage.toast(fill("그림 품질은 자동으로 맞춰져 — 지금은 %s", _stage.game.platform.gfx_level_name()));
+		const Platform& platform = _stage.game.platform;
+		if (setting == Setting::Graphics)
+			_stage.toast(fill(platform.auto_gfx ? "그림 품질은 자동으로 맞춰져 — 지금은 %s" : "그림 품질은 시작 화면에서 바꿀 수 있어 — 지금은 %s", platform.gfx_level_name()));
 		for (auto& hot : KEYS)
 			if (hot.setting == setting) hot.act(_stage);
 	});

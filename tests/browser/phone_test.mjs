@@ -41,6 +41,11 @@ test("a phone leads into the village, and back to it", async () => {
 	await feel_for(() => game.file("slot1.json"), "taps on the chief's words don't lead on", 285, 286);  // the first save comes after the chief's last line
 	await game.until(game.kept, "the character was never kept");
 
+	await game.until(game.writing, "no line for the chat", () => game.page.keyboard.press("t"));
+	await game.page.keyboard.type("안녕");
+	for (const type of ["rawKeyDown", "keyUp"]) await keyboard.send("Input.dispatchKeyEvent", { type, key: "Enter", windowsVirtualKeyCode: 13 });  // a phone's own keyboard sends no `code`
+	await game.until(() => friend.heard.includes("가람별: 안녕"), "the friend hears nothing");
+
 	const { state } = await game.file("slot1.json");
 	await game.page.reload();
 	await game.until(async () => await game.colours() >= 30, "no title");

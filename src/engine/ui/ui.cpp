@@ -198,6 +198,7 @@ void Ui::layout() {
 			if (Element* element = _in->resized[i].get(); element && element->on_resize) element->on_resize();
 		_in->resized.clear();
 	}
+	_in->hover = under(_in->mouse);  // a list may have scrolled under a mouse that rests
 	follow_typing();
 }
 

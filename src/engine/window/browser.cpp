@@ -49,6 +49,13 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 			var letter = e.key.length === 1 || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
 			if (e.isComposing || e.keyCode === 229 || letter) e.stopPropagation();
 		});
+		// A phone's own keyboard names its Enter in `key` alone, and SDL ignores keys without a `code`. Those that reach the
+		// game have the same name in both. The window listens, because the field may be gone before the key is released.
+		var name_place = function(e) {
+			if (!e.code || e.code === "Unidentified") Object.defineProperty(e, "code", {value: e.key});
+		};
+		window.addEventListener("keydown", name_place, true);
+		window.addEventListener("keyup", name_place, true);
 		// Some phones open their keyboard only when the element gets its focus during a touch.
 		var view = window.visualViewport || {};
 		page.measure = function() {

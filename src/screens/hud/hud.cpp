@@ -127,7 +127,10 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		if (press != ItemGrid::Pick) return;
 		_in->satchel.put_down();
 		_in->satchel.chosen = index;
-		if (!_in->satchel.target().empty()) _in->satchel.use();
+		if (!_in->satchel.target().empty()) return _in->satchel.use();
+		// An empty place for food or potions shows what its key takes out of the bag.
+		if (index == ItemSlots::FOOD_INDEX) _in->links.ui.input.tap(Key::Num2);
+		if (index == ItemSlots::POTION_INDEX) _in->links.ui.input.tap(Key::Num3);
 	};
 
 	const HudLinks& links = _in->links;

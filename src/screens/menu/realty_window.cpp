@@ -1,12 +1,14 @@
 // At the realtor's: buying and selling the plots of land that the character has seen.
 #include "core/hangul.h"
 #include "net/net.h"
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/home/realty.h"
 #include "rules/land/world_map.h"
 #include "rules/player/player.h"
 #include "rules/travel/map_data.h"
 #include "screens/menu/rows.h"
+#include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
@@ -36,6 +38,19 @@ void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
 	});
 }
 
+// Only land that the player has seen is for sale: this leads to the nearest.
+void lead_to_land(const Desk& desk, Rows::List& rows) {
+	const Vec3& here = desk.surroundings.at;
+	for (const MapPlace& place : MapData::places(desk.game.data, desk.map, desk.game.player.state, here)) {
+		if (place.kind != MapPlace::Kind::WildWater) continue;
+		const Vec3 plot = Realty::plot_center(desk.map.site_for(WorldMap::chunk_of(place.at.x, place.at.y)));
+		return rows.push_back({.text = fill("[길 안내]  %s", place.name), .value = MapData::distance_text(flat_distance(here, plot)), .press = [&desk, place, plot] {
+			desk.windows.close();
+			guide_to(desk, {.id = place.id, .name = place.name, .at = {plot.x, plot.z}});
+		}});
+	}
+}
+
 }  // namespace
 
 Page realty_window(const Desk& desk) {
@@ -54,7 +69,10 @@ Page realty_window(const Desk& desk) {
 				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, plot] { buy(desk, plot); }});
 			}
 		}
-		if (rows.empty()) rows.push_back(Rows::note("부동산 아저씨: 땅은 직접 가 보고 사는 거예요. 쉬는 곳(힐링터)에 한번 다녀오세요!"));
+		if (rows.empty()) {
+			rows.push_back(Rows::note("부동산 아저씨: 땅은 직접 가 보고 사는 거예요. 쉬는 곳(힐링터)에 한번 다녀오세요!"));
+			lead_to_land(desk, rows);
+		}
 		return rows;
 	}};
 }

@@ -41,7 +41,7 @@ struct RowHelp {
 	std::function<Icons::Picture(const Page::Row&)>     picture;
 	std::function<void(const Page::Row&, int born)>     press;
 	std::function<void(bool held)>                      hold;
-	int    clicks       = 0;  // counts the presses of the pointer
+	int    clicks       = 0;  // counts the presses of the pointer and of keys
 	double least_height = 36;
 };
 

@@ -12,11 +12,11 @@ namespace {
 
 constexpr struct {
 	Setting          setting;
-	std::string_view text, key;  // the text has room for the graphics level
+	std::string_view text, key;  // the text has room for the graphics level, and for how it changes
 	bool             closes = true;
 } SETTINGS[] = {
 	{Setting::Music,    "[음악]  켜기 / 끄기",                     "F7",      false},
-	{Setting::Graphics, "[그림 품질]  %s — 자동으로 맞춰진다",     "",        false},
+	{Setting::Graphics, "[그림 품질]  %s — %s",                    "",        false},
 	{Setting::Speed,    "[성능 보기]  끊길 때 숫자로 본다",        "Ctrl+F8"},
 	{Setting::Save,     "[저장하기]  지금까지 한 것을 적어 둔다",  "F5"},
 	{Setting::Load,     "[불러오기]  저장해 둔 데까지 되돌아간다", "F9"},
@@ -34,7 +34,7 @@ Page settings_window(const Desk& desk) {
 			std::vector<Page::Row> rows{{.state = Page::Row::Note, .text = "소리와 그림, 저장을 여기서 만진다."}};
 			for (auto& one : SETTINGS) {
 				if (one.setting == Setting::Creative && !desk.game.creative.is_owner(desk.game.player.state.name)) continue;
-				rows.push_back({.text  = fill(one.text, platform.gfx_level_name()),
+				rows.push_back({.text  = fill(one.text, platform.gfx_level_name(), platform.auto_gfx ? "자동으로 맞춰진다" : "시작 화면에서 바꾼다"),
 				                .value = platform.hint(one.key, ""),
 				                .press = [&desk, &one] {
 					                if (one.closes) desk.windows.close();  // closed first, because the setting may open a window itself

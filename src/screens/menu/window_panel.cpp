@@ -42,17 +42,20 @@ struct WindowPanel::Inside {
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows on which a pointer is pressed; they aren't changed until it is released
-	bool        again   = false;  // true when the last click was the second of a double click
+	int         opened  = 0;      // at which click or key
+	bool        again   = false;  // true when the last click was the second of a double click, or the last key pressed twice as quickly
 	double      clicked_at = -1;  // s
-	Vec2        clicked{0, 0}, pointer{0, 0};
+	Event       clicked;
+	Vec2        pointer{0, 0};
 
 	void note(const Event& event) {
 		if (event.about_pointer()) pointer = event.at;
-		if (event.kind != Event::PointerDown) return;
-		double now = links.game.clock.seconds();
-		again      = now - clicked_at < DOUBLE_CLICK && glm::distance(clicked, event.at) < DOUBLE_REACH;
+		if (event.kind != Event::PointerDown && event.kind != Event::PadDown && !event.tapped(event.key)) return;
+		double now  = links.game.clock.seconds();
+		bool   same = event.kind == clicked.kind && event.key == clicked.key && event.pad_button == clicked.pad_button;
+		again       = same && now - clicked_at < DOUBLE_CLICK && glm::distance(clicked.at, event.at) < DOUBLE_REACH;
 		clicked_at = now;
-		clicked    = event.at;
+		clicked    = event;
 		if (!again) help.clicks++;
 	}
 
@@ -145,8 +148,9 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	in.help.picture = [&in](const Page::Row& row) { return in.picture(row); };
 	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
 	in.help.press   = [this, &in](const Page::Row& row, int born) {
-		// The second click of a double click doesn't count: it was meant for the row that was here before.
-		if (in.again && !in.links.ui.by_keys() && born == in.help.clicks) return;
+		// The second click of a double click doesn't count: it was meant for the row that was here before. Nor does a second
+		// Enter, when the first has opened this window.
+		if (in.again && (in.links.ui.by_keys() ? in.opened : born) == in.help.clicks) return;
 		auto act = row.press;  // a copy: the row may get other content before it has finished
 		if (act) act();
 		refresh();
@@ -169,12 +173,13 @@ void WindowPanel::open(Page page) {
 	if (!in.links.ui.by_keys()) in.links.ui.focus(nullptr);
 	in.panel.clear();
 	in.lines.clear();
-	in.held  = 0;
-	in.tabs  = nullptr;
-	in.purse = nullptr;
-	in.field = nullptr;
-	in.page  = std::move(page);
-	in.tab   = in.first_tab();
+	in.held   = 0;
+	in.opened = in.help.clicks;
+	in.tabs   = nullptr;
+	in.purse  = nullptr;
+	in.field  = nullptr;
+	in.page   = std::move(page);
+	in.tab    = in.first_tab();
 	in.help.least_height = std::max(34.0, in.links.ui.finger());
 
 	in.column = &in.panel.add<Column>(6);
@@ -185,6 +190,7 @@ void WindowPanel::open(Page page) {
 		in.field->min_size = Vec2{0, in.help.least_height};
 		in.field->text     = in.page.typed;
 		in.field->rows     = in.page.lines;
+		in.field->entered.connect(*this, [this] { enter(); });
 	}
 	in.scroll       = &in.column->add<Scroll>(8);
 	in.scroll->grow = true;
@@ -216,6 +222,15 @@ void WindowPanel::confirm(const std::string& question, const std::string& yes, s
 			{.text = "[그만두기]", .press = [this] { close(); }},
 		};
 	}});
+}
+
+// Asks for the rows anew: those on the screen may not know the last letter yet.
+void WindowPanel::enter() {
+	for (const Page::Row& row : _in->page.rows({_in->tab, _in->field->typed()})) {
+		if (!row.enter) continue;
+		row.press();
+		return refresh();
+	}
 }
 
 void WindowPanel::refresh() {

@@ -37,4 +37,5 @@ public:
 private:
 	struct Inside;
 	std::unique_ptr<Inside> _in;
+	void enter();  // in the text field
 };

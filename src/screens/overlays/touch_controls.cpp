@@ -71,6 +71,7 @@ Button& TouchControls::disc(const Disc& row, Group group, const Colour& colour) 
 	auto& button     = layer.add<Button>(row.label, nullptr, disc_style(colour, row.r, MIN_TEXT));
 	button.focusable = false;
 	button.clips     = true;
+	button.group     = "plate";  // so that names in the world aren't drawn under it
 	if (row.key != Key::None) button.pressed.connect([this, &row] { tap(row.key); });
 	if (row.action != Action::COUNT) {
 		button.down.connect([this, &row] { _ui.input.press(row.action); });

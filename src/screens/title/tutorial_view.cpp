@@ -65,6 +65,7 @@ void TutorialView::show_name_step(std::string_view suggestion) {
 	_name->fit        = Align::Start;
 	_name->text       = std::string(suggestion);
 	_name->entered.connect(*this, [this] { confirm_name(); });
+	_name->edited.connect(*this, [this] { _error->text = ""; });
 	_error = &_page->add<Label>("", UiStyle::text(16, Tok::WARN, Align::Start, true));
 	_page->add<Button>(_platform.hint("이 이름으로 시작 (Enter)", "이 이름으로 시작"), [this] { confirm_name(); }, UiStyle::button(20, {0, 52}));
 	place();

@@ -96,7 +96,10 @@ void Hurt::struck(MonsterBody& by) {
 	if (taken <= 0) return _stage.toast(fill("%s의 공격이 안 통한다.", name));
 	_stage.game.ultimate.add(Ultimate::GAIN_HURT);
 	sting(_stage, _signs, taken);
-	body.knockback(by.world_at(), held ? 3 : 7);
+	if (const double now = _stage.frame.clock.seconds(); now - _pushed_at >= FIRM) {
+		_pushed_at = now;
+		body.knockback(by.world_at(), held ? 3 : 7);
+	}
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
 	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45}, Popups::Plain, Popups::Left);

@@ -12,7 +12,8 @@ struct Stage;
 
 class Hurt : public Tracked {
 public:
-	static constexpr double DOWN = 2;  // s until one wakes in the village
+	static constexpr double DOWN = 2;    // s until one wakes in the village
+	static constexpr double FIRM = 0.8;  // s after a push in which no other one moves the player: else a crowd could hold somebody in a corner for good
 
 	Hurt(Stage& stage, HitSigns& signs, Signal<>& fell);
 
@@ -27,6 +28,7 @@ private:
 	HitSigns&   _signs;
 	Signal<>&   _fell;
 	std::string _last_hit_by;
+	double      _pushed_at = -FIRM;  // s
 	int         _life = 0;  // another character, or another save, ends the wait for a revival
 
 	void fall();

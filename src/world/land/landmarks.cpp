@@ -136,25 +136,41 @@ constexpr Piece MONOLITH[] = {  // a stone that hangs in the air, with broken pi
 	{Tube,  {3.6, 0.12, 3.4},     {0, 0.1, 0},        {},           TEAR},
 };
 
+// What stands in the way: as wide as the pieces look at the height of a knee.
+Collider disc(double radius, double high, double x = 0, double z = 0) { return Collider::cylinder(radius, high, {x, high / 2, z}); }
+Collider block(double wide, double deep, double high, double x = 0, double z = 0) { return Collider::box({wide, high, deep}, {x, high / 2, z}); }
+
+const Collider WARREN_SOLID[] = {disc(7.2, 4, 1.5), disc(7.2, 4, -1.5), disc(4, 2.4, 7.6, 2.5), disc(3.8, 2, -8.1, 1), disc(1.7, 2.9, 0, 6.4)};
+const Collider MINE_SOLID[] = {
+	block(28, 9, 8, 0, -5.5), disc(8.3, 8, 1.8, -10.4), disc(8.3, 8, -1.8, -10.4), disc(6.7, 8, 12.3, -5.6), disc(6.7, 8, -12.5, -5.7),
+	disc(2.2, 2.6, 8.6, 1.3), disc(1.9, 2.2, -8.9, 1.2),
+};
+const Collider TOWER_SOLID[] = {disc(2.4, 9)};
+const Collider CROWN_SOLID[] = {disc(4.5, 9)};
+const Collider WRECK_SOLID[] = {block(16, 6, 5, -0.3), block(2, 1, 5, 8.4)};
+const Collider WHEEL_SOLID[] = {block(13, 2, 8), block(6.4, 2, 3.4, 8.6, 1.8), block(2.2, 2.2, 8, -8.8, -1.5)};
+const Collider VOLCANO_SOLID[] = {disc(15.4, 2), disc(14, 4), disc(12, 9)};
+const Collider MONOLITH_SOLID[] = {disc(1.5, 4)};
+
 struct Great {
-	std::string_view       zone;
-	std::span<const Piece> pieces;
-	double                 reach;        // m
-	double                 solid, high;  // radius and height of its collider
-	double                 tree = 0;     // instead of a list of pieces: one tree, so many times as large as usual
-	bool                   dead = false, warm = false;  // dead: a dead tree; warm: no snow lies on it
+	std::string_view          zone;
+	std::span<const Piece>    pieces;
+	double                    reach;     // m
+	std::span<const Collider> solid;
+	double                    tree = 0;  // instead of a list of pieces: one tree, so many times as large as usual
+	bool                      dead = false, warm = false;  // dead: a dead tree; warm: no snow lies on it
 };
 constexpr Great GREATS[] = {
-	{"rabbit_meadow", WARREN, 11, 7, 4},
-	{"sludge_marsh", {}, 6, 0, 0, 3.4, true},
-	{"ruined_mine", MINE_HILL, 17, 0, 0},
-	{"howling_forest", {}, 9, 0, 0, 4.2},
-	{"bandit_ridge", WATCHTOWER, 5, 2.4, 9},
-	{"frost_highland", ICE_CROWN, 9, 4.5, 9},
-	{"coral_shore", WRECK, 11, 3, 5},
-	{"clockwork_ruins", GREAT_WHEEL, 12, 5, 8},
-	{"ashen_volcano", VOLCANO, 19, 13, 9, 0, false, true},
-	{"void_rift", MONOLITH, 8, 1.5, 4, 0, false, true},
+	{"rabbit_meadow", WARREN, 11, WARREN_SOLID},
+	{"sludge_marsh", {}, 6, {}, 3.4, true},
+	{"ruined_mine", MINE_HILL, 17, MINE_SOLID},
+	{"howling_forest", {}, 9, {}, 4.2},
+	{"bandit_ridge", WATCHTOWER, 5, TOWER_SOLID},
+	{"frost_highland", ICE_CROWN, 9, CROWN_SOLID},
+	{"coral_shore", WRECK, 11, WRECK_SOLID},
+	{"clockwork_ruins", GREAT_WHEEL, 12, WHEEL_SOLID},
+	{"ashen_volcano", VOLCANO, 19, VOLCANO_SOLID, 0, false, true},
+	{"void_rift", MONOLITH, 8, MONOLITH_SOLID, 0, false, true},
 };
 
 const Great* kind_of(std::string_view zone) {
@@ -209,8 +225,7 @@ void build_landmark(Stage& stage, const Landmark& landmark) {
 		return;
 	}
 	auto body = std::make_unique<StaticBody>("Landmark");
-	if (kind.solid > 0) body->add_collider(Collider::cylinder(kind.solid, kind.high, {0, kind.high / 2, 0}));
-	if (landmark.zone == "ruined_mine") body->add_collider(Collider::box({28, 8, 13}, {0, 4, -7.5}));
+	for (const Collider& part : kind.solid) body->add_collider(part);
 	Bricks on(stage.models, *body);
 	on.dress(TURF, stage.models.wind_mat(TURF.colour.darkened(0.22), 0.01, false, 100, 0));  // it doesn't sway, but its colour changes with the leaves
 	on.add(kind.pieces);

@@ -2,7 +2,7 @@
 
 #include "core/random.h"
 #include "engine/frame/frame.h"
-#include "rules/dungeon/tower.h"
+#include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/life/attendance.h"
 #include "rules/life/daily_tasks.h"
@@ -11,7 +11,6 @@
 #include "rules/people/gossip.h"
 #include "rules/player/player.h"
 #include "rules/sky/day_number.h"
-#include "rules/social/jail.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
@@ -64,7 +63,7 @@ void DailyScene::check_in() {
 void DailyScene::offer_wheel() {
 	_stage.frame.after(*this, WHEEL_AFTER, [this] {
 		const CharacterState& who = _stage.character();
-		const bool busy = !_stage.hud.hands_free() || _stage.prompt.open() || _stage.game.jail.locked() || Tower::active_floor(who) > 0;
+		const bool busy = !_stage.hud.hands_free() || _stage.prompt.open() || !_stage.surroundings.no_warp.empty();  // in a fight, in the tower, in jail
 		if (!busy && Roulette::can_free(who, Roulette::today(_stage.game.clock, who))) _stage.hud.windows.open(roulette_window(_stage.hud.desk));
 	});
 }

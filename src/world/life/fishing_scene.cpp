@@ -22,7 +22,7 @@
 namespace {
 
 constexpr double  FROM_SHORE = 5.5;  // m from the shore and from the dock to the float: nearer, the player's own back would hide it
-constexpr double  ASIDE      = 1.2;
+constexpr double  ASIDE      = 1.2;  // m from the dock's middle line, away from the player
 constexpr double  BY_THE_DOCK = 7;   // m from the dock's middle at which the use key offers to fish
 constexpr Vec3    ROD_TIP{0.45, 0.95, 0.95};  // m right, up and ahead of the body's middle
 constexpr int64_t FISH_EXP   = 6;
@@ -73,7 +73,8 @@ void FishingScene::cast() {
 	_avatar.dress();
 	_stage.body.attacks.swing();
 
-	_float_at = site->center + Vec3{ASIDE, -Terrain::POND_DOWN, site->radius * Fishing::LAKE - FROM_SHORE};
+	const double aside = _stage.body.world_at().x > site->center.x ? -ASIDE : ASIDE;
+	_float_at = site->center + Vec3{aside, -Terrain::POND_DOWN, site->radius * Fishing::LAKE - FROM_SHORE};
 	_wobble   = 0;
 	if (_float) _float->remove_now();
 	_float = _stage.root().make<MeshNode>("Float", Form::ball(0.22), _stage.models.mat({0.95, 0.25, 0.25}, 0.5), _float_at);

@@ -136,6 +136,10 @@ TEST(Scroll, a_finger_that_moves_scrolls_and_presses_nothing) {
 	desk.frame({wheel({50, 50}, -1)});
 	desk.frame({mouse_up({50, 50})});
 	EXPECT_EQ(fired, 0) << "another row is under the mouse now";
+	desk.frame({mouse_move({50, 50})});
+	const Element* row = desk.ui.hovered();
+	desk.frame({wheel({50, 50}, -1)});
+	EXPECT_NE(desk.ui.hovered(), row) << "whose tip would be shown";
 }
 
 TEST(Scroll, lets_go_of_its_bar_when_the_list_became_short) {

@@ -59,6 +59,16 @@ TEST(WindowPanel, takes_a_double_click_for_one) {
 	Vec2 at = h.see("하나")->on_screen().centre();
 	for (int i = 0; i < 2; i++) h.run({mouse_down(at), mouse_up(at)});
 	EXPECT_EQ(pressed, "하나");  // the second click came when "둘" had moved under the pointer, and must not press it
+
+	h.game.clock.stop();
+	// Enter at the merchant's opens the shop. A second one, pressed at once, is no reason to buy.
+	h.hud->windows.close();
+	h.input.listen(*h.hud, [&](const Event& event) { return event.enter() && !h.hud->windows.is_open() && (h.hud->windows.open(words(h, list, pressed)), true); }, 1);
+	for (int i = 0; i < 2; i++) h.tap(Key::Enter);
+	EXPECT_EQ(pressed, "하나");
+	h.game.clock.advance(1);
+	h.tap(Key::Enter);
+	EXPECT_EQ(pressed, "둘");
 }
 
 TEST(WindowPanel, closes_one_window_before_the_next_opens) {

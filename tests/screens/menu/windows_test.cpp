@@ -200,6 +200,11 @@ TEST(Windows, lead_from_one_to_the_next) {
 	press("[추천]");
 	press("[지도에서 보기]");
 	EXPECT_TRUE(h.see("[고른 곳] 토끼 사냥터"));
+
+	h.hud->windows.open(realty_window(h.hud->desk));
+	h.run();
+	press("[길 안내]");
+	EXPECT_FALSE(h.hud->desk.memory.destination.name.empty()) << "who has seen no land yet is led to some";
 }
 
 // Pressing this button without having written anything must not delete the notice that the guild reads.
@@ -223,6 +228,9 @@ TEST(Windows, take_no_longer_name_than_a_pet_may_have) {
 	h.run({typed("아홉글자나되는이름")});
 	EXPECT_TRUE(h.see("아홉글자나되는이"));
 	EXPECT_FALSE(h.see("아홉글자나되는이름"));
+	h.tap(Key::Enter);
+	EXPECT_EQ(h.hud->windows.title(), "펫 (F3)") << "Enter presses the button below the field";
+	EXPECT_TRUE(h.see("아홉글자나되는이"));
 }
 
 // Content that somebody edited, and words that others wrote.
@@ -291,6 +299,12 @@ TEST(Windows, sell_to_a_thumb) {
 	EXPECT_EQ(who.count_of("potion_small"), 1);
 	tap(h.hud_layer()->find("CloseButton")->on_screen().centre());
 	EXPECT_FALSE(h.hud->windows.is_open());
+
+	bool drinks = false;
+	h.input.listen(*h.hud, [&](const Event& event) { return drinks |= event.pressed(Key::Num3), false; });
+	tap(cell_of(*h.hud_layer(), "물약 칸")->on_screen().centre());
+	h.run();
+	EXPECT_TRUE(drinks) << "the empty place for potions shows one of the bag";
 }
 
 TEST(Windows, tell_that_the_daily_wheel_gives_a_thing) {

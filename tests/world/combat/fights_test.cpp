@@ -32,6 +32,19 @@ TEST(Fights, whom_one_fights_is_seen_through_ones_own_back) {
 	}
 }
 
+TEST(Fights, a_crowd_holds_nobody_in_a_corner) {
+	Fight f;
+	auto& archer = f.monster("grass_rabbit", {0, 0, -14}, 1000);
+	const double far = f.w.monsters.from_me(archer.world_at());
+	f.input.push(key_down(Key::W));
+	for (int i = 0; i < 10; i++) {  // twice a second, as many strike together
+		f.who.refresh_hp(true);
+		f.w.fights.hurt.struck(archer);
+		f.run(30);
+	}
+	EXPECT_LT(f.w.monsters.from_me(archer.world_at()), far - 2) << "who walks gets on";
+}
+
 TEST(Fights, pays_a_quarter_more_where_it_is_hot_today) {
 	WholeWorld w;
 	Player&    who = w.game.player;

@@ -160,7 +160,7 @@ TEST(DayOut, rents_a_stall_and_sells) {
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
 	w.who.wallet.gold = 250;
 	w.who.inventory   = {{"pumpkin", 2}};
-	w.go(Paving::market_slot(5) + Vec3{-2.6, 1, 0});  // a place from which the use key could also open the hall of fame
+	w.go(Paving::market_slot(5) + Vec3{1.4, 1, 2.2});  // at its counter, where the hall of fame is nearer
 	EXPECT_TRUE(w.heard("오늘은 장날!"));
 	w.toasts.clear();
 	w.tap(Key::F);

@@ -26,7 +26,7 @@ struct Adventurer : Fight {
 	bool choose(std::string_view words) {  // in the open window
 		for (int i = 0; i < 100; i++) {
 			auto* button = dynamic_cast<Button*>(ui.focused());
-			if (button && contains(*button->text, words)) return press(Key::Enter), true;
+			if (button && contains(*button->text, words)) return run(25), press(Key::Enter), true;  // reads first: a second Enter within 0.35 s wouldn't count
 			press(Key::Down, 2);
 		}
 		return false;
