@@ -192,6 +192,23 @@ std::string lower(std::string_view text) {
 	return out;
 }
 
+std::string as_seen(std::string_view name) {
+	struct Letters { char32_t from, to; };
+	constexpr Letters UNSEEN[] = {
+		{0x0000, 0x001f}, {0x007f, 0x009f}, {0x00ad, 0x00ad}, {0x034f, 0x034f}, {0x061c, 0x061c}, {0x17b4, 0x17b5}, {0x180b, 0x180f},
+		{0x200b, 0x200f}, {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xe0000, 0xe0fff},  // some reverse the direction of a line
+		{0x115f, 0x1160}, {0x3164, 0x3164}, {0xffa0, 0xffa0},  // the fillers of Hangul
+	};
+	constexpr Letters BLANKS[] = {{0x00a0, 0x00a0}, {0x2000, 0x200a}, {0x202f, 0x202f}, {0x205f, 0x205f}, {0x2800, 0x2800}, {0x3000, 0x3000}};
+	const auto among = [](auto& ranges, char32_t letter) {
+		return std::any_of(std::begin(ranges), std::end(ranges), [letter](auto& range) { return letter >= range.from && letter <= range.to; });
+	};
+	std::vector<char32_t> letters = characters(name);
+	std::erase_if(letters, [&](char32_t letter) { return among(UNSEEN, letter); });
+	std::replace_if(letters.begin(), letters.end(), [&](char32_t letter) { return among(BLANKS, letter); }, U' ');
+	return from_characters(letters);
+}
+
 std::vector<std::string> split(std::string_view text, std::string_view by, bool keep_empty) {
 	std::vector<std::string> out;
 	while (true) {

@@ -49,6 +49,7 @@ bool                          valid_utf8(std::string_view text);
 std::string              trim(std::string_view text);   // blanks, tabs, line ends
 std::string              one_line(std::string_view text);  // trimmed, each line end a blank
 std::string              lower(std::string_view text);  // A to Z only
+std::string              as_seen(std::string_view name);  // without letters that nobody sees: with one more of them, a name would look like another player's
 std::vector<std::string> split(std::string_view text, std::string_view by, bool keep_empty = true);
 std::string              join(const std::vector<std::string>& parts, std::string_view with);
 bool                     contains(std::string_view text, std::string_view part);

@@ -11,6 +11,12 @@ bool fair_share(std::string&, double& mult, int64_t& sharers) {
 	return true;
 }
 
+bool fair_lands(PackedLands& lands) {
+	if (lands.size() > MAX_PLOTS) lands.resize(MAX_PLOTS);
+	for (size_t i = MAX_LANDS; i < lands.size(); i++) lands[i].blocks.clear();
+	return true;
+}
+
 bool known_emote(int& emote) {
 	emote = std::clamp(emote, 0, Social::EMOTE_COUNT - 1);
 	return true;

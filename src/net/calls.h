@@ -118,6 +118,7 @@ bool not_negative(Args&... args) {
 }
 
 bool fair_share(std::string& monster, double& mult, int64_t& sharers);
+bool fair_lands(PackedLands& lands);
 bool known_emote(int& emote);
 bool fair_gift(int64_t& gift, std::string& item, int64_t& count);
 bool within_world(double& x, double& z, int& kind);
@@ -137,7 +138,7 @@ struct Calls : CallList {
 	Call<Hello>       hello_back {*this, "hello_back",  Anybody,  Reliable, Hear, tidied, NEWS};
 	Call<Score>       score      {*this, "score",       Anybody,  Reliable, AskName, tidied, NEWS};
 	Call<Snapshot>    snapshot   {*this, "snapshot",    Anybody,  Newest,   AskName, tidied};
-	Call<PackedLands> lands      {*this, "lands",       Anybody,  Reliable, AskName, nullptr, HOUSES};
+	Call<PackedLands> lands      {*this, "lands",       Anybody,  Reliable, AskName, fair_lands, HOUSES};
 	Call<PeerId>      gone       {*this, "gone",        HostOnly, Reliable, Hear};
 	Call<std::string> kicked     {*this, "kicked",      HostOnly, Reliable, Hear, cut_to<160>};  // why
 
@@ -153,6 +154,7 @@ struct Calls : CallList {
 	Call<int64_t, std::string, int64_t> gift      {*this, "gift",       Anybody, Reliable, AskName, fair_gift};   // number, item, count
 	Call<int64_t>                       gift_back {*this, "gift_back",  Anybody, Reliable, Ignore,  not_negative};
 	Call<int64_t>                       gift_taken{*this, "gift_taken", Anybody, Reliable, Ignore,  not_negative};
+	Call<>                              gifts_void{*this, "gifts_void", Anybody, Reliable, Ignore};                 // of the sender, who has gone back to an older save
 	Call<std::string>                   duel      {*this, "duel",       Anybody, Reliable, AskName, cut_to<48>};
 	Call<int64_t, int64_t>              duel_hit  {*this, "duel_hit",   Anybody, Reliable, AskName, not_negative};  // damage, round
 	Call<int64_t>                       duel_ult  {*this, "duel_ult",   Anybody, Reliable, AskName, not_negative};  // round

@@ -6,7 +6,7 @@
 struct GuildCard {
 	GuildRecord record;
 
-	void pack(auto& p) { p(record.name, record.leader, record.members, record.level, record.exp, record.notice, record.gone, record.removed); }
+	void pack(auto& p) { p(record.name, record.leader, record.members, record.level, record.exp, record.notice, record.gone, record.removed, record.seal); }
 	void tidy() {  // only the sizes: Guild checks the rest later, and reading a message must be quick
 		for (Texts* list : {&record.members, &record.gone, &record.removed})
 			if (list->size() > MOST) list->resize(MOST);

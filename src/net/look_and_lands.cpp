@@ -56,16 +56,16 @@ Look look_of(const Player& player, const GameData& data) {
 PackedLands pack_lands(const Lands& lands) {
 	std::vector<const Lands::Row*> rows;
 	for (auto& row : lands) rows.push_back(&row);
-	std::sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->first < b->first; });
+	std::sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return std::pair(a->second.blocks.empty(), a->first) < std::pair(b->second.blocks.empty(), b->first); });
 
 	PackedLands packed;
 	for (auto* row : rows) {
 		const auto& [id, land] = *row;
-		if (packed.size() == MAX_LANDS) break;
+		if (packed.size() == MAX_PLOTS) break;
 		if (!Realty::chunk_of(id) || land.blocks.size() > Building::MAX_BLOCKS) continue;
-		PackedLand one{id, land.name, land.kind, {}};
+		PackedLand& one = packed.emplace_back(PackedLand{id, land.name, land.kind, {}});
+		if (packed.size() > MAX_LANDS) continue;
 		for (auto& block : Building::placed(land.blocks)) one.blocks.push_back(packed_block(block));
-		if (!one.blocks.empty()) packed.push_back(std::move(one));
 	}
 	return packed;
 }
@@ -83,5 +83,5 @@ void unpack_land(const PackedLand& packed, Lands& lands) {
 		Building::Cell at{cell % SIDE - Building::HALF, cell / SIDE / SIDE, cell / SIDE % SIDE - Building::HALF};
 		land.blocks[Building::key_of(at)] = Building::make_value(Building::kinds()[size_t(kind)], block / CELLS % Building::ROTATIONS);
 	}
-	if (!land.blocks.empty()) lands[Realty::land_id(*chunk)] = std::move(land);
+	lands[Realty::land_id(*chunk)] = std::move(land);
 }

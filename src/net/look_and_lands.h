@@ -28,7 +28,8 @@ struct PackedLand {
 };
 using PackedLands = std::vector<PackedLand>;
 
-inline constexpr size_t MAX_LANDS = 8;  // that a player shows
+inline constexpr size_t MAX_PLOTS = 32;  // that a player tells others about: so nobody else buys them
+inline constexpr size_t MAX_LANDS = 8;   // the first of these, of which they also show the blocks
 
-PackedLands pack_lands(const Lands& lands);
+PackedLands pack_lands(const Lands& lands);  // those with houses come first
 void        unpack_land(const PackedLand& packed, Lands& lands);  // adds all blocks that can be read and may stand there

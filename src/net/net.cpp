@@ -1,5 +1,6 @@
 #include "net/net.h"
 
+#include "core/sha256.h"
 #include "core/text.h"
 #include "net/lan_addresses.h"
 #include "net/relay_frames.h"
@@ -22,6 +23,8 @@ static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 static constexpr double NAMELESS     = 600;   // s after which a player who hasn't chosen a name must leave the room
+static constexpr double HURRIED      = 60;    // s, when the room is full
+static constexpr double LETTERS = 500, SWARM = 10'000;  // that a guest may write, a second and at once; a game writes about 30 a second
 static constexpr size_t FLOOD        = 1'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
@@ -94,9 +97,11 @@ Net::Room Net::host_online(const std::string& wanted) {
 	std::string code = wanted.empty() ? RoomCode::fresh() : RoomCode::normalize(wanted);
 	if (code.empty()) return fail("초대 코드는 영어 대문자와 숫자 여섯 글자야.");
 	leave();
-	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, true));
+	const std::string key = RoomCode::fresh();
+	auto line = _doors.join_relay(RoomCode::url(relay_url(), code, true, key));
 	if (!line) return fail(RelayFrames::UNREACHED);
 	_code = code;
+	_key  = key;
 	enter(Host, std::move(line), "인터넷 방을 만드는 중…");
 	return {ok(), code, "", "", 0};
 }
@@ -145,10 +150,10 @@ void Net::part() {
 	_role = Alone;
 	_open = false;
 	_post.forget();
-	_code.clear(), _title.clear();
+	_code.clear(), _key.clear(), _title.clear();
 	_slot = -1;
 	_told = {};
-	_kicks.clear(), _nameless.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
+	_kicks.clear(), _nameless.clear(), _letters.clear(), _identities.clear(), _pauses.clear(), _asked.clear(), _unread.clear();
 	std::vector<Peer> gone = std::move(peers);
 	peers.clear();
 	for (Peer& peer : gone) left(peer.id, peer.name);
@@ -181,7 +186,7 @@ void Net::lost() {
 	if (!reason.empty()) return end(reason);
 	if (!_open) return end("인터넷 방이 끊겼어. 다시 들어가 보자.");
 
-	Back back{_code, _role, BACK_FOR};
+	Back back{_code, _key, _role, BACK_FOR};
 	end("인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
 	if (alone()) _back = std::move(back);
 }
@@ -191,7 +196,7 @@ void Net::find_back() {
 	if (_back.left <= 0) return;
 	if (!_back.line && _back.wait <= 0) {
 		_back.wait = BACK_EVERY;
-		_back.line = _doors.join_relay(RoomCode::url(relay_url(), _back.code, _back.role == Host));
+		_back.line = _doors.join_relay(RoomCode::url(relay_url(), _back.code, _back.role == Host, _back.key));
 	}
 	if (!_back.line) return;
 	_back.line->poll();
@@ -199,6 +204,7 @@ void Net::find_back() {
 	if (!_back.line || _back.line->state() != Line::Open) return;
 	Back found = std::exchange(_back, {});
 	_code      = found.code;
+	_key       = found.key;
 	enter(found.role, std::move(found.line), "방으로 돌아가는 중…");
 }
 
@@ -311,7 +317,7 @@ void Net::kick(PeerId id, const std::string& why) {
 
 std::string Net::identity() const {
 	const CharacterState& state = _game.player.state;
-	return state.name.empty() ? "" : fill("%d:%s", state.save_seed, state.name);
+	return state.name.empty() ? "" : sha256_hex(fill("%d:%s", state.save_seed, state.name)).substr(0, 32);  // a host needn't know the seed, from which we also make our seals
 }
 
 const Peer* Net::owner_of(const std::string& land) const {
@@ -401,13 +407,14 @@ void Net::take(const Line::Event& event) {
 	}
 	if (event.kind == Line::Event::Left) {
 		forget(event.from);
-		_identities.erase(event.from), _nameless.erase(event.from);
+		_identities.erase(event.from), _nameless.erase(event.from), _letters.erase(event.from);
 		return tell(calls.gone, EVERYBODY, event.from);
 	}
 	const Line* line = _line.get();
 	for (Letter& letter : Post::open(event.bytes)) {
 		const size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
 		if (_role == Host) {
+			if (++_letters[event.from] > SWARM) return;
 			letter.from = event.from;
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
 		}
@@ -460,8 +467,8 @@ void Net::read_lands() {
 	if (_unread.empty()) return;
 	const PeerId from   = _unread.begin()->first;
 	Unread&      letter = _unread.begin()->second;
-	if (letter.next < std::min(letter.packed.size(), MAX_LANDS)) unpack_land(letter.packed[letter.next++], letter.lands);
-	if (letter.next < std::min(letter.packed.size(), MAX_LANDS)) return;
+	if (letter.next < letter.packed.size()) unpack_land(letter.packed[letter.next++], letter.lands);
+	if (letter.next < letter.packed.size()) return;
 	Lands lands = std::move(letter.lands);
 	_unread.erase(from);
 	Peer* owner = find(from);
@@ -492,19 +499,25 @@ void Net::end_kicks(double seconds) {
 
 // Puts out guests who never choose a name: otherwise they would take up places in the room for good.
 void Net::show_out_nameless(double seconds) {
+	const bool          full = peers.size() + _nameless.size() >= size_t(ServerSlots::MAX_PLAYERS - 1);
 	std::vector<PeerId> late;
 	for (auto& [id, left] : _nameless)
-		if ((left -= seconds) <= 0) late.push_back(id);
+		if ((left -= seconds) <= (full ? NAMELESS - HURRIED : 0)) late.push_back(id);
 	for (PeerId id : late) {
 		_nameless.erase(id);
 		kick(id, "이름을 안 정해서 방에서 나왔어. 정하고 다시 들어와!");
 	}
 }
 
-// Puts out guests who write so much that everybody else's messages have to wait. It counts what they write, not what waits for
-// them: a slow line is no reason.
-void Net::show_out_floods() {
-	for (PeerId writer : _post.writers_of_more_than(FLOOD)) {
+// Puts out guests who write so much that everybody else's messages have to wait: in bytes, or in small letters which we must
+// answer. It counts what they write, not what waits for them: a slow line is no reason.
+void Net::show_out_floods(double seconds) {
+	std::vector<PeerId> loud = _post.writers_of_more_than(FLOOD);
+	for (auto& [writer, letters] : _letters) {
+		if (letters > SWARM) loud.push_back(writer);
+		letters = std::max(0.0, letters - LETTERS * seconds);
+	}
+	for (PeerId writer : loud) {
 		if (writer == HOST) continue;
 		_post.drop(writer);
 		kick(writer, "너무 많은 쪽지를 한꺼번에 보내서 방에서 나왔어.");
@@ -527,7 +540,7 @@ void Net::tick(double real_seconds) {
 	if (!_line) return;
 	watch_peers(seconds);
 	end_kicks(seconds);
-	if (_role == Host) show_out_nameless(seconds), show_out_floods();
+	if (_role == Host) show_out_nameless(seconds), show_out_floods(seconds);
 
 	// Tells where we are by the real clock: else a device that draws only one picture a second would seem to be gone.
 	if (!connected()) return;

@@ -58,7 +58,7 @@ public:
 	std::vector<Peer> peers;  // in the order in which they came. Remember a peer by its id: references end when somebody comes or goes
 
 	const Peer* peer(PeerId id) const;
-	const Peer* owner_of(const std::string& land) const;                    // null: no other player in this room has built there
+	const Peer* owner_of(const std::string& land) const;                    // null: it belongs to no other player in this room
 	std::string name_of(PeerId id) const;                                    // "누군가" for a stranger
 	PeerId      nearest_peer(const Vec3& from, double farthest = 6) const;  // 0: nobody is near
 
@@ -84,7 +84,7 @@ public:
 private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
 	struct Unread  { PackedLands packed; size_t next = 0; Lands lands = {}; };
-	struct Back    { std::string code; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s
+	struct Back    { std::string code, key; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s
 	struct Silence { double left; std::string newest; };  // s until it ends; the newest message that came meanwhile, which is heard then
 
 	Game&               _game;
@@ -96,12 +96,14 @@ private:
 	Back        _back;               // the way back into a room after the connection broke, as it does on a train in a tunnel
 	Post        _post;
 	std::string _code, _title, _tried;
+	std::string _key;                // with which we may open our room again after a break
 	int         _slot = -1, _port;
 	bool        _open = false;      // the line was open
 	bool        _clashed = false;   // the room code was taken by somebody else, and we are trying another one
 	Hello       _told;              // what we have last told the others about ourselves; no name: nothing yet
 	std::map<PeerId, double>      _kicks;  // s left until their line is cut
 	std::map<PeerId, double>      _nameless;  // s that a guest's line may go on without a name
+	std::map<PeerId, double>      _letters;   // of a guest that we have heard lately
 	std::map<PeerId, std::string> _identities;
 	std::map<std::pair<PeerId, const AnyCall*>, Silence> _pauses;
 	std::map<PeerId, Unread>      _unread;
@@ -122,7 +124,7 @@ private:
 	void   watch_peers(double seconds);
 	void   end_kicks(double seconds);
 	void   show_out_nameless(double seconds);
-	void   show_out_floods();
+	void   show_out_floods(double seconds);
 	void   read_lands();
 	void   send(const AnyCall& call, PeerId to, std::string bytes);
 	Peer*  find(PeerId id);

@@ -6,31 +6,6 @@
 
 #include <algorithm>
 
-namespace {
-
-struct Letters { char32_t from, to; };
-
-// Letters that nobody sees, or that reverse the direction of a line. Somebody could add one to another player's name, and both
-// names would look the same.
-constexpr Letters UNSEEN[] = {
-	{0x0000, 0x001f}, {0x007f, 0x009f}, {0x00ad, 0x00ad}, {0x034f, 0x034f}, {0x061c, 0x061c}, {0x17b4, 0x17b5}, {0x180b, 0x180f},
-	{0x200b, 0x200f}, {0x2028, 0x202e}, {0x2060, 0x206f}, {0xfe00, 0xfe0f}, {0xfeff, 0xfeff}, {0xe0000, 0xe0fff},
-	{0x115f, 0x1160}, {0x3164, 0x3164}, {0xffa0, 0xffa0},  // the fillers of Hangul
-};
-constexpr Letters BLANKS[] = {{0x00a0, 0x00a0}, {0x2000, 0x200a}, {0x202f, 0x202f}, {0x205f, 0x205f}, {0x2800, 0x2800}, {0x3000, 0x3000}};
-
-std::string as_seen(std::string_view name) {
-	const auto among = [](auto& ranges, char32_t letter) {
-		return std::any_of(std::begin(ranges), std::end(ranges), [letter](auto& range) { return letter >= range.from && letter <= range.to; });
-	};
-	std::vector<char32_t> letters = characters(name);
-	std::erase_if(letters, [&](char32_t letter) { return among(UNSEEN, letter); });
-	std::replace_if(letters.begin(), letters.end(), [&](char32_t letter) { return among(BLANKS, letter); }, U' ');
-	return from_characters(letters);
-}
-
-}  // namespace
-
 void Score::tidy() {
 	constexpr int64_t PLENTY = 1'000'000'000'000'000;
 	level        = std::clamp(level, 1, 999);

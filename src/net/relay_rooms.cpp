@@ -28,7 +28,7 @@ std::shared_ptr<RelayRooms::Message> RelayRooms::write(const Control& control) {
 
 // ---- coming and going
 
-RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::function<void()> look, const std::string& from) {
+RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::function<void()> look, const std::string& from, const std::string& key) {
 	auto  owned = std::make_unique<Seat>();
 	Seat& seat  = *owned;
 	_seats[&seat] = std::move(owned);
@@ -48,9 +48,12 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	if (wrong >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
 	if (!from.empty() && host == (found != _rooms.end())) wrong++;
 	if (host) {
-		if (found != _rooms.end()) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
+		auto kept = _kept.find(code);
+		if (found != _rooms.end() || (kept != _kept.end() && kept->second.key != key)) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
+		if (kept != _kept.end()) _kept.erase(kept);
 		Room& room = _rooms[std::string(code)];
 		room.code  = code;
+		room.key   = key;
 		room.host  = &seat;
 		seat._room = &room;
 		seat._id   = HOST;
@@ -83,6 +86,7 @@ void RelayRooms::stand_up(Seat& seat, const std::string& last_words) {
 		room->guests.erase(seat._id);
 		return pass(*room->host, write({Control::Left, seat._id, ""}));
 	}
+	if (last_words.empty() && !room->key.empty()) _kept[room->code] = {room->key, KEPT};
 	auto ended = _rooms.extract(room->code);
 	for (auto& [id, guest] : ended.mapped().guests) {
 		guest->_room = nullptr;
@@ -167,6 +171,7 @@ void RelayRooms::hear_text(Seat& from, std::string_view text) {
 // game ignores.
 void RelayRooms::tick(double seconds) {
 	_wrong.clear();
+	for (auto kept = _kept.begin(); kept != _kept.end();) kept = (kept->second.left -= seconds) <= 0 ? _kept.erase(kept) : std::next(kept);
 	const bool ask = (_alive_wait -= seconds) <= 0;
 	if (ask) _alive_wait = _silence / 3;
 	auto alive = write(Message::Text, true, R"({"t":"alive"})"), ping = write(Message::Ping, true, "?");  // an empty answer would never reach us

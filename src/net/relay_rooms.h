@@ -23,6 +23,7 @@ public:
 	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;
 	static constexpr size_t LEAST       = 2 << 10;
 	static constexpr int    WRONG_CODES = 5;         // a second from one address, so that nobody finds a room by guessing
+	static constexpr double KEPT        = 180;       // s for which a code is kept for a host whose line broke: its guests are looking for their way back
 
 	// One message; all who get it share it.
 	struct Message {
@@ -33,7 +34,7 @@ public:
 	};
 
 	struct Room {
-		std::string             code;
+		std::string             code, key;
 		Seat*                   host = nullptr;
 		std::map<PeerId, Seat*> guests;
 		PeerId                  next = 2;
@@ -65,8 +66,8 @@ public:
 
 	// `address`: "/room/ABC234". A player who can't be let in gets a seat, too, and reads there why. `look` is called when a
 	// message waits or the state has changed; it must not call any function of this class. `from`: the player's own address, ""
-	// when nobody knows it.
-	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "");
+	// when nobody knows it. `key`: a host's, with which they alone can open their room again.
+	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "", const std::string& key = "");
 	void  leave(Seat* seat);  // call it when its socket is closed
 	void  hear_frame(Seat& from, std::string_view bytes);
 	void  hear_text(Seat& from, std::string_view text);
@@ -76,7 +77,10 @@ public:
 	size_t players() const { return _seats.size(); }
 
 private:
+	struct Kept { std::string key; double left; };  // s
+
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
+	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
 	std::map<std::pair<std::string, bool>, int>  _wrong;    // wrong codes in this second, by address, hosts and guests apart:

@@ -40,8 +40,8 @@ std::string RoomCode::in_page(std::string_view page) {
 	return "";
 }
 
-std::string RoomCode::url(std::string_view relay, std::string_view code, bool host) {
+std::string RoomCode::url(std::string_view relay, std::string_view code, bool host, std::string_view key) {
 	std::string base = trim(relay);
 	while (base.ends_with('/')) base.pop_back();
-	return fill("%s/room/%s?role=%s", base, code, host ? "host" : "join");
+	return fill("%s/room/%s?role=%s%s%s", base, code, host ? "host" : "join", key.empty() ? "" : "&key=", key);
 }

@@ -11,7 +11,7 @@ inline constexpr size_t           LENGTH = 6;
 std::string make(std::string_view bytes);           // makes a code out of six random bytes
 std::string fresh();                                // a new code that nobody can guess
 std::string normalize(std::string_view text);       // "" when the text contains no code
-std::string url(std::string_view relay, std::string_view code, bool host);  // of the room
+std::string url(std::string_view relay, std::string_view code, bool host, std::string_view key = "");  // of the room; with the same key its host gets back in
 
 // A link that brings a friend's browser straight into the room: the page's address with the code. Only the code when there
 // is no page, or when only this machine can open it.

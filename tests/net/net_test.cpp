@@ -136,6 +136,12 @@ TEST(Net, a_line_without_a_name_ends_after_ten_minutes) {
 	EXPECT_TRUE(nobody.net.alone());
 	EXPECT_FALSE(friendly.net.alone());
 	EXPECT_EQ(names_of(host.net), "영희");
+
+	std::vector<std::unique_ptr<Line>> silent;
+	for (int i = 0; i < ServerSlots::MAX_PLAYERS - 2; i++) silent.push_back(Ether::Door(room.ether).join_lan("", ServerSlots::BASE_PORT));
+	room.pass(62);  // when they fill the room, they have a minute
+	room.add("민수");
+	EXPECT_EQ(names_of(host.net), "영희 민수");
 }
 
 TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {
@@ -223,6 +229,15 @@ TEST(Net, who_shouts_without_end_is_shown_out_but_no_large_house) {
 	EXPECT_LT(longest, 0.6);
 	while (loud->next()) {}
 	EXPECT_EQ(loud->state(), Line::Closed);
+
+	// Another one asks and asks, in small letters that the host must answer.
+	auto   asks = Ether::Door(room.ether).join_lan("", ServerSlots::BASE_PORT);
+	Packer questions;
+	for (int i = 0; i < 4000; i++) questions(Letter{.to = HOST, .message = "?"});
+	for (int i = 0; i < 4; i++) asks->send(HOST, true, questions.bytes);
+	room.pass(1);
+	while (asks->next()) {}
+	EXPECT_EQ(asks->state(), Line::Closed);
 	EXPECT_EQ(names_of(host.net), "민수 지우");
 }
 

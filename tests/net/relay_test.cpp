@@ -32,9 +32,9 @@ struct Relay {
 	};
 	std::deque<Player> players;
 
-	Player& enter(const std::string& address, bool host = false, const std::string& from = "") {
+	Player& enter(const std::string& address, bool host = false, const std::string& from = "", const std::string& key = "") {
 		Player& player = players.emplace_back();
-		player.seat    = rooms.enter(address, host, [&player] { player.looks++; }, from);
+		player.seat    = rooms.enter(address, host, [&player] { player.looks++; }, from, key);
 		return player;
 	}
 	void say(Player& from, PeerId to, const std::string& text, int mode = RelayFrames::Reliable, PeerId claimed = 77) {
@@ -210,7 +210,7 @@ TEST(RelayRooms, let_nobody_guess_a_code) {
 
 TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	Relay relay;
-	auto &host = relay.enter("/room/ABC234", true), &guest = relay.enter("/room/ABC234");
+	auto &host = relay.enter("/room/ABC234", true, "", "KEY"), &guest = relay.enter("/room/ABC234");
 	for (int s = 0; s < 30; s++) {
 		relay.rooms.tick(1);
 		relay.rooms.hear_life(*guest.seat);
@@ -218,6 +218,8 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	}
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Lost);
 	EXPECT_FALSE(contains(guest.read(), "방장이"));  // when no reason is given, a game looks for the way back into its room
+	EXPECT_TRUE(contains(relay.enter("/room/ABC234", true, "", "THIEF").read(), "err"));  // and must not meet somebody else there
+	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
 }
 
 TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {

@@ -69,7 +69,7 @@ TEST(Lands, travel_whole_and_small) {
 	packed[0].blocks.push_back(-1), packed[0].blocks.push_back(1 << 30);
 	Lands seen;
 	for (auto& land : packed) unpack_land(land, seen);
-	ASSERT_EQ(seen.size(), 8u);
-	for (auto& [id, land] : seen) EXPECT_EQ(Building::placed(land.blocks).size(), 900u) << id;
+	ASSERT_EQ(seen.size(), 9u);
+	for (auto& [id, land] : seen) EXPECT_EQ(Building::placed(land.blocks).size(), id == "8:-3" ? 0u : 900u) << id;  // of the ninth, others only learn whose it is
 	EXPECT_EQ(seen["0:-3"].name, "여름 별장과 넓은 마당");
 }

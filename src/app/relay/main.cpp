@@ -85,9 +85,10 @@ struct Visitor {
 };
 
 void enter(RelayRooms& rooms, Visitor& visitor, lws* socket, const std::string& from) {
-	char address[128] = "", role[16] = "";
+	char address[128] = "", role[16] = "", key[16] = "";
 	lws_hdr_copy(socket, address, sizeof address, WSI_TOKEN_GET_URI);
 	const char* value = lws_get_urlarg_by_name(socket, "role=", role, sizeof role);
+	const char* given = lws_get_urlarg_by_name(socket, "key=", key, sizeof key);
 	// What waits in the system's own buffer can't be dropped any more when a line is slow.
 	int most = 32 << 10;
 	setsockopt(lws_get_socket_fd(socket), IPPROTO_TCP, TCP_NOTSENT_LOWAT, &most, sizeof most);
@@ -95,7 +96,7 @@ void enter(RelayRooms& rooms, Visitor& visitor, lws* socket, const std::string& 
 	visitor.seat = rooms.enter(address, value && !std::strcmp(value, "host"), [&visitor, socket] {
 		if (visitor.seat && visitor.seat->state() == RelayRooms::Seat::Lost) lws_set_timeout(socket, PENDING_TIMEOUT_CLOSE_SEND, LWS_TO_KILL_ASYNC);
 		else lws_callback_on_writable(socket);
-	}, from);
+	}, from, given ? given : "");
 }
 
 bool hear(RelayRooms& rooms, Visitor& visitor, lws* socket, std::string_view part) {

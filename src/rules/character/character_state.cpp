@@ -133,6 +133,7 @@ void fields(Fields& f, GuildRecord& guild) {
 	f("notice", guild.notice);
 	f.added("gone", guild.gone);
 	f.added("removed", guild.removed);
+	f.added("seal", guild.seal);
 	f.rest(guild.unknown);
 }
 

@@ -34,6 +34,7 @@ GuildRecord within_bounds(GuildRecord guild) {
 		*out = cleaned(*out);
 		keep_last(*out, 2 * Guild::MAX_MEMBERS);
 	}
+	guild.seal  = cut(guild.seal, 0, Guild::SEAL);
 	guild.level = std::clamp(guild.level, 1, Guild::MAX_LEVEL);
 	guild.exp   = std::clamp<int64_t>(guild.exp, 0, int64_t{guild.level} * Guild::EXP_PER_LEVEL);
 	return guild;
@@ -46,7 +47,7 @@ Result full() { return refuse("길드가 꽉 찼어(%d명).", Guild::MAX_MEMBERS
 bool Guild::is_member(std::string_view who) const { return has_guild() && holds(_guild.members, who); }
 
 Guild::Named Guild::check_name(std::string_view raw) const {
-	const std::string name = trim(raw);
+	const std::string name = trim(as_seen(raw));
 	if (name.empty()) return {refuse("길드 이름을 적어야지.")};
 	if (length(name) > MAX_NAME) return {refuse("길드 이름은 %d 글자까지야.", MAX_NAME)};
 	if (mask(name) != name) return {refuse("그런 말은 길드 이름으로 쓸 수 없어.")};
@@ -143,8 +144,9 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	// refused.
 	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
 
-	const bool by_leader = is_leader(from);
-	if (by_leader && holds(news.removed, me)) return {ok(), false, true};
+	const bool by_leader = is_leader(from), known = !_guild.seal.empty();
+	if (by_leader && known && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야.")};
+	if (by_leader && known && holds(news.removed, me)) return {ok(), false, true};
 	const GuildRecord before = _guild;
 	if (by_leader) {
 		for (const Texts* out : {&news.gone, &news.removed})
@@ -152,7 +154,8 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 		_guild.gone    = news.gone;
 		_guild.removed = news.removed;
 		_guild.notice  = mask(news.notice);
-		if (!news.leader.empty()) _guild.leader = news.leader;
+		_guild.seal    = news.seal;
+		if (!news.leader.empty() && news.leader != from) _guild.leader = news.leader, _guild.seal.clear();
 	} else if (holds(news.gone, from) && !holds(news.members, from)) {
 		std::erase(_guild.members, from);
 		add_once(_guild.gone, from);

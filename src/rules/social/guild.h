@@ -9,6 +9,7 @@ public:
 	static constexpr int CREATE_COST = 500;  // gold
 	static constexpr int MAX_NAME = 12, MAX_NOTICE = 40, MAX_MEMBERS = 20, EXP_PER_LEVEL = 50;
 	static constexpr int MAX_LEVEL = 100;  // 250,000 kills
+	static constexpr int SEAL = 32;        // letters
 
 	struct Named : Result { std::string name; };
 	struct Left : Result { GuildRecord news; };  // what the others need to know
@@ -44,7 +45,7 @@ public:
 	// Takes over what another member's record says. The leader's record adds members, and takes out those who have left or
 	// were removed. Any other member's record adds only players who are here, and takes out only its sender. `from`: the
 	// sender's own name; `here`: the players in the room whose own records name this guild, the sender among them. Anybody can
-	// give themselves the leader's name. So this never puts out the player: they are only told to go, and may `leave` or not.
+	// give themselves the leader's name. So the leader's first word leaves a seal, and later words need the same one.
 	Synced apply_sync(const GuildRecord& news, const std::string& from, const std::string& me, const Texts& here);
 
 	void from_save(const GuildRecord& saved);

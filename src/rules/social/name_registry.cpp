@@ -29,14 +29,14 @@ std::vector<std::string> names_from(const std::optional<Json>& list) {
 
 NameRegistry::NameRegistry(const Folders& folders) : _path(folders.in_user("names.json")) {}
 
-std::string NameRegistry::normalize(std::string_view name) { return lower(replace_all(replace_all(trim(name), " ", ""), "\t", "")); }
+std::string NameRegistry::normalize(std::string_view name) { return lower(replace_all(as_seen(name), " ", "")); }
 
 NameRegistry::Answer NameRegistry::validate(std::string_view name, const std::vector<std::string>& taken) {
-	std::string trimmed = trim(name), plain = normalize(name);
+	std::string trimmed = trim(as_seen(name)), plain = normalize(name);
 	auto        same    = [&](std::string_view other) { return normalize(other) == plain; };
 	if (length(plain) < MIN_LEN) return {refuse("이름은 비워 둘 수 없네. 한 글자라도 적게."), trimmed};
 	if (length(plain) > MAX_LEN) return {refuse("그건 이름이 아니라 문단이야. %d글자까지.", MAX_LEN), trimmed};
-	if (without_forbidden(trimmed) != trimmed) return {refuse("이상한 글자가 섞였네."), trimmed};
+	if (const std::string typed = trim(name); without_forbidden(typed) != typed) return {refuse("이상한 글자가 섞였네."), trimmed};
 	if (std::any_of(std::begin(RESERVED), std::end(RESERVED), same)) return {refuse("그건 이미 쓰는 사람이 있네. 나야."), trimmed};
 	if (std::any_of(taken.begin(), taken.end(), same)) return {refuse("이미 있는 이름일세. 다른 걸로 하게."), trimmed};
 	return {ok(), trimmed};

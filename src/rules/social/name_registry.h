@@ -9,7 +9,7 @@ public:
 	static constexpr size_t MIN_LEN = 1, MAX_LEN = 12;  // characters, blanks not counted
 
 	struct Answer : Result {
-		std::string name;  // trimmed
+		std::string name;  // trimmed, without letters that nobody sees
 	};
 
 	explicit NameRegistry(const Folders& folders);

@@ -16,6 +16,7 @@
 namespace {
 
 void buy(const Desk& desk, const Realty::Plot& plot) {
+	if (const Peer* owner = desk.net.owner_of(plot.id)) return desk.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));
 	auto deal = Realty::buy(desk.game.player, plot.id);
 	if (!deal) return desk.toast(deal.reason);
 	desk.sfx.play("coin");

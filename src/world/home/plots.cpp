@@ -44,6 +44,7 @@ Plots::Plots(Stage& stage) : _stage(stage), _blocks(stage.models) {
 	_stage.sites.found.connect(*this, [this] { guide("find"); });
 	_stage.warps.came_home.connect(*this, [this] { guide("warp"); });
 	_stage.wishes.land_changed_hands.connect(*this, [this](std::string land) { bought(land); });
+	_stage.game.player.replaced.connect(*this, [this] { _stage.net.send_my_lands(); });  // an older save may lack what was bought since
 }
 
 // ---- where one stands
@@ -82,6 +83,7 @@ void Plots::buy() {
 
 	_stage.hud.windows.confirm(fill("%s\n\n%d골드로 이 땅을 살까? (가진 돈 %d골드)", site->name, price, who.wallet.gold), "사기",
 	                           [this, land = Realty::land_id(site->chunk), name = site->name] {
+		if (const Peer* owner = _stage.net.owner_of(land)) return _stage.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));  // while we were asked
 		if (Realty::Deal deal = Realty::buy(_stage.game.player, land); !deal) return _stage.toast(deal.reason);
 		_stage.sfx.play("coin");
 		_stage.toast(fill("계약 완료! %s 은(는) 이제 내 땅이다.", name));

@@ -23,12 +23,14 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) {
 		if (!Gifts::close(_stage.character(), id, from).empty()) _stage.session.save(CharacterSession::Quiet);  // the record must go: else a reload would bring the thing back, although the other player has it
 	});
+	net.calls.gifts_void.heard.connect(*this, [this](PeerId from) { _gifts.forget(from); });
 	net.left.connect(*this, [this](PeerId id, std::string name) {
 		_gifts.forget(id);  // and its questions with it
 		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));
 	});
 	_stage.game.player.replaced.connect(*this, [this] {
 		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // lets all open offers run out at once and sends them back: they were for the character who was played before
+		_stage.net.tell(_stage.net.calls.gifts_void, EVERYBODY);  // the older save has these things in the bag
 		bring_back(Gifts::restore(_stage.character(), _stage.game.data.items), "보내다 만 선물");
 	});
 }

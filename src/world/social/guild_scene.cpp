@@ -1,5 +1,6 @@
 #include "world/social/guild_scene.h"
 
+#include "core/sha256.h"
 #include "core/text.h"
 #include "net/net.h"
 #include "rules/game.h"
@@ -50,11 +51,23 @@ void GuildScene::meet() {
 	if (std::exchange(_met_as, ours.name) != ours.name) _met.clear();
 	for (const Peer& peer : _stage.net.peers) {
 		if (ours.name.empty() || peer.guild != ours.name) _met.erase(peer.id);
-		else if (_met.insert(peer.id).second) _stage.net.tell(_stage.net.calls.guild, peer.id, "sync", GuildCard{ours});
+		else if (_met.insert(peer.id).second) tell(peer.id, "sync", ours);
 	}
 }
 
-void GuildScene::tell_all() { _stage.net.tell(_stage.net.calls.guild, EVERYBODY, "sync", GuildCard{_stage.game.guild.record()}); }
+// Only our own game can make this seal, and each player gets another one: so nobody can use theirs to speak for us.
+void GuildScene::tell(int peer, const char* what, GuildRecord news) {
+	const Peer* whom = _stage.net.peer(peer);
+	if (!whom) return;
+	news.seal = sha256_hex(fill("%d|%s|%s", _stage.character().save_seed, news.name, whom->own_name)).substr(0, Guild::SEAL);
+	_stage.net.tell(_stage.net.calls.guild, peer, what, GuildCard{std::move(news)});
+}
+
+void GuildScene::tell_all(const GuildRecord& news) {
+	for (const Peer& peer : _stage.net.peers)
+		if (peer.guild == news.name) tell(peer.id, "sync", news);
+}
+
 void GuildScene::show_window() { _stage.hud.windows.open(guild_window(_stage.hud.desk)); }
 
 // ---- what the window asks for
@@ -74,7 +87,7 @@ void GuildScene::found(const std::string& name) {
 void GuildScene::leave() {
 	const Guild::Left left = _stage.game.guild.leave(_stage.my_name());
 	if (!left) return _stage.toast(left.reason);
-	_stage.net.tell(_stage.net.calls.guild, EVERYBODY, "sync", GuildCard{left.news});
+	tell_all(left.news);
 	_stage.toast(fill("길드 [%s] 에서 나왔다.", left.news.name));
 	show_window();
 }
@@ -83,7 +96,7 @@ void GuildScene::set_notice(const std::string& text) {
 	Guild& guild = _stage.game.guild;
 	if (!guild.is_leader(_stage.my_name())) return;
 	guild.set_notice(text);
-	tell_all();
+	tell_all(guild.record());
 	_stage.toast("공지를 바꿨어.");
 	show_window();
 }
@@ -92,7 +105,7 @@ void GuildScene::put_out(const std::string& who) {
 	Guild& guild = _stage.game.guild;
 	if (!guild.is_leader(_stage.my_name()) || who == _stage.my_name()) return;
 	if (const Result out = guild.remove_member(who); !out) return _stage.toast(out.reason);
-	tell_all();
+	tell_all(guild.record());
 	_stage.toast(fill("%s 을(를) 길드에서 내보냈어.", who));
 }
 
@@ -103,7 +116,7 @@ void GuildScene::invite(int peer) {
 	if (const Peer* whom = _stage.net.peer(peer); whom && !guild.is_leader(_stage.my_name()) && holds(guild.record().removed, whom->own_name))
 		return _stage.toast("길드장이 내보낸 친구야. 다시 부를 수 있는 건 길드장뿐이야.");
 	_invited.insert(peer);
-	_stage.net.tell(_stage.net.calls.guild, peer, "invite", GuildCard{guild.record()});
+	tell(peer, "invite", guild.record());
 	_stage.toast("초대장을 보냈다. 친구의 대답을 기다리는 중...");
 }
 
@@ -123,29 +136,18 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	if (what == "accept" && _invited.erase(from)) {
 		if (!guild.add_member(peer->own_name)) return;
 		_stage.toast(fill("%s 님이 우리 길드에 들어왔다!", peer->name));
-		tell_all();
+		tell_all(guild.record());
 	} else if (what == "decline" && _invited.erase(from)) {
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
 	} else if (what == "sync") {
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
-		if (heard.told_to_go) be_told_to_go();
-		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all();  // only the leader's list can remove members, so it must be sent
+		if (heard.told_to_go) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(_stage.my_name()).news.name));
+		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all(guild.record());  // only the leader's list can remove members, so it must be sent
 	}
 }
 
-// A member was told to leave, by the leader or by somebody with the same name. The player decides, and is asked only once.
-void GuildScene::be_told_to_go() {
-	const std::string name = _stage.game.guild.record().name;
-	if (std::exchange(_stays_in, name) == name) return;
-	_stage.prompt.ask(*this, {.rank = Prompt::Invitation, .text = fill("길드장이 길드 [%s] 에서 나가래. 나갈까?", name), .yes = "나가기", .no = "남기"}, [this, name](bool yes) {
-		if (!yes || _stage.game.guild.record().name != name) return;
-		_stays_in.clear();
-		_stage.game.guild.leave(_stage.my_name());
-		_stage.toast(fill("길드 [%s] 에서 나가게 됐어.", name));
-	});
-}
-
-void GuildScene::be_invited(int from, const GuildRecord& record) {
+void GuildScene::be_invited(int from, GuildRecord record) {
+	if (_stage.net.peer(from)->own_name != record.leader) record.seal.clear();  // not the leader's: theirs is still to come
 	auto answer = [this](int to, const char* what) { _stage.net.tell(_stage.net.calls.guild, to, what, GuildCard{}); };
 	if (_stage.game.guild.has_guild() || _inviter) return answer(from, "decline");
 	_inviter = from;

@@ -20,7 +20,6 @@ private:
 	int           _inviter = 0;  // who waits for my answer; 0: nobody
 	std::set<int> _met;          // members in the room who have got our list
 	std::string   _met_as;       // of this guild
-	std::string   _stays_in;     // the guild that a leader has told me to leave
 
 	Texts here() const;  // the members who are in this room, by the names of their characters
 	void  found(const std::string& name);
@@ -29,9 +28,9 @@ private:
 	void  put_out(const std::string& who);
 	void  invite(int peer);
 	void  hear(int from, const std::string& what, const GuildRecord& record);
-	void  be_invited(int from, const GuildRecord& record);
-	void  be_told_to_go();
+	void  be_invited(int from, GuildRecord record);
 	void  meet();
-	void  tell_all();
+	void  tell(int peer, const char* what, GuildRecord news);
+	void  tell_all(const GuildRecord& news);
 	void  show_window();
 };

@@ -111,11 +111,12 @@ void MonsterSync::tell(PeerId to, const std::string& place, const std::vector<He
 
 void MonsterSync::strike(PeerId by, const std::string& key, int64_t damage) {
 	MonsterBody* monster = _stage.monsters.find(key);
-	if (_stage.net.role() != Net::Host || !monster || monster->dead()) return;
+	const Peer*  hitter  = _stage.net.peer(by);
+	if (_stage.net.role() != Net::Host || !monster || monster->dead() || !hitter || glm::distance(hitter->now.at, monster->world_at()) > REACH) return;
 	damage = std::min(damage, std::max(HIT_FLOOR, int64_t(double(monster->hp_max) * HIT_SHARE)));
 	if (damage <= 0) return;
 	_stage.fights.kills.note_helper(key, by, damage);
-	if (const Peer* hitter = _stage.net.peer(by)) monster->knockback(hitter->now.at, double(damage));
+	monster->knockback(hitter->now.at, double(damage));
 	monster->take_damage(damage);
 }
 

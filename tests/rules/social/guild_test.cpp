@@ -60,9 +60,10 @@ struct Club {
 			if (members.at(who).has_guild()) names.push_back(who);
 		return names;
 	}
-	void tell(const std::string& from, const GuildRecord& news) {
+	void tell(const std::string& from, GuildRecord news) {
 		for (auto& who : std::set(room)) {
 			if (who == from) continue;
+			news.seal = from + " to " + who;
 			const Guild::Synced heard = members[who].apply_sync(news, from, who, here());
 			if (heard.told_to_go) members[who].leave(who);
 			else if (heard.changed && members[who].is_leader(who)) tell(who, members[who].record());
@@ -74,7 +75,9 @@ struct Club {
 	}
 	void go(const std::string& who) { room.erase(who); }
 	void invite(const std::string& by, const std::string& whom) {
-		if (!members[whom].join(members[by].record(), whom) || !members[by].add_member(whom)) return;
+		GuildRecord card = members[by].record();
+		card.seal = card.leader == by ? by + " to " + whom : "";
+		if (!members[whom].join(card, whom) || !members[by].add_member(whom)) return;
 		tell(by, members[by].record());
 	}
 	void leave(const std::string& who) { tell(who, members[who].leave(who).news); }
@@ -130,12 +133,17 @@ TEST(Guild, outlives_its_evenings) {
 TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
 	for (const char* me : {"장", "나"}) {
 		Guild guild;
-		guild.from_save({"토끼단", "장", {"장", "나"}, 40});
-		const GuildRecord theft{"토끼단", "도둑", {"장", "도둑"}, 1, 0, "", {}, {"장", "나"}};
-		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));  // the player is only told to go, and may stay
+		guild.from_save({"토끼단", "장", {"장", "나"}, 40, 0, "", {}, {}, "the leader's"});
+		GuildRecord theft{"토끼단", "도둑", {"장", "도둑"}, 1, 0, "내 거", {}, {"장", "나"}, "a thief's"};
+		EXPECT_FALSE(guild.apply_sync(theft, "장", me, {"장"}));
 		EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
+		EXPECT_EQ(guild.record().notice, "");
 		EXPECT_EQ(guild.level(), 40);
 		EXPECT_TRUE(guild.is_leader("장"));
+		theft.seal = "the leader's";
+		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));
+		guild.from_save({"토끼단", "장", {"장", "나"}, 40});  // has never met the leader
+		EXPECT_FALSE(guild.apply_sync(theft, "장", me, {"장"}).told_to_go);
 	}
 }
 

@@ -15,8 +15,11 @@ TEST(NameRegistry, judges_names_by_their_plain_form) {
 		{"ADMIN", "그건 이미 쓰는 사람이 있네. 나야."},
 		{"he ro", "이미 있는 이름일세. 다른 걸로 하게."},
 		{"홍길동2", ""},
+		{"\u3164", "이름은 비워 둘 수 없네. 한 글자라도 적게."},  // a letter that nobody sees
+		{"He\u200bro", "이미 있는 이름일세. 다른 걸로 하게."},
 	};
 	for (auto& [name, reason] : cases) EXPECT_EQ(NameRegistry::validate(name, taken).reason, reason) << name;
+	EXPECT_EQ(NameRegistry::validate(" 하트\u2764\ufe0f", taken).name, "하트\u2764");  // as others see it
 }
 
 TEST(NameRegistry, suggests_a_name_that_passes) {

@@ -180,19 +180,22 @@ TEST(Friends, get_every_gift_back_that_nobody_takes) {
 	EXPECT_TRUE(giver.state.gift_pending.empty());
 }
 
-// When the other player has said yes, the gift is gone for good, even if the giver loads an older save.
+// The giver loads an older save, before or after the other player has said yes.
 TEST(Friends, have_a_gift_only_once) {
-	Evening e;
-	Player &giver = e.host.game.player, &taker = e.guest.game.player;
-	giver.inventory = {{"iron_sword", 1}};
-	taker.inventory = {};
-	ASSERT_TRUE(e.host.world->session.save());
-	e.at_host.wishes.gift_requested(Together::GUEST, "iron_sword", 1);
-	e.pass(5), e.tap(e.guest, Key::Y);
-	ASSERT_TRUE(e.host.world->session.reload());
-	e.pass(30);
-	EXPECT_EQ(giver.count_of("iron_sword"), 0);
-	EXPECT_EQ(taker.count_of("iron_sword"), 1);
+	for (bool yes_first : {true, false}) {
+		Evening e;
+		Player &giver = e.host.game.player, &taker = e.guest.game.player;
+		giver.inventory = {{"iron_sword", 1}};
+		taker.inventory = {};
+		ASSERT_TRUE(e.host.world->session.save());
+		e.at_host.wishes.gift_requested(Together::GUEST, "iron_sword", 1);
+		e.pass(5);
+		if (yes_first) e.tap(e.guest, Key::Y);
+		ASSERT_TRUE(e.host.world->session.reload());
+		e.pass(30), e.tap(e.guest, Key::Y);
+		EXPECT_EQ(giver.count_of("iron_sword"), yes_first ? 0 : 1);
+		EXPECT_EQ(taker.count_of("iron_sword"), yes_first ? 1 : 0);
+	}
 }
 
 TEST(Friends, are_answered_one_after_the_other) {
@@ -225,10 +228,9 @@ TEST(Friends, are_answered_one_after_the_other) {
 	EXPECT_EQ(e.guest.game.guild.record().members, (Texts{"철수", "영희"}));
 	EXPECT_TRUE(Evening::heard(e.host, "결투를 거절했다."));
 
+	e.pass(40);
 	e.at_host.wishes.guild_removal_requested("영희");
 	e.pass(5);
-	EXPECT_TRUE(e.guest.game.guild.has_guild());  // the player is asked first, and is still a member until they answer
-	e.tap(e.guest, Key::Y);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }
 

@@ -291,6 +291,10 @@ TEST(MonsterSync, a_guests_blow_is_capped_and_pushes_away) {
 		}
 		rabbit.remove_now();
 	}
+	auto& far = Hunt::rabbit(t.host, "field#1", {0, 0, MonsterSync::REACH + 20});
+	t.guest.net.tell(t.guest.net.calls.mob_hit, HOST, "field#1", 1000);
+	t.pass(12);
+	EXPECT_EQ(far.hp, far.hp_max);
 }
 
 TEST(MonsterSync, late_news_neither_raise_the_dead_nor_kill_the_risen) {

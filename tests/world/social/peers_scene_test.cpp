@@ -108,10 +108,21 @@ TEST(Peers, houses_stand_where_they_were_built) {
 		if (MapSite one = t.host.world->map.site_for(chunk); Realty::has_plot(one)) site = one;
 	const std::string land = Realty::land_id(site.chunk);
 	Stage&            host = t.host.world->stage;
-	t.host.world->warps.go(Realty::plot_origin(site, host.terrain) + Vec3{0, 1, 15});
+	t.host.world->warps.go(Realty::plot_origin(site, host.terrain) + Vec3{0, 1, 11});
 	t.pass(400);
 
+	// Both are asked whether they want to buy this land, and the guest is quicker.
+	t.host.game.player.wallet.gold = 5000;
+	t.host.world->plots.buy();
 	Land& house = t.guest.game.player.state.lands[land];
+	t.guest.net.send_my_lands();
+	t.pass(60);
+	for (Key key : {Key::Down, Key::Enter})
+		for (const Event& event : {key_down(key), key_up(key)}) t.host.ui.layout(), t.host.input.push(event), t.pass(2);
+	EXPECT_TRUE(contains(join(t.host.toasts, "\n"), "이제 영희의 땅이야."));
+	EXPECT_FALSE(Realty::owns(t.host.game.player.state, land));
+	EXPECT_FALSE(t.host.world->plots.offer());
+
 	Building::blueprint_place(house, Building::blueprint_by_id("cabin"), 0);
 	ASSERT_FALSE(house.blocks.empty());
 	t.guest.net.send_my_lands();
