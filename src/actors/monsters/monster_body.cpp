@@ -154,7 +154,7 @@ bool MonsterBody::take_damage(int64_t amount, double poise_hit) {
 }
 
 void MonsterBody::reel() {
-	_links.sound("hurt", -4, 1);
+	sound("hurt", -4, 1);
 	_view.say(fill("%s 띠용~", Poise::face((data.id.empty() ? "mob" : data.id) + key)), Poise::STAGGER);
 	staggered(*this);
 }

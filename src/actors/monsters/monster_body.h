@@ -128,6 +128,7 @@ public:
 	// -- true while it fights a guest who is far away, and nobody can see it in this game: it has no poses, thinks less
 	// often, and walks on the land's height alone, because no ground is built there
 	bool afar = false;
+	bool in_earshot = true;  // of the player at this machine
 
 	static Vec3   knock(const Vec3& at, const Vec3& from, double damage, double mult = 1, double up = 0);  // m/s
 	static bool   reaches(const Vec3& from, const Vec3& to);  // a strike
@@ -145,6 +146,8 @@ private:
 
 	const MonsterLinks& _links;
 	MonsterView         _view;
+
+	void sound(std::string_view name, double db, double pitch) const { if (in_earshot) _links.sound(name, db, pitch); }
 
 	// The mind.
 	Handle<Node> _target;

@@ -144,7 +144,7 @@ void MonsterBody::think(double step) {
 		if (_tell_kind == Tell::Charge) {
 			_charging   = true;
 			_charge_run = 0;
-			_links.sound("swing", -4, 0.7);
+			sound("swing", -4, 0.7);
 		} else if (_tell_kind == Tell::Call) {
 			call_for_help();
 		}
@@ -162,7 +162,7 @@ void MonsterBody::notice(double distance) {
 		_seen = _surprised = true;
 		_notice      = MobWander::NOTICE;
 		_attack_wait = std::max(_attack_wait, MobWander::NO_ATTACK);
-		_links.sound("swing_hv", -10, 0.45);
+		sound("swing_hv", -10, 0.45);
 	} else if (_seen && MobWander::loses(distance, CHASE_RANGE)) {
 		_seen = false;
 	}
@@ -288,7 +288,7 @@ void MonsterBody::wind_up(Tell kind, double db, double pitch) {
 	_tell_kind = kind;
 	_tell = _tell_length = MobAi::tell_time(data, MELEE_TELL);
 	_surprised = false;
-	_links.sound("swing_hv", db, pitch);
+	sound("swing_hv", db, pitch);
 }
 
 void MonsterBody::wander(double step) {

@@ -55,7 +55,7 @@ void MonsterBody::lunge(double step) {
 }
 
 void MonsterBody::land_strike(Node& aimed) {
-	if (!reaches(world_at(), aimed.world_at()) || !strikes_through(aimed)) return _links.sound("swing", -9, 0.8);
+	if (!reaches(world_at(), aimed.world_at()) || !strikes_through(aimed)) return sound("swing", -9, 0.8);
 	victim = aimed;
 	hit_player(*this);
 }
@@ -79,7 +79,7 @@ void MonsterBody::launch_bolt(Node& aimed) {
 	_bolt_at   = aimed;
 	_bolt_life = 0;
 	Comet::start(*_bolt, world_at() + EYE);
-	_links.sound("swing", -6, 1.35);
+	sound("swing", -6, 1.35);
 }
 
 void MonsterBody::hide_bolt() {
@@ -99,7 +99,7 @@ void MonsterBody::fly(double step) {
 	Vec3  next   = MobAi::bolt_step(_bolt->at(), goal, MobAi::bolt_speed(data), step);
 	if (!clear_path(_bolt->at(), next, target)) {
 		hide_bolt();
-		return _links.sound("step", -18, 0.7);
+		return sound("step", -18, 0.7);
 	}
 	Comet::fly(*_bolt, next);
 	if (MobAi::bolt_hits(next, goal)) {
@@ -159,7 +159,7 @@ void MonsterBody::charge(double step) {
 void MonsterBody::call_for_help() {
 	std::string whom = MobAi::summon_id(data);
 	if (whom.empty()) return;
-	_links.sound("levelup", -10, 0.7);
+	sound("levelup", -10, 0.7);
 	const Vec3 beside = leash.clamped(MobAi::summon_spot(soles(), live_minions(), MobAi::summon_max(data)));
 	const Vec3 up{0, 1, 0};
 	summon_requested(*this, whom, sees(*scene(), soles() + up, beside + up) ? beside : soles());  // not behind a wall

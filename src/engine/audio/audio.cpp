@@ -21,6 +21,7 @@ namespace {
 
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
+constexpr double SAME_MOMENT        = 0.01;   // s
 constexpr float  HEADROOM           = 0.7f;   // several sounds may play at once: without this room a kill that brings a level would be 3 dB too loud
 
 // On a machine without a sound card, ALSA and OpenAL each complain at length. Our own single line is enough, so they are
@@ -47,8 +48,11 @@ EM_JS(void, page_limits_sound, (), {
 		const x = (2 * i / (POINTS - 1) - 1) * MOST;
 		return Math.sign(x) * bent(Math.abs(x));
 	});
+	const last = new GainNode(audioCtx, { gain: 1 / MOST });
 	gain.disconnect();
-	gain.connect(new GainNode(audioCtx, { gain: 1 / MOST })).connect(new WaveShaperNode(audioCtx, { curve })).connect(audioCtx.destination);
+	gain.connect(last).connect(new WaveShaperNode(audioCtx, { curve })).connect(audioCtx.destination);
+	// While the page is hidden, the game stands still, and its music would play on.
+	document.addEventListener("visibilitychange", () => last.gain.setTargetAtTime(document.hidden ? 0 : 1 / MOST, audioCtx.currentTime, 0.03));
 });
 #else
 void page_limits_sound() {}
@@ -159,7 +163,17 @@ void Audio::Voice::play(double pitch) {
 	_pitch   = clamp(pitch, 0.5, 2);
 	_started = _audio->_clock.ticks_usec();
 	_hushed  = -1;
-	if (_audio->heard()) start_source();
+	_covered = covered();
+	if (_audio->heard() && !_covered) start_source();
+}
+
+// Equal sounds that start together add up wave by wave: the coins of six monsters that fall at once would be six times as
+// loud as one, and drown everything. So only one of them is heard.
+bool Audio::Voice::covered() const {
+	return std::any_of(_audio->_voices.begin(), _audio->_voices.end(), [this](auto& other) {
+		return other.get() != this && other->_sound == _sound && other->_pitch == _pitch && other->_db >= _db && !other->_covered && other->_started >= 0 &&
+		       static_cast<double>(_started - other->_started) / 1e6 < SAME_MOMENT;
+	});
 }
 
 void Audio::Voice::start_source() {

@@ -48,7 +48,9 @@ public:
 		double   _db = 0, _pitch = 1;
 		int64_t  _started = -1;  // µs; -1: silent
 		int64_t  _hushed  = -1;  // µs; -1: not asked to fall silent
+		bool     _covered = false;  // another voice plays the same for it
 
+		bool   covered() const;
 		void   start_source();
 		void   fall_silent();
 		double hushed_for() const;  // in times of HUSH_TIME

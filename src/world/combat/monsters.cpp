@@ -20,6 +20,7 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
+static constexpr double EARSHOT      = 40;   // m; a host's game also moves the monsters that fight friends elsewhere
 static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame, if there is time; behind the veil of a jump there may be more
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
@@ -174,6 +175,7 @@ void Monsters::look() {
 		const Vec3 at = monster->world_at();
 		for (size_t i = 0; i < all_players.size(); i++)
 			if (double far = glm::distance(at, all_players[i]); far < near.away) near.away = far, near.player = i;
+		monster->in_earshot = glm::distance(at, all_players[0]) < EARSHOT;
 		monster->afar = near.player > 0 && (glm::distance(at, all_players[0]) > OUT_OF_SIGHT || (monster->on_land && !_stage.ground.ready_at(at)));
 		nearest.push_back(near);
 	}
