@@ -73,7 +73,8 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 
 int Monsters::room() const {
 	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
-	return std::max(0, SpawnPlan::budget(_stage.light()) - int(all().size() + _coming.size()));
+	const auto staying = std::count_if(_all.begin(), _all.end(), [](auto& monster) { return monster && !monster->going() && monster->parent() && !monster->parent()->going(); });
+	return std::max(0, SpawnPlan::budget(_stage.light()) - int(staying + int64_t(_coming.size())));
 }
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }

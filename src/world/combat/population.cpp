@@ -57,11 +57,10 @@ void Population::welcome_newcomers() {
 }
 
 void Population::look() {
-	for (const MonsterSite& site : _stage.warps.sites()) {
-		if (!site.dungeon.empty()) continue;
-		empty_if_left(site.id, false);
-		if (_stage.monsters.away(site.origin) - site.radius <= LOAD_PAD) fill_zone(site);
-	}
+	for (const MonsterSite& site : _stage.warps.sites())
+		if (site.dungeon.empty()) empty_if_left(site.id, false);
+	for (const MonsterSite& site : _stage.warps.sites())
+		if (site.dungeon.empty() && _stage.monsters.away(site.origin) - site.radius <= LOAD_PAD) fill_zone(site);
 	look_at_fields();
 }
 
