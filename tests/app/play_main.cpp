@@ -410,6 +410,12 @@ const struct {
 	{"stone_tower_night", [](Play& p) { p.set_hour(22); p.own(tower_of_stone()); }},
 	{"log_hall", [](Play& p) { p.set_hour(12); p.own(hall_of_logs()); }},
 	{"log_hall_night", [](Play& p) { p.set_hour(22); p.own(hall_of_logs()); }},
+	{"home", [](Play& p) {  // as one arrives there
+		p.own(Building::blueprint_blocks(Building::blueprint_by_id("cabin")));
+		p.go({0, 0, 12});
+		p.game.world.wishes.warp_requested(Warp::land_warp_id(Realty::land_id(p.lake().chunk)));
+		p.wait_unseen(2);
+	}},
 	{"stall", [](Play& p) { p.go_to_stall(4); }},
 	{"pet", [](Play& p) { p.set_hour(12); p.game.game.pets.hatch(p.game.game.player.state, "slimy"); p.go({0, 0, 16}); p.wait(2); }},
 	{"horse", [](Play& p) {

@@ -14,10 +14,12 @@ constexpr double STRAIGHT   = 0.5;                   // rad to either side
 constexpr double TURNS_FOR  = 1, FOLLOW_SPEED = 6;   // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m that the camera moves to the right while the player talks to somebody
 constexpr double CRAMPED    = 2.4;                   // m: when the camera is nearer than this behind the player, it also rises
-constexpr double RISES      = 0.6, BOWS = 0.55;      // m, rad at most
-constexpr double RISES_MORE = 0.9, BOWS_MORE = 0.4;  // in a fight it rises and looks down more, to show what is at the player's feet
+constexpr double RISES      = 1.2;                   // m at most
 constexpr double HEAD       = -0.8;                  // m above the pivot
-constexpr Vec3   LENS       = {0.14, 0.11, -0.07};   // m from the camera's middle to a corner of the nearest plane that it draws, on the widest and tallest screens
+constexpr double LOW        = 0.5;                   // of half the picture's height below its middle: there one sees the head when the camera is near
+constexpr double WIDER      = 24;                    // ° that such a near camera sees more, so that the monster is in the picture, too
+constexpr double LIES_LOWER = 0.55;                  // rad: the camera bows to show players who lie on the ground
+constexpr Vec3   LENS       = {0.18, 0.13, -0.07};   // m from the camera's middle to a corner of the nearest plane that it draws, on the widest and tallest screens
 
 void replace_weaker(double& running, double now) {
 	if (std::abs(now) > std::abs(running)) running = now;
@@ -94,17 +96,19 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	return {side, HOME.y, _distance};
 }
 
-// When the player's back is to a wall, the camera is too near to see the player or the monster before them. So it rises
-// and looks down on both.
+// When the player's back is to a wall, the camera is too near to see the player or the monster before them. So it rises and
+// bows until the head is where one usually sees it.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
-	const double cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
-	const double fights  = _body.scene() ? _body.scene()->fights : 0, rise = (RISES + RISES_MORE * fights) * cramped;
-	const double lies    = _body.facts.fallen ? BOWS : 0;  // one sees oneself on the ground
-	const double bow     = std::min(std::max((BOWS + BOWS_MORE * fights) * cramped, lies), _pitch->turn().x - PITCH_DOWN);
-	_eye->turn_x(blend(_eye->turn().x, -bow, clamp(3 * seconds, 0, 1)));
-	if (cramped <= 0) return eye;
-	const double roof = probe(eye, eye + Vec3{0, rise + CamRig::MARGIN, 0}, SLENDER);
-	eye.y += roof < 0 ? rise : std::max(0.0, roof - CamRig::MARGIN);
+	_cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
+	if (_cramped > 0) {
+		const double roof = probe(eye, eye + Vec3{0, RISES * _cramped + CamRig::MARGIN, 0}, SLENDER);
+		eye.y += roof < 0 ? RISES * _cramped : std::max(0.0, roof - CamRig::MARGIN);
+	}
+	const double pitch = _pitch->turn().x;
+	const Vec3   way   = eye - Vec3{0, HEAD * std::cos(pitch), -HEAD * std::sin(pitch)};  // from the head, which stays below the pivot
+	eye.x *= std::min(1.0, std::hypot(way.y, way.z) / HOME.z);                            // or else the player would leave the picture on the left
+	const double bow = std::max(std::atan2(way.y, way.z) - std::atan(LOW * std::tan(radians(_eye->fov) / 2)), _body.facts.fallen ? LIES_LOWER : 0.0);
+	_eye->turn_x(blend(_eye->turn().x, -std::min(bow, pitch - PITCH_DOWN), clamp(10 * seconds, 0, 1)));
 	return eye;
 }
 
@@ -132,6 +136,7 @@ void PlayerCamera::step(double seconds) {
 	_shoulder   = blend(_shoulder, _aside_left > 0 ? ASIDE : HOME.x, share(3));
 	Vec3 home{0};
 	if (first) {
+		_cramped  = 0;
 		_distance = HOME.z;  // when third person comes back, the camera starts at its full distance
 		_eye->turn_x(0);
 	} else {
@@ -162,7 +167,7 @@ void PlayerCamera::step(double seconds) {
 		if (lifted > p.y) _eye->world_at({p.x, lifted, p.z});
 	}
 
-	double wanted = _body.running && moving ? FOV_RUN : FOV_WALK;
+	double wanted = _body.running && moving ? FOV_RUN : FOV_WALK + WIDER * _cramped;
 	_fov_kick     = Juice::fov_decay(_fov_kick, seconds);
 	_punch_fov    = Juice::punch_decay(_punch_fov, seconds);
 	wanted += clamp(_fov_kick + _punch_fov, -Juice::FOV_KICK_MAX, Juice::FOV_KICK_MAX);

@@ -40,6 +40,7 @@ private:
 	CameraNode* _eye;
 
 	double _distance = HOME.z;  // m behind the pivot
+	double _cramped  = 0;       // 0..1: how near a wall has pushed the camera
 	double _shoulder = HOME.x, _aside_left = 0;  // m to its right; s
 	Vec3   _attended{0};
 	double _turning = 0;                         // s that it still may take until they are ahead

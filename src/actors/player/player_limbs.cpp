@@ -10,12 +10,6 @@ PlayerLimbs::PlayerLimbs(Node& body, std::unique_ptr<Node> avatar) {
 	if (!avatar) return;
 	avatar->name = "Avatar";
 	rig          = HumanRig(&body.add(std::move(avatar)));
-	veil_arms(false);
-}
-
-void PlayerLimbs::veil_arms(bool on) {
-	for (Node* arm : {rig.arm_l, rig.arm_r})
-		if (arm && arm->in_group(SOLID) == on) on ? arm->leave(SOLID) : arm->join(SOLID);
 }
 
 void PlayerLimbs::hold(std::string_view right, std::string_view left) {

@@ -22,10 +22,7 @@ public:
 	bool shield     = false;  // in the left hand: one may guard
 	bool left_empty = true;
 
-	// While the body is transparent, the arms stay solid, so that players see what they do, unless even they would hide the
-	// monster. What they hold is always solid.
-	void veil_arms(bool on);
-	static constexpr const char* SOLID = "never_veiled";  // the group of what stays solid
+	static constexpr const char* SOLID = "never_veiled";  // the group of what the player holds: no monster shows through it
 
 	void set_emote(int number, double progress);  // number -1 ends it
 	bool emoting() const { return _emote >= 0; }

@@ -243,7 +243,6 @@ uint16_t Gather::look_in(int pass, const Looks::Worn& worn, double near, double 
 	const auto& code = looks[worn.look].code;
 	if (pass >= FIRST_CASCADE || pass == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
 	if (pass == VeiledPass) return worn.veiled;
-	if (pass == VeiledRim) return worn.rim;
 	if (clearing != ANY_LOOK && pass != SkyPass) return clearing;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
@@ -356,7 +355,7 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
 	uint16_t clearing = !before_player(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.clearing_player : worn.clearing;
 	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && passes & BY_BOTH)
-		passes = (passes & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass | 1u << VeiledRim;
+		passes = (passes & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (passes >> s & 1) {
 			const auto run = size < 1 ? UnitMeshes::Run{} : run_of(meshes[drawn.mesh], node, s);

@@ -26,8 +26,8 @@ Frustum frustum_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: 
 inline constexpr double NEAR_END = 1.5;
 
 // In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The veiled ones draw
-// the player's body where it would hide the monster that they fight: first its depth, then its colours, then its rim.
-enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, VeiledRim, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
+// the player's body while it would hide the monster that they fight: first its depth, then its colours.
+enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {  // what a lamp reaches
 	Vec3   middle;
@@ -52,7 +52,7 @@ struct Eye {
 	};
 	Way    to_player, to_foe;
 	double widest = 15;       // m: what reaches farther from its middle stays solid: it is the ground, or a wall that has to stay
-	bool   veils = false;     // the player's body is transparent now
+	bool   veils = false;     // the player's body hides whom they fight
 	Frustum frustum;
 };
 

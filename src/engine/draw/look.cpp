@@ -115,18 +115,16 @@ void Looks::wear(const Material& m, Worn& out) {
 	if (m.blend == Material::Blend::Opaque) {
 		clearing.switches |= DITHERS;
 		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
+		if (!m.shader) clearing.switches |= TWO_SIDED, clearing.cull = Material::Cull::None;  // through the gap one sees a house's other walls from inside
 	}
 	out.clearing_player = find(SurfaceLook{clearing});
 	if (m.blend == Material::Blend::Opaque) clearing.fades.z = 1;
 	out.clearing = find(std::move(clearing));
 
 	SurfaceLook veiled = look;
-	veiled.switches    = (look.switches & ~uint32_t{BUMPY | GLOSSY | DITHERS}) | VEILED;
+	veiled.switches    = (look.switches & ~uint32_t{DITHERS}) | VEILED;
 	veiled.fades       = glm::vec4{0};
 	out.veiled         = find(std::move(veiled));
-	SurfaceLook rim;
-	rim.switches = DEPTH | RIM | UNSHADED;
-	out.rim      = find(std::move(rim));
 
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);

@@ -74,10 +74,15 @@ void PostProcess::continue_drawing() {
 
 GLuint PostProcess::copy_depth(bool anew) {
 	if (!make(_depth_copy, _world.width, _world.height, GL_DEPTH_COMPONENT24) && !anew) return _depth_copy.texture.get();
+	_depth_copied = true;
+	return copy_depth_so_far();
+}
+
+GLuint PostProcess::copy_depth_so_far() {
+	make(_depth_copy, _world.width, _world.height, GL_DEPTH_COMPONENT24);
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.target.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _depth_copy.target.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
-	_depth_copied = true;
 	continue_drawing();
 	return _depth_copy.texture.get();
 }

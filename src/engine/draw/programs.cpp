@@ -33,7 +33,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {RIM, "RIM"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
+	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {VEILED, "VEILED"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {NO_POST, "NO_POST"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -249,8 +249,7 @@ Program& Programs::begun(uint32_t switches, const std::shared_ptr<const ShaderCo
 	vertex += SurfaceTexts::VERTEX;
 
 	std::string pixel = first + ::numbers(GL_FRAGMENT_SHADER, on);
-	if (switches & RIM) pixel += SurfaceTexts::RIM;
-	else if (switches & DEPTH) pixel += "void main() {}\n";
+	if (switches & DEPTH) pixel += "void main() {}\n";
 	else if (switches & VERTEX_LIT) pixel += std::string(SurfaceTexts::LEFT_OUT) + SurfaceTexts::LIT_CORNERS;
 	else pixel += std::string(SurfaceTexts::LIGHT) + SurfaceTexts::LEFT_OUT + SurfaceTexts::TOOLS + (code ? of("v_number") + code->fragment : std::string(SurfaceTexts::STANDARD)) + SurfaceTexts::PIXEL;
 	return family.made[switches] = begin(vertex, pixel);

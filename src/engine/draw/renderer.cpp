@@ -165,9 +165,12 @@ void Renderer::Inside::draw_shadows() {
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-// The transparent body of the player must look like one even layer, so only its nearest surface is drawn. That is why its
-// depth is drawn first.
+// The player's body, with whom they fight showing through. Where it does, the body must look like one even layer, so only its
+// nearest surface is drawn. That is why its depth is drawn first.
 void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> ranges) {
+	const GLuint world = post->copy_depth_so_far();
+	glActiveTexture(GL_TEXTURE0 + DepthUnit);
+	glBindTexture(GL_TEXTURE_2D, world);
 	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1, 2);  // a little farther back, or the body would hide parts of itself
@@ -176,7 +179,7 @@ void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> 
 	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 	glEnable(GL_BLEND);
 	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
-	for (auto& range : ranges) range(), brush.draw_opaque(VeiledPass), brush.draw_opaque(VeiledRim);
+	for (auto& range : ranges) range(), brush.draw_opaque(VeiledPass);
 	glDisable(GL_BLEND);
 }
 
@@ -234,9 +237,8 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		player->each([&](Node& node) {
 			const auto* piece = node.as<MeshNode>();
 			if (!piece) return;
-			const Looks::Worn& worn = gather.looks.of(piece->material);
-			for (uint16_t look : {worn.veiled, worn.rim})
-				if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
+			const uint16_t look = gather.looks.of(piece->material).veiled;
+			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 		});
 
 	constexpr int AT_ONCE = 16;  // programs that the driver may work at
@@ -371,6 +373,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	sky_pass();
 	brush.draw_opaque(SkyPass);
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (NO_POST | AGX | PLAIN | RICH));
+	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
+	else if (eye.veils) draw_veiled({far_pass});
 
 	// ---- transparent things
 	const bool anew = brush.water_shows() || backdrop >= 0;
@@ -389,8 +393,6 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	brush.draw_transparent(SkyPass);
 	far_pass();
 	brush.draw_transparent(FarPass);
-	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
-	else if (eye.veils) draw_veiled({far_pass});
 	near_pass();
 	brush.draw_transparent(NearPass);
 

@@ -29,16 +29,8 @@ void main() {
 	uv     = a_uv;
 	move(point, shift);
 #endif
-#ifdef RIM
-	vec3 to_piece = vec3(a_row0.w, a_row1.w, a_row2.w) - f_eye;
-	vec3 metre = vec3(length(vec3(a_row0.x, a_row1.x, a_row2.x)), length(vec3(a_row0.y, a_row1.y, a_row2.y)), length(vec3(a_row0.z, a_row1.z, a_row2.z)));
-	point += sign(a_point) * length(to_piece) * f_veil.z / max(metre, 1e-5);
-#endif
 	vec4 p = vec4(point, 1.0);
 	v_at = vec3(dot(a_row0, p), dot(a_row1, p), dot(a_row2, p)) + shift;
-#ifdef RIM
-	v_at += (v_at - f_eye) * (0.3 / length(to_piece));  // moved behind the whole body, so that no line runs across it
-#endif
 	gl_Position = f_to_clip * vec4(v_at, 1.0);
 #ifdef DEPTH
 	if (f_view.z > 0.0) gl_Position.z = max(gl_Position.z, -gl_Position.w);  // what stands between sun and map still casts
@@ -174,6 +166,9 @@ bool dropped(vec3 to_eye, float far) {
 		float aside = length(to_eye + player * along);
 		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
 		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
+#ifdef MOVES
+		keep = min(keep, smoothstep(2.0, 4.0, far));  // boughs hang all round the eye
+#endif
 		if (f_fades.z * f_foe.w > 0.0) {  // a cone from the eye, as wide as whom the player fights
 			vec3 foe = f_foe.xyz - f_eye;
 			away  = length(foe);
@@ -252,11 +247,11 @@ vec3 origin;
 vec4 colour;
 vec2 uv;
 
-#ifdef READS_DEPTH
+#if defined(READS_DEPTH) || defined(VEILED)
 uniform sampler2D f_scene_depth;
 #endif
 float scene_depth() {
-#ifdef READS_DEPTH
+#if defined(READS_DEPTH) || defined(VEILED)
 	return depth_at(texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r);
 #else
 	return 100000.0;
@@ -534,7 +529,9 @@ void main() {
 #endif
 
 #ifdef VEILED
-	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * f_veil.x);  // a little of the air's colour, or dark clothes would only darken the monster behind them
+	vec3  behind = f_eye + (v_at - f_eye) * (scene_depth() / depth);
+	float left = behind.y > f_veil.y && distance(behind, f_foe.xyz) < 1.2 * f_foe.w ? f_veil.x : 1.0;
+	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * left);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;
 #ifdef FADES
@@ -544,23 +541,12 @@ void main() {
 	c = tone_mapped(c);
 #endif
 #ifdef VEILED
-	f_out = vec4(c, f_veil.x);
+	f_out = vec4(c, left);
 #elif defined(BLENDS)
 	f_out = vec4(c, alpha);
 #else
 	f_out = vec4(c, shade);  // the share of its light that comes from all around: what ambient occlusion takes away later
 #endif
-}
-)";
-
-const char RIM[] = R"(
-out vec4 f_out;
-void main() {
-	vec3 c = vec3(0.86, 0.95, 1.0);
-#ifndef NO_POST
-	c = before_tone_curve(c);
-#endif
-	f_out = vec4(c, f_veil.y);
 }
 )";
 

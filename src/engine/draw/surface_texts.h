@@ -11,6 +11,5 @@ extern const char LIT_CORNERS[];  // all that is left to do for the pixels betwe
 extern const char TOOLS[];     // before the surface's own `surface`
 extern const char STANDARD[];  // the `surface` of standard materials
 extern const char PIXEL[];     // light, shadows, fog
-extern const char RIM[];       // used instead of the last three: draws a line round the player's body
 
 }  // namespace SurfaceTexts

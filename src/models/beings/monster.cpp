@@ -100,18 +100,18 @@ const Species& species_of(std::string_view kind) {
 }
 
 // A plate on the ground, orbs around, a crown above and a shine all over. Some hover: their feet are not on the ground.
-void mark_boss(Models& models, Node& body, double ground, double foot, double top) {
+void mark_boss(Models& models, Node& body, double ground, double foot, double top, const Vec3& crown) {
 	// The plate under the monster is large: if it were as bright and solid as other glowing parts, it would outshine the
 	// monster.
 	auto   glow = models.emissive({1, 0.82, 0.32}, 2.6), plate = models.mat_glass({1, 0.7, 0.2, 0.35}), aura = models.mat_glass({1, 0.78, 0.3, 0.22});
 	aura->cull = Material::Cull::Front;  // only the far side of the aura is drawn: a glow behind the monster that doesn't change the monster's own colours
 	Bricks on(models, body);
 	on.tube(1.15, 1.25, 0.05, plate, {0, ground + 0.04, 0});
-	on.tube(0.42, 0.38, 0.12, glow, {0, top + 0.14, 0});  // holds the crown's points together
+	on.tube(0.42, 0.38, 0.12, glow, crown + Vec3{0, 0.14, 0});  // holds the crown's points together
 	for (int i = 0; i < 5; i++) {
 		double c = std::cos(TAU * i / 5), s = std::sin(TAU * i / 5);
 		on.ball(0.1, glow, {1.05 * c, foot + 0.55 + 0.18 * (i % 2), 1.05 * s});
-		on.wedge({0.14, 0.34, 0.14}, glow, {0.34 * c, top + 0.3, 0.34 * s});
+		on.wedge({0.14, 0.34, 0.14}, glow, crown + Vec3{0.34 * c, 0.3, 0.34 * s});
 	}
 	on.ball(1.05, aura, {0, (foot + top) / 2, 0}, {1, (top - foot) / 2, 1});
 }
@@ -157,7 +157,8 @@ std::unique_ptr<Node> monster(Models& models, std::string_view id, const Colour&
 
 	if (models.is_boss(std::string(id))) {
 		const double lift = foot * (1 - BOSS_SCALE);  // the feet stay where they were
-		mark_boss(models, body, hover > 0 ? (-hover - lift) / BOSS_SCALE : foot, foot, all.high.y);
+		const Vec3   head = species_of(kind).traits.head;
+		mark_boss(models, body, hover > 0 ? (-hover - lift) / BOSS_SCALE : foot, foot, all.high.y, head == Vec3{0} ? Vec3{0, all.high.y, 0} : head);
 		body.scale(BOSS_SCALE);
 		body.at({0, lift, 0});
 	}

@@ -20,6 +20,7 @@ struct SpeciesTraits {
 	std::unique_ptr<Node> (*base)(Models& models, const Colour& tint, unsigned looks) = nullptr;  // what the pieces are added to
 	double                    size   = 1;  // × every size and place in the table of pieces
 	double                    hovers = 0;  // m from the ground to the origin; 0: stands on its lowest piece
+	Vec3                      head{0};     // where a boss wears its crown; 0: above its highest piece
 	unsigned                  looks  = 0;  // the bits of looks that every monster of this species has, whatever its id
 	std::span<const Recolour> recolours{};
 };

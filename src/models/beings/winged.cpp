@@ -122,7 +122,7 @@ std::span<const Species> species::winged() {
 	static constexpr Species ALL[] = {
 		{"bat", bat::BODY, {.hovers = 0.9}},
 		{"bird", bird::BODY, {.hovers = 0.75, .recolours = bird::PHOENIX}},
-		{"dragon", dragon::BODY, {.hovers = 1.65}},
+		{"dragon", dragon::BODY, {.hovers = 1.65, .head = {0, 1.0, -1.3}}},
 		{"wyvern", wyvern::BODY, {.hovers = 0.75, .recolours = wyvern::FIERY}},
 		{"fairy", fairy::BODY, {.hovers = 0.75}},
 	};

@@ -50,9 +50,11 @@ std::shared_ptr<MeshData> bare_clump(uint32_t segments, uint32_t rings, double r
 
 std::shared_ptr<const MeshData> clump_with_leaves() {
 	constexpr int LEAVES = 150;
-	auto mesh = bare_clump(8, 5, 0), far = bare_clump(8, 4, 0.1);
-	far->coarse  = bare_clump(6, 3, 0.08);
-	mesh->coarse = far;
+	auto mesh = bare_clump(8, 5, 0), far = bare_clump(8, 4, 0.1), farther = bare_clump(6, 3, 0.08), core = bare_clump(6, 3, 0);
+	for (auto& point : core->points) point *= 0.85f;  // the last one casts the shadow: it lies inside the others, or it would darken them
+	farther->coarse = core;
+	far->coarse     = farther;
+	mesh->coarse    = far;
 	for (int i = 0; i < LEAVES; i++) {
 		double y = 1 - 2 * (i + 0.5) / LEAVES, round = 2.4 * i, aside = std::sqrt(1 - y * y);
 		Vec3   way{aside * std::cos(round), y, aside * std::sin(round)};

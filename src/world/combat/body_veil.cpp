@@ -9,15 +9,10 @@
 
 namespace {
 
-constexpr double FIGHTS_AT = 7;                // m
-// Share of the monster that the player's body hides: below LITTLE it doesn't matter, from MUCH on the body becomes fully
-// transparent.
-constexpr double LITTLE = 0.08, MUCH = 0.3;
-// How fast the body becomes transparent, and solid again, a second. A monster that steps aside for a moment causes no
-// flicker.
-constexpr double COMES = 7, GOES = 0.8;
-constexpr double SMALL = 1.3;                  // m: so low a monster would be hidden by the arms alone
-constexpr double BROAD = 0.32, ARMS = 0.2;     // m: half the width of the player without their arms; the width of an arm
+constexpr double FIGHTS_AT = 7;        // m
+constexpr double LITTLE    = 0.08;     // share of a monster: if the player's body hides no more of it, that doesn't matter
+constexpr double COMES = 7, GOES = 2;  // how fast a hidden monster begins to show through, and ceases to, a second
+constexpr double BROAD = 0.52;         // m: half the width of the player
 
 // An upright body as the camera sees it, at a distance of one metre.
 struct Figure {
@@ -44,35 +39,28 @@ struct Figure {
 
 }  // namespace
 
-void veil_oneself(Stage& stage, double seconds) {
-	PlayerBody&        body   = stage.body;
-	const CameraNode&  eye    = body.camera.eye();
-	const Vec3         here   = body.world_at(), ahead = body.camera.heading();
-	const Figure       trunk(eye, body.soles(), PlayerBody::HEIGHT, BROAD), whole(eye, body.soles(), PlayerBody::HEIGHT, BROAD + ARMS);
+void show_foe(Stage& stage, double seconds) {
+	PlayerBody&        body = stage.body;
+	const CameraNode&  eye  = body.camera.eye();
+	const Figure       oneself(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
+	const MonsterBody* foe = stage.monsters.foe.get();
 
-	double hidden = 0;
-	bool   fights = false;
+	const MonsterBody* hidden = nullptr;  // by the player's body: the foe, or else somebody about to strike
 	for (auto& monster : stage.monsters.all()) {
-		if (monster->dead() || monster->asleep()) continue;
-		const Vec3   way  = monster->world_at() - here;
-		const double away = std::hypot(way.x, way.z);
-		if (away > (monster->winding_up() ? 2 : 1) * FIGHTS_AT) continue;  // warnings count from afar
-		fights |= way.x * ahead.x + way.z * ahead.z > 0.7 * away;
-		if (monster.get() == stage.monsters.foe.get() || monster->winding_up()) hidden = std::max(hidden, Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(monster->height < SMALL ? whole : trunk));
+		const bool counts = monster.get() == foe || (!hidden && monster->winding_up());
+		if (!counts || monster->dead() || monster->asleep()) continue;
+		if (stage.monsters.from_me(monster->world_at()) > (monster->winding_up() ? 2 : 1) * FIGHTS_AT) continue;  // warnings count from afar
+		if (Figure(eye, monster->soles(), monster->height, monster->radius).hidden_by(oneself) > LITTLE) hidden = monster.get();
 	}
+	if (body.first_person || body.camera.attends()) hidden = nullptr;  // while the camera shows a villager it stands aside, so the player's back hides nobody
 	Scene& scene = stage.scene;
-	scene.fights = clamp(scene.fights + (fights ? 5 : -5) * seconds, 0, 1);
-	const double wanted = body.camera.attends() ? 0 : smoothstep(LITTLE, MUCH, hidden);  // while the camera shows a villager, it stands aside, so the player's back hides nobody
-	if (const MonsterBody* foe = stage.monsters.foe.get(); foe && (scene.veil == 0 || foe->height < SMALL)) body.limbs.veil_arms(foe->height < SMALL);
-	scene.veil = move_toward(scene.veil, wanted, (wanted > scene.veil ? COMES : GOES) * seconds);
-}
+	scene.veil   = move_toward(scene.veil, hidden ? 1 : 0, (hidden ? COMES : GOES) * seconds);
 
-void clear_view(Stage& stage, double seconds) {
 	constexpr double LEAST = 0.5, MOST = 1.6, OPENS = 4;  // m; m/s
-	const MonsterBody* foe   = stage.monsters.foe.get();
-	Scene&             scene = stage.scene;
+	if (hidden) foe = hidden;
 	scene.foe_reach = move_toward(scene.foe_reach, foe ? clamp(std::max(foe->height / 2, foe->radius), LEAST, MOST) : 0, OPENS * seconds);
 	if (!foe) return;
 	if (glm::distance(scene.foe_at, foe->world_at()) > 1) scene.foe_reach = 0;  // another one
-	scene.foe_at = foe->world_at();
+	scene.foe_at    = foe->world_at();
+	scene.foe_soles = foe->soles().y;
 }

@@ -1,8 +1,7 @@
-// The camera is right behind the player, whose body may hide the monster that they fight. While it does, the body is drawn
-// transparent.
+// The camera is right behind the player, whose body may hide the monster that they fight. Where it does, the monster shows
+// through; the rest of the body stays solid. Leaves and trunks before the monster become transparent, too.
 #pragma once
 
 struct Stage;
 
-void veil_oneself(Stage& stage, double seconds);  // each frame
-void clear_view(Stage& stage, double seconds);    // each frame: leaves and trunks before the monster become transparent, too
+void show_foe(Stage& stage, double seconds);  // each frame

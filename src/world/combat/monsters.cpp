@@ -124,8 +124,7 @@ void Monsters::tick(double dt) {
 	if (_wait <= 0) look();
 	rank_warnings();
 	foe = tag_monsters(_stage);
-	veil_oneself(_stage, dt);
-	clear_view(_stage, dt);
+	show_foe(_stage, dt);
 }
 
 // When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a

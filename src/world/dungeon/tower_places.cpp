@@ -73,9 +73,9 @@ void light_fires(Stage& stage, Node& on, const Band& band) {
 		on.make<LightNode>(TowerPlaces::LIGHT, LightNode::Point, band.light, band.power, 3 * EDGE).at({at.x * (EDGE - 4), band.from, at.y * (EDGE - 4)});
 }
 
-// As large as possible, so that it is recognised from afar, and close to the wall, so that no monster gets lost in it.
+// As large as possible, so that it is recognised from afar, and close to the wall, so that nobody gets lost in it.
 void lean(Stage& stage, Node& on, std::span<const Piece> thing, double side, double along) {
-	constexpr double WIDE = 6, TALL = 5.2, DEEP = 1.5;  // m
+	constexpr double WIDE = 6, TALL = 5.2, DEEP = 0.8;  // m
 	Node& made = on.make<Node>("Thing");
 	Bricks(stage.models, made).add(thing);
 	const Bounds whole = made.bounds();
@@ -112,7 +112,7 @@ std::deque<std::function<void()>> TowerPlaces::steps(Stage& stage, Node& on, int
 		const bool middle = spot == 1 || spot == 2;
 		if (wall == 0 && middle) continue;  // the camera is there when the player arrives
 		const auto thing = wall == 2 && middle ? look.crest : spot == 1 ? look.corner : look.wall;
-		steps.push_back([&stage, &on, thing, wall, spot] { lean(stage, on, thing, wall * TAU / 4, (spot - 1.5) * EDGE / 2); });
+		steps.push_back([&stage, &on, thing, wall, spot] { lean(stage, on, thing, wall * TAU / 4, (spot - 1.5) * 0.39 * EDGE); });  // none in the corners, into which players are pushed
 	}
 	for (int i = 0; i < 12; i++) steps.push_back([&stage, &on, &look, i] { hang(stage, on, look.ceiling, i); });
 	return steps;

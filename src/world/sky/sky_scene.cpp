@@ -380,10 +380,21 @@ void SkyScene::switch_lamps(const Moment& now) {
 	const double dusk = smoothstep(0.5, 0.14, now.lit);
 	for (Node* light : _stage.scene.group("house light"))
 		light->meta("inside") = Daylight::is_night(now.t) ? 0.0 : blend(light->number("room"), static_cast<LightNode*>(light)->range, dusk);
-	if (Daylight::is_night(now.t) == _lamps_on) return;
-	_lamps_on = !_lamps_on;
-	for (auto& lamp : _lamps)
-		if (lamp) lamp->visible = _lamps_on;
+	// The lamps come on slowly, too, else the whole plaza would change in one moment.
+	const double share = smoothstep(0.14, 0.09, now.lit);
+	if (share == _lamps_share && Daylight::is_night(now.t) == _lamps_on) return;
+	_lamps_share = share;
+	_lamps_on    = Daylight::is_night(now.t);
+	for (auto& lamp : _lamps) lamp.burn(_lamps_on, share);
+}
+
+void SkyScene::Lamp::burn(bool on, double share) {
+	if (!node) return;
+	node->visible = on;
+	if (auto* light = node->as<LightNode>()) light->energy = full * share;
+	if (!pool) return;
+	if (pool->shader) pool->set("strength", full * share);
+	else pool->albedo.a = full * share;
 }
 
 // Mixes in the zone's own air; hour and season still count.
@@ -428,8 +439,14 @@ void SkyScene::show_daylight(const MaterialRef& pane) {
 }
 
 void SkyScene::add_night_light(Node& node) {
-	node.visible = _lamps_on;
-	_lamps.emplace_back(node);
+	Lamp lamp{Handle<Node>(node)};
+	if (auto* light = node.as<LightNode>()) lamp.full = light->energy;
+	if (auto* mesh = node.as<MeshNode>(); mesh && mesh->material->blend == Material::Blend::Add) {
+		lamp.full = mesh->material->albedo.a;
+		lamp.pool = mesh->material = std::make_shared<Material>(*mesh->material);  // others that share it may burn by day
+	}
+	lamp.burn(_lamps_on, _lamps_share);
+	_lamps.push_back(std::move(lamp));
 }
 
 void SkyScene::tint_with_season(Node& ground, double share) {

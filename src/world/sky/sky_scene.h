@@ -54,8 +54,16 @@ private:
 	Handle<EmitterNode>    _weather;
 	int                    _most_flakes = 0;
 
-	std::vector<Handle<Node>> _lamps;
+	struct Lamp {  // or the pool of light below it
+		Handle<Node> node;
+		MaterialRef  pool = nullptr;
+		double       full = 0;  // its strength in the dark
+
+		void burn(bool on, double share);
+	};
+	std::vector<Lamp>         _lamps;
 	bool                      _lamps_on = true;
+	double                    _lamps_share = 1;
 	struct Glow {
 		std::weak_ptr<Material> of;
 		double                  energy, late;  // late: how long after the first lights these go on, 0..1

@@ -49,6 +49,22 @@ TEST(PlayerCamera, never_looks_through_a_wall_beside_the_player) {
 	EXPECT_GT(f.body->camera.at().z, 2);  // the camera must stay behind the head, not inside it
 }
 
+TEST(PlayerCamera, shows_the_player_and_who_is_before_them_with_a_wall_behind) {
+	for (double behind : {0.45, 1.0, 2.0, 3.5}) {  // m
+		Field f;
+		f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({40, 8, 1}, {0, 4, behind + 0.5})});
+		f.run(2);
+		CameraNode& eye = f.body->camera.eye();
+		for (const Vec3& there : {Vec3{0, 1.7, 0}, Vec3{0, 1, -2.5}}) {  // the player's head, a monster
+			const Vec3   seen{glm::inverse(eye.world()) * Vec4{there, 1}};
+			const double half = -seen.z * std::tan(radians(eye.fov) / 2);
+			EXPECT_LT(std::abs(seen.x), 0.4 * half) << behind;
+			EXPECT_GT(seen.y, -0.7 * half) << behind << " m: above the quick slots";
+			EXPECT_LT(seen.y, half) << behind;
+		}
+	}
+}
+
 TEST(PlayerCamera, turns_in_a_corner_without_a_glimpse_through_the_walls) {
 	constexpr double ROOM = 4;  // m from the middle to each wall
 	Field f({ROOM - 0.42, 0, ROOM - 0.42});

@@ -262,6 +262,27 @@ TEST_F(Draw, clears_what_stands_between_eye_and_player) {
 	EXPECT_NEAR(share(3.5), 1, 0.1) << "it is worn by the player";
 }
 
+TEST_F(Draw, shows_a_foe_through_the_player_and_nothing_else) {
+	auto blue = paint({0, 0, 1}), foe = paint({1, 0, 0}), wall = paint({1, 1, 1});
+	blue->unshaded = foe->unshaded = wall->unshaded = true;
+	Node& player = scene.root().make<Node>("Player");
+	player.join("player");
+	player.make<MeshNode>("Body", Form::box({3, 3, 0.1}), blue, Vec3{0, 0, -5});
+	piece(Form::box({1, 1, 0.1}), foe, {0, 0, -7});
+	piece(Form::box({30, 30, 0.1}), wall, {0, 0, -9});
+	scene.character_pos = {0, 0, -5};
+	scene.foe_at        = {0, 0, -7};
+	scene.foe_soles     = -0.5;
+	scene.foe_reach     = 0.6;
+	look();
+	EXPECT_EQ(count(red), 0);
+	const Colour solid = picture.get(SIDE / 2 + 14, SIDE / 2);
+	scene.veil = 1;
+	look();
+	EXPECT_GT(middle().r, 0.3);
+	EXPECT_EQ(picture.get(SIDE / 2 + 14, SIDE / 2), solid) << "the rest of the body stays as it is";
+}
+
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {
 	sun(1);
 	auto glass = [](const Colour& c) {
