@@ -4,12 +4,12 @@
 "use strict";
 
 const files = (() => {
-	const FOLDER = "/libsdl", SHELF = "FILE_DATA";
+	const FOLDER = "/libsdl", SHELF = "FILE_DATA", LEFT = "left ";
 	const PATIENCE = 8000;  // ms; a store that says nothing for so long won't
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {always, sent}: changed here, and not in the store yet
+	const jobs = new Map();   // path → {always, sent, mark}: changed here, and not in the store yet
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	const tabs = "BroadcastChannel" in window ? new BroadcastChannel("files") : null;
 	let opening = null, working = false;
@@ -50,15 +50,38 @@ const files = (() => {
 	let early = open_store();  // while the game is still on its way
 	early.catch(() => {});
 
+	// A page that is being closed hears no answer of the store any more, so write() wouldn't get to its end. What the game
+	// saves then is also left in the browser's small store, which takes it at once. Whoever reads next brings it home.
+	function leave(path, { always, mark }) {
+		if (!opening || !path.endsWith(".json") || !FS.analyzePath(path).exists) return;
+		try {
+			localStorage.setItem(LEFT + path, JSON.stringify({ always, mark, over: known.get(path), text: FS.readFile(path, { encoding: "utf8" }) }));
+		} catch (failed) {
+			console.warn("could not leave", path, failed);
+		}
+	}
+	function bring_home(shelf, entries) {
+		for (const key of Object.keys(localStorage).filter(key => key.startsWith(LEFT))) {
+			const path = key.slice(LEFT.length), { always, mark, over, text } = JSON.parse(localStorage.getItem(key));
+			if (always || mark_of(entries.get(path)) === over) {
+				entries.set(path, { timestamp: new Date(), mode: 0o100644, contents: new TextEncoder().encode(text), mark });
+				shelf.put(entries.get(path), path);
+			}
+			shelf.transaction.addEventListener("complete", () => localStorage.removeItem(key));
+		}
+	}
+
 	// Reads everything before the first write: a tab that doesn't know what is in the store could destroy it.
 	async function read_store() {
 		const begun = early;
 		early = null;
 		const store = await (begun ?? open_store());
 		store.onclose = () => { opening = null; };
-		const shelf = store.transaction(SHELF).objectStore(SHELF);
-		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
-		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
+		const shelf = store.transaction(SHELF, "readwrite").objectStore(SHELF);
+		const [paths, all] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
+		const entries = new Map(paths.map((path, at) => [path, all[at]]));
+		bring_home(shelf, entries);
+		entries.forEach((entry, path) => entry.contents && !jobs.has(path) && copy(path, entry));
 		return store;
 	}
 	function open() {
@@ -77,14 +100,16 @@ const files = (() => {
 		});
 		const shelf = work.objectStore(SHELF);
 		const now = await answer(shelf.get(path));
-		if (!job.always && mark_of(now) !== known.get(path)) {
+		if (!job.always && mark_of(now) !== known.get(path) && mark_of(now) !== job.mark) {
 			if (jobs.get(path) === job) copy(path, now);  // else the file has changed here once more, and its next job looks again
+			localStorage.removeItem(LEFT + path);
 			return OVERTAKEN;
 		}
-		const mark = Math.random(), stays = FS.analyzePath(path).exists;
+		const mark = job.mark, stays = FS.analyzePath(path).exists;
 		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
 		else shelf.delete(path);
 		await done;
+		if (jobs.get(path) === job) localStorage.removeItem(LEFT + path);
 		stays ? known.set(path, mark) : known.delete(path);
 		tabs?.postMessage(path);
 		return YES;
@@ -128,8 +153,10 @@ const files = (() => {
 		// The game calls this after each file it has written or deleted. What failed before is tried again with it.
 		changed(path, always) {
 			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
-			jobs.set(plain(path), { always: Boolean(always), sent: false });
+			const job = { always: Boolean(always), sent: false, mark: Math.random() };
+			jobs.set(plain(path), job);
 			ends.delete(plain(path));
+			if (document.hidden) leave(plain(path), job);
 			work();
 		},
 		kept(path) {

@@ -60,9 +60,10 @@ struct Renderer::Inside {
 
 	Counters counters{0, 0, adapter_name()};
 	bool     software = is_software(counters.adapter);
-	// Vertices hand the frame's numbers on to pixels when Mesa's software rasteriser draws. A browser puts other words before
-	// that name, so there it stays off: browsers allow fewer numbers between vertex and pixel.
-	Programs programs{counters.adapter.starts_with("llvmpipe")};
+	// Vertices hand the frame's numbers on to pixels when Mesa's software rasteriser draws: "llvmpipe (LLVM …". Browsers allow
+	// fewer numbers between vertex and pixel. They write that name differently ("ANGLE (Mesa, llvmpipe …", "llvmpipe, or
+	// similar"), so there it stays off.
+	Programs programs{counters.adapter.starts_with("llvmpipe (")};
 	Textures textures{software};
 	Gather   gather{textures};
 	Brush    brush{gather, programs, textures, software};
