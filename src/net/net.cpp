@@ -23,7 +23,6 @@ static constexpr double SCORE_EVERY  = 5, SCORE_EVERY_RELAY = 20;  // s
 static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 static constexpr double NAMELESS     = 600;   // s after which a player who hasn't chosen a name must leave the room
-static constexpr double HURRIED      = 60;    // s, when the room is full
 static constexpr double LETTERS = 500, SWARM = 10'000;  // that a guest may write, a second and at once; a game writes about 30 a second
 static constexpr size_t FLOOD        = 1'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000
 
@@ -499,10 +498,9 @@ void Net::end_kicks(double seconds) {
 
 // Puts out guests who never choose a name: otherwise they would take up places in the room for good.
 void Net::show_out_nameless(double seconds) {
-	const bool          full = peers.size() + _nameless.size() >= size_t(ServerSlots::MAX_PLAYERS - 1);
 	std::vector<PeerId> late;
 	for (auto& [id, left] : _nameless)
-		if ((left -= seconds) <= (full ? NAMELESS - HURRIED : 0)) late.push_back(id);
+		if ((left -= seconds) <= 0) late.push_back(id);
 	for (PeerId id : late) {
 		_nameless.erase(id);
 		kick(id, "이름을 안 정해서 방에서 나왔어. 정하고 다시 들어와!");

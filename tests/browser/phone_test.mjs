@@ -64,7 +64,7 @@ test("fingers buy something", async () => {
 		const entry = await done(shelf.get(path)), save = JSON.parse(new TextDecoder().decode(entry.contents));
 		save.wallet.gold = 5000;
 		save.state.place = [-28.3, 1.4, -12.4, 0.88];  // in front of the potion seller
-		await done(shelf.put({ ...entry, contents: new TextEncoder().encode(JSON.stringify(save)) }, path));
+		await done(shelf.put({ ...entry, contents: new TextEncoder().encode(JSON.stringify(save)), mark: Math.random() }, path));  // a new mark, as after each change
 	});
 	game.complaints.length = 0;  // the picture's own page lacks an icon, and complains about that
 	await game.page.goto(home);

@@ -136,12 +136,6 @@ TEST(Net, a_line_without_a_name_ends_after_ten_minutes) {
 	EXPECT_TRUE(nobody.net.alone());
 	EXPECT_FALSE(friendly.net.alone());
 	EXPECT_EQ(names_of(host.net), "영희");
-
-	std::vector<std::unique_ptr<Line>> silent;
-	for (int i = 0; i < ServerSlots::MAX_PLAYERS - 2; i++) silent.push_back(Ether::Door(room.ether).join_lan("", ServerSlots::BASE_PORT));
-	room.pass(62);  // when they fill the room, they have a minute
-	room.add("민수");
-	EXPECT_EQ(names_of(host.net), "영희 민수");
 }
 
 TEST(Net, guests_hear_each_other_and_nobody_speaks_for_another) {

@@ -108,7 +108,8 @@ Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	const Vec3   way   = eye - Vec3{0, HEAD * std::cos(pitch), -HEAD * std::sin(pitch)};  // from the head, which stays below the pivot
 	eye.x *= std::min(1.0, std::hypot(way.y, way.z) / HOME.z);                            // or else the player would leave the picture on the left
 	const double bow = std::max(std::atan2(way.y, way.z) - std::atan(LOW * std::tan(radians(_eye->fov) / 2)), _body.facts.fallen ? LIES_LOWER : 0.0);
-	_eye->turn_x(blend(_eye->turn().x, -std::min(bow, pitch - PITCH_DOWN), clamp(10 * seconds, 0, 1)));
+	const double down = _body.facts.fallen ? 1 : 1 - clamp(pitch / PITCH_UP, 0, 1);  // who looks up wants to see what is there
+	_eye->turn_x(blend(_eye->turn().x, -std::min(bow * down, pitch - PITCH_DOWN), clamp(4 * seconds, 0, 1)));
 	return eye;
 }
 

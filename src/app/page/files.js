@@ -52,23 +52,30 @@ const files = (() => {
 
 	// A page that is being closed hears no answer of the store any more, so write() wouldn't get to its end. What the game
 	// saves then is also left in the browser's small store, which takes it at once. Whoever reads next brings it home.
+	const small = act => {  // some browsers have no small store, or a damaged one: then all goes on without it
+		try {
+			return act(localStorage);
+		} catch (failed) {
+			console.info("no small store:", failed);
+		}
+	};
+	const forget = path => small(store => store.removeItem(LEFT + path));
 	function leave(path, { always, mark }) {
 		if (!opening || !path.endsWith(".json") || !FS.analyzePath(path).exists) return;
-		try {
-			localStorage.setItem(LEFT + path, JSON.stringify({ always, mark, over: known.get(path), text: FS.readFile(path, { encoding: "utf8" }) }));
-		} catch (failed) {
-			console.warn("could not leave", path, failed);
-		}
+		small(store => store.setItem(LEFT + path, JSON.stringify({ always, mark, over: known.get(path), text: FS.readFile(path, { encoding: "utf8" }) })));
 	}
-	function bring_home(shelf, entries) {
-		for (const key of Object.keys(localStorage).filter(key => key.startsWith(LEFT))) {
-			const path = key.slice(LEFT.length), { always, mark, over, text } = JSON.parse(localStorage.getItem(key));
-			if (always || mark_of(entries.get(path)) === over) {
-				entries.set(path, { timestamp: new Date(), mode: 0o100644, contents: new TextEncoder().encode(text), mark });
-				shelf.put(entries.get(path), path);
-			}
-			shelf.transaction.addEventListener("complete", () => localStorage.removeItem(key));
-		}
+	// As if the game had just saved it.
+	function bring_home() {
+		for (const key of small(Object.keys) ?? []) small(store => {
+			const path = key.slice(LEFT.length);
+			if (!key.startsWith(LEFT) || jobs.has(path)) return;
+			const { always, mark, over, text } = JSON.parse(store.getItem(key));
+			if (!always && known.get(path) !== over) return forget(path);
+			FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
+			FS.writeFile(path, text);
+			jobs.set(path, { always, mark, sent: false });
+		});
+		work();
 	}
 
 	// Reads everything before the first write: a tab that doesn't know what is in the store could destroy it.
@@ -77,11 +84,10 @@ const files = (() => {
 		early = null;
 		const store = await (begun ?? open_store());
 		store.onclose = () => { opening = null; };
-		const shelf = store.transaction(SHELF, "readwrite").objectStore(SHELF);
-		const [paths, all] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
-		const entries = new Map(paths.map((path, at) => [path, all[at]]));
-		bring_home(shelf, entries);
-		entries.forEach((entry, path) => entry.contents && !jobs.has(path) && copy(path, entry));
+		const shelf = store.transaction(SHELF).objectStore(SHELF);
+		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
+		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
+		bring_home();
 		return store;
 	}
 	function open() {
@@ -102,14 +108,14 @@ const files = (() => {
 		const now = await answer(shelf.get(path));
 		if (!job.always && mark_of(now) !== known.get(path) && mark_of(now) !== job.mark) {
 			if (jobs.get(path) === job) copy(path, now);  // else the file has changed here once more, and its next job looks again
-			localStorage.removeItem(LEFT + path);
+			forget(path);
 			return OVERTAKEN;
 		}
 		const mark = job.mark, stays = FS.analyzePath(path).exists;
 		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
 		else shelf.delete(path);
 		await done;
-		if (jobs.get(path) === job) localStorage.removeItem(LEFT + path);
+		if (jobs.get(path) === job) forget(path);
 		stays ? known.set(path, mark) : known.delete(path);
 		tabs?.postMessage(path);
 		return YES;

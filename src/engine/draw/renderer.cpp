@@ -137,7 +137,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	constexpr double CLEARED = 1.6;  // m from the line between eye and player, as in the shader
 	eye.to_player = {scene.character_pos - eye.at, CLEARED, scene.character_pos.y - 0.4};
 	if (!scene.opens_view) eye.widest = 0.9;
-	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 1 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
+	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 0.3 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
 	if (scene.foe_reach > 0) eye.to_foe = {scene.foe_at - eye.at, scene.foe_reach, scene.foe_at.y - 0.8 * scene.foe_reach};
 	eye.veils = scene.veil > 0;
 	return eye;

@@ -165,7 +165,7 @@ bool dropped(vec3 to_eye, float far) {
 		float away = dot(player, player), along = -dot(to_eye, player) / away;
 		float aside = length(to_eye + player * along);
 		float above = v_at.y + f_origin.y - character_pos.y + 0.4;  // the player's knees
-		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(1.6, 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
+		keep = along > 0.0 && along < 0.93 ? max(smoothstep(0.5, 1.0, aside / mix(min(1.6, 0.3 * sqrt(away)), 1.0, along)), 1.0 - smoothstep(0.0, 0.2, above)) : 1.0;
 #ifdef MOVES
 		keep = min(keep, smoothstep(2.0, 4.0, far));  // boughs hang all round the eye
 #endif
@@ -530,7 +530,9 @@ void main() {
 
 #ifdef VEILED
 	vec3  behind = f_eye + (v_at - f_eye) * (scene_depth() / depth);
-	float left = behind.y > f_veil.y && distance(behind, f_foe.xyz) < 1.2 * f_foe.w ? f_veil.x : 1.0;
+	vec3  off = behind - f_foe.xyz, on = normalize(f_foe.xyz - f_eye);
+	off -= on * min(dot(off, on), 0.0);  // what is nearer than its middle belongs to it
+	float left = behind.y > f_veil.y && length(off) < 1.2 * f_foe.w ? f_veil.x : 1.0;
 	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * left);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;

@@ -54,7 +54,7 @@ struct WindowPanel::Inside {
 		double now  = links.game.clock.seconds();
 		bool   same = event.kind == clicked.kind && event.key == clicked.key && event.pad_button == clicked.pad_button;
 		again       = same && now - clicked_at < DOUBLE_CLICK && glm::distance(clicked.at, event.at) < DOUBLE_REACH;
-		clicked_at = now;
+		if (!again || event.about_pointer()) clicked_at = now;  // else whoever taps Enter quickly would never press anything
 		clicked    = event;
 		if (!again) help.clicks++;
 	}

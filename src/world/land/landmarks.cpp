@@ -143,8 +143,7 @@ Collider block(double wide, double deep, double high, double x = 0, double z = 0
 const Collider WARREN_SOLID[] = {disc(7.2, 4, 1.5), disc(7.2, 4, -1.5), disc(4, 2.4, 7.6, 2.5), disc(3.8, 2, -8.1, 1), disc(1.7, 2.9, 0, 6.4)};
 const Collider MINE_SOLID[] = {
 	block(28, 9, 8, 0, -5.5), disc(8.3, 8, 1.8, -10.4), disc(8.3, 8, -1.8, -10.4), disc(6.7, 8, 12.3, -5.6), disc(6.7, 8, -12.5, -5.7),
-	disc(2.2, 2.6, 8.6, 1.3), disc(1.9, 2.2, -8.9, 1.2),
-};
+};  // its two boulders have none: an older save may lie between them and the hill
 const Collider TOWER_SOLID[] = {disc(2.4, 9)};
 const Collider CROWN_SOLID[] = {disc(4.5, 9)};
 const Collider WRECK_SOLID[] = {block(16, 6, 5, -0.3), block(2, 1, 5, 8.4)};

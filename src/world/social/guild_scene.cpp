@@ -134,6 +134,11 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	if (!peer) return;
 	if (what == "invite") return be_invited(from, record);
 	if (what == "accept" && _invited.erase(from)) {
+		if (guild.is_leader(peer->own_name)) {  // with another character of the same name, as on another machine: we have asked them in ourselves
+			GuildRecord ours = guild.record();
+			ours.seal.clear();
+			guild.from_save(ours);
+		}
 		if (!guild.add_member(peer->own_name)) return;
 		_stage.toast(fill("%s 님이 우리 길드에 들어왔다!", peer->name));
 		tell_all(guild.record());
@@ -141,6 +146,7 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
 	} else if (what == "sync") {
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
+		if (guild.is_leader(_stage.my_name()) && holds(guild.record().removed, peer->own_name)) tell(from, "sync", guild.record());  // our first word only left the seal
 		if (heard.told_to_go) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(_stage.my_name()).news.name));
 		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all(guild.record());  // only the leader's list can remove members, so it must be sent
 	}

@@ -364,7 +364,7 @@ void find_out(Seeker& s, const UnlockRule& rule) {
 		s.lend(rule.key, rule.count - 1);
 		s.who.add_item("upgrade_stone", 99);
 		s.press(Key::F4);
-		ASSERT_TRUE(s.choose("[강화 도전!]"));
+		for (int i = 0; i < 20 && s.who.state.stat(rule.key) < rule.count; i++) ASSERT_TRUE(s.choose("[강화 도전!]"));  // may fail by chance
 		s.press(Key::Escape);
 	}
 }
