@@ -8,7 +8,7 @@
 #include "rules/monsters/spawn_plan.h"
 #include "rules/settings/platform.h"
 #include "sound/sfx.h"
-#include "world/combat/body_veil.h"
+#include "world/combat/foe_view.h"
 #include "world/combat/fights.h"
 #include "world/combat/foe_tags.h"
 #include "world/land/site_stream.h"
