@@ -46,7 +46,7 @@ Program::Program(const Options& options)
 	}
 	// A browser plays no sound until somebody has touched the page.
 	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
+		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown || event.kind == Event::PadDown) audio.wake();
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
