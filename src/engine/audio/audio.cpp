@@ -22,7 +22,7 @@ namespace {
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
 constexpr double SAME_MOMENT        = 0.01;   // s
-constexpr float  HEADROOM           = 0.7f;   // several sounds may play at once: without this room a kill that brings a level would be 3 dB too loud
+constexpr float  HEADROOM           = 0.6f;   // several sounds may play at once: with this room the loudest moments of a fight just don't clip
 
 // How much of a sound in the middle reaches each of two loudspeakers: OpenAL and browsers share it out differently.
 #ifdef __EMSCRIPTEN__

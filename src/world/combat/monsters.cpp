@@ -2,7 +2,7 @@
 
 #include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
-#include "engine/ui/ui.h"
+#include "engine/scene/scene.h"
 #include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
@@ -34,7 +34,7 @@ Monsters::Monsters(Stage& stage)
 	         .water  = [&stage](double x, double z) { return stage.terrain.is_water(x, z); },
 	         .sound  = [this](const Vec3& at, std::string_view name, double db, double pitch) {
 		         const double away = from_me(at);
-		         if (away < EARSHOT && !_stage.ui.hides_world()) _stage.sfx.play(name, db + FADING * std::max(0.0, away - CLOSE), pitch);
+		         if (away < EARSHOT && _stage.scene.view_on) _stage.sfx.play(name, db + FADING * std::max(0.0, away - CLOSE), pitch);
 	         }} {
 	targets.emplace_back(_stage.body);
 	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
