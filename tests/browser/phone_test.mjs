@@ -47,8 +47,10 @@ test("a phone leads into the village, and back to it", async () => {
 	await game.until(() => friend.heard.includes("가람별: 안녕"), "the friend hears nothing");
 
 	const { state } = await game.file("slot1.json");
+	await game.page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))));  // plays on
 	await game.page.reload();
 	await game.until(async () => await game.colours() >= 30, "no title");
+	assert((await game.file("slot1.json")).state.clock > state.clock, "what was played since the last save is lost");
 	await feel_for(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on", 150, 151);
 	assert.deepEqual((await game.file("slot1.json")).state.place.slice(0, 3).map(Math.round), state.place.slice(0, 3).map(Math.round));
 	assert.deepEqual(game.complaints, []);
