@@ -65,6 +65,7 @@ struct WholeWorld {
 	}
 	~WholeWorld() {
 		world.reset();
+		game.saves.settle();  // a save may still be on its way to the disk
 		std::filesystem::remove_all(user);
 	}
 
