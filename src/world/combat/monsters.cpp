@@ -9,7 +9,7 @@
 #include "rules/monsters/spawn_plan.h"
 #include "rules/settings/platform.h"
 #include "sound/sfx.h"
-#include "world/combat/body_veil.h"
+#include "world/combat/foe_view.h"
 #include "world/combat/fights.h"
 #include "world/combat/foe_tags.h"
 #include "world/land/site_stream.h"
@@ -61,10 +61,11 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 }
 
 void Monsters::bring(Node& holder, std::function<void(Node& holder)> make) {
-	_coming.push_back([make = std::move(make), holder = Handle<Node>(holder)] {
-		if (holder && !holder->going()) make(*holder);
-	});
+	_coming.push_back({holder, std::move(make)});
 }
+
+// A ground that the player has left is emptied at the end of the frame: its monsters leave room for those of the next one.
+static bool stays(const Node* ground) { return ground && !ground->going(); }
 
 MonsterBody* Monsters::find(const std::string& key) const {
 	auto found = _by_key.find(key);
@@ -79,8 +80,9 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 
 int Monsters::room() const {
 	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
-	const auto staying = std::count_if(_all.begin(), _all.end(), [](auto& monster) { return monster && !monster->going() && monster->parent() && !monster->parent()->going(); });
-	return std::max(0, SpawnPlan::budget(_stage.light()) - int(staying + int64_t(_coming.size())));
+	const auto here   = std::count_if(_all.begin(), _all.end(), [](auto& monster) { return stays(monster.get()) && stays(monster->parent()); });
+	const auto coming = std::count_if(_coming.begin(), _coming.end(), [](auto& one) { return stays(one.holder.get()); });
+	return std::max(0, SpawnPlan::budget(_stage.light()) - int(here + coming));
 }
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
@@ -123,8 +125,9 @@ void Monsters::tick(double dt) {
 	}
 	const size_t most = _stage.warps.veiled() ? _coming.size() : A_FRAME;
 	for (size_t i = 0; i < most && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
-		_coming.front()();
+		const Coming next = std::move(_coming.front());
 		_coming.pop_front();
+		if (stays(next.holder.get())) next.make(*next.holder);
 	}
 	_wait -= dt;
 	if (_wait <= 0) look();
