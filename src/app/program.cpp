@@ -46,7 +46,7 @@ Program::Program(const Options& options)
 	}
 	// A browser plays no sound until somebody has touched the page.
 	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
+		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown || event.kind == Event::PadDown) audio.wake();
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
@@ -121,12 +121,12 @@ void Program::show() {
 }
 
 void Program::draw() {
+	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();  // what is covered isn't drawn: building needs the time
 	if (!_renderer) return;
 	Vec2              size   = window.device_size();
 	const double      dots   = size.x / std::max(1.0, ui.size().x);  // device pixels in one pixel of the viewport
 	std::vector<Rect> plates = UiStyle::plates(ui);
 	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
-	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();
 	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates, [this] { show(); });
 	show();

@@ -222,7 +222,7 @@ struct Play {
 				if (std::abs(across) > 1) continue;
 				std::printf("; %s%s at %.0f %% of the width%s", one.get() == game.world.monsters.foe.get() ? "THE FOE " : "", one->data.name.c_str(), 50 + across * 50, one->threatens() ? ", about to strike" : "");
 			}
-			std::printf(" (veil %.2f)\n", game.world.stage.scene.veil);
+			std::printf(" (foe shows %.2f)\n", game.world.stage.scene.foe_shows);
 			std::fflush(stdout);
 		}
 	}

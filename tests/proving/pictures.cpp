@@ -44,7 +44,7 @@ int main(int count, char** words) {
 	std::unique_ptr<Proving::Stage> stage;
 	for (auto& p : PICTURES) {
 		if (count > 2 && !std::strstr(p.name, words[2])) continue;
-		if (!stage || stage->quality.light != p.light) stage = std::make_unique<Proving::Stage>(Proving::Wishes{.light = p.light});
+		if (!stage || stage->quality.lightest != p.light) stage = std::make_unique<Proving::Stage>(Proving::Wishes{.light = p.light});
 		stage->hour(p.hour);
 		stage->look({p.from[0], p.from[1], p.from[2]}, {p.at[0], p.at[1], p.at[2]});
 		stage->weather(std::strstr(p.name, "snow"));

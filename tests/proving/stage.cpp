@@ -62,7 +62,7 @@ void lamp(Stage& stage, const Vec3& at) {
 
 Stage::Stage(const Wishes& wishes) : models(PACKAGE_DIR) {
 	models.light            = wishes.light;
-	quality.light           = wishes.light;
+	quality.lightest        = wishes.light;
 	quality.render_scale    = wishes.light ? 0.85 : 1;
 	quality.shadow_distance = wishes.light ? 70 : 120;
 	quality.shadow_size     = wishes.light ? 1024 : 2048;

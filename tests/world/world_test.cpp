@@ -104,7 +104,7 @@ TEST(World, builds_on_as_the_player_chooses) {
 	const bool  light    = platform.light_gfx;
 	platform.toggle_gfx();
 	EXPECT_EQ(w.world->stage.models.light, !light);
-	EXPECT_EQ(w.world->stage.quality.light, !light);
+	EXPECT_EQ(w.world->stage.quality.lightest, !light);
 	platform.toggle_gfx();
 	EXPECT_EQ(w.world->stage.models.light, light);
 }

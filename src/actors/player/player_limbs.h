@@ -22,7 +22,7 @@ public:
 	bool shield     = false;  // in the left hand: one may guard
 	bool left_empty = true;
 
-	static constexpr const char* SOLID = "never_veiled";  // the group of what the player holds: no monster shows through it
+	static constexpr const char* SOLID = "hides_foe";  // the group of what the player holds: no monster shows through it
 
 	void set_emote(int number, double progress);  // number -1 ends it
 	bool emoting() const { return _emote >= 0; }

@@ -140,9 +140,9 @@ void Gather::walk(Node& node, unsigned seen_by) {
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
-	if (node.in_group("player")) seen_by |= _eye.veils ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
+	if (node.in_group("player")) seen_by |= _eye.foe_shows ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
 	if (node.in_group("monster")) seen_by |= OF_FOE;
-	if (seen_by & GIVES_WAY && node.in_group("never_veiled")) seen_by &= ~GIVES_WAY;
+	if (seen_by & GIVES_WAY && node.in_group("hides_foe")) seen_by &= ~GIVES_WAY;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
 		const Bounds& bounds = child->seen_bounds();
@@ -239,11 +239,11 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 	});
 }
 
-uint16_t Gather::look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t clearing) const {
+uint16_t Gather::look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t cutaway) const {
 	const auto& code = looks[worn.look].code;
-	if (pass >= FIRST_CASCADE || pass == VeiledDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (pass == VeiledPass) return worn.veiled;
-	if (clearing != ANY_LOOK && pass != SkyPass) return clearing;
+	if (pass >= FIRST_CASCADE || pass == PlayerDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
+	if (pass == PlayerPass) return worn.foe_shows;
+	if (cutaway != ANY_LOOK && pass != SkyPass) return cutaway;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
 	return drops ? worn.far_look : worn.far_whole;
@@ -353,14 +353,14 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 		return;
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
-	uint16_t clearing = !before_player(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.clearing_player : worn.clearing;
+	uint16_t cutaway = !before_player(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.cutaway_player : worn.cutaway;
 	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && passes & BY_BOTH)
-		passes = (passes & ~BY_BOTH) | 1u << VeiledDepth | 1u << VeiledPass;
+		passes = (passes & ~BY_BOTH) | 1u << PlayerDepth | 1u << PlayerPass;
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (passes >> s & 1) {
 			const auto run = size < 1 ? UnitMeshes::Run{} : run_of(meshes[drawn.mesh], node, s);
 			if (!run) continue;
-			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, clearing), mirrored);
+			Bin& to = bin(s, drawn.mesh, look_in(s, worn, near, far, cutaway), mirrored);
 			to.run = to.pieces.empty() ? *run : UnitMeshes::Run{};
 			to.pieces.push_back(piece);
 			to.lit = to.lit || lamplit(middle, half);
@@ -506,7 +506,7 @@ void Gather::add(BatchNode& node, unsigned seen_by) {
 			auto into = [&](bool in_the_way) -> Bin& {
 				Bin*& its = bins[in_the_way];
 				if (its) return *its;
-				its      = &bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, in_the_way ? worn.clearing : ANY_LOOK), false);
+				its      = &bin(s, (s < FIRST_CASCADE ? drawn : outline).mesh, look_in(s, worn, near, far, in_the_way ? worn.cutaway : ANY_LOOK), false);
 				its->run = {};
 				its->lit = its->lit || (s < FIRST_CASCADE && lamplit(cell.middle, cell.half));
 				return *its;

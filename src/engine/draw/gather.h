@@ -25,9 +25,9 @@ Frustum frustum_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: 
 // things would be so coarse that surfaces lying close together flicker into each other.
 inline constexpr double NEAR_END = 1.5;
 
-// In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The veiled ones draw
-// the player's body while it would hide the monster that they fight: first its depth, then its colours.
-enum Pass { FarPass, NearPass, SkyPass, VeiledDepth, VeiledPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
+// In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The player's passes draw
+// their body while it would hide the monster that they fight: first its depth, then its colours.
+enum Pass { FarPass, NearPass, SkyPass, PlayerDepth, PlayerPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {  // what a lamp reaches
 	Vec3   middle;
@@ -52,7 +52,7 @@ struct Eye {
 	};
 	Way    to_player, to_foe;
 	double widest = 15;       // m: what reaches farther from its middle stays solid: it is the ground, or a wall that has to stay
-	bool   veils = false;     // the player's body hides whom they fight
+	bool   foe_shows = false; // the player's body hides whom they fight
 	Frustum frustum;
 };
 
@@ -142,7 +142,7 @@ private:
 	void     add(MeshNode& node, unsigned seen_by);
 	void     add(BatchNode& node, unsigned seen_by);
 	Field&   field_of(BatchNode& node, const Looks::Worn& worn);
-	uint16_t look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t clearing) const;
+	uint16_t look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t cutaway) const;
 	bool     comes_near(const MeshNode& node) const;
 	Frustum  cut_of(int pass, const Cell& cell) const;
 	std::optional<UnitMeshes::Run> run_of(const UnitMeshes::Mesh& mesh, const MeshNode& node, int pass) const;

@@ -111,20 +111,20 @@ void Looks::wear(const Material& m, Worn& out) {
 	out.relief      = m.shader ? 60 : look.switches & GLOSSY ? 40 : m.albedo_texture ? 26 : 12;
 	out.drop_from   = m.dither_begin;
 
-	SurfaceLook clearing = look;
+	SurfaceLook cutaway = look;
 	if (m.blend == Material::Blend::Opaque) {
-		clearing.switches |= DITHERS;
-		clearing.fades = {1, 0, 0, 0};  // backwards: see the shader
-		if (!m.shader) clearing.switches |= TWO_SIDED, clearing.cull = Material::Cull::None;  // through the gap one sees a house's other walls from inside
+		cutaway.switches |= DITHERS;
+		cutaway.fades = {1, 0, 0, 0};  // backwards: see the shader
+		if (!m.shader) cutaway.switches |= TWO_SIDED, cutaway.cull = Material::Cull::None;  // through the gap one sees a house's other walls from inside
 	}
-	out.clearing_player = find(SurfaceLook{clearing});
-	if (m.blend == Material::Blend::Opaque) clearing.fades.z = 1;
-	out.clearing = find(std::move(clearing));
+	out.cutaway_player = find(SurfaceLook{cutaway});
+	if (m.blend == Material::Blend::Opaque) cutaway.fades.z = 1;
+	out.cutaway = find(std::move(cutaway));
 
-	SurfaceLook veiled = look;
-	veiled.switches    = (look.switches & ~uint32_t{DITHERS}) | VEILED;
-	veiled.fades       = glm::vec4{0};
-	out.veiled         = find(std::move(veiled));
+	SurfaceLook player = look;
+	player.switches    = (look.switches & ~uint32_t{DITHERS}) | FOE_SHOWS;
+	player.fades       = glm::vec4{0};
+	out.foe_shows      = find(std::move(player));
 
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);

@@ -15,20 +15,20 @@ uint32_t PostProcess::tone(const Environment& air) {
 	return air.tone == Environment::Tone::Plain ? uint32_t{PLAIN} : 0u;
 }
 
-bool PostProcess::make(Sheet& sheet, int width, int height, GLenum format) {
-	if (sheet.texture && sheet.width == width && sheet.height == height && sheet.format == format) return false;
-	sheet.texture.drop();
-	sheet.width  = width;
-	sheet.height = height;
-	sheet.format = format;
+bool PostProcess::make(RenderTarget& target, int width, int height, GLenum format) {
+	if (target.texture && target.width == width && target.height == height && target.format == format) return false;
+	target.texture.drop();
+	target.width  = width;
+	target.height = height;
+	target.format = format;
 	bool depth   = format == GL_DEPTH_COMPONENT24;
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
-	glBindTexture(GL_TEXTURE_2D, sheet.texture.get());
+	glBindTexture(GL_TEXTURE_2D, target.texture.get());
 	glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
 	for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, depth ? GL_NEAREST : GL_LINEAR);
 	for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
-	glBindFramebuffer(GL_FRAMEBUFFER, sheet.target.get());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, sheet.texture.get(), 0);
+	glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer.get());
+	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture.get(), 0);
 	return true;
 }
 
@@ -45,7 +45,7 @@ void PostProcess::begin(int width, int height, bool hdr, int samples) {
 		glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, width, height);
 		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_NEAREST);
 	}
-	glBindFramebuffer(GL_FRAMEBUFFER, _world.target.get());
+	glBindFramebuffer(GL_FRAMEBUFFER, _world.framebuffer.get());
 	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _depth.get(), 0);
 
 	_samples = samples;
@@ -68,7 +68,7 @@ void PostProcess::begin(int width, int height, bool hdr, int samples) {
 }
 
 void PostProcess::continue_drawing() {
-	glBindFramebuffer(GL_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.target.get());
+	glBindFramebuffer(GL_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.framebuffer.get());
 	glViewport(0, 0, _world.width, _world.height);
 }
 
@@ -80,8 +80,8 @@ GLuint PostProcess::copy_depth(bool anew) {
 
 GLuint PostProcess::copy_depth_so_far() {
 	make(_depth_copy, _world.width, _world.height, GL_DEPTH_COMPONENT24);
-	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.target.get());
-	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _depth_copy.target.get());
+	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.framebuffer.get());
+	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _depth_copy.framebuffer.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
 	continue_drawing();
 	return _depth_copy.texture.get();
@@ -89,8 +89,8 @@ GLuint PostProcess::copy_depth_so_far() {
 
 GLuint PostProcess::copy_colour(bool anew) {
 	if (!make(_colour_copy, _world.width, _world.height, _world.format) && !anew) return _colour_copy.texture.get();
-	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.target.get());
-	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _colour_copy.target.get());
+	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.framebuffer.get());
+	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _colour_copy.framebuffer.get());
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 	continue_drawing();
 	return _colour_copy.texture.get();
@@ -112,8 +112,8 @@ void PostProcess::draw(const char* name, const char* text, GLuint target, int wi
 	_passes++;
 }
 
-GLuint PostProcess::draw(const char* name, const char* text, Sheet& onto, std::initializer_list<GLuint> textures, uint32_t switches) {
-	draw(name, text, onto.target.get(), onto.width, onto.height, textures, switches);
+GLuint PostProcess::draw(const char* name, const char* text, RenderTarget& onto, std::initializer_list<GLuint> textures, uint32_t switches) {
+	draw(name, text, onto.framebuffer.get(), onto.width, onto.height, textures, switches);
 	return onto.texture.get();
 }
 
@@ -150,12 +150,12 @@ int PostProcess::finish(const Environment& air, const Quality& quality, GLuint w
 	int w = _world.width, h = _world.height;
 	if (_samples > 1) {
 		glBindFramebuffer(GL_READ_FRAMEBUFFER, _msaa.get());
-		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _world.target.get());
+		glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _world.framebuffer.get());
 		glBlitFramebuffer(0, 0, w, h, 0, 0, w, h, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 	}
 
-	bool   direct = w == width && h == height && !quality.screen_aa;  // the last pass can go to the window at once
-	Sheet* shown  = &_world;
+	bool          direct = w == width && h == height && !quality.screen_aa;  // the last pass can go to the window at once
+	RenderTarget* shown  = &_world;
 	if (_hdr) {
 		uint32_t fine = fine_of(air);
 		GLuint   light = _world.texture.get(), none = _programs.black();
@@ -187,7 +187,7 @@ int PostProcess::finish(const Environment& air, const Quality& quality, GLuint w
 		}
 		if (!direct) make(_shown, w, h, GL_RGBA8);
 		set_params("composite", COMPOSITE, air.ao_light_share, direct ? air.dark_edge : 0, air.mist ? air.mist_density : 0, air.mist_height, tone(air) | fine);
-		draw("composite", COMPOSITE, direct ? window : _shown.target.get(), w, h, {light, glow, occlusion, far, lamps, fine ? depth() : none}, tone(air) | fine);
+		draw("composite", COMPOSITE, direct ? window : _shown.framebuffer.get(), w, h, {light, glow, occlusion, far, lamps, fine ? depth() : none}, tone(air) | fine);
 		shown = &_shown;
 	}
 	if (quality.screen_aa) {

@@ -13,7 +13,7 @@ public:
 	bool full() const { return _floats; }  // false when the machine has no textures of floating-point numbers: then there is neither glow nor ambient occlusion
 
 	// Whether the world is drawn as light (high dynamic range) or as finished colours, for these wishes on this machine.
-	bool wants_hdr(const Environment& air, const Quality& quality) const { return _floats && !quality.light && (air.glow || air.ambient_occlusion); }
+	bool wants_hdr(const Environment& air, const Quality& quality) const { return _floats && !quality.lightest && (air.glow || air.ambient_occlusion); }
 
 	static uint32_t tone(const Environment& air);  // the shader switch for the scene's tone curve
 
@@ -32,16 +32,16 @@ public:
 	int finish(const Environment& air, const Quality& quality, GLuint window, int width, int height);
 
 private:
-	struct Sheet {  // a picture to draw on
+	struct RenderTarget {
 		GlTexture     texture;
-		GlFramebuffer target;
+		GlFramebuffer framebuffer;
 		int           width = 0, height = 0;
 		GLenum        format = 0;
 	};
 	static constexpr int SIZES = 3;  // of glow, each twice as wide
 	Programs& _programs;
 	bool      _floats;
-	Sheet     _world, _depth_copy, _colour_copy, _ao, _ao_even, _unsharp, _mist, _shown, _glow[SIZES], _glow_sum;
+	RenderTarget _world, _depth_copy, _colour_copy, _ao, _ao_even, _unsharp, _mist, _shown, _glow[SIZES], _glow_sum;
 	GlTexture _depth;
 	GlFramebuffer  _msaa;  // several samples a pixel
 	GlRenderbuffer _msaa_colour, _msaa_depth;
@@ -53,7 +53,7 @@ private:
 	void draw_ao(const Environment& air);
 	void set_params(const char* name, const char* text, double a, double b, double c, double d = 0, uint32_t switches = 0);  // numbers to a pass
 	void continue_drawing();  // call it when something else has been drawn to in between
-	bool make(Sheet& sheet, int width, int height, GLenum format);  // false: it is there already
+	bool make(RenderTarget& target, int width, int height, GLenum format);  // false: it is there already
 	void draw(const char* name, const char* text, GLuint target, int width, int height, std::initializer_list<GLuint> textures, uint32_t switches = 0);
-	GLuint draw(const char* name, const char* text, Sheet& onto, std::initializer_list<GLuint> textures, uint32_t switches = 0);  // returns its texture
+	GLuint draw(const char* name, const char* text, RenderTarget& onto, std::initializer_list<GLuint> textures, uint32_t switches = 0);  // returns its texture
 };

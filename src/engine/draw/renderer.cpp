@@ -96,7 +96,7 @@ struct Renderer::Inside {
 	void     share_numbers();
 	void     pass(const glm::mat4& to_clip);
 	void     draw_shadows();
-	void     draw_veiled(std::initializer_list<std::function<void()>> ranges);
+	void     draw_player(std::initializer_list<std::function<void()>> ranges);
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
 	const Quality& usable(const Environment& air, const Quality& wanted);
@@ -128,7 +128,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	eye.pixels     = camera.tall > 0 ? 1e5 : h / 2.0 / std::tan(radians(fov) / 2);
 	eye.height     = h;
 	eye.decoration = quality.decoration;
-	if (quality.light) eye.least_shadow = std::max(eye.least_shadow, 0.011 * h);
+	if (quality.lightest) eye.least_shadow = std::max(eye.least_shadow, 0.011 * h);
 	// The origin follows the camera in steps of half a kilometre. So it is near enough for floats to be exact to a tenth of a
 	// millimetre, and batches that were placed from it seldom have to be placed anew.
 	eye.origin = {snap(eye.at.x, 512), 0, snap(eye.at.z, 512)};
@@ -139,7 +139,7 @@ Eye Renderer::Inside::eye_of(const Scene& scene, const Quality& quality, double 
 	if (!scene.opens_view) eye.widest = 0.9;
 	if (glm::dot(eye.to_player.to, eye.forward) <= 0 || flat_distance(scene.character_pos, eye.at) < 0.3 || glm::length(eye.to_player.to) > 14 || camera.tall > 0) eye.to_player = {};
 	if (scene.foe_reach > 0) eye.to_foe = {scene.foe_at - eye.at, scene.foe_reach, scene.foe_at.y - 0.8 * scene.foe_reach};
-	eye.veils = scene.veil > 0;
+	eye.foe_shows = scene.foe_shows > 0;
 	return eye;
 }
 
@@ -168,19 +168,19 @@ void Renderer::Inside::draw_shadows() {
 
 // The player's body, with whom they fight showing through. Where it does, the body must look like one even layer, so only its
 // nearest surface is drawn. That is why its depth is drawn first.
-void Renderer::Inside::draw_veiled(std::initializer_list<std::function<void()>> ranges) {
+void Renderer::Inside::draw_player(std::initializer_list<std::function<void()>> ranges) {
 	const GLuint world = post->copy_depth_so_far();
 	glActiveTexture(GL_TEXTURE0 + DepthUnit);
 	glBindTexture(GL_TEXTURE_2D, world);
 	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
 	glEnable(GL_POLYGON_OFFSET_FILL);
 	glPolygonOffset(1, 2);  // a little farther back, or the body would hide parts of itself
-	for (auto& range : ranges) range(), brush.draw_depth(VeiledDepth);
+	for (auto& range : ranges) range(), brush.draw_depth(PlayerDepth);
 	glDisable(GL_POLYGON_OFFSET_FILL);
 	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 	glEnable(GL_BLEND);
 	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
-	for (auto& range : ranges) range(), brush.draw_opaque(VeiledPass);
+	for (auto& range : ranges) range(), brush.draw_opaque(PlayerPass);
 	glDisable(GL_BLEND);
 }
 
@@ -197,7 +197,7 @@ void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint3
 uint32_t Renderer::Inside::switches(const Environment& air, const Quality& quality, bool lamps, bool shadows) const {
 	uint32_t out = PostProcess::tone(air);
 	if (!window_post.wants_hdr(air, quality)) out |= NO_POST;
-	if (!quality.light) out |= RICH;
+	if (!quality.lightest) out |= RICH;
 	if (window_post.wants_hdr(air, quality)) out |= air.mirrors ? MIRRORS : air.far_mirrors ? FAR_MIRRORS : Switch{};
 	if (lamps) out |= LAMPS;
 	if (lamps && quality.lamp_shadows) out |= LAMP_SHADOWS;
@@ -221,7 +221,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 	ready_for    = 0;  // until the last program is made, even if the loading screen ends before that
 	GLint window = 0;
 	glGetIntegerv(GL_FRAMEBUFFER_BINDING, &window);
-	gather.looks.begin(!quality.light);
+	gather.looks.begin(!quality.lightest);
 	std::vector<uint16_t> wanted;
 	scene.root().each([&](Node& node) {
 		const MaterialRef* material = nullptr;
@@ -230,7 +230,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		if (node.kind() == Node::Kind::Emitter) material = &static_cast<EmitterNode&>(node).material;
 		if (!material) return;
 		const Looks::Worn& worn = gather.looks.of(*material);
-		for (uint16_t look : {worn.look, worn.far_look, worn.clearing, worn.clearing_player})
+		for (uint16_t look : {worn.look, worn.far_look, worn.cutaway, worn.cutaway_player})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
 
@@ -238,7 +238,7 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		player->each([&](Node& node) {
 			const auto* piece = node.as<MeshNode>();
 			if (!piece) return;
-			const uint16_t look = gather.looks.of(piece->material).veiled;
+			const uint16_t look = gather.looks.of(piece->material).foe_shows;
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 		});
 
@@ -312,10 +312,10 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 
 	// ---- what is there
 	air.look(scene, eye, numbers);
-	gather.looks.begin(!quality.light);
+	gather.looks.begin(!quality.lightest);
 	gather.meshes.lod_error = quality.mesh_lod;
 	shadows.plan(eye, air.sun, quality);
-	bool lamps_on = lamps.choose(scene, eye, quality.light ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
+	bool lamps_on = lamps.choose(scene, eye, quality.lightest ? 12 : MOST_LAMPS, quality.lamp_shadows ? Lamps::MOST_CASTING : 0, numbers);
 	std::vector<Frustum> frustums;
 	for (auto& job : shadows.jobs()) frustums.push_back(job.frustum), frustums.back().least = job.texel;
 	for (auto& job : lamps.jobs()) frustums.push_back(job.frustum);
@@ -374,8 +374,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	sky_pass();
 	brush.draw_opaque(SkyPass);
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (NO_POST | AGX | PLAIN | RICH));
-	if (eye.veils && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_veiled({far_pass, near_pass});
-	else if (eye.veils) draw_veiled({far_pass});
+	if (eye.foe_shows && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_player({far_pass, near_pass});
+	else if (eye.foe_shows) draw_player({far_pass});
 
 	// ---- transparent things
 	const bool anew = brush.water_shows() || backdrop >= 0;

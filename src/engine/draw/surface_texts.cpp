@@ -247,11 +247,11 @@ vec3 origin;
 vec4 colour;
 vec2 uv;
 
-#if defined(READS_DEPTH) || defined(VEILED)
+#if defined(READS_DEPTH) || defined(FOE_SHOWS)
 uniform sampler2D f_scene_depth;
 #endif
 float scene_depth() {
-#if defined(READS_DEPTH) || defined(VEILED)
+#if defined(READS_DEPTH) || defined(FOE_SHOWS)
 	return depth_at(texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r);
 #else
 	return 100000.0;
@@ -528,11 +528,11 @@ void main() {
 	shade *= air.a;
 #endif
 
-#ifdef VEILED
+#ifdef FOE_SHOWS
 	vec3  behind = f_eye + (v_at - f_eye) * (scene_depth() / depth);
 	vec3  off = behind - f_foe.xyz, on = normalize(f_foe.xyz - f_eye);
 	off -= on * min(dot(off, on), 0.0);  // what is nearer than its middle belongs to it
-	float left = behind.y > f_veil.y && length(off) < 1.2 * f_foe.w ? f_veil.x : 1.0;
+	float left = behind.y > f_foe_shows.y && length(off) < 1.2 * f_foe.w ? f_foe_shows.x : 1.0;
 	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * left);  // a little of the air's colour, or dark clothes would only darken the monster behind them
 #endif
 	float alpha = s.alpha;
@@ -542,7 +542,7 @@ void main() {
 #ifdef NO_POST
 	c = tone_mapped(c);
 #endif
-#ifdef VEILED
+#ifdef FOE_SHOWS
 	f_out = vec4(c, left);
 #elif defined(BLENDS)
 	f_out = vec4(c, alpha);

@@ -49,7 +49,7 @@ struct Quality {
 	int    shadow_size = 2048;     // px
 	int    soft_shadows = 1;       // 0 hard .. 5
 	bool   lamp_shadows = false;
-	bool   light = false;          // the lightest graphics: no debanding, cheap reflections
+	bool   lightest = false;       // the lightest graphics: no debanding, cheap reflections
 	double decoration = 1;         // × the distance at which things disappear (Showing::visibility_end)
 	double mesh_lod = 1;           // px by which a coarse shape may differ from the full one on the screen
 };

@@ -44,14 +44,14 @@ public:
 
 	CameraNode* camera = nullptr;  // the eye; none: nothing is drawn
 	Environment environment;
-	bool        view_on = true;    // a screen that covers the whole window sets this to false, so that the 3D view isn't drawn
+	bool        view_on = true;    // false while a screen covers the whole window: the 3D view isn't drawn, and nothing in it is heard
 
 	// Renderer-wide shader parameters.
 	Colour season_tint{1, 1, 1, 1};  // × foliage; alpha: how much colour is left against grey
 	double snow = 0;                 // 0..1: how much snow lies on surfaces with `snowed_on`; 0..-1: how wet rain has made them
 	Vec3   character_pos{1e6};       // grass bends away from here
 	bool   opens_view = true;        // what is between camera and character becomes transparent; false: only small things do
-	double veil   = 0;               // 0..1: how clearly one sees whom the player fights through the player's body
+	double foe_shows = 0;            // 0..1: how clearly one sees whom the player fights through the player's body
 	Vec3   foe_at{0};                // whom the player fights: its middle
 	double foe_soles = 0;            // their height
 	double foe_reach = 0;            // m round that which one should see: leaves and things before it become transparent; 0: it fights nobody

@@ -56,7 +56,7 @@ void WorldEnvironment::apply_graphics() {
 		.shadow_size     = gfx.shadow_size,
 		.soft_shadows    = gfx.soft_shadow_quality,
 		.lamp_shadows    = gfx.lamp_shadow,
-		.light           = _stage.light(),
+		.lightest        = _stage.light(),
 		.decoration      = _stage.quality.decoration,
 		.mesh_lod        = gfx.mesh_lod,
 	};

@@ -39,7 +39,7 @@ protected:
 		air.fog            = false;
 		air.tone           = Environment::Tone::Filmic;
 		air.contrast = air.saturation = 1;
-		quality.light     = true;
+		quality.lightest  = true;
 		quality.screen_aa = false;
 		quality.soft_shadows = 0;
 	}
@@ -277,7 +277,7 @@ TEST_F(Draw, shows_a_foe_through_the_player_and_nothing_else) {
 	look();
 	EXPECT_EQ(count(red), 0);
 	const Colour solid = picture.get(SIDE / 2 + 14, SIDE / 2);
-	scene.veil = 1;
+	scene.foe_shows = 1;
 	look();
 	EXPECT_GT(middle().r, 0.3);
 	EXPECT_EQ(picture.get(SIDE / 2 + 14, SIDE / 2), solid) << "the rest of the body stays as it is";
@@ -356,7 +356,7 @@ TEST_F(Draw, shows_the_same_things_at_every_quality) {
 		"pane", "", "void surface(inout Surface s) { s.albedo = vec3(1.0, 0.0, 0.0); s.alpha = step(2.0, scene_depth() - depth); }", true, true, false, {}});
 	piece(Form::box({8, 8, 0.01}), water);
 	struct { const char* what; Quality quality; } cases[] = {
-		{"light", {.screen_aa = false, .light = true}},
+		{"light", {.screen_aa = false, .lightest = true}},
 		{"small", {.render_scale = 0.6}},
 		{"all", {.msaa = 2, .shadow_splits = 4, .soft_shadows = 5, .lamp_shadows = true}},
 		{"all, small", {.render_scale = 0.72, .msaa = 2, .screen_aa = false}},

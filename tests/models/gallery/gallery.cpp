@@ -210,7 +210,7 @@ Texture item_sheet(Models& models, Renderer& renderer, Font& font, int across) {
 }
 
 Room::Room(Models& models, bool light) : _models(models) {
-	_quality.light           = light;
+	_quality.lightest        = light;
 	_quality.msaa            = light ? 0 : 2;
 	_quality.shadow_distance = 60;
 	models.light             = light;

@@ -21,13 +21,13 @@ TEST(Fights, a_rabbit_falls_and_pays) {
 }
 
 TEST(Fights, whom_one_fights_is_seen_through_ones_own_back) {
-	struct { double ahead, aside; bool veils; } cases[] = {{1.2, 0, true}, {1.5, 1.5, false}, {-2.4, 0, false}, {12, 0, false}};  // m
-	for (auto [ahead, aside, veils] : cases) {
+	struct { double ahead, aside; bool shows; } cases[] = {{1.2, 0, true}, {1.5, 1.5, false}, {-2.4, 0, false}, {12, 0, false}};  // m
+	for (auto [ahead, aside, shows] : cases) {
 		Fight f;
 		for (auto& other : f.w.monsters.all()) other->remove_later();
 		f.monster("grass_rabbit", {aside, 0, -ahead}, 1000);
 		f.run(20);
-		EXPECT_EQ(f.w.stage.scene.veil, veils) << ahead << " " << aside;
+		EXPECT_EQ(f.w.stage.scene.foe_shows, shows) << ahead << " " << aside;
 	}
 }
 

@@ -1,4 +1,4 @@
-#include "world/combat/body_veil.h"
+#include "world/combat/foe_view.h"
 
 #include "actors/monsters/monster_body.h"
 #include "actors/player/player_body.h"
@@ -54,7 +54,7 @@ void show_foe(Stage& stage, double seconds) {
 	}
 	if (body.first_person || body.camera.attends()) hidden = nullptr;  // while the camera shows a villager it stands aside, so the player's back hides nobody
 	Scene& scene = stage.scene;
-	scene.veil   = move_toward(scene.veil, hidden ? 1 : 0, (hidden ? COMES : GOES) * seconds);
+	scene.foe_shows = move_toward(scene.foe_shows, hidden ? 1 : 0, (hidden ? COMES : GOES) * seconds);
 
 	constexpr double LEAST = 0.5, MOST = 1.6, OPENS = 4;  // m; m/s
 	if (hidden) foe = hidden;
