@@ -47,6 +47,9 @@ async function open_tab(context, setup) {
 	return tab;
 }
 
+// As players do, so that the page hears of it.
+const close = tab => Promise.all([tab.waitForEvent("close"), tab.close({ runBeforeUnload: true })]);
+
 // Does a few deeds. Each is reported only after the browser's store has answered, and must then be true for ever.
 const play = (tab, acts) => tab.evaluate(async acts => {
 	for (let i = 0; i < acts; i++) {
@@ -93,7 +96,7 @@ test("what a tab saves while it closes is there for all others, unless that is o
 		});
 		await act(tab, "save at the end", "last words");
 		if (meanwhile !== "nothing") await act(other, "save", then);
-		await Promise.all([tab.waitForEvent("close"), tab.close({ runBeforeUnload: true })]);
+		await close(tab);
 		const next = await open_tab(context);
 		assert.equal(await act(next, "read"), then, `another tab has ${meanwhile}`);
 		await next.close();
@@ -115,11 +118,19 @@ test("no character is lost that was saved in one of many tabs", () => with_tabs(
 			}
 			if (random(2)) told.push(...await tab.evaluate(() => {  // closes the tab while it is doing something
 				Module._act();
-				return Module.told;
+				return Module.told.splice(0);
 			}));
-			await tab.close();
+			if (random(2)) await tab.evaluate(() => addEventListener("pagehide", () => {  // which does something at the very end, too
+				Module._act();
+				localStorage.setItem("told " + Math.random(), JSON.stringify(Module.told));
+			}));
+			await close(tab);
 		}
 	}));
+
+	const last = await open_tab(context);
+	told.push(...await last.evaluate(() => Object.keys(localStorage).filter(key => key.startsWith("told ")).flatMap(key => JSON.parse(localStorage[key]))));
+	await last.close();
 
 	// At the end there must be characters that live and some that were deleted. Until then the robots go on.
 	for (let more = 0, enough = false; !enough; more++) {

@@ -59,7 +59,7 @@ const files = (() => {
 	const small = act => {
 		try {
 			return act(localStorage);
-		} catch {}  // some browsers have none, or a full one: then all goes on without it
+		} catch {}  // some browsers have none, or a full one, or somebody has spoiled what is left: then all goes on without it
 	};
 	const left_paths = () => small(store => Object.keys(store).filter(key => key.startsWith(LEFT)).map(key => key.slice(LEFT.length))) ?? [];
 	const left_at = path => small(store => JSON.parse(store.getItem(LEFT + path)));
@@ -73,13 +73,13 @@ const files = (() => {
 		if (left_at(path)?.mark === mark) small(store => store.removeItem(LEFT + path));
 	}
 	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
-	function bring_home(path) {
+	const bring_home = path => small(() => {
 		const left = left_at(path);
-		if (jobs.has(path) || !left?.over?.includes(known_mark(path))) return;
+		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
 		put_in_memory(path, left.text);
 		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
-	}
+	});
 
 	// ---- the store
 
