@@ -121,7 +121,7 @@ void Program::show() {
 }
 
 void Program::draw() {
-	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();  // behind a veil all time goes into building
+	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();  // what is covered isn't drawn: building needs the time
 	if (!_renderer) return;
 	Vec2              size   = window.device_size();
 	const double      dots   = size.x / std::max(1.0, ui.size().x);  // device pixels in one pixel of the viewport
@@ -139,7 +139,7 @@ void Program::draw() {
 // loading screen more time is spent on it, but not before that is seen: the first one may take a second.
 void Program::take_photographs() {
 	if (heartbeat.frames() == 1) return;
-	const bool covered = !world.stage.scene.view_on;
+	const bool covered = ui.hides_world();  // the veil of a jump isn't meant: the frame's time belongs to the land there
 	if (covered) _photographs->warm_up();
 	if (_photographs->waiting() == 0)
 		for (const auto& [item, count] : game.player.inventory) icons.item_icon(item, game.data.items[item]);

@@ -21,10 +21,10 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr double CLOSE        = 15;   // m: what a monster does is as loud as if it were beside the player,
-static constexpr double FADING       = -0.8; // dB: quieter by this with each m beyond,
-static constexpr double EARSHOT      = 40;   // m: and silent from here on. A host's game also moves the monsters that fight friends elsewhere
-static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame, if there is time; behind the veil of a jump there may be more
+static constexpr double CLOSE        = 15;   // m: up to here a monster is as loud as beside the player;
+static constexpr double FADING       = -0.8; // dB for each m beyond;
+static constexpr double EARSHOT      = 40;   // m: from here on it is silent, because a host's game also moves the monsters that fight friends elsewhere
+static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame that shows the world, if there is time
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
 Monsters::Monsters(Stage& stage)
@@ -123,17 +123,23 @@ void Monsters::tick(double dt) {
 		for (auto& minion : std::exchange(monster->minions, {}))  // other players' games don't know the minions
 			if (minion) minion->remove_later();
 	}
-	const size_t most = _stage.warps.veiled() ? _coming.size() : A_FRAME;
-	for (size_t i = 0; i < most && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
-		const Coming next = std::move(_coming.front());
-		_coming.pop_front();
-		if (stays(next.holder.get())) next.make(*next.holder);
-	}
+	make_next();
 	_wait -= dt;
 	if (_wait <= 0) look();
 	rank_warnings();
 	foe = tag_monsters(_stage);
 	show_foe(_stage, dt);
+}
+
+// Makes monsters that were brought: one in each frame, or a busy machine would never have any; more while there is time.
+void Monsters::make_next() {
+	if (!_stage.sites.stands_round(_stage.body.world_at())) return;  // what doesn't move comes first
+	const size_t most = _stage.warps.veiled() ? _coming.size() : std::min(A_FRAME, _coming.size());
+	for (size_t made = 0; made < most && (made == 0 || _stage.building_ms() > 0); made++) {
+		const Coming next = std::move(_coming.front());
+		_coming.pop_front();
+		if (stays(next.holder.get())) next.make(*next.holder);
+	}
 }
 
 // When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a

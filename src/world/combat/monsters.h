@@ -50,6 +50,7 @@ private:
 	int                              _slot = 0;
 	double                           _wait = 0;  // s
 
+	void make_next();
 	void forget_gone();
 	void rank_warnings();
 	void see_friends();
