@@ -144,7 +144,7 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, me, here());
 		if (heard.told_to_go) return _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(me).news.name));
 		if (heard.impostor && _impostors.insert(from).second)
-			_stage.toast(fill("%s 님은 길드장과 이름만 같은 것 같아. 진짜 길드장이라면, 길드에서 나갔다가 다시 초대받자.", peer->name));
+			_stage.toast(fill("%s 님은 길드장과 이름만 같은 것 같아. 진짜라면, 길드에서 나갔다가 다시 초대받자.", peer->name));
 		if (!guild.is_leader(me)) return;
 		if (heard.changed) tell_all(guild.record());  // only the leader's list can remove members, so it must be sent
 		else if (record.leader == me && holds(guild.record().removed, peer->own_name)) tell(from, "sync", guild.record());  // our first word may only have brought the seal
