@@ -88,6 +88,7 @@ public:
 	bool   winding_up() const { return _tell > 0; }
 	bool   threatens() const { return _tell > 0 || _charging || _bolt_at || lunges_at(); }  // from the wind-up until its blow has landed or missed
 	bool   asleep() const { return _asleep; }
+	double flash() const { return _view.flash(); }
 	bool   charging() const { return _charging; }
 	bool   reeling() const { return poise.staggered(); }
 	bool   hunting() const { return _seen && !_dead; }

@@ -232,7 +232,7 @@ void MonsterView::move(const Motion& motion, double step, double now, bool light
 	show_mark(motion);
 
 	_flash = std::max(0.0, _flash - step);
-	if (_flash > 0 && _juice > 0) tint(STRUCK, _flash / FLASH);
+	if (flash() > 0) tint(STRUCK, flash());
 	else if (motion.winding >= 0) tint(TELLS[int(motion.tell)].tint, blend(0.2, 0.55, motion.winding) * _clear, 0.16 * _clear);
 	else if (_tinted) tint(STRUCK, 0);
 
@@ -390,6 +390,8 @@ void MonsterView::struck(double juice) {
 	_squash = SQUASH;
 	_juice  = juice;
 }
+
+double MonsterView::flash() const { return _juice > 0 ? _flash / FLASH : 0; }
 
 void MonsterView::notice(double scale) {
 	constexpr double PIXEL = 0.0055;  // m: it must look smaller than the danger mark, which means a blow

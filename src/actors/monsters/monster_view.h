@@ -47,6 +47,7 @@ public:
 
 	void health(int64_t hp, int64_t most, const Poise& poise);  // the health bar, which is hidden while nothing is missing
 	void struck(double juice);                                  // flash and squash; 0: neither
+	double flash() const;                                       // 1 at the moment of a blow, when it is all white, .. 0
 	void tag(const Tag& tag);
 	void notice(double scale);                                  // size of the "!"; 0 hides it
 	void say(const std::string& words, double seconds, double pixel = 0.005);

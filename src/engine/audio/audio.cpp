@@ -166,6 +166,10 @@ Audio::Voice& Audio::add_voice() {
 	return voice;
 }
 
+int Audio::sounding() const {
+	return static_cast<int>(std::count_if(_voices.begin(), _voices.end(), [](auto& voice) { return voice->playing(); }));
+}
+
 void Audio::Voice::set(SoundRef sound) {
 	stop();
 	_sound = std::move(sound);

@@ -55,6 +55,7 @@ public:
 		double hushed_for() const;  // in times of HUSH_TIME
 	};
 	Voice& add_voice();  // lasts as long as we do
+	int    sounding() const;  // how many voices play now
 
 private:
 	struct Speaker;

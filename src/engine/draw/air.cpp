@@ -46,7 +46,6 @@ void Air::look(Scene& scene, const Eye& eye, FrameNumbers& out) {
 	out.eye           = glm::vec3{eye.at};
 	out.time          = f(std::fmod(scene.time, 36000));  // waves stay smooth for hours
 	out.character_pos = glm::vec3{scene.character_pos};
-	out.foe_shows     = {f(1 - 0.6 * scene.foe_shows), f(scene.foe_soles + 0.03), 0, 0};
 	out.foe           = {glm::vec3{scene.foe_at - eye.origin}, f(scene.foe_reach)};
 	const Colour& tint = scene.season_tint;
 	out.season_tint    = {tint.r, tint.g, tint.b, tint.a};

@@ -13,7 +13,6 @@ inline constexpr int LAMP_CELLS    = 64;  // cells on each side of the grid roun
 struct FrameNumbers {
 	glm::vec3 eye;            float time;             // in the world
 	glm::vec3 character_pos;  float brightness;       // in the world
-	glm::vec4 foe_shows;                              // x: how much is left of the player's body where it hides whom they fight; y: the height of that one's soles
 	glm::vec4 foe;                                    // whom the player fights, from the origin; w: m round it that one should see, or 0
 	glm::vec4 season_tint;                            // sRGB
 	glm::vec4 snow;                                   // its colour; share of the ground that it covers

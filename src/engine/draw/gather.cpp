@@ -17,7 +17,8 @@ constexpr unsigned BY_EYE = 1;
 constexpr unsigned OF_PLAYER = 1u << 31;  // the player and what they wear and hold: it never counts as hiding the player
 constexpr unsigned GIVES_WAY = 1u << 30;  // the part of that which is drawn transparent now
 constexpr unsigned OF_FOE    = 1u << 29;
-constexpr unsigned KINDS     = OF_PLAYER | GIVES_WAY | OF_FOE;  // these don't say who sees it
+constexpr unsigned SHOWS     = 1u << 28;  // the one whom the player's body would hide
+constexpr unsigned KINDS     = OF_PLAYER | GIVES_WAY | OF_FOE | SHOWS;  // these don't say who sees it
 
 // When the player stands with their back to a wall, the orbs round a boss pass right in front of the camera, and one of them
 // would fill the picture. So parts of monsters whose radius is below SMALL shrink from BESIDE_EYE on, and are gone at IN_EYE.
@@ -68,6 +69,7 @@ void Gather::collect(Scene& scene, const Eye& eye, const Frustum* cascades, int 
 	_lamps         = lamps;
 	_cascades      = cascades;
 	_cascade_count = cascade_count;
+	_foe           = eye.foe_shows ? scene.foe.get() : nullptr;
 	_frame++;
 	for (size_t s = 0; s < PASSES; s++) {
 		for (Bin* bin : _used[s]) bin->pieces.clear(), bin->run = {}, bin->lit = false, bin->top = -1e9;
@@ -134,15 +136,16 @@ unsigned Gather::still_seen(const Vec3& middle, const Vec3& half, unsigned seen_
 }
 
 void Gather::walk(Node& node, unsigned seen_by) {
+	if (node.in_group("player")) seen_by |= _eye.foe_shows ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
+	if (node.in_group("monster")) seen_by |= OF_FOE;
+	if (seen_by & GIVES_WAY && node.in_group("hides_foe")) seen_by &= ~GIVES_WAY;
+	if (&node == _foe) seen_by |= SHOWS;
 	switch (node.kind()) {
 		case Node::Kind::Mesh:
 		case Node::Kind::Batch: _sights.push_back({&node, seen_by}); break;
 		case Node::Kind::Label: labels.push_back(static_cast<LabelNode*>(&node)); break;
 		default: break;
 	}
-	if (node.in_group("player")) seen_by |= _eye.foe_shows ? OF_PLAYER | GIVES_WAY : OF_PLAYER;
-	if (node.in_group("monster")) seen_by |= OF_FOE;
-	if (seen_by & GIVES_WAY && node.in_group("hides_foe")) seen_by &= ~GIVES_WAY;
 	for (auto& child : node.children()) {
 		if (!child->visible || child->going()) continue;
 		const Bounds& bounds = child->seen_bounds();
@@ -241,8 +244,7 @@ bool Gather::lamplit(const Vec3& middle, const Vec3& half) const {
 
 uint16_t Gather::look_in(int pass, const Looks::Worn& worn, double near, double far, uint16_t cutaway) const {
 	const auto& code = looks[worn.look].code;
-	if (pass >= FIRST_CASCADE || pass == PlayerDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
-	if (pass == PlayerPass) return worn.foe_shows;
+	if (pass >= FIRST_CASCADE || pass == FoeDepth || pass == PlayerDepth) return code && code->moves_in_shadow ? worn.far_whole : ANY_LOOK;
 	if (cutaway != ANY_LOOK && pass != SkyPass) return cutaway;
 	bool drops = far > worn.drop_from;
 	if (near < worn.relief) return drops ? worn.look : worn.whole;
@@ -354,8 +356,10 @@ void Gather::add(MeshNode& node, unsigned seen_by) {
 	}
 	bool mirrored = glm::determinant(glm::dmat3(world)) < 0;
 	uint16_t cutaway = !before_player(middle, half, seen_by) ? ANY_LOOK : seen_by & OF_FOE ? worn.cutaway_player : worn.cutaway;
-	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; seen_by & GIVES_WAY && passes & BY_BOTH)
-		passes = (passes & ~BY_BOTH) | 1u << PlayerDepth | 1u << PlayerPass;
+	if (constexpr unsigned BY_BOTH = 1u << FarPass | 1u << NearPass; passes & BY_BOTH) {
+		if (seen_by & GIVES_WAY) passes = (passes & ~BY_BOTH) | 1u << PlayerDepth | 1u << PlayerPass;
+		if (seen_by & SHOWS) passes |= 1u << FoeDepth;
+	}
 	for (int s = 0; s < FIRST_CASCADE; s++)
 		if (passes >> s & 1) {
 			const auto run = size < 1 ? UnitMeshes::Run{} : run_of(meshes[drawn.mesh], node, s);

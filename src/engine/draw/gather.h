@@ -25,9 +25,9 @@ Frustum frustum_of(const Mat4& to_clip, bool open_in_front);  // open_in_front: 
 // things would be so coarse that surfaces lying close together flicker into each other.
 inline constexpr double NEAR_END = 1.5;
 
-// In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The player's passes draw
-// their body while it would hide the monster that they fight: first its depth, then its colours.
-enum Pass { FarPass, NearPass, SkyPass, PlayerDepth, PlayerPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
+// In which pictures a piece can appear. All entries before FIRST_CASCADE are the camera's picture. The last three
+// show whom the player fights through the player's body, see Renderer::Inside::draw_player.
+enum Pass { FarPass, NearPass, SkyPass, FoeDepth, PlayerDepth, PlayerPass, FIRST_CASCADE, PASSES = FIRST_CASCADE + 8 };
 
 struct Ball {  // what a lamp reaches
 	Vec3   middle;
@@ -117,6 +117,7 @@ private:
 	};
 
 	Eye               _eye;
+	const Node*       _foe = nullptr;  // who shows through the player's body
 	const Frustum*    _cascades = nullptr;
 	int               _cascade_count = 0;
 	std::vector<Ball> _lamps;

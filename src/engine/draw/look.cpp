@@ -121,11 +121,6 @@ void Looks::wear(const Material& m, Worn& out) {
 	if (m.blend == Material::Blend::Opaque) cutaway.fades.z = 1;
 	out.cutaway = find(std::move(cutaway));
 
-	SurfaceLook player = look;
-	player.switches    = (look.switches & ~uint32_t{DITHERS}) | FOE_SHOWS;
-	player.fades       = glm::vec4{0};
-	out.foe_shows      = find(std::move(player));
-
 	auto both = [&](uint16_t& dropping, uint16_t& whole) {
 		dropping = whole = find(look);
 		if (!(look.switches & DITHERS)) return;

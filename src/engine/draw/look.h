@@ -33,7 +33,6 @@ public:
 		uint16_t         whole = 0, far_whole = 0;  // the same two for pieces nearer than `drop_from`
 		uint16_t         cutaway = 0;            // the look with which it becomes transparent where it hides the player, or whom they fight
 		uint16_t         cutaway_player = 0;     // the same for monsters: they only give way to the player
-		uint16_t         foe_shows = 0;          // the look of the player's body while it hides the monster that they fight
 		double           relief = 0;             // m until which relief can be seen
 		double           drop_from = 0;          // m from which pixels drop out
 		uint8_t          wears[4];      // see Instance

@@ -8,6 +8,8 @@
 
 using namespace PostTexts;
 
+static constexpr GLenum DEPTH_FORMAT = GL_DEPTH24_STENCIL8;  // the stencil tells where the player's foe is
+
 PostProcess::PostProcess(Programs& programs) : _programs(programs), _floats(gl_has("GL_EXT_color_buffer_float") || gl_has("EXT_color_buffer_float") || gl_has("GL_EXT_color_buffer_half_float")) {}
 
 uint32_t PostProcess::tone(const Environment& air) {
@@ -21,14 +23,14 @@ bool PostProcess::make(RenderTarget& target, int width, int height, GLenum forma
 	target.width  = width;
 	target.height = height;
 	target.format = format;
-	bool depth   = format == GL_DEPTH_COMPONENT24;
+	bool depth   = format == DEPTH_FORMAT;
 	glActiveTexture(GL_TEXTURE0 + FIRST_SURFACE_UNIT);
 	glBindTexture(GL_TEXTURE_2D, target.texture.get());
 	glTexStorage2D(GL_TEXTURE_2D, 1, format, width, height);
 	for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, depth ? GL_NEAREST : GL_LINEAR);
 	for (GLenum what : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, what, GL_CLAMP_TO_EDGE);
 	glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer.get());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture.get(), 0);
+	glFramebufferTexture2D(GL_FRAMEBUFFER, depth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture.get(), 0);
 	return true;
 }
 
@@ -42,11 +44,11 @@ void PostProcess::begin(int width, int height, bool hdr, int samples) {
 	if (anew) {
 		_depth.drop();
 		glBindTexture(GL_TEXTURE_2D, _depth.get());
-		glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT24, width, height);
+		glTexStorage2D(GL_TEXTURE_2D, 1, DEPTH_FORMAT, width, height);
 		for (GLenum what : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, what, GL_NEAREST);
 	}
 	glBindFramebuffer(GL_FRAMEBUFFER, _world.framebuffer.get());
-	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _depth.get(), 0);
+	glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_TEXTURE_2D, _depth.get(), 0);
 
 	_samples = samples;
 	if (samples > 1 && (_msaa_width != width || _msaa_height != height || _msaa_format != format)) {
@@ -55,10 +57,10 @@ void PostProcess::begin(int width, int height, bool hdr, int samples) {
 		glGetInternalformativ(GL_RENDERBUFFER, format, GL_SAMPLES, 1, &most);
 		if (most > 0) glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(samples, most), format, width, height);
 		glBindRenderbuffer(GL_RENDERBUFFER, _msaa_depth.get());
-		if (most > 0) glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(samples, most), GL_DEPTH_COMPONENT24, width, height);
+		if (most > 0) glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(samples, most), DEPTH_FORMAT, width, height);
 		glBindFramebuffer(GL_FRAMEBUFFER, _msaa.get());
 		glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, _msaa_colour.get());
-		glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, _msaa_depth.get());
+		glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _msaa_depth.get());
 		_msaa_width  = width;
 		_msaa_height = height;
 		_msaa_format = most > 0 && glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE ? format : 0;
@@ -73,16 +75,11 @@ void PostProcess::continue_drawing() {
 }
 
 GLuint PostProcess::copy_depth(bool anew) {
-	if (!make(_depth_copy, _world.width, _world.height, GL_DEPTH_COMPONENT24) && !anew) return _depth_copy.texture.get();
+	if (!make(_depth_copy, _world.width, _world.height, DEPTH_FORMAT) && !anew) return _depth_copy.texture.get();
 	_depth_copied = true;
-	return copy_depth_so_far();
-}
-
-GLuint PostProcess::copy_depth_so_far() {
-	make(_depth_copy, _world.width, _world.height, GL_DEPTH_COMPONENT24);
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.framebuffer.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _depth_copy.framebuffer.get());
-	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
 	continue_drawing();
 	return _depth_copy.texture.get();
 }

@@ -21,7 +21,6 @@ public:
 	void begin(int width, int height, bool hdr, int samples);
 	// Copies for shaders that read the solid world while more is drawn. `anew`: otherwise the last ones will do.
 	GLuint copy_depth(bool anew);
-	GLuint copy_depth_so_far();   // the same for the solid world so far, to which more will be added
 	GLuint copy_colour(bool anew);
 	GLuint depth();               // the depth to read
 	// Draws the ambient occlusion at once if the solid world's depth is all it needs. Where the processors draw, they do this

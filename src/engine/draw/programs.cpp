@@ -33,7 +33,7 @@ constexpr struct {
 	uint32_t    on;
 	const char* word;
 } WORDS[] = {
-	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {FOE_SHOWS, "FOE_SHOWS"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
+	{PICTURE, "PICTURE"}, {VERTEX_LIT, "VERTEX_LIT"}, {BUMPY, "BUMPY"}, {FINE, "FINE"}, {STRETCHED, "STRETCHED"}, {MIRRORS, "MIRRORS"}, {FAR_MIRRORS, "FAR_MIRRORS"},
 	{GLOSSY, "GLOSSY"}, {UNSHADED, "UNSHADED"}, {BLENDS, "BLENDS"}, {NO_FOG, "NO_FOG"},
 	{NO_SHADOW, "NO_SHADOW"}, {TWO_SIDED, "TWO_SIDED"}, {DITHERS, "DITHERS"}, {FADES, "FADES"}, {NO_POST, "NO_POST"}, {AGX, "AGX"},
 	{LAMPS, "LAMPS"}, {SHADOWS, "SHADOWS"}, {SOFT_1, "SOFT_1"}, {SOFT_2, "SOFT_2"}, {RICH, "RICH"}, {DEPTH, "DEPTH"}, {ADDS, "ADDS"}, {CASCADES_4, "CASCADES_4"}, {PLAIN, "PLAIN"}, {LAMP_SHADOWS, "LAMP_SHADOWS"},
@@ -194,7 +194,7 @@ Programs::~Programs() {
 // for each hour, season and graphics level.
 static uint32_t needed(uint32_t switches, const std::shared_ptr<const ShaderCode>& code) {
 	constexpr uint32_t LIGHT = LAMPS | LAMP_SHADOWS | SHADOWS | SOFT_1 | SOFT_2 | CASCADES_4 | NO_SHADOW;
-	constexpr uint32_t BY_PIXEL = LAMPS | CASCADES_4 | BLENDS | FOE_SHOWS | GLOSSY | UNSHADED | DEPTH | SNOWED;  // corners are too far apart for lamps and for the edge of snow
+	constexpr uint32_t BY_PIXEL = LAMPS | CASCADES_4 | BLENDS | GLOSSY | UNSHADED | DEPTH | SNOWED;  // corners are too far apart for lamps and for the edge of snow
 	if (code && code->small_triangles && !(switches & BY_PIXEL)) switches |= VERTEX_LIT;
 	switches &= ~uint32_t{SNOWED};
 	return switches & UNSHADED ? switches & ~LIGHT : switches;

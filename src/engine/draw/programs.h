@@ -13,7 +13,6 @@
 enum Switch : uint32_t {
 	PICTURE   = 1u << 0,   // a texture of its own, which doesn't repeat
 	BUMPY     = 1u << 1,   // relief and rims: what shows near by
-	FOE_SHOWS = 1u << 2,   // the player's body, through which one sees whom they fight
 	FINE      = 1u << 4,   // of post-processing: what only the best level shows
 	VERTEX_LIT = 1u << 5,  // light is worked out at the corners of triangles, see ShaderCode::small_triangles
 	GLOSSY    = 1u << 6,   // smooth enough to need highlights and the sky's reflection

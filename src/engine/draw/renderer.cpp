@@ -24,6 +24,8 @@ namespace {
 // The ranges of the depth buffer, see NEAR_END. Behind the world come the sky's pieces, and last the bare sky.
 constexpr float NEAR_DEPTH = 0.08f, FAR_DEPTH = 0.995f, SKY_DEPTH = 0.9999f;
 
+constexpr double CLEAREST = 0.6;  // share of the player's body that is transparent where it hides whom they fight
+
 bool is_software(const std::string& adapter) {
 	for (const char* name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
 		if (adapter.find(name) != std::string::npos) return true;
@@ -96,7 +98,7 @@ struct Renderer::Inside {
 	void     share_numbers();
 	void     pass(const glm::mat4& to_clip);
 	void     draw_shadows();
-	void     draw_player(std::initializer_list<std::function<void()>> ranges);
+	void     draw_player(double foe_shows, std::initializer_list<std::function<void()>> ranges);
 	void     draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone);
 	void     prepare(Scene& scene, const Quality& quality, int width, int height);
 	const Quality& usable(const Environment& air, const Quality& wanted);
@@ -166,22 +168,36 @@ void Renderer::Inside::draw_shadows() {
 	glDisable(GL_POLYGON_OFFSET_FILL);
 }
 
-// The player's body, with whom they fight showing through. Where it does, the body must look like one even layer, so only its
-// nearest surface is drawn. That is why its depth is drawn first.
-void Renderer::Inside::draw_player(std::initializer_list<std::function<void()>> ranges) {
-	const GLuint world = post->copy_depth_so_far();
-	glActiveTexture(GL_TEXTURE0 + DepthUnit);
-	glBindTexture(GL_TEXTURE_2D, world);
-	glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-	glEnable(GL_POLYGON_OFFSET_FILL);
-	glPolygonOffset(1, 2);  // a little farther back, or the body would hide parts of itself
-	for (auto& range : ranges) range(), brush.draw_depth(PlayerDepth);
-	glDisable(GL_POLYGON_OFFSET_FILL);
-	glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+// The player's body, which is solid except where it hides whom they fight. The stencil marks the pixels of the one who shows.
+// There the body must look like one even layer, so only its nearest surface is drawn. That is why its depth is drawn first.
+void Renderer::Inside::draw_player(double foe_shows, std::initializer_list<std::function<void()>> ranges) {
+	const auto draw_depth = [&](Pass what, float back) {  // moved a little, or surfaces would hide themselves
+		glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+		glEnable(GL_POLYGON_OFFSET_FILL);
+		glPolygonOffset(back, 2 * back);
+		for (auto& range : ranges) range(), brush.draw_depth(what);
+		glDisable(GL_POLYGON_OFFSET_FILL);
+		glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+	};
+	glEnable(GL_STENCIL_TEST);
+	glStencilFunc(GL_ALWAYS, 1, 1);
+	glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+	glDepthMask(GL_FALSE);
+	draw_depth(FoeDepth, -1);
+	glDepthMask(GL_TRUE);
+	glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+
+	glStencilFunc(GL_NOTEQUAL, 1, 1);
+	for (auto& range : ranges) range(), brush.draw_opaque(PlayerPass);
+
+	glStencilFunc(GL_EQUAL, 1, 1);
+	draw_depth(PlayerDepth, 1);
 	glEnable(GL_BLEND);
-	glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+	glBlendColor(0, 0, 0, static_cast<float>(1 - CLEAREST * foe_shows));
+	glBlendFunc(GL_CONSTANT_ALPHA, GL_ONE_MINUS_CONSTANT_ALPHA);
 	for (auto& range : ranges) range(), brush.draw_opaque(PlayerPass);
 	glDisable(GL_BLEND);
+	glDisable(GL_STENCIL_TEST);
 }
 
 void Renderer::Inside::draw_sky(const Eye& eye, double aspect, double fov, uint32_t tone) {
@@ -233,14 +249,6 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		for (uint16_t look : {worn.look, worn.far_look, worn.cutaway, worn.cutaway_player})
 			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
 	});
-
-	for (Node* player : scene.group("player"))
-		player->each([&](Node& node) {
-			const auto* piece = node.as<MeshNode>();
-			if (!piece) return;
-			const uint16_t look = gather.looks.of(piece->material).foe_shows;
-			if (std::find(wanted.begin(), wanted.end(), look) == wanted.end()) wanted.push_back(look);
-		});
 
 	constexpr int AT_ONCE = 16;  // programs that the driver may work at
 	const auto later = [window] { glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(window)); };  // the rest in the next frames
@@ -352,7 +360,7 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	glDepthMask(GL_TRUE);
 	glClearDepthf(1);
 	if (backdrop >= 0) glClearColor(backdrop, backdrop, backdrop, 1);
-	glClear(GL_DEPTH_BUFFER_BIT | (backdrop >= 0 ? GL_COLOR_BUFFER_BIT : 0));
+	glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | (backdrop >= 0 ? GL_COLOR_BUFFER_BIT : 0));
 	shadows.bind();
 	lamps.bind();
 	auto near_pass = [&] {
@@ -374,8 +382,8 @@ void Renderer::Inside::picture(Scene& scene, const Quality& quality, int width, 
 	sky_pass();
 	brush.draw_opaque(SkyPass);
 	if (backdrop < 0) draw_sky(eye, aspect, fov, common & (NO_POST | AGX | PLAIN | RICH));
-	if (eye.foe_shows && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_player({far_pass, near_pass});
-	else if (eye.foe_shows) draw_player({far_pass});
+	if (eye.foe_shows && glm::distance(scene.character_pos, eye.at) < 2 * NEAR_END) draw_player(scene.foe_shows, {far_pass, near_pass});
+	else if (eye.foe_shows) draw_player(scene.foe_shows, {far_pass});
 
 	// ---- transparent things
 	const bool anew = brush.water_shows() || backdrop >= 0;

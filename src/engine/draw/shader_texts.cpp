@@ -13,7 +13,6 @@ precision highp sampler2DArrayShadow;
 layout(std140) uniform Frame {
 	vec3 eye;              float time;
 	vec3 character_pos;    float f_brightness;
-	vec4 f_foe_shows;
 	vec4 f_foe;
 	vec4 season_tint;
 	vec4 snow;

@@ -247,11 +247,11 @@ vec3 origin;
 vec4 colour;
 vec2 uv;
 
-#if defined(READS_DEPTH) || defined(FOE_SHOWS)
+#ifdef READS_DEPTH
 uniform sampler2D f_scene_depth;
 #endif
 float scene_depth() {
-#if defined(READS_DEPTH) || defined(FOE_SHOWS)
+#ifdef READS_DEPTH
 	return depth_at(texelFetch(f_scene_depth, ivec2(gl_FragCoord.xy), 0).r);
 #else
 	return 100000.0;
@@ -528,13 +528,6 @@ void main() {
 	shade *= air.a;
 #endif
 
-#ifdef FOE_SHOWS
-	vec3  behind = f_eye + (v_at - f_eye) * (scene_depth() / depth);
-	vec3  off = behind - f_foe.xyz, on = normalize(f_foe.xyz - f_eye);
-	off -= on * min(dot(off, on), 0.0);  // what is nearer than its middle belongs to it
-	float left = behind.y > f_foe_shows.y && length(off) < 1.2 * f_foe.w ? f_foe_shows.x : 1.0;
-	c = mix(f_ambient0.rgb * vec3(0.7, 0.9, 1.15), c, 0.5 + 0.5 * left);  // a little of the air's colour, or dark clothes would only darken the monster behind them
-#endif
 	float alpha = s.alpha;
 #ifdef FADES
 	alpha *= 1.0 - clamp((far - f_fades.z) / (f_fades.w - f_fades.z), 0.0, 1.0);
@@ -542,9 +535,7 @@ void main() {
 #ifdef NO_POST
 	c = tone_mapped(c);
 #endif
-#ifdef FOE_SHOWS
-	f_out = vec4(c, left);
-#elif defined(BLENDS)
+#ifdef BLENDS
 	f_out = vec4(c, alpha);
 #else
 	f_out = vec4(c, shade);  // the share of its light that comes from all around: what ambient occlusion takes away later

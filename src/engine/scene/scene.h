@@ -51,9 +51,9 @@ public:
 	double snow = 0;                 // 0..1: how much snow lies on surfaces with `snowed_on`; 0..-1: how wet rain has made them
 	Vec3   character_pos{1e6};       // grass bends away from here
 	bool   opens_view = true;        // what is between camera and character becomes transparent; false: only small things do
-	double foe_shows = 0;            // 0..1: how clearly one sees whom the player fights through the player's body
+	Handle<Node> foe;                // who shows through the player's body where that hides them
+	double foe_shows = 0;            // 0..1: how clearly
 	Vec3   foe_at{0};                // whom the player fights: its middle
-	double foe_soles = 0;            // their height
 	double foe_reach = 0;            // m round that which one should see: leaves and things before it become transparent; 0: it fights nobody
 	double time = 0;                 // s, scaled; drives wind and waves
 

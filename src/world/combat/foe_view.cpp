@@ -13,6 +13,7 @@ constexpr double FIGHTS_AT = 7;        // m
 constexpr double LITTLE    = 0.08;     // share of a monster: if the player's body hides no more of it, that doesn't matter
 constexpr double COMES = 7, GOES = 2;  // how fast a hidden monster begins to show through, and ceases to, a second
 constexpr double BROAD = 0.52;         // m: half the width of the player
+constexpr double DAZZLES = 0.7;        // share by which a struck monster shows less: all white, it would seem to stand before the player
 
 // An upright body as the camera sees it, at a distance of one metre.
 struct Figure {
@@ -43,9 +44,9 @@ void show_foe(Stage& stage, double seconds) {
 	PlayerBody&        body = stage.body;
 	const CameraNode&  eye  = body.camera.eye();
 	const Figure       oneself(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
-	const MonsterBody* foe = stage.monsters.foe.get();
+	MonsterBody*       foe = stage.monsters.foe.get();
 
-	const MonsterBody* hidden = nullptr;  // by the player's body: the foe, or else somebody about to strike
+	MonsterBody* hidden = nullptr;  // by the player's body: the foe, or else somebody about to strike
 	for (auto& monster : stage.monsters.all()) {
 		const bool counts = monster.get() == foe || (!hidden && monster->winding_up());
 		if (!counts || monster->dead() || monster->asleep()) continue;
@@ -55,12 +56,12 @@ void show_foe(Stage& stage, double seconds) {
 	if (body.first_person || body.camera.attends()) hidden = nullptr;  // while the camera shows a villager it stands aside, so the player's back hides nobody
 	Scene& scene = stage.scene;
 	scene.foe_shows = move_toward(scene.foe_shows, hidden ? 1 : 0, (hidden ? COMES : GOES) * seconds);
+	if (hidden) scene.foe_shows = std::min(scene.foe_shows, 1 - DAZZLES * hidden->flash());
 
 	constexpr double LEAST = 0.5, MOST = 1.6, OPENS = 4;  // m; m/s
-	if (hidden) foe = hidden;
+	if (hidden) scene.foe = foe = hidden;
 	scene.foe_reach = move_toward(scene.foe_reach, foe ? clamp(std::max(foe->height / 2, foe->radius), LEAST, MOST) : 0, OPENS * seconds);
 	if (!foe) return;
 	if (glm::distance(scene.foe_at, foe->world_at()) > 1) scene.foe_reach = 0;  // another one
-	scene.foe_at    = foe->world_at();
-	scene.foe_soles = foe->soles().y;
+	scene.foe_at = foe->world_at();
 }

@@ -21,9 +21,9 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr double CLOSE        = 15;   // m: what a monster does is as loud as if it were beside the player,
-static constexpr double FADING       = -0.8; // dB: quieter by this with each m beyond,
-static constexpr double EARSHOT      = 40;   // m: and silent from here on. A host's game also moves the monsters that fight friends elsewhere
+static constexpr double CLOSE        = 15;   // m: up to here a monster is as loud as beside the player;
+static constexpr double FADING       = -0.8; // dB for each m beyond;
+static constexpr double EARSHOT      = 40;   // m: from here on it is silent, because a host's game also moves the monsters that fight friends elsewhere
 static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame that shows the world, if there is time
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 

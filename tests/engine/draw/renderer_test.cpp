@@ -263,24 +263,31 @@ TEST_F(Draw, clears_what_stands_between_eye_and_player) {
 }
 
 TEST_F(Draw, shows_a_foe_through_the_player_and_nothing_else) {
-	auto blue = paint({0, 0, 1}), foe = paint({1, 0, 0}), wall = paint({1, 1, 1});
-	blue->unshaded = foe->unshaded = wall->unshaded = true;
+	auto paint_plainly = [](const Colour& colour) {
+		auto plain      = paint(colour);
+		plain->unshaded = true;
+		return plain;
+	};
 	Node& player = scene.root().make<Node>("Player");
 	player.join("player");
-	player.make<MeshNode>("Body", Form::box({3, 3, 0.1}), blue, Vec3{0, 0, -5});
-	piece(Form::box({1, 1, 0.1}), foe, {0, 0, -7});
-	piece(Form::box({30, 30, 0.1}), wall, {0, 0, -9});
-	scene.character_pos = {0, 0, -5};
-	scene.foe_at        = {0, 0, -7};
-	scene.foe_soles     = -0.5;
-	scene.foe_reach     = 0.6;
-	look();
-	EXPECT_EQ(count(red), 0);
-	const Colour solid = picture.get(SIDE / 2 + 14, SIDE / 2);
-	scene.foe_shows = 1;
-	look();
-	EXPECT_GT(middle().r, 0.3);
-	EXPECT_EQ(picture.get(SIDE / 2 + 14, SIDE / 2), solid) << "the rest of the body stays as it is";
+	player.make<MeshNode>("Body", Form::box({3, 3, 0.1}), paint_plainly({0, 0, 1}), Vec3{0, 0, -5});
+	scene.foe = piece(Form::box({1.4, 1.4, 0.1}), paint_plainly({1, 0, 0}), {0, 0, -7});
+	piece(Form::box({0.5, 0.5, 0.1}), paint_plainly({1, 1, 1}), {0, 0.35, -6});  // hides a part of the foe
+	piece(Form::box({30, 30, 0.1}), paint_plainly({1, 1, 1}), {0, 0, -9});
+	for (int msaa : {0, 2}) {
+		quality.msaa = msaa;
+		scene.foe_shows = 0;
+		look();
+		EXPECT_EQ(count(red), 0);
+		const Texture solid = picture;
+		scene.foe_shows = 1;
+		look();
+		EXPECT_GT(picture.get(SIDE / 2, SIDE / 2 + 4).r, 0.3);
+		for (Vec2 at : {Vec2{14, 0}, Vec2{0, -4}}) {  // px from the middle: the wall behind, what stands before the foe
+			const int x = SIDE / 2 + int(at.x), y = SIDE / 2 + int(at.y);
+			EXPECT_EQ(picture.get(x, y), solid.get(x, y)) << at.x << " " << at.y;
+		}
+	}
 }
 
 TEST_F(Draw, lays_see_through_things_over_each_other_from_far_to_near) {

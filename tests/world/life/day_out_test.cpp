@@ -169,6 +169,17 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	w.tap(Key::Escape);
 }
 
+TEST(DayOut, eats_and_drinks_from_the_empty_places) {  // which show what the bag has
+	ByKeys& w = player();
+	w.who.inventory = {{"baked_potato_skewer", 1}, {"potion_small", 1}};
+	w.who.hp        = 1;
+	w.world->wishes.food_requested();
+	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 0);
+	w.who.hp = 1;
+	w.world->wishes.potion_requested();
+	EXPECT_EQ(w.who.count_of("potion_small"), 0);
+}
+
 TEST(DayOut, rents_a_stall_and_sells) {
 	ByKeys& w = player();
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
