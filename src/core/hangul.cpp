@@ -30,14 +30,17 @@ std::string Hangul::first_cho(std::string_view text) {
 }
 
 std::string_view Hangul::josa(std::string_view word, std::string_view after_consonant, std::string_view after_vowel) {
-	constexpr std::u32string_view SPOKEN_WITH_CONSONANT = U"013678lmnrLMNR";
-	const char32_t last = last_character(word);
-	return ends_in_consonant(last) || SPOKEN_WITH_CONSONANT.find(last) != std::u32string_view::npos ? after_consonant : after_vowel;
+	constexpr int                 RIEUL = 8;  // among the endings of a syllable
+	constexpr std::u32string_view SPOKEN_WITH_CONSONANT = U"013678lmnrLMNR", SPOKEN_WITH_RIEUL = U"178lrLR";
+	const char32_t last   = last_character(word);
+	const auto     spoken = [last](std::u32string_view these) { return these.find(last) != std::u32string_view::npos; };
+	if (after_consonant == "으로" && ((syllable(last) && (last - BASE) % JONG_COUNT == RIEUL) || spoken(SPOKEN_WITH_RIEUL))) return after_vowel;  // 서울로
+	return ends_in_consonant(last) || spoken(SPOKEN_WITH_CONSONANT) ? after_consonant : after_vowel;
 }
 
 std::string Hangul::settle_particles(std::string text) {
 	constexpr struct { std::string_view open, after_consonant, after_vowel; } PARTICLES[] = {
-		{" 이(가)", "이", "가"}, {" 은(는)", "은", "는"}, {" 을(를)", "을", "를"}};
+		{" 이(가)", "이", "가"}, {" 은(는)", "은", "는"}, {" 을(를)", "을", "를"}, {" (으)로", "으로", "로"}};
 	for (auto& particle : PARTICLES)
 		for (size_t at = text.find(particle.open); at != std::string::npos; at = text.find(particle.open, at))
 			text.replace(at, particle.open.size(), josa(std::string_view(text).substr(0, at), particle.after_consonant, particle.after_vowel));

@@ -71,9 +71,9 @@ Upgrade::Attempt Upgrade::attempt(Character& who, const Item& item, double roll,
 
 std::string Upgrade::result_text(const Attempt& attempt, std::string_view item_name) {
 	switch (attempt.kind) {
-		case Outcome::Up:    return fill("성공! %s 이(가) +%d 이 됐다!", item_name, attempt.to);
+		case Outcome::Up:    return fill("성공! %s 이(가) +%d 이(가) 됐다!", item_name, attempt.to);
 		case Outcome::Keep:  return fill("실패… 다행히 %s 은(는) 그대로다. (+%d)", item_name, attempt.to);
-		case Outcome::Down:  return fill("실패! %s 이(가) +%d 로 떨어졌다…", item_name, attempt.to);
+		case Outcome::Down:  return fill("실패! %s 이(가) +%d (으)로 떨어졌다…", item_name, attempt.to);
 		case Outcome::Break: return fill("쨍그랑! %s 이(가) 깨져 버렸다… 욕심이 과했어.", item_name);
 		case Outcome::None:  break;
 	}

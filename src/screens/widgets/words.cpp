@@ -7,13 +7,7 @@
 
 namespace Words {
 
-std::string_view euro(std::string_view word) {
-	constexpr int RIEUL = 8;  // among the endings of a syllable; 서울로, not 서울으로
-	char32_t      last  = last_character(word);
-	if (last == 0) return "로";
-	if (last >= Hangul::BASE && last <= Hangul::LAST && (last - Hangul::BASE) % Hangul::JONG_COUNT == RIEUL) return "로";
-	return Hangul::josa(word, "으로", "로");
-}
+std::string_view euro(std::string_view word) { return Hangul::josa(word, "으로", "로"); }
 
 std::string to_josa(std::string_view word) { return std::string(word) + std::string(euro(word)); }
 std::string eul_reul(std::string_view word) { return std::string(word) + std::string(Hangul::josa(word, "을", "를")); }

@@ -27,7 +27,7 @@ TEST(TextFit, wraps_at_blanks_and_cuts_only_what_is_too_long_by_itself) {
 }
 
 TEST(Words, picks_particles_by_the_last_sound) {
-	struct { const char *word, *with; } cases[] = {{"서울", "서울로"}, {"바다", "바다로"}, {"북쪽", "북쪽으로"}, {"3", "3으로"}, {"2", "2로"}, {"", "로"}};
+	struct { const char *word, *with; } cases[] = {{"서울", "서울로"}, {"바다", "바다로"}, {"북쪽", "북쪽으로"}, {"3", "3으로"}, {"2", "2로"}, {"남서 2-1", "남서 2-1로"}, {"", "로"}};
 	for (auto& c : cases) EXPECT_EQ(Words::to_josa(c.word), c.with);
 	EXPECT_EQ(Words::guide_text("늪", "북쪽", "120m"), "늪까지\n북쪽으로 120m");
 	EXPECT_EQ(Words::exp_text(130, false), "다음 레벨까지 100%");
