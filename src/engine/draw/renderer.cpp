@@ -24,7 +24,7 @@ namespace {
 // The ranges of the depth buffer, see NEAR_END. Behind the world come the sky's pieces, and last the bare sky.
 constexpr float NEAR_DEPTH = 0.08f, FAR_DEPTH = 0.995f, SKY_DEPTH = 0.9999f;
 
-constexpr double CLEAREST = 0.6;  // share of the player's body that is transparent where it hides whom they fight
+constexpr double CLEAREST = 0.5;  // share of the player's body that is transparent where it hides whom they fight
 
 bool is_software(const std::string& adapter) {
 	for (const char* name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
