@@ -54,6 +54,10 @@ struct Run {
 
 }  // namespace
 
+#ifdef __EMSCRIPTEN__
+extern "C" EMSCRIPTEN_KEEPALIVE void save_page(void* run) { static_cast<Run*>(run)->program.world.session.save_before_end(); }
+#endif
+
 int main(int count, char** words) {
 #ifndef __EMSCRIPTEN__
 	// When the system or the terminal tells the program to end, the game takes that as a click on its close button, and
@@ -64,12 +68,12 @@ int main(int count, char** words) {
 	const Program::Options options = options_from(count, words);
 	auto run = std::make_unique<Run>(options);
 #ifdef __EMSCRIPTEN__
-	// A browser draws no frames for a hidden page, and may never show it again. So one more frame runs when the page is
-	// hidden, in which the game saves.
-	emscripten_set_visibilitychange_callback(run.get(), false, [](int, const EmscriptenVisibilityChangeEvent* now, void* run) -> EM_BOOL {
-		if (now->hidden) static_cast<Run*>(run)->frame();
-		return false;
-	});
+	// A page that is hidden gets no more frames, and one that is closed no more time: the game saves in the event itself. When a
+	// page closes, some browsers report only one of the two.
+	EM_ASM({
+		addEventListener("pagehide", () => Module._save_page($0));
+		document.addEventListener("visibilitychange", () => document.hidden && Module._save_page($0));
+	}, run.get());
 	// A hidden page still gets messages. Each one runs a frame: without them the room would count this player out, and a
 	// host's room would end.
 	options.doors->stirred.connect([run = run.get()] {
@@ -78,7 +82,7 @@ int main(int count, char** words) {
 	});
 	// Without its graphics device the game can't go on: the page opens anew (page.js), and leads back to what is saved now.
 	emscripten_set_webglcontextlost_callback("#canvas", run.get(), false, [](int, const void*, void* run) -> EM_BOOL {
-		static_cast<Run*>(run)->program.world.session.save_before_end();
+		save_page(run);
 		return true;
 	});
 	emscripten_set_main_loop_arg([](void* run) { static_cast<Run*>(run)->frame(); }, run.release(), 0, true);

@@ -46,7 +46,7 @@ Program::Program(const Options& options)
 	}
 	// A browser plays no sound until somebody has touched the page.
 	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown) audio.wake();
+		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown || event.kind == Event::PadDown) audio.wake();
 		return false;
 	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
@@ -121,12 +121,12 @@ void Program::show() {
 }
 
 void Program::draw() {
+	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();  // what is covered isn't drawn: building needs the time
 	if (!_renderer) return;
 	Vec2              size   = window.device_size();
 	const double      dots   = size.x / std::max(1.0, ui.size().x);  // device pixels in one pixel of the viewport
 	std::vector<Rect> plates = UiStyle::plates(ui);
 	for (Rect& plate : plates) plate = {plate.at * dots, plate.size * dots};
-	world.stage.scene.view_on = !ui.hides_world() && !world.warps.veiled();  // behind a veil all time goes into building
 	world.stage.scene.show_between(heartbeat.step_share());
 	_renderer->draw(world.stage.scene, world.stage.quality, static_cast<int>(size.x), static_cast<int>(size.y), plates, [this] { show(); });
 	show();
@@ -139,7 +139,7 @@ void Program::draw() {
 // loading screen more time is spent on it, but not before that is seen: the first one may take a second.
 void Program::take_photographs() {
 	if (heartbeat.frames() == 1) return;
-	const bool covered = !world.stage.scene.view_on;
+	const bool covered = ui.hides_world();  // the veil of a jump isn't meant: the frame's time belongs to the land there
 	if (covered) _photographs->warm_up();
 	if (_photographs->waiting() == 0)
 		for (const auto& [item, count] : game.player.inventory) icons.item_icon(item, game.data.items[item]);

@@ -316,7 +316,10 @@ void Net::kick(PeerId id, const std::string& why) {
 
 std::string Net::identity() const {
 	const CharacterState& state = _game.player.state;
-	return state.name.empty() ? "" : sha256_hex(fill("%d:%s", state.save_seed, state.name)).substr(0, 32);  // a host needn't know the seed, from which we also make our seals
+	if (state.name.empty()) return "";
+	// The host can tell two characters of one name apart by four digits. With more it could try out all seeds until it finds
+	// ours, and then speak for us in our guild.
+	return sha256_hex(fill("%d:%s", state.save_seed, state.name)).substr(0, 4) + state.name;
 }
 
 const Peer* Net::owner_of(const std::string& land) const {
@@ -410,10 +413,11 @@ void Net::take(const Line::Event& event) {
 		return tell(calls.gone, EVERYBODY, event.from);
 	}
 	const Line* line = _line.get();
-	for (Letter& letter : Post::open(event.bytes)) {
+	std::vector<Letter> letters = Post::open(event.bytes);
+	if (_role == Host && (_letters[event.from] += double(letters.size())) > SWARM) return;
+	for (Letter& letter : letters) {
 		const size_t number = letter.message.empty() ? calls.all.size() : size_t(uint8_t(letter.message[0]));
 		if (_role == Host) {
-			if (++_letters[event.from] > SWARM) return;
 			letter.from = event.from;
 			if (number >= calls.all.size() || calls.all[number]->sender == HostOnly) continue;
 		}
@@ -460,14 +464,16 @@ void Net::hear_late(double seconds) {
 		if (_line.get() == line && !_kicks.count(from)) arrive(from, message);
 }
 
-// Reads one player's land a frame: a large house takes half a millisecond, and thirty friends may come at once with eight
-// lands each.
+// Reads one house a frame: a large one takes half a millisecond, and thirty friends may come at once with eight houses each.
 void Net::read_lands() {
 	if (_unread.empty()) return;
 	const PeerId from   = _unread.begin()->first;
 	Unread&      letter = _unread.begin()->second;
-	if (letter.next < letter.packed.size()) unpack_land(letter.packed[letter.next++], letter.lands);
-	if (letter.next < letter.packed.size()) return;
+	while (letter.next < letter.packed.size()) {
+		const PackedLand& land = letter.packed[letter.next++];
+		unpack_land(land, letter.lands);
+		if (!land.blocks.empty()) return;
+	}
 	Lands lands = std::move(letter.lands);
 	_unread.erase(from);
 	Peer* owner = find(from);
@@ -491,7 +497,7 @@ void Net::end_kicks(double seconds) {
 	for (auto kick = _kicks.begin(); kick != _kicks.end();) {
 		auto& [id, left] = *kick;
 		const bool due = (left -= seconds) <= 0;
-		if (due) _line->drop(id), _identities.erase(id);
+		if (due) _line->drop(id), _identities.erase(id), _nameless.erase(id), _letters.erase(id);
 		kick = due ? _kicks.erase(kick) : std::next(kick);
 	}
 }
@@ -512,8 +518,8 @@ void Net::show_out_nameless(double seconds) {
 void Net::show_out_floods(double seconds) {
 	std::vector<PeerId> loud = _post.writers_of_more_than(FLOOD);
 	for (auto& [writer, letters] : _letters) {
+		letters = std::max(0.0, letters - LETTERS * seconds);  // first: after a standstill of ours, all that was written meanwhile has come at once
 		if (letters > SWARM) loud.push_back(writer);
-		letters = std::max(0.0, letters - LETTERS * seconds);
 	}
 	for (PeerId writer : loud) {
 		if (writer == HOST) continue;
@@ -538,7 +544,7 @@ void Net::tick(double real_seconds) {
 	if (!_line) return;
 	watch_peers(seconds);
 	end_kicks(seconds);
-	if (_role == Host) show_out_nameless(seconds), show_out_floods(seconds);
+	if (_role == Host) show_out_nameless(seconds), show_out_floods(real_seconds);
 
 	// Tells where we are by the real clock: else a device that draws only one picture a second would seem to be gone.
 	if (!connected()) return;

@@ -44,12 +44,13 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");
 	auto found = _rooms.find(code);
 	// After too many wrong codes even the right one is refused. Otherwise one could go on guessing.
-	int& wrong = _wrong[{from, host}];
+	int&       wrong = _wrong[{from, host}];
+	const auto kept  = _kept.find(code);
+	const bool taken = found != _rooms.end() || (kept != _kept.end() && kept->second.key != key);
 	if (wrong >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
-	if (!from.empty() && host == (found != _rooms.end())) wrong++;
+	if (!from.empty() && host == taken) wrong++;
 	if (host) {
-		auto kept = _kept.find(code);
-		if (found != _rooms.end() || (kept != _kept.end() && kept->second.key != key)) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
+		if (taken) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
 		if (kept != _kept.end()) _kept.erase(kept);
 		Room& room = _rooms[std::string(code)];
 		room.code  = code;

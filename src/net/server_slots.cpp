@@ -34,7 +34,7 @@ std::string ServerSlots::ports_text() { return fill("%d~%d, %d~%d", port_of(0), 
 
 std::string ServerSlots::clean_name(std::string_view text) {
 	std::string name = replace_all(replace_all(text, "|", ""), "\t", " ");
-	return trim(cut(one_line(name), 0, NAME_MAX_LETTERS));
+	return trim(cut(as_seen(one_line(name)), 0, NAME_MAX_LETTERS));
 }
 
 std::string ServerSlots::default_name_of(int slot) { return known(slot) ? fill("%s 서버", NAMES[slot]) : "이상한 서버"; }

@@ -36,7 +36,7 @@ std::unique_ptr<PlayerBody> Avatar::make(const Machine& machine, World& world) {
 	                  .controls     = machine.controls,
 	                  .surroundings = machine.surroundings,
 	                  .ground       = [&world](double x, double z) { return world.ground.surface(x, z); },
-	                  .sound        = [&sfx = machine.sfx](std::string_view name, double db, double pitch) { sfx.play(name, db, pitch); },
+	                  .sound        = [&sfx = machine.sfx, &scene = world.scene](std::string_view name, double db, double pitch) { if (scene.view_on) sfx.play(name, db, pitch); },
 	                  .water        = [&world](double x, double z) { return world.terrain.water(x, z); }};
 	return std::make_unique<PlayerBody>(std::move(links), human(machine.models, look), Village::REVIVE_POINT);
 }

@@ -96,6 +96,11 @@ const Tick FRAME[] = {
 	{"tower", [](World& w, double dt) { w.tower.tick(dt); }},
 	{"photos", [](World& w, double) { w.photos.tick(); }},
 	{"hud", [](World& w, double dt) { w.stage.hud.tick(dt); }},
+	// A page that is being closed has half a second to answer, or the browser ends it, and nothing tells the game. So while
+	// frames take about that long, each one saves.
+	{"saves between slow frames", [](World& w, double) {
+		if (w.stage.window.device().web && w.stage.frame.real_seconds() > 0.3) w.session.save(CharacterSession::Quiet);
+	}},
 };
 
 constexpr double LOOK_EVERY = 0.8;  // s

@@ -45,7 +45,8 @@ bool            Stage::light() const { return game.platform.light_gfx; }
 bool            Stage::flat_shadows() const { return light() || game.platform.gfx_tier <= 0; }
 Node&           Stage::root() const { return scene.root(); }
 
-// All who build share this, and the frame's other work counts, too: where much happens, the land grows more slowly.
+// All who build share this, and the frame's other work counts, too: where much happens, the land grows more slowly. Behind the
+// veil of a jump (WarpScene) the time that drawing would take is theirs as well.
 double Stage::building_ms() const {
 	const double whole = warps.veiled() ? BuildQueue::BUDGET_MS_VEILED : light() ? BuildQueue::BUDGET_MS_LIGHT : BuildQueue::BUDGET_MS_FULL;
 	return whole - frame.worked() * 1000;

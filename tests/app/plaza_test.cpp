@@ -79,7 +79,7 @@ TEST_F(Plaza, takes_few_draw_calls_at_dusk) {
 
 TEST_F(Plaza, grows_lighter_from_sunrise_to_noon) {
 	double before = 0;
-	for (double hour : {6, 7, 9, 12}) {
+	for (double hour : {6, 7, 8, 9, 12}) {
 		program->world.stage.character().clock = Daylight::t_of_hour(hour) * GameTime::DAY_SECONDS;
 		program->world.sky.repaint();
 		pass(3);

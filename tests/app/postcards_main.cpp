@@ -179,20 +179,24 @@ struct Tour {
 		for (auto& [name, to] : places) {
 			Player& who = world.stage.game.player;
 			who.hp = who.hp_max = 1'000'000;  // some arrive among monsters
-			const double left = now();
-			world.warps.go(to);
-			double last = left, black = 0, whole = 0, longest = 0;  // ms
-			int    frames = 0;
-			while (!black || !whole || last < left + black + 1000) {
+			double last = now();
+			auto   pass = [&] {  // returns the frame's ms
 				const double began = now();
 				program.frame((began - std::exchange(last, began)) / 1000);
-				const Vec3 here = world.stage.body.world_at();
-				if (black) frames++, longest = std::max(longest, now() - began);
-				else if (!world.warps.veiled()) black = now() - left;
-				if (!whole && world.ground.stands_round(here) && world.sites.stands_round(here) && !world.monsters.coming()) whole = now() - left;
+				return now() - began;
+			};
+			const double left = last;
+			world.warps.go(to);
+			while (world.warps.veiled()) pass();
+			const double shown = now();
+			double whole = world.warps.all_stands() ? shown : 0, longest = 0;
+			int    frames = 0;
+			for (; !whole || now() < shown + 1000; frames++) {
+				longest = std::max(longest, pass());
+				if (!whole && world.warps.all_stands()) whole = now();
 			}
-			std::printf("%-18s black for %4.1f s, whole after %4.1f s; then %4.1f frames a second, the longest %.0f ms\n", name.c_str(), black / 1000, whole / 1000,
-			            frames * 1000 / (last - left - black), longest);
+			std::printf("%-18s black for %4.1f s, whole after %4.1f s; then %4.1f frames a second, the longest %.0f ms\n", name.c_str(), (shown - left) / 1000,
+			            (whole - left) / 1000, frames * 1000 / (now() - shown), longest);
 			std::fflush(stdout);
 		}
 	}

@@ -43,7 +43,10 @@ test("a photo is kept in the browser's store", async () => {
 });
 
 test("a page that is hidden saves at once, though it gets no more frames", async () => {
-	const saved = async () => (await game.file("slot1.json"))?.state.clock ?? 0;
+	const saved = () => game.page.evaluate(() => {  // when; a slow browser has also saved after the last frame, so the text may stay the same
+		const path = "/libsdl/morakan/saves/slot1.json";
+		return FS.analyzePath(path).exists ? FS.stat(path).mtime.getTime() : 0;
+	});
 	await game.page.evaluate(() => new Promise(done => {  // lets two more frames run, and then none
 		const next_frame = requestAnimationFrame;
 		let left = 2;

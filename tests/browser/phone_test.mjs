@@ -42,15 +42,29 @@ test("a phone leads into the village, and back to it", async () => {
 	await game.until(game.kept, "the character was never kept");
 
 	await game.until(game.writing, "no line for the chat", () => game.page.keyboard.press("t"));
-	await game.page.keyboard.type("안녕");
-	for (const type of ["rawKeyDown", "keyUp"]) await keyboard.send("Input.dispatchKeyEvent", { type, key: "Enter", windowsVirtualKeyCode: 13 });  // a phone's own keyboard sends no `code`
-	await game.until(() => friend.heard.includes("가람별: 안녕"), "the friend hears nothing");
+	const press = async (key, windowsVirtualKeyCode) => {  // a phone's own keyboard sends no `code`
+		for (const type of ["rawKeyDown", "keyUp"]) await keyboard.send("Input.dispatchKeyEvent", { type, key, windowsVirtualKeyCode });
+	};
+	await game.page.keyboard.type("안안");
+	await press("Backspace", 8);
+	await game.page.evaluate(() => {  // an iPhone's keyboard takes its last letter back and writes another one
+		for (const letter of ["ㄴ", "녀", "녕"]) {
+			if (letter !== "ㄴ") document.execCommand("delete");
+			document.execCommand("insertText", false, letter);
+		}
+	});
+	await keyboard.send("Input.imeSetComposition", { text: "하", selectionStart: 1, selectionEnd: 1 });
+	await press("Enter", 13);
+	await game.until(() => friend.heard.includes("가람별: 안녕하"), `the friend hears ${friend.heard}`);
 
 	const { state } = await game.file("slot1.json");
+	await game.page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))));  // plays on
 	await game.page.reload();
 	await game.until(async () => await game.colours() >= 30, "no title");
+	assert((await game.file("slot1.json")).state.clock > state.clock, "what was played since the last save is lost");
 	await feel_for(async () => (await game.file("slot1.json"))?.state.clock > state.clock + 5, "nobody played on", 150, 151);
 	assert.deepEqual((await game.file("slot1.json")).state.place.slice(0, 3).map(Math.round), state.place.slice(0, 3).map(Math.round));
+	assert.equal(friend.heard.filter(line => line.startsWith("가람별:")).length, 1);
 	assert.deepEqual(game.complaints, []);
 });
 

@@ -97,15 +97,17 @@ for (const [how, setup] of Object.entries(STORES))
 		await begun(page);
 	});
 
+const keep_on = (page, name, text) => page.evaluate(async ([name, text]) => {  // a SafeFile::Kept
+	FS.writeFile("/libsdl/" + name, text);
+	files.changed("/libsdl/" + name, false);
+	while (files.busy()) await new Promise(done => setTimeout(done, 20));
+	return files.kept("/libsdl/" + name);
+}, [name, text]);
+
 test("a store that comes back loses nothing, and what was made meanwhile joins it", async () => {
 	const page = await open_page();
 	await begun(page);
-	const keep = (name, text) => page.evaluate(async ([name, text]) => {
-		FS.writeFile("/libsdl/" + name, text);
-		files.changed("/libsdl/" + name, false);
-		while (files.busy()) await new Promise(done => setTimeout(done, 20));
-		return files.kept("/libsdl/" + name);
-	}, [name, text]);
+	const keep = (name, text) => keep_on(page, name, text);
 	assert.equal(await keep("first.json", "1"), 0);
 
 	await page.addInitScript(() => {
@@ -132,13 +134,23 @@ test("a store that comes back loses nothing, and what was made meanwhile joins i
 test("a full store says so", async () => {
 	const page = await open_page(() => { IDBObjectStore.prototype.put = () => { throw new DOMException("full", "QuotaExceededError"); }; });
 	await begun(page);
-	assert.equal(await page.evaluate(async () => {
-		FS.writeFile("/libsdl/a.json", "1");
-		files.changed("/libsdl/a.json", false);
-		while (files.busy()) await new Promise(done => setTimeout(done, 20));
-		return files.kept("/libsdl/a.json");
-	}), 2);
+	assert.equal(await keep_on(page, "a.json", "1"), 2);
 });
+
+const SMALL_STORES = {
+	"missing": () => Object.defineProperty(window, "localStorage", { get() { throw new DOMException("no", "SecurityError"); } }),
+	"full": () => { Storage.prototype.setItem = () => { throw new DOMException("full", "QuotaExceededError"); }; },
+	"spoiled": () => { localStorage["left /libsdl/a.json"] = "{}"; localStorage["left /libsdl/b.json"] = "{"; },
+};
+for (const [how, setup] of Object.entries(SMALL_STORES))
+	test(`localStorage is ${how}, and the game saves all the same`, async () => {
+		const page = await open_page(setup);
+		await begun(page);
+		assert.equal(await keep_on(page, "a.json", "1"), 0);
+		await page.reload();
+		await begun(page);
+		assert.equal(await page.evaluate(() => FS.readFile("/libsdl/a.json", { encoding: "utf8" })), "1");
+	});
 
 test("a browser without WebGL 2", async () => {
 	const page = await open_page(() => {

@@ -235,6 +235,20 @@ TEST(Net, who_shouts_without_end_is_shown_out_but_no_large_house) {
 	EXPECT_EQ(names_of(host.net), "민수 지우");
 }
 
+// A closed lid, or a tab that the browser has put to sleep: all that a guest has written meanwhile comes at once.
+TEST(Net, a_host_who_wakes_up_shows_nobody_out) {
+	Company   room;
+	Somebody &host = room.add("철수"), &guest = room.add("영희");
+	constexpr int ASLEEP = 900;  // s
+	for (int i = 0; i < ASLEEP * 20; i++) {
+		room.ether.pass(0.05);
+		guest.net.hear(), guest.net.tick(0.05);
+	}
+	host.net.hear(), host.net.tick(ASLEEP);
+	room.pass(4);
+	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+}
+
 TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	Company room;
 	room.ether.loss = 0.3, room.ether.twice = 0.2, room.ether.delay = 0.2, room.ether.jitter = 0.1;

@@ -219,6 +219,7 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Lost);
 	EXPECT_FALSE(contains(guest.read(), "방장이"));  // when no reason is given, a game looks for the way back into its room
 	EXPECT_TRUE(contains(relay.enter("/room/ABC234", true, "", "THIEF").read(), "err"));  // and must not meet somebody else there
+	for (int friends = 0; friends < 10; friends++) EXPECT_TRUE(contains(relay.enter("/room/ABC234", false, "school").read(), "그런 방이 없어"));  // they don't guess: they wait for their host
 	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
 }
 

@@ -43,6 +43,7 @@ TEST(ServerSlots, tell_how_full_they_are) {
 	EXPECT_EQ(line_of(2, 0, false), "3번 서버   비어 있음 (내가 열고 이름도 정하기)");
 	EXPECT_EQ(crowd_word(20) + crowd_word(8) + crowd_word(30), "적당해널널해꽉 참");
 	EXPECT_EQ(name_of(12) + short_name_of(12), "이상한 서버?");
+	EXPECT_EQ(short_name_of(2, "\u3164"), short_name_of(2, ""));  // a letter that nobody sees
 	EXPECT_EQ(port_of(15), 27024);
 }
 

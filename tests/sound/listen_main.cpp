@@ -80,7 +80,7 @@ public:
 
 private:
 	static constexpr int    RATE     = 44100;
-	static constexpr double HEADROOM = 0.7;  // Audio's
+	static constexpr double HEADROOM = 0.6;  // Audio's
 	std::vector<double>  _sum;
 };
 

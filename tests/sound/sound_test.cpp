@@ -66,6 +66,31 @@ TEST(Audio, runs_out_without_a_device) {
 	EXPECT_FALSE(voice.playing());
 }
 
+TEST(Audio, plays_equal_sounds_of_one_moment_once) {
+	Silence                    s;
+	std::vector<Audio::Voice*> voices;
+	const auto coin = std::make_shared<SoundBuffer>(Sfx::make_recipe("coin")), click = std::make_shared<SoundBuffer>(Sfx::make_recipe("click"));
+	const auto start = [&](const SoundRef& sound, double db, double pitch = 1) {
+		voices.push_back(&s.audio.add_voice());
+		voices.back()->set(sound);
+		voices.back()->volume_db(db);
+		voices.back()->play(pitch);
+	};
+	const auto heard = [&] {
+		std::string out;
+		for (auto* voice : voices) out += voice->playing() ? '!' : '.';
+		return out;
+	};
+	for (double db : {-6, -3, -3, -9}) start(coin, db);
+	EXPECT_EQ(heard(), "..!.") << "the loudest, and of equally loud ones the last";
+	start(coin, -3, 0.9);
+	start(click, -3);
+	EXPECT_EQ(heard(), "..!.!!") << "others beside it";
+	s.pass(0.02);
+	start(coin, -9);
+	EXPECT_EQ(heard(), "..!.!!!") << "a moment later";
+}
+
 TEST(Music, never_steps_at_the_end_of_a_loop) {
 	struct { const char* theme; double seconds; } cases[] = {{"village", 20.87}, {"field", 17.45}, {"battle", 12.8}};
 	for (auto [theme, seconds] : cases) {

@@ -12,6 +12,7 @@
 #include "rules/game.h"
 #include "rules/movement/controls.h"
 #include "rules/player/player.h"
+#include "rules/player/save_game.h"
 #include "rules/settings/platform.h"
 #include "rules/sky/daylight.h"
 #include "rules/sky/game_time.h"
@@ -65,6 +66,7 @@ struct WholeWorld {
 	}
 	~WholeWorld() {
 		world.reset();
+		game.saves.settle();  // a save may still be on its way to the disk
 		std::filesystem::remove_all(user);
 	}
 

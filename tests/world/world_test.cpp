@@ -244,6 +244,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::Escape, Key::Enter}, 900}, {{Key::Enter}, 900}, {{Key::F9, Key::Enter}, 7}};
 	for (auto& c : cases) {
 		w.game.player.wallet.gold = 900;
+		w.run(25);  // an Enter that follows another one within 0.35 s wouldn't count in a new window
 		for (Key key : c.keys) press(key);
 		EXPECT_EQ(w.game.player.wallet.gold, c.gold);
 	}

@@ -23,7 +23,7 @@ struct MonsterLinks {
 	Models& models;
 	std::function<double(double x, double z)> ground = [](double, double) { return 0.0; };  // the height of the ground
 	std::function<bool(double x, double z)>   water  = [](double, double) { return false; };
-	std::function<void(std::string_view name, double db, double pitch)> sound = [](auto, auto, auto) {};
+	std::function<void(const Vec3& at, std::string_view name, double db, double pitch)> sound = [](auto&, auto, auto, auto) {};
 	double juice       = 1;      // strength of flashes and squashes, 0..1
 	bool   light       = false;  // lightest graphics: poses at half the rate
 	bool   flat_shadow = false;  // a dark spot instead of a real shadow
@@ -129,7 +129,6 @@ public:
 	// -- true while it fights a guest who is far away, and nobody can see it in this game: it has no poses, thinks less
 	// often, and walks on the land's height alone, because no ground is built there
 	bool afar = false;
-	bool in_earshot = true;  // of the player at this machine
 
 	static Vec3   knock(const Vec3& at, const Vec3& from, double damage, double mult = 1, double up = 0);  // m/s
 	static bool   reaches(const Vec3& from, const Vec3& to);  // a strike
@@ -148,7 +147,7 @@ private:
 	const MonsterLinks& _links;
 	MonsterView         _view;
 
-	void sound(std::string_view name, double db, double pitch) const { if (in_earshot) _links.sound(name, db, pitch); }
+	void sound(std::string_view name, double db, double pitch) const { _links.sound(world_at(), name, db, pitch); }
 
 	// The mind.
 	Handle<Node> _target;

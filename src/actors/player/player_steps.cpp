@@ -278,7 +278,7 @@ void PlayerBody::feet(double step, double falling) {
 	}
 	if (!on_floor()) {
 		_fall_speed = std::min(_fall_speed, falling);
-		if (_was_on_floor) sound("jump", -8);
+		if (_was_on_floor && !_ground_guard) sound("jump", -8);
 		_was_on_floor = false;
 		_step_phase   = 0;
 		return;

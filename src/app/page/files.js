@@ -1,6 +1,9 @@
 // The player's files. They live in the browser's own store, which all tabs of the game share; each tab plays with a copy in
 // memory, in the folder that SDL gives the game. Each state of a file has a mark. A tab writes only what it has changed
 // itself, and a character only over the state that it knew: else it gets what the other tab wrote, and the game hears of it.
+//
+// The store answers too late for a page that is being closed. So each change is first left in localStorage, which takes it at
+// once, until the store has it. Whoever finds it there, a page that opens or another tab, writes it into the store.
 "use strict";
 
 const files = (() => {
@@ -9,10 +12,10 @@ const files = (() => {
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {always, sent, mark}: changed here, and not in the store yet
+	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	const tabs = "BroadcastChannel" in window ? new BroadcastChannel("files") : null;
-	let opening = null, working = false;
+	let opening = null, was_read = false, working = false;
 
 	const answer = request => new Promise((done, failed) => {
 		request.onsuccess = () => done(request.result);
@@ -29,17 +32,18 @@ const files = (() => {
 		}, PATIENCE / looks);
 		promise.then(done, failed).finally(() => clearInterval(clock));
 	});
-	const mark_of = entry => entry && (entry.mark ?? +entry.timestamp);  // early versions of the game wrote only a time
+	const mark_of = entry => entry ? entry.mark ?? +entry.timestamp : null;  // early versions of the game wrote only a time
+	const known_mark = path => known.get(path) ?? null;                      // null: there is no such file
 
-	function copy(path, entry) {  // from the store into memory
-		if (entry) {
+	function put_in_memory(path, contents) {
+		if (contents !== null) {
 			FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
-			FS.writeFile(path, entry.contents);
-			known.set(path, mark_of(entry));
-		} else {
-			if (FS.analyzePath(path).exists) FS.unlink(path);
-			known.delete(path);
-		}
+			FS.writeFile(path, contents);
+		} else if (FS.analyzePath(path).exists) FS.unlink(path);
+	}
+	function copy(path, entry) {  // from the store
+		put_in_memory(path, entry ? entry.contents : null);
+		known.set(path, mark_of(entry));
 	}
 
 	async function open_store() {
@@ -50,33 +54,34 @@ const files = (() => {
 	let early = open_store();  // while the game is still on its way
 	early.catch(() => {});
 
-	// A page that is being closed hears no answer of the store any more, so write() wouldn't get to its end. What the game
-	// saves then is also left in the browser's small store, which takes it at once. Whoever reads next brings it home.
-	const small = act => {  // some browsers have no small store, or a damaged one: then all goes on without it
+	// ---- what is left in localStorage: {mark, over, text}, a file each
+
+	const small = act => {
 		try {
 			return act(localStorage);
-		} catch (failed) {
-			console.info("no small store:", failed);
-		}
+		} catch {}  // some browsers have none, or a full one, or somebody has spoiled what is left: then all goes on without it
 	};
-	const forget = path => small(store => store.removeItem(LEFT + path));
-	function leave(path, { always, mark }) {
-		if (!opening || !path.endsWith(".json") || !FS.analyzePath(path).exists) return;
-		small(store => store.setItem(LEFT + path, JSON.stringify({ always, mark, over: known.get(path), text: FS.readFile(path, { encoding: "utf8" }) })));
+	const left_paths = () => small(store => Object.keys(store).filter(key => key.startsWith(LEFT)).map(key => key.slice(LEFT.length))) ?? [];
+	const left_at = path => small(store => JSON.parse(store.getItem(LEFT + path)));
+
+	function leave(path, { mark, over }) {
+		if (!was_read || !path.endsWith(".json")) return;  // who couldn't read the store doesn't know what is left here; photos are too large
+		const text = FS.analyzePath(path).exists ? FS.readFile(path, { encoding: "utf8" }) : null;
+		small(store => store.setItem(LEFT + path, JSON.stringify({ mark, over, text })));
 	}
-	// As if the game had just saved it.
-	function bring_home() {
-		for (const key of small(Object.keys) ?? []) small(store => {
-			const path = key.slice(LEFT.length);
-			if (!key.startsWith(LEFT) || jobs.has(path)) return;
-			const { always, mark, over, text } = JSON.parse(store.getItem(key));
-			if (!always && known.get(path) !== over) return forget(path);
-			FS.mkdirTree(path.slice(0, path.lastIndexOf("/")));
-			FS.writeFile(path, text);
-			jobs.set(path, { always, mark, sent: false });
-		});
+	function forget(path, { mark }) {  // not what another tab has left since
+		if (left_at(path)?.mark === mark) small(store => store.removeItem(LEFT + path));
+	}
+	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
+	const bring_home = path => small(() => {
+		const left = left_at(path);
+		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
+		put_in_memory(path, left.text);
+		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
-	}
+	});
+
+	// ---- the store
 
 	// Reads everything before the first write: a tab that doesn't know what is in the store could destroy it.
 	async function read_store() {
@@ -87,7 +92,8 @@ const files = (() => {
 		const shelf = store.transaction(SHELF).objectStore(SHELF);
 		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
 		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
-		bring_home();
+		left_paths().forEach(bring_home);
+		was_read = true;
 		return store;
 	}
 	function open() {
@@ -105,18 +111,16 @@ const files = (() => {
 			work.onabort = () => failed(work.error);
 		});
 		const shelf = work.objectStore(SHELF);
-		const now = await answer(shelf.get(path));
-		if (!job.always && mark_of(now) !== known.get(path) && mark_of(now) !== job.mark) {
-			if (jobs.get(path) === job) copy(path, now);  // else the file has changed here once more, and its next job looks again
-			forget(path);
+		const entry = await answer(shelf.get(path)), now = mark_of(entry);
+		if (!job.always && now !== job.mark && !job.over.includes(now)) {
+			if (jobs.get(path) === job) copy(path, entry);  // else the file has changed here once more, and its next job looks again
 			return OVERTAKEN;
 		}
 		const mark = job.mark, stays = FS.analyzePath(path).exists;
 		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
 		else shelf.delete(path);
 		await done;
-		if (jobs.get(path) === job) forget(path);
-		stays ? known.set(path, mark) : known.delete(path);
+		known.set(path, stays ? mark : null);
 		tabs?.postMessage(path);
 		return YES;
 	}
@@ -131,6 +135,7 @@ const files = (() => {
 				console.warn("could not keep", path, failed);
 				return NO;
 			});
+			if (end !== NO) forget(path, job);
 			if (jobs.get(path) !== job) continue;  // changed again meanwhile: only the end of the new job counts
 			ends.set(path, end);
 			if (end !== NO) jobs.delete(path);
@@ -138,18 +143,22 @@ const files = (() => {
 		working = false;
 	}
 
-	// Takes over a file that another tab has written. A sleeping tab may miss the message; then the marks still show that
-	// the file has changed.
+	// Takes over a file that another tab has written, or has left while it closed. A sleeping tab may miss the message; then
+	// the marks still show that the file has changed.
 	async function look_at(path) {
 		if (!opening || jobs.has(path)) return;
 		const now = await answer((await open()).transaction(SHELF).objectStore(SHELF).get(path));
-		if (!jobs.has(path) && mark_of(now) !== known.get(path)) copy(path, now);
+		if (jobs.has(path)) return;
+		if (mark_of(now) !== known_mark(path)) copy(path, now);
+		bring_home(path);
 	}
+	// What is still left after a second was left by a tab that has closed: others write it into the store themselves.
+	addEventListener("storage", ({ key }) => key?.startsWith(LEFT) && setTimeout(look_at, 1000, key.slice(LEFT.length)));
 	if (tabs) tabs.onmessage = message => look_at(message.data);
 	document.addEventListener("visibilitychange", async () => {
 		if (document.hidden || !opening) return;
 		const paths = await answer((await open()).transaction(SHELF).objectStore(SHELF).getAllKeys());
-		for (const path of new Set([...paths, ...known.keys()])) if (path.endsWith(".json")) look_at(path);
+		for (const path of new Set([...paths, ...known.keys(), ...left_paths()])) if (path.endsWith(".json")) look_at(path);
 	});
 
 	const plain = path => path.replace(/\/+/g, "/");
@@ -159,10 +168,12 @@ const files = (() => {
 		// The game calls this after each file it has written or deleted. What failed before is tried again with it.
 		changed(path, always) {
 			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
-			const job = { always: Boolean(always), sent: false, mark: Math.random() };
-			jobs.set(plain(path), job);
-			ends.delete(plain(path));
-			if (document.hidden) leave(plain(path), job);
+			path = plain(path);
+			const last = jobs.get(path);  // may have come into the store without our hearing of it
+			const job = { mark: Math.random(), over: last ? [...last.over, last.mark] : [known_mark(path)], always: Boolean(always), sent: false };
+			jobs.set(path, job);
+			ends.delete(path);
+			leave(path, job);
 			work();
 		},
 		kept(path) {

@@ -22,7 +22,14 @@ namespace {
 constexpr int    BROWSER_LEAST_RATE = 22050;  // some browsers refuse buffers below
 constexpr double HUSH_TIME          = 0.1;    // s
 constexpr double SAME_MOMENT        = 0.01;   // s
-constexpr float  HEADROOM           = 0.7f;   // several sounds may play at once: without this room a kill that brings a level would be 3 dB too loud
+constexpr float  HEADROOM           = 0.6f;   // several sounds may play at once: with this room the loudest moments of a fight just don't clip
+
+// How much of a sound in the middle reaches each of two loudspeakers: OpenAL and browsers share it out differently.
+#ifdef __EMSCRIPTEN__
+constexpr float MIDDLE = 0.707f;
+#else
+constexpr float MIDDLE = 0.596f;
+#endif
 
 // On a machine without a sound card, ALSA and OpenAL each complain at length. Our own single line is enough, so they are
 // silenced.
@@ -38,9 +45,9 @@ void hush() {
 void hush() {}
 #endif
 
-// Elsewhere OpenAL limits the sum of all voices by itself.
+// What a browser leaves to the page. Elsewhere OpenAL limits the sum of all voices by itself.
 #ifdef __EMSCRIPTEN__
-EM_JS(void, page_limits_sound, (), {
+EM_JS(void, page_plays_sound, (), {
 	const { gain, audioCtx } = AL.currentCtx;
 	const MOST = 4, KNEE = 0.7, POINTS = 4097;
 	const bent = x => x < KNEE ? x : KNEE + (1 - KNEE) * Math.tanh((x - KNEE) / (1 - KNEE));  // never reaches 1
@@ -48,14 +55,20 @@ EM_JS(void, page_limits_sound, (), {
 		const x = (2 * i / (POINTS - 1) - 1) * MOST;
 		return Math.sign(x) * bent(Math.abs(x));
 	});
-	const last = new GainNode(audioCtx, { gain: 1 / MOST });
+	const loudness = () => document.hidden ? 0 : 1 / MOST;  // while the page is hidden, the game stands still, and its music would play on
+	const last = new GainNode(audioCtx, { gain: loudness() });
 	gain.disconnect();
 	gain.connect(last).connect(new WaveShaperNode(audioCtx, { curve })).connect(audioCtx.destination);
-	// While the page is hidden, the game stands still, and its music would play on.
-	document.addEventListener("visibilitychange", () => last.gain.setTargetAtTime(document.hidden ? 0 : 1 / MOST, audioCtx.currentTime, 0.03));
+	// Phones allow sound only when a finger is lifted, and a call silences the page until it asks again.
+	const ask = () => { if (!document.hidden && audioCtx.state !== "running") audioCtx.resume().catch(() => {}); };
+	for (const press of ["keydown", "mousedown", "touchend"]) document.addEventListener(press, ask, true);
+	document.addEventListener("visibilitychange", () => {
+		last.gain.setTargetAtTime(loudness(), audioCtx.currentTime, 0.03);
+		ask();
+	});
 });
 #else
-void page_limits_sound() {}
+void page_plays_sound() {}
 #endif
 
 }  // namespace
@@ -71,8 +84,8 @@ struct Audio::Speaker {
 		if (!device) return;
 		context = alcCreateContext(device, nullptr);
 		use();
-		alListenerf(AL_GAIN, HEADROOM);
-		page_limits_sound();
+		alListenerf(AL_GAIN, HEADROOM / MIDDLE);
+		page_plays_sound();
 	}
 	void use() const { if (alcGetCurrentContext() != context) alcMakeContextCurrent(context); }  // another game may run beside us
 	~Speaker() {
@@ -153,6 +166,10 @@ Audio::Voice& Audio::add_voice() {
 	return voice;
 }
 
+int Audio::sounding() const {
+	return static_cast<int>(std::count_if(_voices.begin(), _voices.end(), [](auto& voice) { return voice->playing(); }));
+}
+
 void Audio::Voice::set(SoundRef sound) {
 	stop();
 	_sound = std::move(sound);
@@ -163,17 +180,22 @@ void Audio::Voice::play(double pitch) {
 	_pitch   = clamp(pitch, 0.5, 2);
 	_started = _audio->_clock.ticks_usec();
 	_hushed  = -1;
-	_covered = covered();
-	if (_audio->heard() && !_covered) start_source();
+	if (Voice* same = twin()) {
+		if (same->_db > _db) return stop();
+		std::swap(_source, same->_source);  // it goes on from here: the voice that was used last is the last to be used again
+		same->stop();
+		return volume_db(_db);
+	}
+	if (_audio->heard()) start_source();
 }
 
-// Equal sounds that start together add up wave by wave: the coins of six monsters that fall at once would be six times as
-// loud as one, and drown everything. So only one of them is heard.
-bool Audio::Voice::covered() const {
-	return std::any_of(_audio->_voices.begin(), _audio->_voices.end(), [this](auto& other) {
-		return other.get() != this && other->_sound == _sound && other->_pitch == _pitch && other->_db >= _db && !other->_covered && other->_started >= 0 &&
-		       static_cast<double>(_started - other->_started) / 1e6 < SAME_MOMENT;
-	});
+// The voice that has just started the same sound. Equal waves add up: the coins of six monsters that fall at once would be six
+// times as loud as one, and drown everything.
+Audio::Voice* Audio::Voice::twin() const {
+	for (auto& other : _audio->_voices)
+		if (other.get() != this && other->playing() && other->_hushed < 0 && other->_sound == _sound && other->_pitch == _pitch &&
+		    static_cast<double>(_started - other->_started) / 1e6 < SAME_MOMENT) return other.get();
+	return nullptr;
 }
 
 void Audio::Voice::start_source() {

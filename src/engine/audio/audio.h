@@ -26,13 +26,13 @@ public:
 	~Audio();
 
 	bool heard() const;  // false without a device, and while a browser doesn't allow sound yet
-	void wake();         // call it at the player's first click or key: a browser allows sound only then, and loops that were started before are heard from now on
+	void wake();         // call it when the player presses anything: a browser allows sound only then, and loops that were started before are heard from now on
 	void tick();         // once a frame: fades out the voices that were hushed, and notices when the sound device is gone
 
 	class Voice {
 	public:
 		void     set(SoundRef sound);           // stops the sound that it was playing
-		void     play(double pitch = 1);        // starts anew, even while it sounds; `pitch` is a playback rate, 0.5..2
+		void     play(double pitch = 1);        // starts anew, even while it sounds; `pitch` is a playback rate, 0.5..2. Of voices that start the same at the same moment, only one sounds
 		void     stop();                        // stops at once, which can be heard as a click: use it where another sound covers that
 		void     hush();                        // fades out first, within a blink
 		bool     playing() const;
@@ -48,14 +48,14 @@ public:
 		double   _db = 0, _pitch = 1;
 		int64_t  _started = -1;  // µs; -1: silent
 		int64_t  _hushed  = -1;  // µs; -1: not asked to fall silent
-		bool     _covered = false;  // another voice plays the same for it
 
-		bool   covered() const;
+		Voice* twin() const;
 		void   start_source();
 		void   fall_silent();
 		double hushed_for() const;  // in times of HUSH_TIME
 	};
 	Voice& add_voice();  // lasts as long as we do
+	int    sounding() const;  // how many voices play now
 
 private:
 	struct Speaker;

@@ -44,7 +44,7 @@ public:
 
 	CameraNode* camera = nullptr;  // the eye; none: nothing is drawn
 	Environment environment;
-	bool        view_on = true;    // a screen that covers the whole window sets this to false, so that the 3D view isn't drawn
+	bool        view_on = true;    // false while a screen covers the whole window: the 3D view isn't drawn, and nothing in it is heard
 
 	// Renderer-wide shader parameters.
 	Colour season_tint{1, 1, 1, 1};  // × foliage; alpha: how much colour is left against grey

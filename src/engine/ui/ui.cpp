@@ -197,8 +197,8 @@ void Ui::layout() {
 		for (size_t i = 0; i < _in->resized.size(); i++)
 			if (Element* element = _in->resized[i].get(); element && element->on_resize) element->on_resize();
 		_in->resized.clear();
+		_in->hover = under(_in->mouse);  // what lies under a mouse that rests may have moved
 	}
-	_in->hover = under(_in->mouse);  // a list may have scrolled under a mouse that rests
 	follow_typing();
 }
 

@@ -19,7 +19,10 @@ EM_JS(void, page_safe_area, (double* sides), {
 // What the hidden text element reports. page_start_typing uses the same numbers.
 enum Typed { Nothing, Settled, Composed, Erased };
 
-// The hidden text element always contains one blank: when that disappears, the phone's keyboard has erased a letter.
+// The hidden text element contains a blank, and behind it what was written. After each change it is compared with what the
+// game has heard: keyboards put syllables together in many ways, and an iPhone's does it by taking back the last letter and
+// writing another one. Meanwhile nobody else may change the text, or the keyboard would begin a new syllable with each
+// letter. When the blank disappears, a letter was erased that stood in the game's field before.
 EM_JS(void, page_start_typing, (int x, int y, int height), {
 	var page = Module.writing;
 	if (!page) {
@@ -28,26 +31,38 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 		field.autocomplete = field.autocapitalize = "off";
 		field.setAttribute("autocorrect", "off");
 		field.spellcheck = false;
+		field.enterKeyHint = "done";  // else a phone may offer a key that leads to the next field, and sends no Enter
 		field.style.cssText = "position:fixed;opacity:0;width:2px;border:0;padding:0;font-size:16px;pointer-events:none";
 		document.body.appendChild(field);
 		var SETTLED = 1, COMPOSED = 2, ERASED = 3;  // as in Typed
 		var say = function(kind, text) { page.said.push([kind, text]); };
-		var reset = function() { field.value = " "; field.setSelectionRange(1, 1); };
-		page.reset = reset;
-		field.addEventListener("compositionupdate", function(e) { say(COMPOSED, e.data || ""); });
-		field.addEventListener("compositionend", function(e) { say(COMPOSED, ""); if (e.data) say(SETTLED, e.data); reset(); });
-		field.addEventListener("input", function(e) {
-			if (e.isComposing) return;
-			var text = field.value;
-			if (text === " ") return;
-			if (text === "") say(ERASED, "");
-			else say(SETTLED, text.charAt(0) === " " ? text.slice(1) : text);
-			reset();
-		});
-		// Keys that write letters are for this element; all others go to the game.
+		var heard, syllable;  // the letters that the game has; what is still being put together
+		var reset = page.reset = function() {
+			field.value = " ";
+			field.setSelectionRange(1, 1);
+			heard = [" "];
+			syllable = "";
+		};
+		var compare = function() {
+			var at = syllable ? field.value.lastIndexOf(syllable) : -1, same = 0;
+			var settled = Array.from(at < 0 ? field.value : field.value.slice(0, at) + field.value.slice(at + syllable.length));
+			while (same < heard.length && heard[same] === settled[same]) same++;
+			say(COMPOSED, "");
+			for (var i = same; i < heard.length; i++) say(ERASED, "");
+			if (same < settled.length) say(SETTLED, settled.slice(same).join(""));
+			if (at >= 0) say(COMPOSED, syllable);
+			heard = settled;
+			if (!field.value) reset();
+		};
+		field.addEventListener("compositionupdate", function(e) { syllable = e.data || ""; });
+		field.addEventListener("compositionend", function() { syllable = ""; compare(); });
+		field.addEventListener("input", compare);
+		// Keys that write or erase letters are for this element; all others go to the game, and may move its caret. 229 is
+		// what an input method has taken for itself.
 		field.addEventListener("keydown", function(e) {
-			var letter = e.key.length === 1 || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
-			if (e.isComposing || e.keyCode === 229 || letter) e.stopPropagation();
+			var writes = e.key.length === 1 || e.key === "Backspace" || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
+			if (writes || e.keyCode === 229) e.stopPropagation();
+			else if (!e.isComposing) reset();
 		});
 		// A phone's own keyboard names its Enter in `key` alone, and SDL ignores keys without a `code`. Those that reach the
 		// game have the same name in both. The window listens, because the field may be gone before the key is released.

@@ -144,7 +144,7 @@ struct GuildRecord {
 	int64_t     exp = 0;
 	std::string notice;
 	Texts       gone, removed;  // who left the guild by themselves, and who was removed by the leader: kept for members who weren't there when it happened
-	std::string seal;           // in a member's record: by this they know their leader from others of the same name. "" until they have met
+	std::string seal;           // by which a member knows the leader (rules/social/guild.h). A secret between these two: nobody else may be told
 	std::string unknown;
 };
 

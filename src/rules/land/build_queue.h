@@ -8,10 +8,10 @@
 
 class BuildQueue {
 public:
-	// Of a frame. One piece may end later than that, and no frame that one sees should build for more than 8 ms.
+	// Of each frame. One piece may end later than that, but no frame that shows the world should build for more than 8 ms.
 	static constexpr double BUDGET_MS_LIGHT  = 2;
 	static constexpr double BUDGET_MS_FULL   = 3;
-	static constexpr double BUDGET_MS_VEILED = 14;  // nothing is drawn, and all wait for the land
+	static constexpr double BUDGET_MS_VEILED = 14;  // after a jump, while the world isn't drawn
 
 	void   add(Chunk chunk, std::function<void()> job) { _jobs.push_back({chunk, std::move(job)}); }
 	void   drop(Chunk chunk) { std::erase_if(_jobs, [&](const Job& job) { return job.chunk == chunk; }); }

@@ -1,4 +1,7 @@
 #include "rules/social/guild.h"
+
+#include "core/sha256.h"
+
 #include <algorithm>
 
 namespace {
@@ -144,9 +147,9 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	// refused.
 	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
 
-	const bool by_leader = is_leader(from), known = !_guild.seal.empty();
-	if (by_leader && known && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야.")};
-	if (by_leader && known && holds(news.removed, me)) return {ok(), false, true};
+	const bool by_leader = is_leader(from), sealed = !_guild.seal.empty();
+	if (by_leader && sealed && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야."), false, false, true};
+	if (by_leader && sealed && holds(news.removed, me)) return {ok(), false, true};
 	const GuildRecord before = _guild;
 	if (by_leader) {
 		for (const Texts* out : {&news.gone, &news.removed})
@@ -155,7 +158,10 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 		_guild.removed = news.removed;
 		_guild.notice  = mask(news.notice);
 		_guild.seal    = news.seal;
-		if (!news.leader.empty() && news.leader != from) _guild.leader = news.leader, _guild.seal.clear();
+		if (!news.leader.empty() && news.leader != from) {
+			_guild.leader = news.leader;
+			forget_seal();
+		}
 	} else if (holds(news.gone, from) && !holds(news.members, from)) {
 		std::erase(_guild.members, from);
 		add_once(_guild.gone, from);
@@ -171,6 +177,10 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	const bool news_to_us = _guild.members != before.members || _guild.leader != before.leader || _guild.notice != before.notice;
 	if (news_to_us) changed();
 	return {ok(), news_to_us};
+}
+
+std::string Guild::seal_for(const std::string& member, const std::string& guild, int64_t save_seed) {
+	return sha256_hex(fill("%d|%s|%s", save_seed, guild, member)).substr(0, SEAL);
 }
 
 void Guild::from_save(const GuildRecord& saved) {

@@ -1,4 +1,13 @@
 // The guild to which the character may belong. There is no server: every member has a copy of the guild's record.
+//
+// Anybody can give themselves the leader's name. So members know their leader by a seal:
+// - Each game seals what it tells other members (`seal_for`). The same character always makes the same seal, on every machine
+//   and after loading an older save; and each member gets a seal of their own, with which they can't speak for the leader.
+// - A member keeps the seal of the first word that comes in the leader's name, mostly that of their invitation. Later words in
+//   that name count only with the same seal.
+// - It is forgotten when somebody else becomes the leader, or when the player asks somebody of the leader's name into the guild:
+//   then the next word leaves a new one.
+// - Who has kept a wrong one no longer hears the true leader. They leave the guild, and let themselves be invited again.
 #pragma once
 #include "core/result.h"
 #include "core/signal.h"
@@ -9,11 +18,11 @@ public:
 	static constexpr int CREATE_COST = 500;  // gold
 	static constexpr int MAX_NAME = 12, MAX_NOTICE = 40, MAX_MEMBERS = 20, EXP_PER_LEVEL = 50;
 	static constexpr int MAX_LEVEL = 100;  // 250,000 kills
-	static constexpr int SEAL = 32;        // letters
+	static constexpr size_t SEAL = 32;     // letters
 
 	struct Named : Result { std::string name; };
 	struct Left : Result { GuildRecord news; };  // what the others need to know
-	struct Synced : Result { bool changed = false, told_to_go = false; };
+	struct Synced : Result { bool changed = false, told_to_go = false, impostor = false; };
 	struct Gained { bool ok = false, leveled = false; int level = 1; };
 
 	// Replaces words that don't belong in a chat. Whoever has the filter sets this function.
@@ -44,9 +53,11 @@ public:
 	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
 	// Takes over what another member's record says. The leader's record adds members, and takes out those who have left or
 	// were removed. Any other member's record adds only players who are here, and takes out only its sender. `from`: the
-	// sender's own name; `here`: the players in the room whose own records name this guild, the sender among them. Anybody can
-	// give themselves the leader's name. So the leader's first word leaves a seal, and later words need the same one.
+	// sender's own name; `here`: the players in the room whose own records name this guild, the sender among them. The caller
+	// lets the player `leave` when they are `told_to_go`; the word that brings the seal can't do that yet.
 	Synced apply_sync(const GuildRecord& news, const std::string& from, const std::string& me, const Texts& here);
+	static std::string seal_for(const std::string& member, const std::string& guild, int64_t save_seed);  // `save_seed`: the speaker's
+	void forget_seal() { _guild.seal.clear(); }
 
 	void from_save(const GuildRecord& saved);
 	void reset() { from_save({}); }

@@ -128,9 +128,9 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 		_in->satchel.put_down();
 		_in->satchel.chosen = index;
 		if (!_in->satchel.target().empty()) return _in->satchel.use();
-		// An empty place for food or potions shows what its key takes out of the bag.
-		if (index == ItemSlots::FOOD_INDEX) _in->links.ui.input.tap(Key::Num2);
-		if (index == ItemSlots::POTION_INDEX) _in->links.ui.input.tap(Key::Num3);
+		// The empty places for food and potions show what would be taken out of the bag.
+		if (index == ItemSlots::FOOD_INDEX) _in->links.wishes.food_requested();
+		if (index == ItemSlots::POTION_INDEX) _in->links.wishes.potion_requested();
 	};
 
 	const HudLinks& links = _in->links;

@@ -41,7 +41,7 @@ void ways_in(const Desk& desk, const std::string& typed, Rows::List& rows) {
 	Net& net = desk.net;
 	rows.push_back({.text = "[친구 방 들어가기]  위 칸에 적은 방으로 간다", .press = [&desk, &net, typed] {
 		enter(desk, contains(typed, ".") ? net.join_game(typed) : net.join_online(typed), "친구 방에 들어가는 중…");
-	}, .enter = true});
+	}, .takes_enter = true});
 	rows.push_back(Rows::note("아니면 내가 방을 연다. 친구가 지금 이 마을로 들어온다."));
 	rows.push_back({.text = "[인터넷 방 만들기]  초대 코드로 어디서나 만난다", .press = [&desk, &net] {
 		const Net::Room room = net.host_online();

@@ -14,7 +14,7 @@ namespace {
 
 void found(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note(fill("길드는 친구들끼리 만드는 모임이야.\n만들려면 %d골드가 든다. 이름은 %d글자까지.", Guild::CREATE_COST, Guild::MAX_NAME)));
-	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, name = asked.text] { desk.wishes.guild_create_requested(name); }, .enter = true});
+	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, name = asked.text] { desk.wishes.guild_create_requested(name); }, .takes_enter = true});
 }
 
 void members(const Desk& desk, Rows::List& rows) {
@@ -36,7 +36,7 @@ void club(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note(fill("길드 힘: 공격 +%d · 최대HP +%d · 경험치 +%d%%", guild.bonus_atk(), guild.bonus_hp(), round_half_away(guild.bonus_exp() * 100))));
 	rows.push_back(Rows::note("공지: " + (record.notice.empty() ? "(아직 없어)" : record.notice)));
 	if (guild.is_leader(desk.game.player.state.name))
-		rows.push_back({.text = "[공지 바꾸기]", .press = [&desk, text = asked.text] { desk.wishes.guild_notice_requested(text); }, .enter = true});
+		rows.push_back({.text = "[공지 바꾸기]", .press = [&desk, text = asked.text] { desk.wishes.guild_notice_requested(text); }, .takes_enter = true});
 	rows.push_back(Rows::note(desk.game.platform.hint("길드끼리만 이야기하려면 채팅(T)에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라",
 	                                                  "길드끼리만 이야기하려면 [채팅]에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라"), Tok::INK_SUB));
 	members(desk, rows);

@@ -19,7 +19,7 @@ struct Page {
 		std::function<void()> press  = {};                      // may open the next window
 		std::optional<Colour> colour = {};
 		std::vector<Row>      beside = {};                      // more buttons in its line: sell all, buy ready-made
-		bool                  enter  = false;                   // Enter in the window's text field presses this row
+		bool                  takes_enter = false;              // Enter in the window's text field presses this row, too
 	};
 	struct Tab {
 		std::string_view key, label;

@@ -42,7 +42,7 @@ Page name_window(const Desk& desk, const PetSpecies& pet, const std::string& nic
 			const std::string nick = trim(asked.text);
 			return Rows::List{
 				Rows::note(::fill("%s%s 뭐라고 부를까?", pet.name, Hangul::josa(pet.name, "을", "를"))),
-				{.text = nick.empty() ? "[이름 지우기]" : ::fill("[%s%s 부르기]", nick, Hangul::josa(nick, "이라고", "라고")), .press = [&desk, &pet, nick] { name(desk, pet, nick); }, .enter = true},
+				{.text = nick.empty() ? "[이름 지우기]" : ::fill("[%s%s 부르기]", nick, Hangul::josa(nick, "이라고", "라고")), .press = [&desk, &pet, nick] { name(desk, pet, nick); }, .takes_enter = true},
 				Rows::back(desk, pets_window),
 			};
 		},

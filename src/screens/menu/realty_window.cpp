@@ -13,6 +13,8 @@
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 
+#include <algorithm>
+
 namespace {
 
 void buy(const Desk& desk, const Realty::Plot& plot) {
@@ -39,17 +41,18 @@ void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
 	});
 }
 
-// Only land that the player has seen is for sale: this leads to the nearest.
+// Plots lie beside lakes, and only those that the player has seen are for sale: this row leads to the nearest.
 void lead_to_land(const Desk& desk, Rows::List& rows) {
-	const Vec3& here = desk.surroundings.at;
-	for (const MapPlace& place : MapData::places(desk.game.data, desk.map, desk.game.player.state, here)) {
-		if (place.kind != MapPlace::Kind::WildWater) continue;
-		const Vec3 plot = Realty::plot_center(desk.map.site_for(WorldMap::chunk_of(place.at.x, place.at.y)));
-		return rows.push_back({.text = fill("[길 안내]  %s", place.name), .value = MapData::distance_text(flat_distance(here, plot)), .press = [&desk, place, plot] {
-			desk.windows.close();
-			guide_to(desk, {.id = place.id, .name = place.name, .at = {plot.x, plot.z}});
-		}});
-	}
+	const Vec3& here   = desk.surroundings.at;
+	const auto  places = MapData::places(desk.game.data, desk.map, desk.game.player.state, here);
+	const auto  lake   = std::find_if(places.begin(), places.end(), [](auto& place) { return place.kind == MapPlace::Kind::WildWater; });
+	if (lake == places.end()) return;
+	const Vec3        plot = Realty::plot_center(desk.map.site_for(WorldMap::chunk_of(lake->at.x, lake->at.y)));
+	const Destination goal{.id = lake->id, .name = lake->name, .at = {plot.x, plot.z}};
+	rows.push_back({.text = fill("[길 안내]  %s", goal.name), .value = MapData::distance_text(flat_distance(here, plot)), .press = [&desk, goal] {
+		desk.windows.close();
+		guide_to(desk, goal);
+	}});
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ struct RowHelp {
 	std::function<Icons::Picture(const Page::Row&)>     picture;
 	std::function<void(const Page::Row&, int born)>     press;
 	std::function<void(bool held)>                      hold;
-	int    clicks       = 0;  // counts the presses of the pointer and of keys
+	int    presses      = 0;  // so many times the player has pressed something, with whatever hand
 	double least_height = 36;
 };
 
@@ -56,7 +56,7 @@ private:
 	const RowHelp&          _help;
 	Page::Row               _row;
 	std::vector<RowButton*> _buttons;   // the row itself, then what stands beside it
-	int                     _born = 0;  // at which click the row got its present content
+	int                     _born = 0;  // at which press the row got its present content
 
 	const Page::Row& part(size_t number) const { return number == 0 ? _row : _row.beside[number - 1]; }
 };

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr double LOOK_EVERY   = 0.1;  // s
-constexpr double DOUBLE_CLICK = 0.35, DOUBLE_REACH = 12;  // s, px
+constexpr double LOOK_EVERY = 0.1;  // s
+constexpr double HURRY = 0.35, SAME_PLACE = 12;  // s, px
 constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
 constexpr int    ROW_OF_TABS = 8;  // at most
 
@@ -42,21 +42,23 @@ struct WindowPanel::Inside {
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows on which a pointer is pressed; they aren't changed until it is released
-	int         opened  = 0;      // at which click or key
-	bool        again   = false;  // true when the last click was the second of a double click, or the last key pressed twice as quickly
-	double      clicked_at = -1;  // s
-	Event       clicked;
-	Vec2        pointer{0, 0};
+	int         opened  = 0;      // at which press the window opened
+	bool        hurried = false;  // the last press belongs to the one before it
+	double      pressed_at = -1;  // s
+	Vec2        pressed{0, 0}, pointer{0, 0};
 
+	// Who presses twice in a hurry means one press: the second must not reach what the first has brought there. With the
+	// pointer that is whatever has moved under it. With keys it is only a new window, because Enter, Enter, Enter sells a
+	// whole list.
 	void note(const Event& event) {
 		if (event.about_pointer()) pointer = event.at;
-		if (event.kind != Event::PointerDown && event.kind != Event::PadDown && !event.tapped(event.key)) return;
-		double now  = links.game.clock.seconds();
-		bool   same = event.kind == clicked.kind && event.key == clicked.key && event.pad_button == clicked.pad_button;
-		again       = same && now - clicked_at < DOUBLE_CLICK && glm::distance(clicked.at, event.at) < DOUBLE_REACH;
-		if (!again || event.about_pointer()) clicked_at = now;  // else whoever taps Enter quickly would never press anything
-		clicked    = event;
-		if (!again) help.clicks++;
+		const bool click = event.kind == Event::PointerDown, pad = event.kind == Event::PadDown && event.pad_button == PadButton::A;
+		if (!click && !pad && !event.enter() && !event.tapped(Key::Space)) return;
+		const double now = links.game.clock.seconds();
+		hurried = now - pressed_at < HURRY && (click ? glm::distance(pressed, event.at) < SAME_PLACE : opened == help.presses);
+		if (!hurried) help.presses++;
+		if (!hurried || click) pressed_at = now;  // clicks count again after a pause, keys also while one goes on tapping
+		if (click) pressed = event.at;
 	}
 
 	Icons::Picture picture(const Page::Row& row) {
@@ -148,12 +150,7 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 	in.help.picture = [&in](const Page::Row& row) { return in.picture(row); };
 	in.help.hold    = [&in](bool held) { in.held = std::max(0, in.held + (held ? 1 : -1)); };
 	in.help.press   = [this, &in](const Page::Row& row, int born) {
-		// The second click of a double click doesn't count: it was meant for the row that was here before. Nor does a second
-		// Enter, when the first has opened this window.
-		if (in.again && (in.links.ui.by_keys() ? in.opened : born) == in.help.clicks) return;
-		auto act = row.press;  // a copy: the row may get other content before it has finished
-		if (act) act();
-		refresh();
+		if (!in.hurried || born != in.help.presses) press(row);
 	};
 	links.ui.input.listen(*this, [&in](const Event& event) { return in.note(event), false; }, Input::UI_FIRST + 1);
 }
@@ -174,7 +171,7 @@ void WindowPanel::open(Page page) {
 	in.panel.clear();
 	in.lines.clear();
 	in.held   = 0;
-	in.opened = in.help.clicks;
+	in.opened = in.help.presses;
 	in.tabs   = nullptr;
 	in.purse  = nullptr;
 	in.field  = nullptr;
@@ -190,7 +187,7 @@ void WindowPanel::open(Page page) {
 		in.field->min_size = Vec2{0, in.help.least_height};
 		in.field->text     = in.page.typed;
 		in.field->rows     = in.page.lines;
-		in.field->entered.connect(*this, [this] { enter(); });
+		in.field->entered.connect(*this, &WindowPanel::enter);
 	}
 	in.scroll       = &in.column->add<Scroll>(8);
 	in.scroll->grow = true;
@@ -224,13 +221,17 @@ void WindowPanel::confirm(const std::string& question, const std::string& yes, s
 	}});
 }
 
+void WindowPanel::press(const Page::Row& row) {
+	auto act = row.press;  // a copy: the row may get other content before it has finished
+	if (act) act();
+	refresh();
+}
+
 // Asks for the rows anew: those on the screen may not know the last letter yet.
 void WindowPanel::enter() {
-	for (const Page::Row& row : _in->page.rows({_in->tab, _in->field->typed()})) {
-		if (!row.enter) continue;
-		row.press();
-		return refresh();
-	}
+	const auto rows = _in->page.rows({_in->tab, _in->field->typed()});
+	const auto row  = std::find_if(rows.begin(), rows.end(), [](auto& one) { return one.takes_enter; });
+	if (row != rows.end()) press(*row);
 }
 
 void WindowPanel::refresh() {

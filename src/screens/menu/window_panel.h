@@ -37,5 +37,6 @@ public:
 private:
 	struct Inside;
 	std::unique_ptr<Inside> _in;
+	void press(const Page::Row& row);
 	void enter();  // in the text field
 };

@@ -15,6 +15,7 @@ struct Wishes {
 	Signal<int>                   block_picked;          // number of a kind of block
 	Signal<std::string>           steal_busted;          // the player was caught picking pockets; the text tells what they did
 	Signal<std::string, GearSlot> upgrade_requested;     // the item, and the slot where it is worn; None: it is in the bag
+	Signal<>                      food_requested, potion_requested;  // whatever suits best
 	Signal<>                      roulette_spin_requested, shot_requested, mount_requested;
 	Signal<std::string>           job_taken;             // the id of the job
 	Signal<>                      tower_start_requested, tower_leave_requested;

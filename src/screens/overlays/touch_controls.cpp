@@ -40,9 +40,8 @@ Vec2 scaled_corner(const Disc& disc, double scale) { return Vec2{disc.x, disc.y}
 
 TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	: layer(ui.layer(Layers::TOUCH)), _ui(ui), _controls(controls), _platform(platform) {
-	_behind_row        = &layer.add<Element>();
-	_behind_row->group = "plate";
-	_behind_row->name  = "upper buttons";
+	_behind_row       = &layer.add<Element>();
+	_behind_row->name = "upper buttons";
 	_ring = &layer.add<Panel>(BoxStyle{});
 	_knob = &layer.add<Panel>(BoxStyle{});
 	for (int i = 0; i < MAIN; i++) _main[i] = &disc(MAIN_DISCS[i], Group::Main, i == Attack ? RED : i < Potion ? SKY : SAND);

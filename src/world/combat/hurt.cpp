@@ -75,7 +75,7 @@ void Hurt::struck(MonsterBody& by) {
 	Player&     who  = _stage.game.player;
 	PlayerBody& body = _stage.body;
 	if (by.victim && by.victim.get() != &body) return tell_its_player(_stage, by);
-	if (who.hp <= 0) return;
+	if (who.hp <= 0 || _stage.warps.veiled()) return;
 	if (body.is_invincible()) {
 		_stage.popups.text(body.world_at() + Popups::OVER_HEAD, "휙!", {0.8, 0.95, 1});
 		_stage.sfx.play("swing", -6, 1.4);
@@ -110,7 +110,7 @@ void Hurt::struck(MonsterBody& by) {
 void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 	Player&     who  = _stage.game.player;
 	PlayerBody& body = _stage.body;
-	if (who.hp <= 0) return;
+	if (who.hp <= 0 || _stage.warps.veiled()) return;
 	_last_hit_by        = by;
 	const int64_t taken = who.take_damage(damage);
 	if (taken <= 0) return;

@@ -2,6 +2,7 @@
 
 #include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
+#include "engine/scene/scene.h"
 #include "net/net.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
@@ -20,8 +21,10 @@
 
 static constexpr double LOOK_EVERY   = 0.5;  // s
 static constexpr double OUT_OF_SIGHT = 150;  // m
-static constexpr double EARSHOT      = 40;   // m; a host's game also moves the monsters that fight friends elsewhere
-static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame, if there is time; behind the veil of a jump there may be more
+static constexpr double CLOSE        = 15;   // m: up to here a monster is as loud as beside the player;
+static constexpr double FADING       = -0.8; // dB for each m beyond;
+static constexpr double EARSHOT      = 40;   // m: from here on it is silent, because a host's game also moves the monsters that fight friends elsewhere
+static constexpr size_t A_FRAME      = 2;    // monsters that are made in a frame that shows the world, if there is time
 static constexpr double DOORWAY      = 5;    // m from its room to which a dungeon's monster can strike and shoot: not through the hill or a shut gate
 
 Monsters::Monsters(Stage& stage)
@@ -29,7 +32,10 @@ Monsters::Monsters(Stage& stage)
 	  _links{.models = stage.models,
 	         .ground = [&stage](double x, double z) { return stage.ground.surface(x, z); },
 	         .water  = [&stage](double x, double z) { return stage.terrain.is_water(x, z); },
-	         .sound  = [&stage](std::string_view name, double db, double pitch) { stage.sfx.play(name, db, pitch); }} {
+	         .sound  = [this](const Vec3& at, std::string_view name, double db, double pitch) {
+		         const double away = from_me(at);
+		         if (away < EARSHOT && _stage.scene.view_on) _stage.sfx.play(name, db + FADING * std::max(0.0, away - CLOSE), pitch);
+	         }} {
 	targets.emplace_back(_stage.body);
 	_stage.game.data.data_changed.connect(*this, [this](const std::string& kind) {
 		if (kind != "monsters" && kind != "all") return;
@@ -55,10 +61,11 @@ MonsterBody& Monsters::make(const Monster& record, const Vec3& ground, const Lea
 }
 
 void Monsters::bring(Node& holder, std::function<void(Node& holder)> make) {
-	_coming.push_back([make = std::move(make), holder = Handle<Node>(holder)] {
-		if (holder && !holder->going()) make(*holder);
-	});
+	_coming.push_back({holder, std::move(make)});
 }
+
+// A ground that the player has left is emptied at the end of the frame: its monsters leave room for those of the next one.
+static bool stays(const Node* ground) { return ground && !ground->going(); }
 
 MonsterBody* Monsters::find(const std::string& key) const {
 	auto found = _by_key.find(key);
@@ -73,8 +80,9 @@ std::vector<Handle<MonsterBody>> Monsters::all() const {
 
 int Monsters::room() const {
 	if (!_stage.net.alone()) return 1000;  // no limit: all players in the room must have the same monsters
-	const auto staying = std::count_if(_all.begin(), _all.end(), [](auto& monster) { return monster && !monster->going() && monster->parent() && !monster->parent()->going(); });
-	return std::max(0, SpawnPlan::budget(_stage.light()) - int(staying + int64_t(_coming.size())));
+	const auto here   = std::count_if(_all.begin(), _all.end(), [](auto& monster) { return stays(monster.get()) && stays(monster->parent()); });
+	const auto coming = std::count_if(_coming.begin(), _coming.end(), [](auto& one) { return stays(one.holder.get()); });
+	return std::max(0, SpawnPlan::budget(_stage.light()) - int(here + coming));
 }
 
 double Monsters::from_me(const Vec3& at) const { return glm::distance(at, _stage.body.world_at()); }
@@ -115,16 +123,23 @@ void Monsters::tick(double dt) {
 		for (auto& minion : std::exchange(monster->minions, {}))  // other players' games don't know the minions
 			if (minion) minion->remove_later();
 	}
-	const size_t most = _stage.warps.veiled() ? _coming.size() : A_FRAME;
-	for (size_t i = 0; i < most && !_coming.empty() && (i == 0 || _stage.building_ms() > 0) && _stage.sites.stands_round(_stage.body.world_at()); i++) {
-		_coming.front()();
-		_coming.pop_front();
-	}
+	make_next();
 	_wait -= dt;
 	if (_wait <= 0) look();
 	rank_warnings();
 	foe = tag_monsters(_stage);
 	show_foe(_stage, dt);
+}
+
+// Makes monsters that were brought: one in each frame, or a busy machine would never have any; more while there is time.
+void Monsters::make_next() {
+	if (!_stage.sites.stands_round(_stage.body.world_at())) return;  // what doesn't move comes first
+	const size_t most = _stage.warps.veiled() ? _coming.size() : std::min(A_FRAME, _coming.size());
+	for (size_t made = 0; made < most && (made == 0 || _stage.building_ms() > 0); made++) {
+		const Coming next = std::move(_coming.front());
+		_coming.pop_front();
+		if (stays(next.holder.get())) next.make(*next.holder);
+	}
 }
 
 // When many monsters wind up, their warnings would cover the whole ground in red: so only those that strike next get a
@@ -175,7 +190,6 @@ void Monsters::look() {
 		const Vec3 at = monster->world_at();
 		for (size_t i = 0; i < all_players.size(); i++)
 			if (double far = glm::distance(at, all_players[i]); far < near.away) near.away = far, near.player = i;
-		monster->in_earshot = glm::distance(at, all_players[0]) < EARSHOT;
 		monster->afar = near.player > 0 && (glm::distance(at, all_players[0]) > OUT_OF_SIGHT || (monster->on_land && !_stage.ground.ready_at(at)));
 		nearest.push_back(near);
 	}

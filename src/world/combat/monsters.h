@@ -42,10 +42,15 @@ private:
 	MonsterLinks                     _links;
 	std::vector<Handle<MonsterBody>> _all;
 	std::map<std::string, Handle<MonsterBody>, std::less<>> _by_key;
-	std::deque<std::function<void()>> _coming;
+	struct Coming {
+		Handle<Node>               holder;
+		std::function<void(Node&)> make;
+	};
+	std::deque<Coming>               _coming;
 	int                              _slot = 0;
 	double                           _wait = 0;  // s
 
+	void make_next();
 	void forget_gone();
 	void rank_warnings();
 	void see_friends();

@@ -2,6 +2,7 @@
 
 #include "actors/player/player_body.h"
 #include "core/text.h"
+#include "engine/scene/scene.h"
 #include "rules/content/game_data.h"
 #include "rules/game.h"
 #include "rules/land/world_map.h"
@@ -39,6 +40,7 @@ void MusicChoice::tick(double dt, bool under_water) {
 	if (near) _battle_left = BATTLE_TAIL;
 	_stage.music.play_theme(Music::theme_for(near, village, _battle_left));
 
+	if (!_stage.scene.view_on) return _stage.ambience.want({});  // the title has its tune alone
 	double clock = _stage.clock();
 	_stage.ambience.want(Ambience::mix_for(Daylight::hour(GameTime::day_progress(clock)), SEASONS[Season::current(clock)],
 	                                       zone_kind(MapData::standing(_stage.game.data, _stage.map, _stage.dungeons, player), village), under_water));

@@ -56,6 +56,7 @@ void Population::welcome_newcomers() {
 	}
 }
 
+// First empties what was left: else it would take the room of what comes.
 void Population::look() {
 	for (const MonsterSite& site : _stage.warps.sites())
 		if (site.dungeon.empty()) empty_if_left(site.id, false);

@@ -17,6 +17,7 @@
 #include "rules/game.h"
 #include "rules/gear/item_slots.h"
 #include "rules/player/player.h"
+#include "screens/menu/wishes.h"
 #include "screens/overlays/hit_signs.h"
 #include "screens/overlays/skill_banner.h"
 #include "sound/ambience.h"
@@ -36,6 +37,8 @@ Skills::Skills(Stage& stage, Hits& hits, HitSigns& signs) : _stage(stage), _hits
 	stage.body.used_potion.connect(*this, &Skills::potion);
 	stage.body.ate_food.connect(*this, &Skills::eat);
 	stage.body.drank_potion.connect(*this, &Skills::drink);
+	stage.wishes.food_requested.connect(*this, &Skills::eat);
+	stage.wishes.potion_requested.connect(*this, &Skills::drink);
 }
 
 void Skills::cast() {

@@ -93,7 +93,6 @@ void Plots::buy() {
 
 void Plots::bought(const std::string& land) {
 	_stage.sites.pin_lands();
-	friends.erase(land);
 	renew(land);
 	_stage.net.send_my_lands();
 	if (Realty::owns(_stage.character(), land)) guide("buy");
@@ -116,6 +115,7 @@ void Plots::build(Node& holder, const MapSite& site) {
 	const Here here{id, Realty::plot_origin(site, _stage.terrain)};
 	const bool mine = Realty::owns(_stage.character(), id);
 	plot = {};
+	_rising.erase(id);
 	plot.node = holder.make<Node>("Plot", here.origin - holder.world_at());
 	lay_ground(*plot.node, mine);
 
@@ -126,7 +126,6 @@ void Plots::build(Node& holder, const MapSite& site) {
 		for (const Building::Placed& block : Building::placed(blocks)) put_block(plot, block, blocks);
 	} else if (auto found = friends.find(id); found != friends.end()) {
 		put_sign(*plot.node, fill("%s의 땅", found->second.owner.empty() ? "친구" : found->second.owner), "(친구 집이야. 구경만 할 수 있어)");
-		_rising[id].clear();
 		for (auto& [cell, value] : found->second.blocks) _rising[id].insert(cell);
 	} else {
 		put_sign(*plot.node, fill("빈 땅 팝니다 — %d골드", Realty::price_for(site.chunk, site.kind)), "");
@@ -213,7 +212,7 @@ void Plots::replace(Plot& plot, Building::Cell cell, const Building::Blocks& blo
 // Doesn't build the whole house again, or a visitor inside would lose the floor under their feet.
 void Plots::alter(const std::string& land, const Building::Blocks& blocks) {
 	Building::Blocks& before = friends.at(land).blocks;
-	if (auto plot = _plots.find(land); plot != _plots.end() && plot->second.node) {
+	if (auto plot = _plots.find(land); plot != _plots.end() && plot->second.node && !Realty::owns(_stage.character(), land)) {
 		for (auto& [cell, value] : before)
 			if (!blocks.has(cell)) _rising[land].insert(cell);
 		for (auto& [cell, value] : blocks)

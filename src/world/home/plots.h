@@ -42,7 +42,9 @@ public:
 		int              peer = 0;
 		Building::Blocks blocks;
 	};
-	std::map<std::string, Friend> friends;  // the plots of other players, by id; call renew() when a plot is added or removed
+	// The plots of other players, by id; call renew() when one is added or removed. If two bought the same before they met, each
+	// sees their own, and the friend's after selling it.
+	std::map<std::string, Friend> friends;
 	void alter(const std::string& land, const Building::Blocks& blocks);  // a friend has built something: changes only the blocks that differ
 	void raise();                           // each frame: the next blocks of friends' houses
 

@@ -18,6 +18,11 @@ using namespace Decor;
 
 namespace {
 
+// What stands in the way is as wide as the pieces look from the ground: at the height of a knee, or where one would hit
+// one's head. Overlapping parts leave no gap in which somebody could get caught.
+Collider pillar(double x, double z, double radius, double high) { return Collider::cylinder(radius, high, {x, high / 2, z}); }
+Collider block(double x, double z, double wide, double deep, double high) { return Collider::box({wide, high, deep}, {x, high / 2, z}); }
+
 constexpr Ink TURF = ink({0.4, 0.58, 0.3}, 0.95), ROCK = ink({0.5, 0.48, 0.45}), DARK_ROCK = ink({0.42, 0.4, 0.38}), HOLE = ink({0.1, 0.08, 0.07}, 1);
 
 constexpr Piece WARREN[] = {  // a burrow under two ears of stone
@@ -31,6 +36,10 @@ constexpr Piece WARREN[] = {  // a burrow under two ears of stone
 	{Limb,  {0.62, 6.6, 0},       {2.0, 8.0, 0.66},   {-6, 0, -11}, ink({0.88, 0.66, 0.64})},
 	{Limb,  {0.6, 5.8, 0},        {-2.1, 7.5, 0.8},   {4, 0, 16},   ink({0.88, 0.66, 0.64})},
 };
+const Collider WARREN_SOLID[] = {
+	pillar(1.5, 0, 7.2, 4), pillar(-1.5, 0, 7.2, 4), pillar(7.6, 2.5, 4, 2.4), pillar(-8.1, 1, 3.8, 2),
+	pillar(0, 6.4, 1.7, 2.9),  // the burrow
+};
 
 constexpr Piece MINE_HILL[] = {  // behind the cave's mouth
 	{Ball,  {20, 17, 17},         {0, 0, -10.2},      {},           ROCK},
@@ -39,8 +48,12 @@ constexpr Piece MINE_HILL[] = {  // behind the cave's mouth
 	{Ball,  {22, 9, 16},          {1, 6.2, -10},      {},           TURF},
 	{Ball,  {11, 6, 9},           {10.5, 3.9, -6.5},  {},           TURF},
 	{Ball,  {11, 6, 9},           {-11, 4.4, -6.8},   {},           TURF},
-	{Stone, {5.0, 3.8, 4.2},      {8.6, 0.8, 1.3},    {0, 30, 0},   ROCK},
-	{Stone, {4.2, 3.2, 3.8},      {-8.9, 0.6, 1.2},   {},           DARK_ROCK},
+	{Stone, {5.0, 3.8, 4.2},      {8.6, 0.8, 0.3},    {0, 30, 0},   ROCK},
+	{Stone, {4.2, 3.2, 3.8},      {-8.9, 0.6, 0.4},   {},           DARK_ROCK},
+};
+const Collider MINE_SOLID[] = {
+	block(0, -4, 22, 12, 8),  // its front is that of the cave's mouth and of the boulders
+	pillar(1.8, -10.4, 8.3, 8), pillar(-1.8, -10.4, 8.3, 8), pillar(12.3, -5.6, 6.7, 8), pillar(-12.5, -5.7, 6.7, 8),
 };
 
 constexpr Ink ASH = ink({0.3, 0.25, 0.24}, 1), SMOKE = glass({0.42, 0.39, 0.4, 0.4});
@@ -56,6 +69,10 @@ constexpr Piece VOLCANO[] = {
 	{Ball,  {11, 7, 10},          {6, 28, 1},         {},           glass({0.5, 0.48, 0.5, 0.26})},
 	{Ball,  {6, 4, 6},            {15, 0.4, 4},       {},           BASALT, Pair},
 };
+const Collider VOLCANO_SOLID[] = {
+	pillar(0, 0, 15.4, 2), pillar(0, 0, 14, 4), pillar(0, 0, 12, 9),
+	pillar(15, 4, 2.7, 2.2), pillar(-15, 4, 2.7, 2.2),  // the boulders
+};
 
 constexpr Piece ICE_CROWN[] = {
 	{Tube,  {2.6, 16, 0},         {0, 7.4, 0},        {2, 0, -3},   ICE},
@@ -65,6 +82,11 @@ constexpr Piece ICE_CROWN[] = {
 	{Tube,  {1.5, 9, 0},          {1.0, 3.9, -3.2},   {-19, 0, -6}, ICE},
 	{Ball,  {15, 3.4, 13},        {0, 0, 0},          {},           SNOW},
 	{Ball,  {5, 2.4, 4},          {6.5, 0.2, 2.5},    {},           GREY_ROCK, Pair},
+};
+const Collider CROWN_SOLID[] = {
+	pillar(0, 0, 4.5, 9),
+	pillar(0.9, 0, 6.1, 1.2), pillar(-0.9, 0, 6.1, 1.2),  // the snow, onto which one can jump
+	pillar(6.5, 2.5, 2.1, 1.2), pillar(-6.5, 2.5, 2.1, 1.2),
 };
 
 constexpr Piece WATCHTOWER[] = {
@@ -88,6 +110,10 @@ constexpr Piece WATCHTOWER[] = {
 	{Box,   {0.8, 0.1, 0.1},      {0, 6.0, 2.78},     {},           TIMBER},
 	{Box,   {0.8, 0.1, 0.1},      {0, 7.5, 2.65},     {},           TIMBER},
 };
+const Collider TOWER_SOLID[] = {  // one can walk through below
+	pillar(2.15, 2.15, 0.3, 9), pillar(-2.15, 2.15, 0.3, 9), pillar(2.15, -2.15, 0.3, 9), pillar(-2.15, -2.15, 0.3, 9),
+	block(0, 3.1, 0.9, 0.3, 9),  // the ladder
+};
 
 constexpr Ink HULL = ink({0.44, 0.34, 0.26}), OLD_HULL = ink({0.36, 0.3, 0.25}), SAIL = ink({0.82, 0.78, 0.68}, 1);
 constexpr Piece WRECK[] = {  // a ship that lies on its side, along x
@@ -107,6 +133,7 @@ constexpr Piece WRECK[] = {  // a ship that lies on its side, along x
 	{Limb,  {0.16, 8.6, 0},       {-2.0, 10.6, 1.0},  {0, 20, 98},  HULL},
 	{Box,   {5.6, 3.8, 0.08},     {-1.7, 8.6, 1.1},   {4, 20, 9},   SAIL},
 };
+const Collider WRECK_SOLID[] = {block(-0.3, 0, 16, 6, 5), block(8.4, 0, 2, 1, 5)};
 
 constexpr Ink BRONZE = ink({0.64, 0.48, 0.26}, 0.45, 0.7), RUSTY = ink({0.46, 0.31, 0.21}, 0.8, 0.3);
 constexpr Piece GREAT_WHEEL[] = {
@@ -123,6 +150,7 @@ constexpr Piece GREAT_WHEEL[] = {
 	{Tube,  {1.1, 1.5, 1.1},      {8.6, 1.6, 1.8},    {74, 0, 8},   BRONZE},
 	{Box,   {2.2, 9.0, 2.2},      {-8.8, 4.2, -1.5},  {0, 12, 4},   MARBLE},
 };
+const Collider WHEEL_SOLID[] = {block(0, 0, 13, 2, 8), block(8.6, 1.8, 6.4, 2, 3.4), block(-8.8, -1.5, 2.2, 2.2, 8)};
 
 constexpr Ink NIGHT_STONE = ink({0.24, 0.2, 0.31}), TEAR = glow({0.6, 0.26, 1.0}, 1.1);
 constexpr Piece MONOLITH[] = {  // a stone that hangs in the air, with broken pieces round it
@@ -135,21 +163,7 @@ constexpr Piece MONOLITH[] = {  // a stone that hangs in the air, with broken pi
 	{Ball,  {2.0, 1.4, 1.6},      {-4.0, 4.6, 2.0},   {},           NIGHT_STONE},
 	{Tube,  {3.6, 0.12, 3.4},     {0, 0.1, 0},        {},           TEAR},
 };
-
-// What stands in the way: as wide as the pieces look at the height of a knee.
-Collider disc(double radius, double high, double x = 0, double z = 0) { return Collider::cylinder(radius, high, {x, high / 2, z}); }
-Collider block(double wide, double deep, double high, double x = 0, double z = 0) { return Collider::box({wide, high, deep}, {x, high / 2, z}); }
-
-const Collider WARREN_SOLID[] = {disc(7.2, 4, 1.5), disc(7.2, 4, -1.5), disc(4, 2.4, 7.6, 2.5), disc(3.8, 2, -8.1, 1), disc(1.7, 2.9, 0, 6.4)};
-const Collider MINE_SOLID[] = {
-	block(28, 9, 8, 0, -5.5), disc(8.3, 8, 1.8, -10.4), disc(8.3, 8, -1.8, -10.4), disc(6.7, 8, 12.3, -5.6), disc(6.7, 8, -12.5, -5.7),
-};  // its two boulders have none: an older save may lie between them and the hill
-const Collider TOWER_SOLID[] = {disc(2.4, 9)};
-const Collider CROWN_SOLID[] = {disc(4.5, 9)};
-const Collider WRECK_SOLID[] = {block(16, 6, 5, -0.3), block(2, 1, 5, 8.4)};
-const Collider WHEEL_SOLID[] = {block(13, 2, 8), block(6.4, 2, 3.4, 8.6, 1.8), block(2.2, 2.2, 8, -8.8, -1.5)};
-const Collider VOLCANO_SOLID[] = {disc(15.4, 2), disc(14, 4), disc(12, 9)};
-const Collider MONOLITH_SOLID[] = {disc(1.5, 4)};
+const Collider MONOLITH_SOLID[] = {pillar(0, 0, 1, 4)};
 
 struct Great {
 	std::string_view          zone;

@@ -20,6 +20,7 @@
 #include "rules/settings/graphics_presets.h"
 #include "world/land/ground_patch.h"
 #include "world/land/site_decor.h"
+#include "world/land/warp_scene.h"
 #include "world/land/wild_growth.h"
 #include "world/sky/sky_scene.h"
 #include "world/stage.h"
@@ -93,10 +94,12 @@ void SiteStream::finish_round(const Vec3& player) {
 }
 
 void SiteStream::tick() {
-	// One a frame, because so many things take a while to go, too.
-	const Chunk here = WorldMap::chunk_of(_stage.body.world_at().x, _stage.body.world_at().z);
-	auto        left = std::find_if(_sites.begin(), _sites.end(), [&](auto& site) { return distance(site.first, here) > WorldMap::KEEP_RINGS; });
-	if (left != _sites.end()) return remove(left->first);
+	const Chunk here  = WorldMap::chunk_of(_stage.body.world_at().x, _stage.body.world_at().z);
+	auto        going = [&] { return std::find_if(_sites.begin(), _sites.end(), [&](auto& site) { return distance(site.first, here) > WorldMap::KEEP_RINGS; }); };
+	for (auto left = going(); left != _sites.end(); left = going()) {
+		remove(left->first);
+		if (!_stage.warps.veiled()) return;  // one a frame, because so many things take a while to go, too
+	}
 
 	if (!_stage.ground.stands_round(_stage.body.world_at())) return;  // first the ground must be there
 	auto clock_ms = [&] { return double(_stage.frame.clock.ticks_usec()) / 1000; };

@@ -35,7 +35,8 @@ namespace {
 constexpr double PAD_LEAST = 0.5;  // s that the invisible floor under an arriving player stays at least
 constexpr double PAD_MOST  = 10;
 constexpr double EVERY     = 0.4;
-constexpr double VEIL_MOST = 3, VEIL_FADES = 0.25;  // s
+constexpr double VEIL_MOST  = 3;     // s: then one sees the place, even if parts of it are still missing
+constexpr double VEIL_FADES = 0.25;
 
 struct Goal {
 	Vec3        to;
@@ -87,8 +88,6 @@ bool WarpScene::all_stands() const {
 
 bool WarpScene::veiled() const { return _veil.visible && _veil.opacity == 1; }
 
-// Fades the veil out when everything near the player is built. Until then the world isn't drawn, and building has nearly the
-// whole frame.
 void WarpScene::lift_veil() {
 	if (!_veil.visible) return;
 	const double dt = _stage.frame.real_seconds();

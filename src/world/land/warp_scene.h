@@ -23,7 +23,10 @@ public:
 
 	const std::vector<MonsterSite>& sites();  // zones, and dungeons outside of them
 	const std::string& here() const { return _here; }        // the id of the place where the player is, or ""
-	bool veiled() const;                                     // the player has just arrived, and sees nothing until everything near them is built
+	// After a jump the player sees a black veil, until everything near them is built. Meanwhile the world isn't drawn, and
+	// building has nearly the whole frame (Stage::building_ms). Everything else goes on, but nothing can hurt the player.
+	bool veiled() const;
+	bool all_stands() const;  // everything near the player is built, and its monsters are there
 	std::string blocked() const;                             // why the player can't jump now, or ""
 
 	std::string held_back;  // while something forbids jumping (a climb up the tower), this is the sentence that tells why; else ""
@@ -35,11 +38,10 @@ private:
 	double                   _pad_age = 0, _wait = 0;
 	std::string              _here;
 	bool                     _monster_near = false;
-	Layer&                   _veil;           // covers the world until everything near is built
-	double                   _veiled  = 0;    // s
+	Layer&                   _veil;
+	double                   _veiled = 0;  // s since the jump
 
 	void        tick_pad(double dt);
-	bool        all_stands() const;
 	void        lift_veil();
 	void        discover(const Vec3& player);
 	void        go_to_land(const std::string& land);

@@ -17,6 +17,7 @@
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
+#include "world/land/warp_scene.h"
 #include "world/social/prompt.h"
 #include "world/stage.h"
 
@@ -62,6 +63,7 @@ void DailyScene::check_in() {
 
 void DailyScene::offer_wheel() {
 	_stage.frame.after(*this, WHEEL_AFTER, [this] {
+		if (_stage.warps.veiled()) return offer_wheel();  // the monsters round the player may still be on their way
 		const CharacterState& who = _stage.character();
 		const bool busy = !_stage.hud.hands_free() || _stage.prompt.open() || !_stage.surroundings.no_warp.empty();  // in a fight, in the tower, in jail
 		if (!busy && Roulette::can_free(who, Roulette::today(_stage.game.clock, who))) _stage.hud.windows.open(roulette_window(_stage.hud.desk));

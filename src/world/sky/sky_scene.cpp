@@ -41,10 +41,11 @@ constexpr double LATEST      = 0.03, EARLIEST = -0.06;  // of a day: from the fi
 // evening.
 struct LowSun {
 	Colour top, horizon, haze, ambient, shine;
-	double sun, fill;  // × its own light; and how much is added to the light from all around, because its own hardly reaches the ground
+	double sun;   // × its own light
+	double fill;  // × the light from all around: so much more of it, because the sun's hardly reaches the ground
 };
 constexpr LowSun MORNING{{0.42, 0.62, 0.84}, {1.0, 0.86, 0.68}, {0.86, 0.85, 0.84}, {0.8, 0.84, 0.94}, {1.0, 0.86, 0.66}, 1.5, 1.7};
-constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 2.565};
+constexpr LowSun EVENING{{0.2, 0.2, 0.44}, {1.0, 0.42, 0.16}, {0.8, 0.5, 0.4}, {0.84, 0.7, 0.72}, {1.0, 0.66, 0.4}, 1.7, 2.6};
 constexpr double MOONLIGHT = 1.9, STARLIGHT = 1.3;  // × the light of sun and air at night, so that players see where they walk
 
 // Shares of the distance at which the camera's view ends: things farther away than that would never be drawn.
@@ -218,11 +219,11 @@ struct SkyScene::Moment {
 	const LowSun& low() const { return Daylight::hour(t) < 12 ? MORNING : EVENING; }
 	double        twilight() const { return 0.8 * glow * (1 - moonlit); }
 
-	// 0..1: how far the light from all around stands in for the sun's. On mornings it fades no faster than the sun gains strength,
-	// or the first hour of the day would get darker and darker.
+	// 0..1: how far the light from all around stands in for that of a faint sun. On mornings it fades until about nine: the sun
+	// gains strength so slowly that the day would get darker otherwise.
 	double faint() const {
 		const double height = Daylight::sun_altitude(t);
-		return Daylight::hour(t) < 12 ? smoothstep(-0.1, 0.06, height) * smoothstep(0.41, 0.18, height) : glow;
+		return Daylight::hour(t) < 12 ? smoothstep(-0.1, 0.12, height) * smoothstep(0.7, 0.2, height) : glow;
 	}
 
 	void redden() {

@@ -1,6 +1,5 @@
 #include "world/social/guild_scene.h"
 
-#include "core/sha256.h"
 #include "core/text.h"
 #include "net/net.h"
 #include "rules/game.h"
@@ -27,6 +26,7 @@ GuildScene::GuildScene(Stage& stage) : _stage(stage) {
 	net.left.connect(*this, [this](PeerId id, std::string) {
 		_invited.erase(id);
 		_met.erase(id);
+		_impostors.erase(id);
 		if (id != _inviter) return;
 		_inviter = 0;
 		_stage.prompt.withdraw(*this);
@@ -55,11 +55,10 @@ void GuildScene::meet() {
 	}
 }
 
-// Only our own game can make this seal, and each player gets another one: so nobody can use theirs to speak for us.
 void GuildScene::tell(int peer, const char* what, GuildRecord news) {
 	const Peer* whom = _stage.net.peer(peer);
 	if (!whom) return;
-	news.seal = sha256_hex(fill("%d|%s|%s", _stage.character().save_seed, news.name, whom->own_name)).substr(0, Guild::SEAL);
+	news.seal = Guild::seal_for(whom->own_name, news.name, _stage.character().save_seed);
 	_stage.net.tell(_stage.net.calls.guild, peer, what, GuildCard{std::move(news)});
 }
 
@@ -134,21 +133,21 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	if (!peer) return;
 	if (what == "invite") return be_invited(from, record);
 	if (what == "accept" && _invited.erase(from)) {
-		if (guild.is_leader(peer->own_name)) {  // with another character of the same name, as on another machine: we have asked them in ourselves
-			GuildRecord ours = guild.record();
-			ours.seal.clear();
-			guild.from_save(ours);
-		}
+		if (guild.is_leader(peer->own_name)) guild.forget_seal();  // they have lost the guild, and perhaps begun a new character of the same name
 		if (!guild.add_member(peer->own_name)) return;
 		_stage.toast(fill("%s 님이 우리 길드에 들어왔다!", peer->name));
 		tell_all(guild.record());
 	} else if (what == "decline" && _invited.erase(from)) {
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
 	} else if (what == "sync") {
-		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, _stage.my_name(), here());
-		if (guild.is_leader(_stage.my_name()) && holds(guild.record().removed, peer->own_name)) tell(from, "sync", guild.record());  // our first word only left the seal
-		if (heard.told_to_go) _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(_stage.my_name()).news.name));
-		else if (heard.changed && guild.is_leader(_stage.my_name())) tell_all(guild.record());  // only the leader's list can remove members, so it must be sent
+		const std::string   me    = _stage.my_name();
+		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, me, here());
+		if (heard.told_to_go) return _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(me).news.name));
+		if (heard.impostor && _impostors.insert(from).second)
+			_stage.toast(fill("%s 님은 길드장과 이름만 같은 것 같아. 진짜라면, 길드에서 나갔다가 다시 초대받자.", peer->name));
+		if (!guild.is_leader(me)) return;
+		if (heard.changed) tell_all(guild.record());  // only the leader's list can remove members, so it must be sent
+		else if (record.leader == me && holds(guild.record().removed, peer->own_name)) tell(from, "sync", guild.record());  // our first word may only have brought the seal
 	}
 }
 

@@ -20,6 +20,7 @@ private:
 	int           _inviter = 0;  // who waits for my answer; 0: nobody
 	std::set<int> _met;          // members in the room who have got our list
 	std::string   _met_as;       // of this guild
+	std::set<int> _impostors;    // of whom the player has been warned
 
 	Texts here() const;  // the members who are in this room, by the names of their characters
 	void  found(const std::string& name);
@@ -30,7 +31,7 @@ private:
 	void  hear(int from, const std::string& what, const GuildRecord& record);
 	void  be_invited(int from, GuildRecord record);
 	void  meet();
-	void  tell(int peer, const char* what, GuildRecord news);
+	void  tell(int peer, const char* what, GuildRecord news);  // under our seal
 	void  tell_all(const GuildRecord& news);
 	void  show_window();
 };

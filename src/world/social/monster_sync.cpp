@@ -76,6 +76,8 @@ HerdRow MonsterSync::row_of(const MonsterBody& monster) const {
 	return row;
 }
 
+static bool near(const Peer& guest, const MonsterBody& monster) { return glm::distance(guest.now.at, monster.world_at()) < MonsterSync::REACH; }
+
 // Tells each guest about the monsters near them. When several guests are near the same monsters, one message goes to all
 // of them.
 void MonsterSync::tell_herds() {
@@ -84,7 +86,7 @@ void MonsterSync::tell_herds() {
 	for (auto& monster : _stage.monsters.all()) {
 		if (monster->dead() || !monster->visible || monster->going()) continue;
 		const std::optional<MonsterKey> key = MonsterKey::read(monster->key);
-		const auto hears = [&](const Peer& peer) { return glm::distance(peer.now.at, monster->world_at()) < REACH; };
+		const auto hears = [&](const Peer& peer) { return near(peer, *monster); };
 		if (!key || std::none_of(peers.begin(), peers.end(), hears)) continue;
 		Told& here = places[key->place];
 		here.rows.push_back(row_of(*monster));
@@ -112,7 +114,7 @@ void MonsterSync::tell(PeerId to, const std::string& place, const std::vector<He
 void MonsterSync::strike(PeerId by, const std::string& key, int64_t damage) {
 	MonsterBody* monster = _stage.monsters.find(key);
 	const Peer*  hitter  = _stage.net.peer(by);
-	if (_stage.net.role() != Net::Host || !monster || monster->dead() || !hitter || glm::distance(hitter->now.at, monster->world_at()) > REACH) return;
+	if (_stage.net.role() != Net::Host || !monster || monster->dead() || !hitter || !near(*hitter, *monster)) return;
 	damage = std::min(damage, std::max(HIT_FLOOR, int64_t(double(monster->hp_max) * HIT_SHARE)));
 	if (damage <= 0) return;
 	_stage.fights.kills.note_helper(key, by, damage);

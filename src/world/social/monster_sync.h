@@ -10,7 +10,7 @@ struct Stage;
 class MonsterSync : public Tracked {
 public:
 	static constexpr double  EVERY = 0.1;                     // s
-	static constexpr double  REACH = 60;                      // m from a player within which they are told about monsters
+	static constexpr double  REACH = 60;                      // m from a player within which they are told about monsters, and can strike them
 	// The damage that a guest may claim for one blow: up to HIT_FLOOR, or this share of the monster's hit points if that is more.
 	static constexpr int64_t HIT_FLOOR = 2000;
 	static constexpr double  HIT_SHARE = 0.34;

@@ -182,15 +182,17 @@ void PeersScene::tick(double seconds) {
 
 void PeersScene::show_lands(PeerId id, const Lands& lands) {
 	auto& friends = _plots.friends;
+	auto  renew   = [this](const std::string& land) {
+		if (!Realty::owns(_stage.character(), land)) add_once(_houses, land);
+	};
 	for (auto land = friends.begin(); land != friends.end();) {
 		const bool gone = land->second.peer == id && !lands.has(land->first);
-		if (gone) add_once(_houses, land->first);
+		if (gone) renew(land->first);
 		land = gone ? friends.erase(land) : std::next(land);
 	}
 	for (auto& [name, land] : lands) {
-		if (Realty::owns(_stage.character(), name)) continue;
 		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});
-		if (fresh) add_once(_houses, name);
+		if (fresh) renew(name);
 		else if (known->second.peer == id) _plots.alter(name, land.blocks);  // when two players show the same land, only the one who came first can change it
 	}
 }

@@ -56,6 +56,7 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 // Buys, wears, enhances, sells, buys back, reads and goes home, with the buttons of a pad. Some of them are keys (pad.cpp).
 TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	HudAlone h;
+	h.game.clock.stop();
 	Player&  who = h.game.player;
 	std::string wish;
 	h.wishes.upgrade_requested.connect([&](std::string item, GearSlot) { wish = item; });
@@ -74,6 +75,7 @@ TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 		return !h.ui.focused() ? std::string() : (button ? *button->text : std::string()) + h.ui.focused()->tooltip;
 	};
 	auto seek = [&](std::string_view words) {  // looks for the words column by column, each from the top
+		h.game.clock.advance(1);  // who presses a button at once is taken for somebody in a hurry
 		for (int column = 0; column < 3; column++) {
 			for (int i = 0; i < 20; i++) h.pad(PadButton::Up);
 			for (int i = 0; i < 10; i++) h.pad(PadButton::Left);
@@ -301,9 +303,8 @@ TEST(Windows, sell_to_a_thumb) {
 	EXPECT_FALSE(h.hud->windows.is_open());
 
 	bool drinks = false;
-	h.input.listen(*h.hud, [&](const Event& event) { return drinks |= event.pressed(Key::Num3), false; });
+	h.wishes.potion_requested.connect([&] { drinks = true; });
 	tap(cell_of(*h.hud_layer(), "물약 칸")->on_screen().centre());
-	h.run();
 	EXPECT_TRUE(drinks) << "the empty place for potions shows one of the bag";
 }
 

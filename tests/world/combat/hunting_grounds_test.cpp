@@ -102,3 +102,17 @@ TEST(HuntingGrounds, are_full_before_one_comes_and_empty_when_one_has_left) {
 		EXPECT_LE(int(stage.monsters.all().size()), SpawnPlan::budget(true)) << site.id;
 	}
 }
+
+// Whoever jumps from one hunting ground straight into the next finds as many monsters there as one who comes on foot.
+TEST(HuntingGrounds, are_as_full_after_a_jump_from_another) {
+	WholeWorld w;
+	Stage&     stage = w.world->stage;
+	for (const Zone& zone : w.game.data.zones) {
+		if (!zone.dungeon.empty()) continue;
+		w.world->warps.go(stage.terrain.snap(zone.origin, 1));
+		while (stage.warps.veiled() || stage.monsters.coming()) w.run(1);
+		const Node* holder = stage.root().child("mobs_" + zone.id);
+		ASSERT_TRUE(holder) << zone.id;
+		EXPECT_GE(std::ssize(holder->children()), SpawnPlan::target_count(zone.radius, 0, true, zone.mobs)) << zone.id;
+	}
+}

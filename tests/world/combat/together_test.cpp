@@ -61,6 +61,27 @@ TEST(Together, a_blow_at_somebody_elses_player_is_theirs_to_feel) {
 	EXPECT_EQ(t.host.game.player.hp, before);
 }
 
+TEST(Together, a_host_hears_the_monsters_of_a_fight_beside_it_and_none_of_one_far_away) {
+	Together   t;
+	Stage&     host   = t.host.world->stage;
+	const Vec3 meadow = host.terrain.snap({-30, 0, 150}, 1);
+	t.guest.world->warps.go(meadow);
+	for (bool near : {false, true}) {
+		if (near) t.host.world->warps.go(meadow + Vec3{6, 0, 0});
+		t.pass(120);
+		Monster record = t.host.game.data.monsters["grass_rabbit"];
+		auto&   rabbit = host.monsters.make(record, host.terrain.snap(meadow + Vec3{0, 0, -3}), {}, host.root(), fill("field#%d", near + 7));
+		int     loud = 0, hunts = 0;
+		for (int i = 0; i < 300; i++) {
+			t.pass(1);
+			loud += t.host.audio.sounding() > 0;
+			hunts += rabbit.hunting();
+		}
+		EXPECT_GT(hunts, 100);
+		EXPECT_EQ(loud > 0, near) << loud;
+	}
+}
+
 TEST(Together, a_great_blow_holds_nobody_up_for_long) {
 	Together t;
 	for (auto* player : {&t.host, &t.guest}) {

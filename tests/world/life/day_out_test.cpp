@@ -50,6 +50,20 @@ TEST(DayOut, a_rod_a_lake_and_the_first_fish) {
 	EXPECT_FALSE(w.world->stage.body.line_out);
 }
 
+TEST(DayOut, ones_own_back_never_hides_the_float) {
+	ByKeys& w    = player();
+	MapSite lake = w.site("healing");
+	w.who.equipment[GearSlot::Hand] = "fishing_rod";
+	for (double side : {-0.8, 0.8}) {
+		w.go(Fishing::dock_middle(lake) + Vec3{side, 1.5, -2});
+		w.tap(Key::F);
+		const Node* afloat = w.world->stage.root().child("Float");
+		ASSERT_TRUE(afloat);
+		EXPECT_LT(side * (afloat->world_at().x - lake.center.x), 0) << "on the player's side";
+		w.tap(Key::Enter);
+	}
+}
+
 TEST(DayOut, one_walks_onto_the_dock) {
 	ByKeys& w    = player();
 	MapSite lake = w.site("healing");
@@ -155,6 +169,17 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 	w.tap(Key::Escape);
 }
 
+TEST(DayOut, eats_and_drinks_from_the_empty_places) {  // which show what the bag has
+	ByKeys& w = player();
+	w.who.inventory = {{"baked_potato_skewer", 1}, {"potion_small", 1}};
+	w.who.hp        = 1;
+	w.world->wishes.food_requested();
+	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 0);
+	w.who.hp = 1;
+	w.world->wishes.potion_requested();
+	EXPECT_EQ(w.who.count_of("potion_small"), 0);
+}
+
 TEST(DayOut, rents_a_stall_and_sells) {
 	ByKeys& w = player();
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
@@ -225,6 +250,22 @@ TEST(DayOut, whoever_rode_rides_on_after_loading) {
 	EXPECT_TRUE(w.world->stage.body.riding);
 	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and the player got a stamp for coming back today
 	w.tap(Key::F);
+}
+
+TEST(DayOut, the_wheel_of_the_day_keeps_away_from_monsters) {
+	ByKeys& w     = player();
+	Stage&  stage = w.world->stage;
+	w.go({0, 1, 30});
+	for (bool alone : {false, true}) {
+		auto& wolf = stage.monsters.make(w.game.data.monsters["grass_rabbit"], stage.terrain.snap({0, 0, 22}, 0), {}, stage.root());
+		if (alone) wolf.remove_now();
+		w.look(60);
+		w.world->daily.offer_wheel();
+		w.look(100);
+		EXPECT_EQ(w.world->hud.windows.is_open(), alone);
+		if (!alone) wolf.remove_now();
+	}
+	w.tap(Key::Escape);
 }
 
 TEST(DayOut, a_newcomer_stamps_the_card_by_hand) {

@@ -234,6 +234,44 @@ TEST(Friends, are_answered_one_after_the_other) {
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }
 
+// Another character of the leader's name: as a stranger chooses it, or the leader themselves on a new machine.
+TEST(Friends, know_their_leader_by_more_than_the_name) {
+	Evening e;
+	Guild&  guild = e.guest.game.guild;
+	auto    ask   = [&] {
+		e.at_host.wishes.guild_invite_requested(Together::GUEST);
+		e.pass(5), e.tap(e.guest, Key::Y), e.pass(40);
+		EXPECT_TRUE(guild.has_guild());
+	};
+	e.host.game.player.wallet.gold = 500;
+	e.at_host.wishes.guild_create_requested("토끼단");
+	e.at_host.hud.windows.close();
+	e.pass(40), ask();
+	e.at_host.wishes.guild_notice_requested("모여라"), e.pass(5);
+	EXPECT_EQ(guild.record().notice, "모여라");
+
+	e.host.game.player.state.save_seed++;
+	e.at_host.wishes.guild_notice_requested("내 거"), e.pass(5);
+	e.at_host.wishes.guild_removal_requested("영희"), e.pass(5);
+	EXPECT_EQ(guild.record().notice, "모여라");
+	EXPECT_TRUE(Evening::heard(e.guest, "철수 님은 길드장과 이름만 같은 것 같아."));
+
+	e.at_guest.wishes.guild_leave_requested(), e.pass(40), ask();  // the way back
+	e.at_host.wishes.guild_notice_requested("어서 와"), e.pass(5);
+	EXPECT_EQ(guild.record().notice, "어서 와");
+}
+
+// Each has founded a guild of this name, and has once put the other out.
+TEST(Friends, dont_argue_without_end) {
+	Evening e;
+	int     words = 0;
+	e.host.net.calls.guild.heard.connect([&](PeerId, std::string, GuildCard) { words++; });
+	e.host.game.guild.from_save({"토끼단", "철수", {"철수"}, 1, 0, "", {}, {"영희"}});
+	e.guest.game.guild.from_save({"토끼단", "영희", {"영희"}, 1, 0, "", {}, {"철수"}});
+	e.pass(100);
+	EXPECT_EQ(words, 1);
+}
+
 TEST(Friends, talk_hunt_and_leave_notes) {
 	Evening e;
 	e.at_guest.wishes.chat_submitted("안녕!");

@@ -147,6 +147,17 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	EXPECT_EQ(plot_now(), plot);  // only the blocks were changed: with a new plot, a visitor would lose the floor under their feet
 	EXPECT_GE(blocks(), 900u);
 	EXPECT_LE(most, 60u);  // no long frame for a large house
+
+	// The host bought it, too, before they met: then each sees their own, until one sells.
+	Lands&     mine  = t.host.game.player.state.lands;
+	const auto trade = [&] { host.wishes.land_changed_hands(land), t.pass(120); };
+	mine[land], trade();
+	t.guest.net.send_my_lands(), t.pass(60);
+	EXPECT_EQ(labels_with(*plot_now(), "철수의 땅"), 1u);
+	EXPECT_LT(blocks(), 10u);
+	mine.erase(land), trade();
+	EXPECT_EQ(labels_with(*plot_now(), "영희의 땅"), 1u);
+	EXPECT_GE(blocks(), 900u);
 	t.guest.net.leave();
 	t.pass(60);
 	EXPECT_LT(blocks(), 10u);
