@@ -278,7 +278,14 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		}
 	later();
 	if (waiting) return;
-	if (news && scene.camera && !scene.view_on) picture(scene, quality, width, height);  // covered by the screen that hides the view
+	if (news && scene.camera && !scene.view_on) {  // a picture that the loading screen covers, as in a fight: drivers also make programs anew for each way to blend
+		const double shows = std::exchange(scene.foe_shows, 1);
+		const auto   foe   = scene.foe;
+		for (Node* player : scene.group("player")) scene.foe = player;
+		picture(scene, quality, width, height);
+		scene.foe_shows = shows;
+		scene.foe       = foe;
+	}
 	prepared  = scene.node_count();
 	ready_for = wanted_for;
 }
