@@ -10,6 +10,7 @@ namespace {
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
+constexpr double SOON       = 0.6, COMES_IN = 12;    // rad to either side: what is nearer may soon be behind the player; share of the way a second
 constexpr double STRAIGHT   = 0.5;                   // rad to either side
 constexpr double TURNS_FOR  = 1, FOLLOW_SPEED = 6;   // s; share of the remaining turn a second
 constexpr double ASIDE      = 2.1;                   // m that the camera moves to the right while the player talks to somebody
@@ -93,6 +94,15 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	double wall = reach(SLENDER), post = reach(0);
 	bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
 	_distance = hides ? blend(_distance, post, clamp(CamRig::RECOVER_SPEED * seconds, 0, 1)) : CamRig::recover(_distance, wall, seconds);
+
+	// Walls that turning would bring behind the player pull the camera in by and by, or else it would leap when they do.
+	double soon = HOME.z;
+	for (double turn : {-0.45, -0.25, -0.1, 0.1, 0.25, 0.45}) {  // rad
+		const Vec3   from{side, HOME.y, 0}, way{std::sin(turn), 0, std::cos(turn)};
+		const double its = CamRig::pulled_distance(probe(from, from + way * HOME.z, SLENDER), HOME.z);
+		soon             = std::min(soon, blend(its, HOME.z, std::abs(turn) / SOON));
+	}
+	if (soon < _distance) _distance = blend(_distance, soon, clamp(COMES_IN * seconds, 0, 1));
 	return {side, HOME.y, _distance};
 }
 
@@ -109,7 +119,7 @@ Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
 	eye.x *= std::min(1.0, std::hypot(way.y, way.z) / HOME.z);                            // or else the player would leave the picture on the left
 	const double bow = std::max(std::atan2(way.y, way.z) - std::atan(LOW * std::tan(radians(_eye->fov) / 2)), _body.facts.fallen ? LIES_LOWER : 0.0);
 	const double down = _body.facts.fallen ? 1 : 1 - clamp(pitch / PITCH_UP, 0, 1);  // who looks up wants to see what is there
-	_eye->turn_x(blend(_eye->turn().x, -std::min(bow * down, pitch - PITCH_DOWN), clamp(4 * seconds, 0, 1)));
+	_eye->turn_x(blend(_eye->turn().x, -std::min(bow * down, pitch - PITCH_DOWN), clamp(6 * seconds, 0, 1)));
 	return eye;
 }
 

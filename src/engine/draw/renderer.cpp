@@ -24,7 +24,7 @@ namespace {
 // The ranges of the depth buffer, see NEAR_END. Behind the world come the sky's pieces, and last the bare sky.
 constexpr float NEAR_DEPTH = 0.08f, FAR_DEPTH = 0.995f, SKY_DEPTH = 0.9999f;
 
-constexpr double CLEAREST = 0.6;  // share of the player's body that is transparent where it hides whom they fight
+constexpr double CLEAREST = 0.5;  // share of the player's body that is transparent where it hides whom they fight
 
 bool is_software(const std::string& adapter) {
 	for (const char* name : {"llvmpipe", "softpipe", "SwiftShader", "Software"})
@@ -278,7 +278,14 @@ void Renderer::Inside::prepare(Scene& scene, const Quality& quality, int width, 
 		}
 	later();
 	if (waiting) return;
-	if (news && scene.camera && !scene.view_on) picture(scene, quality, width, height);  // covered by the screen that hides the view
+	if (news && scene.camera && !scene.view_on) {  // a picture that the loading screen covers, as in a fight: drivers also make programs anew for each way to blend
+		const double shows = std::exchange(scene.foe_shows, 1);
+		const auto   foe   = scene.foe;
+		for (Node* player : scene.group("player")) scene.foe = player;
+		picture(scene, quality, width, height);
+		scene.foe_shows = shows;
+		scene.foe       = foe;
+	}
 	prepared  = scene.node_count();
 	ready_for = wanted_for;
 }

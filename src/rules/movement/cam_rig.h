@@ -6,7 +6,7 @@ namespace CamRig {
 inline constexpr double MARGIN        = 0.3;   // m between the camera and the wall that stops it
 inline constexpr double MIN_DIST      = 0.55;  // m; nearest to the head
 inline constexpr double RECOVER_SPEED = 4;     // per s; how fast it glides back out
-inline constexpr double HEAD_CLEAR    = 1.3;   // m: when the camera is nearer than this to the player, the body is hidden, or it would fill the view
+inline constexpr double HEAD_CLEAR    = 0.85;  // m: when the camera is nearer than this to the player, the body is hidden, or it would fill the view
 inline constexpr double GROUND_CLEAR  = 0.5;   // m
 
 double pulled_distance(double hit, double wanted, double margin = MARGIN);  // hit: m to the first obstacle, negative for none

@@ -90,6 +90,25 @@ TEST(PlayerCamera, turns_in_a_corner_without_a_glimpse_through_the_walls) {
 		}
 }
 
+TEST(PlayerCamera, comes_in_by_and_by_when_a_turn_brings_a_wall_behind) {
+	for (double side : {-1.0, 1.0}) {
+		Field f;
+		f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({20, 8, 1}, {side * 11.5, 4, 1.5})});  // it ends 1.5 m beside the player
+		f.run(1);
+		CameraNode& eye = f.body->camera.eye();
+		double      was = eye.at().z, leap = 0, least = was;
+		for (double turned = 0; turned < 1.3; turned += 0.02) {
+			f.body->camera.look({-side * 0.02, 0});
+			f.run(1 / 60.0);
+			leap  = std::max(leap, was - eye.at().z);
+			was   = eye.at().z;
+			least = std::min(least, was);
+		}
+		EXPECT_LT(least, 2) << side;
+		EXPECT_LT(leap, 2) << side;
+	}
+}
+
 TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {
 	for (double juice : {0.0, 1.0}) {
 		Field f;

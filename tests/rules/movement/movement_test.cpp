@@ -69,7 +69,7 @@ TEST(CamRig, comes_in_at_once_and_glides_out) {
 	EXPECT_EQ(CamRig::recover(2, 5, 0.0625), 2.75);
 	EXPECT_EQ(CamRig::recover(2, 5, 0.3), 5);
 	EXPECT_EQ(CamRig::lift_to_ground(3, 4), 4.5);
-	EXPECT_FALSE(CamRig::body_visible(1.3));
+	EXPECT_FALSE(CamRig::body_visible(0.85));
 	EXPECT_NEAR(CamRig::body_fade(1.3, 5), 0.5, 1e-9);
 }
 
