@@ -17,15 +17,6 @@
 
 namespace {
 
-void buy(const Desk& desk, const Realty::Plot& plot) {
-	if (const Peer* owner = desk.net.owner_of(plot.id)) return desk.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));
-	auto deal = Realty::buy(desk.game.player, plot.id);
-	if (!deal) return desk.toast(deal.reason);
-	desk.sfx.play("coin");
-	desk.toast(fill("계약 완료! %s%s 이제 내 땅이다.", plot.name, Hangul::josa(plot.name, "은", "는")));
-	desk.wishes.land_changed_hands(plot.id);
-}
-
 void sell(const Desk& desk, const Realty::Plot& plot) {
 	auto deal = Realty::sell(desk.game.player, plot.id);
 	if (!deal) return desk.toast(deal.reason);
@@ -57,6 +48,15 @@ void lead_to_land(const Desk& desk, Rows::List& rows) {
 
 }  // namespace
 
+void buy_land(const Desk& desk, const std::string& land) {
+	if (const Peer* owner = desk.net.owner_of(land)) return desk.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));
+	Player& who = desk.game.player;
+	if (const Realty::Deal deal = Realty::buy(who, land); !deal) return desk.toast(deal.reason);
+	desk.sfx.play("coin");
+	desk.toast(fill("계약 완료! %s 은(는) 이제 내 땅이다.", who.state.lands[land].name));
+	desk.wishes.land_changed_hands(land);
+}
+
 Page realty_window(const Desk& desk) {
 	return {.title = "부동산", .purse = true, .rows = [&desk](const Page::Asked&) {
 		const Player& who = desk.game.player;
@@ -70,7 +70,7 @@ Page realty_window(const Desk& desk) {
 			} else if (const Peer* owner = desk.net.owner_of(plot.id)) {
 				rows.push_back(Rows::note(fill("%s — %s의 땅", where, owner->name)));
 			} else {
-				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, plot] { buy(desk, plot); }});
+				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, land = plot.id] { buy_land(desk, land); }});
 			}
 		}
 		if (rows.empty()) {

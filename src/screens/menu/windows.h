@@ -45,6 +45,7 @@ std::string                    place_name(const HudLinks& links, double x, doubl
 std::vector<Warp::Destination> my_lands(const Desk& desk);
 std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
 void guide_to(const Desk& desk, const Destination& place);       // makes the arrow and the line at the top lead to this place; a place without a name ends it
+void buy_land(const Desk& desk, const std::string& land);        // tells the player what came of it
 
 inline constexpr std::string_view WHEEL_WINDOW = "하루 룰렛";  // the beginning of its title
 

@@ -16,8 +16,8 @@
 #include "rules/settings/graphics_presets.h"
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
+#include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
-#include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/land/site_stream.h"
 #include "world/land/warp_scene.h"
@@ -82,13 +82,7 @@ void Plots::buy() {
 	if (who.wallet.gold < price) return _stage.toast(fill("%s — %d골드가 있어야 해. 지금 %d골드.", site->name, price, who.wallet.gold));
 
 	_stage.hud.windows.confirm(fill("%s\n\n%d골드로 이 땅을 살까? (가진 돈 %d골드)", site->name, price, who.wallet.gold), "사기",
-	                           [this, land = Realty::land_id(site->chunk), name = site->name] {
-		if (const Peer* owner = _stage.net.owner_of(land)) return _stage.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));  // while we were asked
-		if (Realty::Deal deal = Realty::buy(_stage.game.player, land); !deal) return _stage.toast(deal.reason);
-		_stage.sfx.play("coin");
-		_stage.toast(fill("계약 완료! %s 은(는) 이제 내 땅이다.", name));
-		bought(land);
-	});
+	                           [this, land = Realty::land_id(site->chunk)] { buy_land(_stage.hud.desk, land); });
 }
 
 void Plots::bought(const std::string& land) {
