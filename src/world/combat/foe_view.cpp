@@ -41,10 +41,10 @@ struct Figure {
 }  // namespace
 
 void show_foe(Stage& stage, double seconds) {
-	PlayerBody&        body = stage.body;
-	const CameraNode&  eye  = body.camera.eye();
-	const Figure       oneself(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
-	MonsterBody*       foe = stage.monsters.foe.get();
+	PlayerBody&       body = stage.body;
+	const CameraNode& eye  = body.camera.eye();
+	const Figure      oneself(eye, body.soles(), PlayerBody::HEIGHT, BROAD);
+	MonsterBody*      foe = stage.monsters.foe.get();
 
 	MonsterBody* hidden = nullptr;  // by the player's body: the foe, or else somebody about to strike
 	for (auto& monster : stage.monsters.all()) {

@@ -15,6 +15,8 @@
 #include "world/stage.h"
 #include "world/village/village.h"
 
+#include <algorithm>
+
 static constexpr double NOTES_RANGE = 3.2, FAME_RANGE = 4.5;  // m
 static constexpr double AT_A_STALL  = 3.2;  // m: one of them stands behind the hall of fame, and is for whoever is at its counter
 
@@ -46,8 +48,7 @@ std::optional<UseOffer> BoardScene::offer(const std::optional<UseOffer>& stall) 
 	if (at_notes()) return UseOffer{"게시판 보기", notes() + Vec3{0, 2.6, 0}};
 	const Vec3 here = _stage.body.world_at();
 	if (glm::distance(Village::HALL_OF_FAME, here) > FAME_RANGE) return {};
-	const double to_stall = stall ? flat_distance(stall->at, here) : 1e9;
-	if (to_stall < AT_A_STALL || to_stall < flat_distance(Village::HALL_OF_FAME, here)) return {};
+	if (stall && flat_distance(stall->at, here) < std::max(AT_A_STALL, flat_distance(Village::HALL_OF_FAME, here))) return {};
 	return UseOffer{"명예의 전당 보기", Village::HALL_OF_FAME + Vec3{0, 2.3, 0}};
 }
 
