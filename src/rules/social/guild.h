@@ -2,7 +2,8 @@
 //
 // Anybody can give themselves the leader's name. So members know their leader by a seal:
 // - Each game seals what it tells other members (`seal_for`). The same character always makes the same seal, on every machine
-//   and after loading an older save; and each member gets a seal of their own, with which they can't speak for the leader.
+//   and after loading an older save; and each member gets a seal of their own. That keeps strangers out, but not a member with a changed game: a seed has
+//   only 31 bits, so one can try them all until one makes the known seal.
 // - A member keeps the seal of the first word that comes in the leader's name, mostly that of their invitation. Later words in
 //   that name count only with the same seal.
 // - It is forgotten when somebody else becomes the leader, or when the player asks somebody of the leader's name into the guild:
