@@ -179,6 +179,8 @@ void Hud::show_quest_popup(const std::string& text) {
 	_in->popped_at  = _in->links.game.clock.seconds();
 }
 
+std::string Hud::notice() const { return _in->plate.shown() ? *_in->notice.text : ""; }
+
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
 void Hud::set_mission(const std::vector<std::string>& lines) { _in->mission.set(lines); }
 double Hud::turn_wheel(int slot, const std::string& prize) {
