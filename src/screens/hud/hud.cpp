@@ -265,6 +265,7 @@ void Hud::Inside::show_way() {
 		auto [point, behind] = ScreenGuide::project(screen, links.surroundings.camera_yaw, leads);
 		auto pose = ScreenGuide::place(screen, {}, scale, point, behind);
 		if (!pose.clamped) return;
+		pose.at = ScreenGuide::beside(UiStyle::plates(links.ui), pose.at, screen * Vec2{0.5, 0.6}, 1.6 * ScreenGuide::ARROW * scale);
 		constexpr Colour YELLOW{1, 0.86, 0.32, 0.92};
 		const auto edge = ScreenGuide::arrow(pose, ScreenGuide::ARROW * scale);
 		painter.polygon({edge[0], edge[1], edge[6]}, YELLOW);
