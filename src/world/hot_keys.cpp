@@ -33,8 +33,8 @@ constexpr HotKey KEYS[] = {
 	{Key::F9, false, [](Stage& stage) {
 		stage.hud.windows.confirm("저장해 둔 데까지 되돌아간다.\n지금까지 한 건 사라져!\n정말 불러올까?", "불러오기", [&stage] { stage.session.reload(); });
 	}, Setting::Load},
-	{Key::N, false, [](Stage& stage) { stage.prompt.open() ? stage.prompt.answer(false) : stage.hud.step_map(); }},
-	{Key::Y, false, [](Stage& stage) { stage.prompt.answer(true); }},
+	{Key::N, false, [](Stage& stage) { stage.controls.asked ? stage.prompt.answer(false) : stage.hud.step_map(); }},
+	{Key::Y, false, [](Stage& stage) { if (stage.controls.asked) stage.prompt.answer(true); }},
 };
 
 }  // namespace
@@ -53,8 +53,8 @@ HotKeys::HotKeys(Stage& stage) : _stage(stage) {
 
 bool HotKeys::hear(const Event& event) {
 	const bool free = _stage.hud.hands_free();
-	if (!free && (!_stage.prompt.open() || _stage.ui.is_typing() || _stage.ui.covers_hud())) return false;
-	if (!free && !event.tapped(Key::Y) && !event.tapped(Key::N)) return false;  // questions can be answered even while a window is open
+	if (!free && (!_stage.controls.asked || _stage.ui.is_typing())) return false;
+	if (!free && !event.tapped(Key::Y) && !event.tapped(Key::N)) return false;  // questions can be answered beside an open window
 	// The mouse isn't captured, and nothing needs its pointer: a click into the world captures it again, and doesn't count
 	// as a blow.
 	if (event.pressed(MouseButton::Left) && !_stage.game.platform.mobile && !_stage.window.captured()) {

@@ -213,11 +213,12 @@ void World::lock_input() {
 void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
-	stage.controls.asked = prompt.open();
+	const std::string question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "";
+	stage.controls.asked = prompt.open() && (game.platform.mobile ? !stage.controls.locked : hud.notice() == question);
 	const std::string danger = Advice::warning(game.player.level(), stage.surroundings.at, game.data);
 	const std::string notice = notice_line({
 		.jail     = game.jail.locked() ? game.jail.clock_text() : "",
-		.question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "",
+		.question = question,
 		.duel     = duels.notice(),
 		.danger   = danger,
 		.fishing  = game.fishing.line(),

@@ -57,6 +57,10 @@ struct Play {
 		game.input.push({.kind = Event::Shown});
 		wait(0.1);
 	}
+	void touch(bool on = true) {
+		game.game.platform.mobile = on;
+		game.game.platform.mode_changed(on);
+	}
 	void press(Key key) { game.input.push(key_down(key)); }
 	void release(Key key) { game.input.push(key_up(key)); }
 	void go(const Vec3& to, double yaw = 0) { game.world.warps.go(game.world.stage.terrain.snap(to, 1), yaw); }
@@ -368,7 +372,7 @@ const struct {
 	{"touch_all", [](Play& p) {
 		p.answerer.emplace();
 		for (int key = 1; key < int(Key::COUNT); key++) p.game.input.answers(*p.answerer, Key(key));
-		p.game.game.platform.mobile = true;
+		p.touch();
 		auto& state = p.game.game.player.state;
 		state.bag_slots.clear();
 		for (auto& item : p.game.game.data.items) {
@@ -379,9 +383,9 @@ const struct {
 		p.game.world.stage.hud.desk.satchel.forget();
 		p.wait(0.5);
 	}},
-	{"touch", [](Play& p) { p.game.game.platform.mobile = true; p.wait(0.5); }},
+	{"touch", [](Play& p) { p.touch(); p.wait(0.5); }},
 	{"touch_roll", [](Play& p) {
-		p.game.game.platform.mobile = true;
+		p.touch();
 		p.wait(0.1);
 		Vec2 at = Hands(p.game).see("구르기")->on_screen().centre();
 		p.game.input.push(finger_down(1, at));
@@ -389,9 +393,9 @@ const struct {
 		p.game.input.push(finger_up(1, at));
 		p.wait(0.15);
 	}},
-	{"touch_build", [](Play& p) { p.game.game.platform.mobile = true; p.body.build_mode = true; p.wait(0.5); }},
+	{"touch_build", [](Play& p) { p.touch(); p.body.build_mode = true; p.wait(0.5); }},
 	{"question", [](Play& p) { p.game.input.tap(Key::F9); p.wait(0.5); }},
-	{"touch_question", [](Play& p) { p.game.game.platform.mobile = true; p.game.input.tap(Key::F9); p.wait(0.5); }},
+	{"touch_question", [](Play& p) { p.touch(); p.game.input.tap(Key::F9); p.wait(0.5); }},
 	{"plot_for_sale", [](Play& p) { p.go_to_plot({0, 0, -12}, PI); }},
 	{"dock", [](Play& p) { p.go_to_dock(9); }},
 	{"line_out", [](Play& p) { p.go_to_dock(0); p.game.input.tap(Key::F); p.wait(1.5); }},
@@ -462,7 +466,7 @@ const struct {
 		p.wait(1);
 	}},
 	{"touch_fly", [](Play& p) {
-		p.game.game.platform.mobile = true;
+		p.touch();
 		p.game.game.creative.set_enabled(true);
 		p.wait(0.2);
 		p.body.flying = true;
@@ -545,7 +549,7 @@ int main(int count, char** words) {
 		if (!wanted(scene.name)) continue;
 		play.go({0, 0, 12});
 		play.wait(1);
-		game->game.platform.mobile = phone;
+		play.touch(phone);
 		scene.act(play);
 		take(scene.name);
 		for (Key key : {Key::W, Key::Shift, Key::Space}) play.release(key);
@@ -554,7 +558,7 @@ int main(int count, char** words) {
 		game->game.jail.release();
 		game->world.mount.dismount();
 		game->world.wishes.tower_leave_requested();
-		game->game.platform.mobile   = false;
+		play.touch(false);
 		game->game.creative.set_enabled(false);
 		game->world.stage.hud.windows.close();
 		if (game->speed.shown()) game->speed.close();

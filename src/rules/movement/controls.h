@@ -14,7 +14,7 @@ struct Controls {
 	bool locked = true;         // no input reaches the body
 	bool building = false, swimming = false, flying = false, riding = false;
 	bool on_land = false;       // the player stands on their own land, so there are buttons for building and sowing
-	bool asked = false;         // a question waits for the player's yes or no
+	bool asked = false;         // the player sees a question that waits for their yes or no
 	bool shield = false;        // a shield is in the hand: holding the guard button raises it. Without one the button only rolls
 
 	bool can_sink() const { return swimming || flying; }

@@ -1,5 +1,6 @@
 #include "rules/social/guild.h"
 
+#include "core/hangul.h"
 #include "core/sha256.h"
 
 #include <algorithm>
@@ -55,6 +56,12 @@ Guild::Named Guild::check_name(std::string_view raw) const {
 	if (length(name) > MAX_NAME) return {refuse("길드 이름은 %d 글자까지야.", MAX_NAME)};
 	if (mask(name) != name) return {refuse("그런 말은 길드 이름으로 쓸 수 없어.")};
 	return {ok(), name};
+}
+
+std::string Guild::suggest(const std::string& leader) {
+	if (leader.empty()) return "";
+	const std::string friends = fill("%s%s 친구들", leader, Hangul::josa(leader, "과", "와"));
+	return length(friends) <= MAX_NAME ? friends : trim(cut(leader, 0, MAX_NAME - 1)) + "단";
 }
 
 Guild::Named Guild::create(std::string_view raw, const std::string& leader) {

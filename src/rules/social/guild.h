@@ -43,6 +43,7 @@ public:
 	int    bonus_hp() const { return 5 * (level() - 1); }
 	double bonus_exp() const { return std::min(0.3, 0.02 * (level() - 1)); }
 
+	static std::string suggest(const std::string& leader);  // a name: "가람과 친구들"
 	Named  check_name(std::string_view raw) const;
 	Named  create(std::string_view raw, const std::string& leader);  // the caller must take the gold
 	Named  join(const GuildRecord& info, const std::string& me);

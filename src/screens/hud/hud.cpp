@@ -102,6 +102,7 @@ struct Hud::Inside {
 	void lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin);
 	bool   upright() const { return links.game.platform.mobile && links.ui.size().y > links.ui.size().x; }  // a phone that is held so
 	double thumbs_from() const;
+	Rect   upper_buttons() const;  // of a touch screen
 	double below_columns(double wide) const;
 	Rect safe_area() const;
 	void write_place(const std::string& name);
@@ -178,6 +179,8 @@ void Hud::show_quest_popup(const std::string& text) {
 	_in->popup.text = text;
 	_in->popped_at  = _in->links.game.clock.seconds();
 }
+
+std::string Hud::notice() const { return _in->plate.shown() ? *_in->notice.text : ""; }
 
 void Hud::set_mode(const std::string& text) { _in->mode.text = text; }
 void Hud::set_mission(const std::vector<std::string>& lines) { _in->mission.set(lines); }
@@ -263,6 +266,7 @@ void Hud::Inside::show_way() {
 		auto [point, behind] = ScreenGuide::project(screen, links.surroundings.camera_yaw, leads);
 		auto pose = ScreenGuide::place(screen, {}, scale, point, behind);
 		if (!pose.clamped) return;
+		pose.at = ScreenGuide::beside(UiStyle::plates(links.ui), pose.at, screen * Vec2{0.5, 0.6}, 1.6 * ScreenGuide::ARROW * scale);
 		constexpr Colour YELLOW{1, 0.86, 0.32, 0.92};
 		const auto edge = ScreenGuide::arrow(pose, ScreenGuide::ARROW * scale);
 		painter.polygon({edge[0], edge[1], edge[6]}, YELLOW);
@@ -350,10 +354,12 @@ void Hud::Inside::lay_out() {
 
 // Puts the tasks at the top of the middle, where neither the touch stick nor the player's own body is.
 void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
-	mission.place = Place::at({middle.left, middle.top + margin}, {wide, 0});
+	const Rect tasks{middle.left, middle.top + margin, wide, mission.min_height(wide)};
+	mission.place   = Place::at(tasks.at, {wide, 0});
+	mission.visible = mission.visible && tasks.common(upper_buttons()).empty();  // they wait until messages above them have gone
 	if (!mission.visible) return;
 	if (links.game.platform.mobile && middle.top == above) middle.right = middle.left + wide;  // to the right of the tasks are touch buttons
-	middle.top += margin + mission.min_height(wide);
+	middle.top = tasks.bottom();
 }
 
 void Hud::Inside::lay_out_notice(const Free& middle) {
@@ -370,9 +376,15 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 double Hud::Inside::thumbs_from() const {
 	const Vec2 screen = links.ui.size();
 	if (!upright()) return screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
-	for (auto& layer : links.ui.layers())
-		if (const Element* buttons = layer->order == Layers::TOUCH ? layer->find("upper buttons") : nullptr; buttons && !buttons->rect().empty()) return buttons->rect().top() - 4;
-	return screen.y / 2;
+	const Rect buttons = upper_buttons();
+	return buttons.empty() ? screen.y / 2 : buttons.top() - 4;
+}
+
+Rect Hud::Inside::upper_buttons() const {
+	if (links.game.platform.mobile)
+		for (auto& layer : links.ui.layers())
+			if (const Element* buttons = layer->order == Layers::TOUCH ? layer->find("upper buttons") : nullptr) return buttons->rect();
+	return {};
 }
 
 // How many px the notice or the tasks take below the columns on a phone held upright; 0 on other screens.
@@ -417,7 +429,7 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 }
 
 // With a touch screen the hotbar is between the stick and the buttons, where its nine cells need two rows. On a phone held
-// upright it is above the buttons, beside the player's body.
+// upright it is between the upper and the lower buttons, beside the player's body.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile, upright = touch && safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
@@ -428,8 +440,9 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	int shown      = std::max(1, hotbar.shown());
 	hotbar.columns = upright ? std::min(shown, 3) : to - from < shown * cell ? (shown + 1) / 2 : shown;
 	double wide    = hotbar.columns * cell - 4, tall = (shown + hotbar.columns - 1) / hotbar.columns * cell - 4;
-	double foot    = upright ? 510 * scale : margin;
-	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, safe.bottom() - foot - tall});
+	double top     = safe.bottom() - (upright ? 510 * scale : margin) - tall;
+	if (upright) top = std::max(top, upper_buttons().bottom());
+	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, top});
 }
 
 // A window stands beside the status column if there is room, else on top of it. The column is hidden then, and its

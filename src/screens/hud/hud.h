@@ -23,6 +23,7 @@ public:
 
 	void toast(const std::string& text, const std::string& icon = "");
 	void set_notice(const std::string& text, bool warns = false);  // top middle
+	std::string notice() const;                               // what can be read there now: a window may cover it
 	void set_mode(const std::string& text);                   // lower right
 	void set_mission(const std::vector<std::string>& lines);  // none: nothing to do
 	void set_destination(const Destination& place);           // without a name: no way is shown

@@ -21,6 +21,19 @@ Pose place(const Vec2& given, const Rect& given_safe, double scale, const Vec2& 
 	return {glm::clamp(middle + way * far, inner.at, inner.end()), angle, true};
 }
 
+Vec2 beside(const std::vector<Rect>& plates, const Vec2& edge, const Vec2& middle, double half) {
+	const Vec2 way = middle - edge;
+	double     gone = 0;  // share of the way
+	auto leaves = [](double from, double low, double high, double way) { return way == 0 ? 1 : ((way > 0 ? high : low) - from) / way; };
+	for (size_t i = 0; i <= plates.size() && gone < 1; i++) {
+		const Vec2 at    = edge + way * gone;
+		const auto plate = std::find_if(plates.begin(), plates.end(), [&](const Rect& one) { return Rect{one.at - half, one.size + 2 * half}.contains(at); });
+		if (plate == plates.end()) return at;
+		gone += 0.001 + std::min(leaves(at.x, plate->left() - half, plate->right() + half, way.x), leaves(at.y, plate->top() - half, plate->bottom() + half, way.y));
+	}
+	return edge;
+}
+
 std::array<Vec2, 7> arrow(const Pose& pose, double size) {
 	constexpr Vec2 OUTLINE[] = {{1, 0}, {-0.6, 0.62}, {-0.6, 0.2}, {-1.6, 0.2}, {-1.6, -0.2}, {-0.6, -0.2}, {-0.6, -0.62}};  // ahead, aside
 	const Vec2 ahead{std::cos(pose.angle), std::sin(pose.angle)}, side{-ahead.y, ahead.x};

@@ -2,6 +2,7 @@
 // pops up when a quest makes progress.
 #pragma once
 #include <array>
+#include <vector>
 
 #include "core/rect.h"
 #include "rules/character/learned.h"
@@ -17,6 +18,10 @@ struct Pose {
 	bool   clamped = false;  // false: the place itself is in sight
 };
 Pose place(const Vec2& viewport, const Rect& safe, double scale, const Vec2& point, bool behind);
+
+// As near to `edge` as something that reaches `half` px to each side can be without touching a plate, on the way from there
+// to the middle. If nothing is free, it stays at the edge.
+Vec2 beside(const std::vector<Rect>& plates, const Vec2& edge, const Vec2& middle, double half);
 
 // The arrow's outline: its tip, then round its head and its shaft. Without a shaft any of the three corners could be the tip.
 std::array<Vec2, 7> arrow(const Pose& pose, double size);

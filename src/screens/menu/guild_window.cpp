@@ -61,11 +61,15 @@ Page guild_window(const Desk& desk) {
 	const Guild& guild  = desk.game.guild;
 	const bool   leader = guild.has_guild() && guild.is_leader(desk.game.player.state.name);
 	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
-	if (guild.has_guild()) field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
+	std::string  typed  = Guild::suggest(desk.game.player.state.name);  // a gamepad can't write
+	if (guild.has_guild()) {
+		field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
+		typed = leader ? guild.record().notice : "";
+	}
 	return {
 		.title   = desk.game.platform.hint("길드 (L)", "길드"),
 		.field   = field,
-		.typed   = leader ? guild.record().notice : "",
+		.typed   = typed,
 		.longest = guild.has_guild() ? Guild::MAX_NOTICE : Guild::MAX_NAME,
 		.rows    = [&desk](const Page::Asked& asked) {
 			const bool member = desk.game.guild.has_guild();

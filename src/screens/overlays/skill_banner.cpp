@@ -197,7 +197,7 @@ void SkillBanner::begin(Show show) {
 }
 
 void SkillBanner::paint(Painter& painter) const {
-	if (!_now) return;
+	if (!_now || _layer.ui().needs_pointer()) return;  // somebody reads a window
 	Vec2   size  = _canvas.size();
 	bool   quiet = _platform.juice_level <= 0;
 	Stroke stroke{painter, size, size * 0.5, std::max(size.x, size.y) / 2, 0, _now->hue, _platform.light_gfx, _now->title};

@@ -34,6 +34,9 @@ bool stands_before(const MonsterBody& one, const MonsterBody& other, const Mat4&
 	return here.z < there.z - APART && std::abs(here.x - there.x) < 0.6 * one.radius / here.z && one.height > TALL * other.height;
 }
 
+// From outside, the names of those in a dungeon would stand on its hill.
+bool inside_hill(const Stage& stage, const MonsterBody& monster) { return stage.scene.opens_view && stage.monsters.walled_off(monster); }
+
 MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& monsters, const Mat4& eye) {
 	const PlayerBody&  body   = stage.body;
 	const Hits&        hits   = stage.fights.hits;
@@ -45,7 +48,7 @@ MonsterBody* foe_of(const Stage& stage, const std::vector<Handle<MonsterBody>>& 
 		if (monster->dead() || monster->asleep() || !(monster.get() == struck || monster->hunting() || monster->winding_up())) continue;
 		const Vec3   way = monster->world_at() - body.world_at();
 		const double far = std::hypot(way.x, way.z), aside = std::abs(shorter_arc(body.camera.yaw(), std::atan2(-way.x, -way.z)));
-		if (far > NAMED_AT || aside > AHEAD) continue;
+		if (far > NAMED_AT || aside > AHEAD || inside_hill(stage, *monster)) continue;
 		ahead.push_back(monster.get());
 		if (const double off = aside + far * A_METRE - (monster.get() == struck ? LOYAL : 0); off < least) least = off, foe = monster.get();
 	}
@@ -77,9 +80,7 @@ MonsterBody* tag_monsters(Stage& stage) {
 	for (auto& monster : monsters) {
 		const double far = glm::distance(monster->tag_at(), camera.world_at());
 		if (far > SEEN || monster->dead()) continue;
-		// From outside, the names of those in a dungeon would stand on its hill.
-		const bool       unseen = stage.scene.opens_view && stage.monsters.walled_off(*monster);
-		MonsterView::Tag tag{foe || unseen ? MonsterView::Tag::None : MonsterView::Tag::Usual, clamp(far / NEAR, 0.01, 1)};
+		MonsterView::Tag tag{foe || inside_hill(stage, *monster) ? MonsterView::Tag::None : MonsterView::Tag::Usual, clamp(far / NEAR, 0.01, 1)};
 		if (monster.get() == foe) {
 			const double size = clamp(far / NEAR, 0.01, FOE_GROWS);
 			tag = {MonsterView::Tag::Foe, size, lift_of(stage.body, camera, monster->tag_at(), size)};

@@ -32,6 +32,7 @@ Practice::Practice(Stage& stage) : _stage(stage) {
 	_stage.hud.windows.toggled.connect(*this, [this](bool open) {
 		if (open) _stage.game.tutorial.mark("bag");
 	});
+	_stage.game.platform.mode_changed.connect(*this, [this](bool) { show(); });  // other keys, or fingers
 	_stage.game.player.replaced.connect(*this, [this] {
 		_stage.game.tutorial.reset();
 		show();

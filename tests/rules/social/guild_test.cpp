@@ -17,6 +17,14 @@ TEST(Guild, refuses_names) {
 	EXPECT_EQ(guild.create("곰단", "나").reason, "이미 길드가 있어. 나가야 새로 만들 수 있어.");
 }
 
+TEST(Guild, suggests_a_name_that_it_takes) {
+	struct { const char* leader; const char* name; } cases[] = {{"가람", "가람과 친구들"}, {"달리", "달리와 친구들"}, {"가나다라마바사", "가나다라마바사와 친구들"}, {"가나다라마바사아자차카타", "가나다라마바사아자차카단"}};
+	for (auto [leader, name] : cases) {
+		EXPECT_EQ(Guild::suggest(leader), name);
+		EXPECT_TRUE(Guild().create(name, leader)) << name;
+	}
+}
+
 TEST(Guild, grows_with_kills) {
 	Guild guild;
 	EXPECT_FALSE(guild.add_exp(5).ok);

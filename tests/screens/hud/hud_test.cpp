@@ -1,8 +1,10 @@
-#include "../hud_alone.h"
+#include "../all_windows.h"
 
 #include "rules/settings/screen_layout.h"
 #include "screens/hud/minimap.h"
+#include "screens/menu/satchel.h"
 #include "screens/overlays/skill_banner.h"
+#include "screens/overlays/touch_controls.h"
 #include "screens/widgets/item_grid.h"
 
 #include <gtest/gtest.h>
@@ -61,5 +63,36 @@ TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
 	for (auto [seconds, seen] : moments) {
 		run(seconds);
 		EXPECT_EQ(bool(p.see("목표 달성!")), seen) << seconds;
+	}
+}
+
+TEST(Hud, keeps_off_the_touch_buttons) {
+	for (const ScreenKind& screen : SCREENS) {
+		if (!screen.touch || screen.dots == 1) continue;
+		const Vec2    size = screen.size;
+		const Density density(screen);
+		HudAlone      p(size);
+		Controls      controls{.locked = false};
+		TouchControls touch{p.ui, controls, p.game.platform};
+		for (int key = 1; key < int(Key::COUNT); key++) p.input.answers(touch, Key(key));
+		p.input.touch_mode = p.game.platform.mobile = true;
+		p.run();
+		p.font.smallest = 17;  // as on a phone with few pixels, where words make the buttons larger
+		auto& bag = p.game.player.state.bag_slots;
+		for (auto& item : p.game.data.items)
+			if (bag.size() < ItemSlots::HOTBAR) bag.push_back({item.id, 1}), p.game.player.inventory.add(item.id, 1);
+		p.hud->desk.satchel.forget();
+		p.hud->set_mission({"하나씩 해 보자! (0/5)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "뛰어 보기", "휘둘러 보기", "말 걸어 보기", "가방 열어 보기"});
+		p.hud->toast("몽둥이는 가방에 있다. [가방]을 눌러 손에 들자!");
+		for (int i = 0; i < 4; i++) touch.tick(), p.run();
+
+		for (auto& plate : p.hud_layer()->children()) {
+			if (!plate->shown() || !(dynamic_cast<Panel*>(plate.get()) || dynamic_cast<ItemGrid*>(plate.get()))) continue;
+			for (auto& child : touch.layer.children()) {
+				auto* button = dynamic_cast<Button*>(child.get());
+				EXPECT_TRUE(!button || !button->shown() || plate->rect().common(button->rect()).empty())
+					<< *button->text << " over " << plate->rect().left() << ", " << plate->rect().top() << " on " << size.x << " × " << size.y;
+			}
+		}
 	}
 }

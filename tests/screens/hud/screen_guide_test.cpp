@@ -25,6 +25,17 @@ TEST(ScreenGuide, points_from_the_edge_to_what_is_out_of_sight) {
 	}
 }
 
+TEST(ScreenGuide, keeps_the_arrow_off_plates) {
+	const std::vector<Rect> plates{{1070, 200, 200, 140}, {900, 250, 170, 100}, {0, 0, 300, 720}};
+	struct { Vec2 edge, at; } cases[] = {
+		{{1200, 600}, {1200, 600}},
+		{{1232, 360}, {865, 360}},   // from one plate onto the next, and past that
+		{{48, 360}, {335, 360}},
+	};
+	for (auto [edge, at] : cases) EXPECT_LT(glm::distance(ScreenGuide::beside(plates, edge, {640, 360}, 35), at), 2) << edge.x;
+	EXPECT_EQ(ScreenGuide::beside({{{0, 0}, {1280, 720}}}, {48, 360}, {640, 360}, 35), (Vec2{48, 360}));
+}
+
 TEST(ScreenGuide, nobody_mistakes_a_corner_of_the_arrow_for_its_tip) {
 	for (double turn = 0; turn < TAU; turn += 0.5) {
 		const auto edge = ScreenGuide::arrow({{640, 360}, turn}, 22);

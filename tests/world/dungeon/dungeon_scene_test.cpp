@@ -4,6 +4,19 @@
 
 #include <gtest/gtest.h>
 
+TEST(Dungeons, hide_the_name_of_a_boss_who_hears_one_outside_the_hill) {
+	Delver d("rabbit_den");
+	const auto& hall = d.layout.rooms.back();
+	d.w.warps.go(d.place(hall.cx - hall.hw - 7, hall.cz, 1), -PI / 2);
+	MonsterBody* boss = nullptr;
+	for (int i = 0; i < 200 && !(boss && flat_distance(boss->world_at(), d.body.world_at()) < 9); i++) {
+		d.run(6);
+		boss = d.hunter();
+	}
+	ASSERT_TRUE(boss && boss->data.id == "rabbit_princess");
+	EXPECT_FALSE(boss->find("Name")->visible);
+}
+
 // Clears 토끼 미로 with a character of level 20. DELVER_LEVEL=5 tries it with one who may only just enter.
 TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	Delver d("rabbit_den");

@@ -7,6 +7,7 @@
 #include "rules/social/board.h"
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
+#include "rules/social/jail.h"
 #include "rules/social/party.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
@@ -227,6 +228,15 @@ TEST(Friends, are_answered_one_after_the_other) {
 	EXPECT_EQ(e.host.game.guild.record().members, (Texts{"철수", "영희"}));
 	EXPECT_EQ(e.guest.game.guild.record().members, (Texts{"철수", "영희"}));
 	EXPECT_TRUE(Evening::heard(e.host, "결투를 거절했다."));
+
+	e.guest.game.jail.send("장난을 쳤다");  // how long that takes is read where questions are
+	e.host.game.player.add_item("potion_small");
+	e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 1);
+	e.pass(5), e.tap(e.guest, Key::Y);
+	EXPECT_TRUE(e.at_guest.prompt.open()) << "answered unseen";
+	e.guest.game.jail.release();
+	e.pass(5), e.tap(e.guest, Key::Y);
+	EXPECT_EQ(e.guest.game.player.count_of("potion_small"), 2);
 
 	e.pass(40);
 	e.at_host.wishes.guild_removal_requested("영희");
