@@ -44,14 +44,8 @@ Program::Program(const Options& options)
 		_renderer    = std::make_unique<Renderer>(&font);
 		_photographs = std::make_unique<PropIcons>(models, icons, *_renderer);
 	}
-	// A browser plays no sound until somebody has touched the page.
-	input.listen(ui, [this](const Event& event) {
-		if (event.kind == Event::KeyDown || event.kind == Event::PointerDown || event.kind == Event::PadDown) audio.wake();
-		return false;
-	}, Input::UI_FIRST + 1);
 	input.listen(ui, [this](const Event& event) {
 		if (event.kind == Event::Hidden || event.kind == Event::Shown) _hidden = event.kind == Event::Hidden;
-		if (event.kind == Event::Hidden) world.session.save_before_end();  // a browser may never show us again
 		if (event.kind != Event::CloseAsked && event.kind != Event::BackAsked) return false;
 		world.session.save_before_end();
 		_over = true;

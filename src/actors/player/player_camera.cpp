@@ -178,7 +178,7 @@ void PlayerCamera::step(double seconds) {
 		if (lifted > p.y) _eye->world_at({p.x, lifted, p.z});
 	}
 
-	double wanted = _body.running && moving ? FOV_RUN : FOV_WALK + WIDER * _cramped;
+	double wanted = std::max(_body.running && moving ? FOV_RUN : FOV_WALK, FOV_WALK + WIDER * _cramped);
 	_fov_kick     = Juice::fov_decay(_fov_kick, seconds);
 	_punch_fov    = Juice::punch_decay(_punch_fov, seconds);
 	wanted += clamp(_fov_kick + _punch_fov, -Juice::FOV_KICK_MAX, Juice::FOV_KICK_MAX);

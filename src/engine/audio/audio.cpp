@@ -67,8 +67,10 @@ EM_JS(void, page_plays_sound, (), {
 		ask();
 	});
 });
+EM_JS(bool, page_allows_sound, (), { return AL.currentCtx.audioCtx.state === "running"; });
 #else
 void page_plays_sound() {}
+bool page_allows_sound() { return true; }
 #endif
 
 }  // namespace
@@ -135,17 +137,15 @@ Audio::~Audio() {
 
 bool Audio::heard() const { return _speaker && !_asleep; }
 
-void Audio::wake() {
-	if (!_asleep) return;
-	_asleep = false;
-	for (auto& voice : _voices)
-		if (voice->playing() && voice->_sound->loops) voice->start_source();
-}
-
 void Audio::tick() {
 	for (auto& voice : _voices) voice->fall_silent();
-#ifdef ALC_CONNECTED
 	if (!_speaker) return;
+	if (_asleep && page_allows_sound()) {
+		_asleep = false;
+		for (auto& voice : _voices)
+			if (voice->playing() && voice->_sound->loops) voice->start_source();
+	}
+#ifdef ALC_CONNECTED
 	ALCint connected = 1;
 	if (alcIsExtensionPresent(_speaker->device, "ALC_EXT_disconnect")) alcGetIntegerv(_speaker->device, ALC_CONNECTED, 1, &connected);
 	if (connected) return;

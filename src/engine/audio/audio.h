@@ -26,8 +26,7 @@ public:
 	~Audio();
 
 	bool heard() const;  // false without a device, and while a browser doesn't allow sound yet
-	void wake();         // call it when the player presses anything: a browser allows sound only then, and loops that were started before are heard from now on
-	void tick();         // once a frame: fades out the voices that were hushed, and notices when the sound device is gone
+	void tick();         // once a frame: fades out the voices that were hushed, and notices when a browser begins to allow sound or the device is gone
 
 	class Voice {
 	public:

@@ -1,6 +1,6 @@
-// The numbers that all shaders of a frame share (a uniform buffer). The block `Frame` in shader_texts.cpp must have the same fields in the
-// same order; every vec3 is followed by one number, so that C++ and GLSL lay them out alike. Colours are linear here, and
-// already multiplied with their energy.
+// The numbers that all shaders of a frame share (a uniform buffer). The block `Frame` in shader_texts.cpp must have the same
+// fields in the same order; every vec3 is followed by one number, so that C++ and GLSL lay them out alike. Colours are linear
+// here, and already multiplied with their energy.
 #pragma once
 #include <glm/mat4x4.hpp>
 #include <glm/vec3.hpp>

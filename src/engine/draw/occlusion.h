@@ -1,6 +1,6 @@
-// Occlusion culling: finds things that are completely hidden behind large solid pieces, such as the walls and roofs of houses. Those pieces
-// are drawn into a small picture of distances on the processor, so that hidden things never reach the graphics card. When
-// in doubt, a thing counts as visible; only a gap narrower than a cell of that picture may count as closed.
+// Occlusion culling: finds things that are completely hidden behind large solid pieces, such as the walls and roofs of houses.
+// Those pieces are drawn into a small picture of distances on the processor, so that hidden things never reach the graphics
+// card. When in doubt, a thing counts as visible; only a gap narrower than a cell of that picture may count as closed.
 #pragma once
 #include "core/geometry.h"
 

@@ -79,6 +79,7 @@ GLuint PostProcess::copy_depth(bool anew) {
 	_depth_copied = true;
 	glBindFramebuffer(GL_READ_FRAMEBUFFER, _samples > 1 ? _msaa.get() : _world.framebuffer.get());
 	glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _depth_copy.framebuffer.get());
+	// Nobody reads the copied stencil, but taking only one of the two out of their common texture is slower.
 	glBlitFramebuffer(0, 0, _world.width, _world.height, 0, 0, _world.width, _world.height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
 	continue_drawing();
 	return _depth_copy.texture.get();

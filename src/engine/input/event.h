@@ -35,7 +35,7 @@ struct Event {
 		CaptureLost,                           // the browser took the pointer back: act as on Escape
 		CloseAsked,                            // the window's close button
 		BackAsked,                             // a phone's back button
-		Hidden, Shown,                         // the page or window; a browser may end us any time after Hidden
+		Hidden, Shown,                         // the page or window
 	};
 
 	Kind        kind = KeyDown;
