@@ -110,15 +110,18 @@ EM_JS(int, page_next_typed, (char* text, int room), {
 	return next[0];
 });
 
-// A browser refuses to capture the pointer shortly after Esc. The pointer then counts as taken away, and the next click
-// asks again.
+// A browser takes its time: it may still be taking the pointer back when the game wants it again, and it may give it when
+// the game has let go.
 EM_JS(void, page_wants_pointer, (), {
-	if (Module.hadPointer === undefined) document.addEventListener("pointerlockerror", function() { Module.hadPointer = true; });
+	Module.pointerLeaves = !!document.pointerLockElement;
 	Module.hadPointer = false;
 });
-EM_JS(int, page_lost_pointer, (), {
-	var has = !!document.pointerLockElement, lost = Module.hadPointer && !has;
-	Module.hadPointer = has;
+EM_JS(int, page_lost_pointer, (int wanted, int ask), {
+	var has = !!document.pointerLockElement, lost = wanted && Module.hadPointer && !has;
+	if (has && !wanted) document.exitPointerLock();
+	if (!has && wanted && !lost && ask) Module.canvas.requestPointerLock();
+	if (!has) Module.pointerLeaves = false;
+	Module.hadPointer = has && wanted && !Module.pointerLeaves;
 	return lost ? 1 : 0;
 });
 
@@ -162,7 +165,7 @@ void Browser::read_typing(Input& input) {
 }
 
 void Browser::wants_pointer() { page_wants_pointer(); }
-bool Browser::lost_pointer() { return page_lost_pointer(); }
+bool Browser::lost_pointer(bool wanted, bool ask) { return page_lost_pointer(wanted, ask); }
 void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 
 #else
@@ -178,7 +181,7 @@ void Browser::start_typing(int, int, int) {}
 void Browser::stop_typing() {}
 void Browser::read_typing(Input&) {}
 void Browser::wants_pointer() {}
-bool Browser::lost_pointer() { return false; }
+bool Browser::lost_pointer(bool, bool) { return false; }
 void Browser::copy(const std::string&) {}
 
 #endif

@@ -16,8 +16,10 @@ void start_typing(int x, int y, int height);
 void stop_typing();
 void read_typing(Input& input);
 
-void wants_pointer();
-bool lost_pointer();  // once, after the browser ended or refused the capture
+void wants_pointer();  // from now on
+// Call it in each frame: true once, after the browser ended the capture. A browser grants a capture only soon after a click
+// or a key, and none for Escape, so `ask` again after each of them.
+bool lost_pointer(bool wanted, bool ask);
 
 void copy(const std::string& text);  // to the clipboard. Call it while a click or a key is being handled: at other times browsers refuse
 
