@@ -169,6 +169,9 @@ canvas.addEventListener("contextmenu", event => event.preventDefault());
 // The game takes every key that it hears. This one means nothing to it: the browser fills the screen, or leaves it again.
 for (const type of ["keydown", "keyup"]) addEventListener(type, event => event.key === "F11" && event.stopPropagation(), true);
 
+// The side buttons of a mouse would lead to another page, in the middle of a fight.
+for (const type of ["mousedown", "mouseup", "auxclick"]) addEventListener(type, event => event.button > 2 && event.preventDefault(), true);
+
 // Browsers report an error when the game asks for a pointer that it already has, or that the player has just taken back
 // with Escape. It does no harm.
 const lock_pointer = canvas.requestPointerLock;
