@@ -319,7 +319,9 @@ void Window::poll() {
 	while (SDL_PollEvent(&event)) {
 		_in->returned.hear(event);
 		_in->hear(event);
+		if (event.type == SDL_KEYDOWN) Browser::read_typing(_in->input);  // what was written between this key and the next one
 	}
+	while (Browser::read_typing(_in->input)) {}  // SDL has no name for some keys
 	_in->returned.deliver(_in->input);
 	_in->read_pads();
 }
