@@ -166,11 +166,20 @@ Module.onAbort = why => give_up("게임이 갑자기 멈췄어요.\n다시 열�
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 
-// The game takes every key that it hears. This one means nothing to it: the browser fills the screen, or leaves it again.
-for (const type of ["keydown", "keyup"]) addEventListener(type, event => event.key === "F11" && event.stopPropagation(), true);
+// The game takes every key that it hears. F11 means nothing to it: the browser fills the screen, or leaves it again. Firefox
+// takes the pointer back meanwhile; the game mustn't think that the player did.
+for (const type of ["keydown", "keyup"]) addEventListener(type, event => {
+	if (event.key !== "F11") return;
+	event.stopPropagation();
+	Module.pointerLeaves = performance.now() + 2000;
+}, true);
 
-// The side buttons of a mouse would lead to another page, in the middle of a fight.
+// The side buttons of a mouse would lead to another page, in the middle of a fight. Firefox on Linux doesn't tell the page of
+// them. So whoever plays with a mouse gets a second entry in the browser's history, and the first one leads on to it while the
+// mouse is over the game. The browser's own button leads away as ever.
 for (const type of ["mousedown", "mouseup", "auxclick"]) addEventListener(type, event => event.button > 2 && event.preventDefault(), true);
+document.addEventListener("pointerlockchange", () => history.state || history.pushState("plays", ""));
+addEventListener("popstate", () => history.state || (canvas.matches(":hover") ? history.forward() : history.back()));
 
 // Browsers report an error when the game asks for a pointer that it already has, or that the player has just taken back
 // with Escape. It does no harm.

@@ -114,17 +114,17 @@ EM_JS(int, page_next_typed, (char* text, int room), {
 });
 
 // A browser takes its time: it may still be taking the pointer back when the game wants it again, and it may give it when
-// the game has let go.
+// the game has let go. Until `pointerLeaves` (ms) the player hasn't taken it back, and the game asks again at once.
 EM_JS(void, page_wants_pointer, (), {
-	Module.pointerLeaves = !!document.pointerLockElement;
+	if (document.pointerLockElement) Module.pointerLeaves = performance.now() + 1000;
 	Module.hadPointer = false;
 });
 EM_JS(int, page_lost_pointer, (int wanted, int ask), {
-	var has = !!document.pointerLockElement, lost = wanted && Module.hadPointer && !has;
+	var has = !!document.pointerLockElement, gone = wanted && Module.hadPointer && !has;
+	var lost = gone && !(performance.now() < Module.pointerLeaves);
 	if (has && !wanted) document.exitPointerLock();
-	if (!has && wanted && !lost && ask) Module.canvas.requestPointerLock();
-	if (!has) Module.pointerLeaves = false;
-	Module.hadPointer = has && wanted && !Module.pointerLeaves;
+	if (!has && wanted && !lost && (ask || gone)) Module.canvas.requestPointerLock();
+	Module.hadPointer = has && wanted;
 	return lost ? 1 : 0;
 });
 
