@@ -26,6 +26,21 @@ test("the game's keys do nothing else in the browser", async () => {
 	assert.deepEqual(await game.page.evaluate(() => left_over), []);
 });
 
+// The game hides its arrow while one plays, and shows it in the menu.
+test("Escape closes the menu, though the browser then refuses the pointer", async () => {
+	await game.page.evaluate(() => { canvas.requestPointerLock = () => document.dispatchEvent(new Event("pointerlockerror")); });
+	const arrow = () => game.page.evaluate(() => canvas.style.cursor !== "none");
+	const frames = count => game.page.evaluate(async count => { while (count--) await new Promise(requestAnimationFrame); }, count);
+	await game.until(async () => !await arrow(), "something stays open", () => game.page.keyboard.press("Escape", { delay: 100 }));
+	for (const opens of [true, false]) {
+		await game.page.keyboard.down("Escape");
+		await frames(5);
+		await game.page.keyboard.up("Escape");  // the game may ask for the pointer again while the key goes up
+		await frames(5);
+		assert.equal(await arrow(), opens);
+	}
+});
+
 test("the download has less than 5 MB", () => {
 	const files = readdirSync(SITE), fetched = files.filter(name => !files.includes(name + ".gz"));  // when a file is there packed and unpacked, browsers fetch the packed one
 	const sizes = fetched.map(name => [name, readFileSync(SITE + name).length]);

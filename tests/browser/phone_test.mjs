@@ -45,6 +45,8 @@ test("a phone leads into the village, and back to it", async () => {
 	const press = async (key, windowsVirtualKeyCode) => {  // a phone's own keyboard sends no `code`
 		for (const type of ["rawKeyDown", "keyUp"]) await keyboard.send("Input.dispatchKeyEvent", { type, key, windowsVirtualKeyCode });
 	};
+	await game.page.keyboard.type("아니");
+	await game.page.keyboard.press("Control+a");  // what is written next replaces it
 	await game.page.keyboard.type("안안");
 	await press("Backspace", 8);
 	await game.page.evaluate(() => {  // an iPhone's keyboard takes its last letter back and writes another one
