@@ -51,7 +51,9 @@ Program::Program(const Options& options)
 		_over = true;
 		return true;
 	}, -Input::UI_FIRST);
-	auto toggle_speed = [this] { world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔"); };
+	auto toggle_speed = [this] {
+		world.stage.toast(speed.toggle() ? game.platform.hint("성능 보기 켬 (ESC 로 닫기)", "성능 보기 켬 ([더보기]▸[창닫기] 로 닫기)") : "성능 보기 끔");
+	};
 	input.listen(ui, [toggle_speed](const Event& event) {
 		if (event.tapped(Key::F8) && event.ctrl) toggle_speed();
 		return false;
