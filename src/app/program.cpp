@@ -95,6 +95,7 @@ bool Program::frame(double real_seconds) {
 			ambience.tick(seconds);
 			world.tick(seconds);
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
+			controls.notes = speed.shown();
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 			net.tick(heartbeat.real_seconds());
 			servers.tick(heartbeat.real_seconds());
