@@ -25,6 +25,7 @@ struct DayOff : testing::TestWithParam<const char*> {
 	Player&    who   = program.game.player;
 
 	void SetUp() override {
+		program.game.clock.stop();
 		bool ready = false;
 		world.ready.connect([&] { ready = true; });
 		while (!ready) hands.wait();
@@ -37,6 +38,7 @@ struct DayOff : testing::TestWithParam<const char*> {
 		hands.wait(5);
 	}
 	void press(PadButton button, std::string_view label) {
+		program.game.clock.advance(1);  // who presses twice at once is taken for somebody in a hurry
 		if (fingers) {
 			Element* disc = hands.see(label);
 			ASSERT_TRUE(disc) << label;

@@ -284,6 +284,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	EXPECT_EQ(slots(), taken);
 	EXPECT_EQ(gold_in(first), 50);
 
+	w.run(2);  // the question can be read
 	w.input.tap(Key::Y);
 	w.run(2);
 	EXPECT_EQ(w.game.player.wallet.gold, 50);
@@ -292,6 +293,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	w.game.player.wallet.gold = 51;
 	play_in_another_window(60);
 	EXPECT_FALSE(w.world->session.save());
+	w.run(2);
 	w.input.tap(Key::N);
 	w.run(2);
 	EXPECT_EQ(gold_in(first), 60);

@@ -259,6 +259,18 @@ TEST(Windows, lead_from_one_to_the_next) {
 }
 
 // Pressing this button without having written anything must not delete the notice that the guild reads.
+TEST(Windows, found_a_guild_with_a_gamepad_alone) {
+	HudAlone    h;
+	std::string name;
+	h.wishes.guild_create_requested.connect([&](std::string its) { name = its; });
+	h.pad(PadButton::Down);
+	h.hud->windows.open(guild_window(h.hud->desk));
+	h.run();
+	EXPECT_EQ(h.focused(), "[길드 만들기] — 500골드");
+	h.pad(PadButton::A);
+	EXPECT_EQ(name, "가람과 친구들");
+}
+
 TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 	HudAlone    h;
 	std::string notice;
