@@ -166,6 +166,12 @@ Module.onAbort = why => give_up("게임이 갑자기 멈췄어요.\n다시 열�
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 
+// The game takes every key that it hears. This one means nothing to it: the browser fills the screen, or leaves it again.
+for (const type of ["keydown", "keyup"]) addEventListener(type, event => event.key === "F11" && event.stopPropagation(), true);
+
+// The side buttons of a mouse would lead to another page, in the middle of a fight.
+for (const type of ["mousedown", "mouseup", "auxclick"]) addEventListener(type, event => event.button > 2 && event.preventDefault(), true);
+
 // Browsers report an error when the game asks for a pointer that it already has, or that the player has just taken back
 // with Escape. It does no harm.
 const lock_pointer = canvas.requestPointerLock;

@@ -17,7 +17,7 @@ EM_JS(void, page_safe_area, (double* sides), {
 });
 
 // What the hidden text element reports. page_start_typing uses the same numbers.
-enum Typed { Nothing, Settled, Composed, Erased };
+enum Typed { Nothing, Settled, Composed, Erased, GameKey };
 
 // The hidden text element contains a blank, and behind it what was written. After each change it is compared with what the
 // game has heard: keyboards put syllables together in many ways, and an iPhone's does it by taking back the last letter and
@@ -34,7 +34,7 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 		field.enterKeyHint = "done";  // else a phone may offer a key that leads to the next field, and sends no Enter
 		field.style.cssText = "position:fixed;opacity:0;width:2px;border:0;padding:0;font-size:16px;pointer-events:none";
 		document.body.appendChild(field);
-		var SETTLED = 1, COMPOSED = 2, ERASED = 3;  // as in Typed
+		var SETTLED = 1, COMPOSED = 2, ERASED = 3, GAME_KEY = 4;  // as in Typed
 		var say = function(kind, text) { page.said.push([kind, text]); };
 		var heard, syllable;  // the letters that the game has; what is still being put together
 		var reset = page.reset = function() {
@@ -57,12 +57,15 @@ EM_JS(void, page_start_typing, (int x, int y, int height), {
 		field.addEventListener("compositionupdate", function(e) { syllable = e.data || ""; });
 		field.addEventListener("compositionend", function() { syllable = ""; compare(); });
 		field.addEventListener("input", compare);
-		// Keys that write or erase letters are for this element; all others go to the game, and may move its caret. 229 is
-		// what an input method has taken for itself.
+		// Keys that write or erase letters are for this element, and so is Ctrl+V, because only the browser may read the
+		// clipboard. All others go to the game, and may move its caret. 229 is what an input method has taken for itself.
+		// AltGr, which writes letters, looks like Ctrl and Alt.
 		field.addEventListener("keydown", function(e) {
-			var writes = e.key.length === 1 || e.key === "Backspace" || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
-			if (writes || e.keyCode === 229) e.stopPropagation();
-			else if (!e.isComposing) reset();
+			var orders = (e.ctrlKey || e.metaKey) && !e.altKey && e.keyCode !== 86;
+			var writes = (e.key.length === 1 && !orders) || e.key === "Backspace" || e.key === "Process" || e.key === "Unidentified" || e.key === "HangulMode";
+			if (writes || e.keyCode === 229) return e.stopPropagation();
+			say(GAME_KEY, "");
+			if (!e.isComposing) reset();
 		});
 		// A phone's own keyboard names its Enter in `key` alone, and SDL ignores keys without a `code`. Those that reach the
 		// game have the same name in both. The window listens, because the field may be gone before the key is released.
@@ -110,15 +113,18 @@ EM_JS(int, page_next_typed, (char* text, int room), {
 	return next[0];
 });
 
-// A browser refuses to capture the pointer shortly after Esc. The pointer then counts as taken away, and the next click
-// asks again.
+// A browser takes its time: it may still be taking the pointer back when the game wants it again, and it may give it when
+// the game has let go.
 EM_JS(void, page_wants_pointer, (), {
-	if (Module.hadPointer === undefined) document.addEventListener("pointerlockerror", function() { Module.hadPointer = true; });
+	Module.pointerLeaves = !!document.pointerLockElement;
 	Module.hadPointer = false;
 });
-EM_JS(int, page_lost_pointer, (), {
-	var has = !!document.pointerLockElement, lost = Module.hadPointer && !has;
-	Module.hadPointer = has;
+EM_JS(int, page_lost_pointer, (int wanted, int ask), {
+	var has = !!document.pointerLockElement, lost = wanted && Module.hadPointer && !has;
+	if (has && !wanted) document.exitPointerLock();
+	if (!has && wanted && !lost && ask) Module.canvas.requestPointerLock();
+	if (!has) Module.pointerLeaves = false;
+	Module.hadPointer = has && wanted && !Module.pointerLeaves;
 	return lost ? 1 : 0;
 });
 
@@ -153,16 +159,18 @@ Rect Browser::safe_area(Vec2 device_size) {
 void Browser::start_typing(int x, int y, int height) { page_start_typing(x, y, height); }
 void Browser::stop_typing() { page_stop_typing(); }
 
-void Browser::read_typing(Input& input) {
+bool Browser::read_typing(Input& input) {
 	char text[4096];
 	while (int kind = page_next_typed(text, sizeof text)) {
+		if (kind == GameKey) return true;
 		if (kind == Erased) input.tap(Key::Backspace);
 		else input.push(kind == Settled ? typed(text) : composing(text));
 	}
+	return false;
 }
 
 void Browser::wants_pointer() { page_wants_pointer(); }
-bool Browser::lost_pointer() { return page_lost_pointer(); }
+bool Browser::lost_pointer(bool wanted, bool ask) { return page_lost_pointer(wanted, ask); }
 void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 
 #else
@@ -176,9 +184,9 @@ double Browser::dots() {
 Rect Browser::safe_area(Vec2 device_size) { return {{0, 0}, device_size}; }
 void Browser::start_typing(int, int, int) {}
 void Browser::stop_typing() {}
-void Browser::read_typing(Input&) {}
+bool Browser::read_typing(Input&) { return false; }
 void Browser::wants_pointer() {}
-bool Browser::lost_pointer() { return false; }
+bool Browser::lost_pointer(bool, bool) { return false; }
 void Browser::copy(const std::string&) {}
 
 #endif

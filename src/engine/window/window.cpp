@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -84,6 +85,7 @@ struct Window::Inside {
 	double        scale    = 1;      // device pixels in a viewport pixel
 	double        per_unit = 1;      // device pixels in one unit of the window system
 	bool          captured = false;
+	bool          asks     = false;  // for the pointer, in the next frame: by then the game has acted on what was pressed in this one
 	bool          types    = false;
 	ReturnedKeys  returned;
 	std::string   clipboard;         // used when there is no window
@@ -176,6 +178,7 @@ void Window::Inside::hear_key(const SDL_KeyboardEvent& event) {
 }
 
 void Window::Inside::hear(const SDL_Event& event) {
+	asks = asks || event.type == SDL_KEYDOWN || event.type == SDL_MOUSEBUTTONDOWN;
 	switch (event.type) {
 	case SDL_QUIT: input.push({.kind = Event::CloseAsked}); break;
 	case SDL_APP_WILLENTERBACKGROUND: input.push({.kind = Event::Hidden}); break;
@@ -307,18 +310,20 @@ Rect Window::safe_area() const { return Browser::safe_area(_in->drawable); }
 
 void Window::poll() {
 	if (!_in->window) return;
+	if (Browser::lost_pointer(_in->captured, std::exchange(_in->asks, false))) {
+		release();
+		_in->input.push({.kind = Event::CaptureLost});
+	}
 	Browser::read_typing(_in->input);  // the last syllable must come before the Enter that sends the text
 	SDL_Event event;
 	while (SDL_PollEvent(&event)) {
 		_in->returned.hear(event);
 		_in->hear(event);
+		if (event.type == SDL_KEYDOWN) Browser::read_typing(_in->input);  // what was written between this key and the next one
 	}
+	while (Browser::read_typing(_in->input)) {}  // SDL has no name for some keys
 	_in->returned.deliver(_in->input);
 	_in->read_pads();
-	if (_in->captured && Browser::lost_pointer()) {
-		release();
-		_in->input.push({.kind = Event::CaptureLost});
-	}
 }
 
 void Window::show() {
@@ -335,8 +340,8 @@ void Window::set_icon(const Texture& picture) {
 
 void Window::capture() {
 	if (!_in->window || _in->input.touch_mode) return release();
-	_in->captured = SDL_SetRelativeMouseMode(SDL_TRUE) == 0;
-	Browser::wants_pointer();
+	if (!_in->captured) Browser::wants_pointer();
+	_in->captured = _in->asks = SDL_SetRelativeMouseMode(SDL_TRUE) == 0;
 }
 
 void Window::release() {
