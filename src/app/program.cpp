@@ -51,7 +51,9 @@ Program::Program(const Options& options)
 		_over = true;
 		return true;
 	}, -Input::UI_FIRST);
-	auto toggle_speed = [this] { world.stage.toast(speed.toggle() ? "성능 보기 켬 (ESC 로 닫기)" : "성능 보기 끔"); };
+	auto toggle_speed = [this] {
+		world.stage.toast(speed.toggle() ? game.platform.hint("성능 보기 켬 (ESC 로 닫기)", "성능 보기 켬 ([더보기]▸[창닫기] 로 닫기)") : "성능 보기 끔");
+	};
 	input.listen(ui, [toggle_speed](const Event& event) {
 		if (event.tapped(Key::F8) && event.ctrl) toggle_speed();
 		return false;
@@ -95,6 +97,7 @@ bool Program::frame(double real_seconds) {
 			ambience.tick(seconds);
 			world.tick(seconds);
 			speed.tick(heartbeat.real_seconds(), [this] { return numbers(); });
+			controls.notes = speed.shown();
 			world.stage.scene.update(heartbeat.seconds());  // the world may have slowed time down
 			net.tick(heartbeat.real_seconds());
 			servers.tick(heartbeat.real_seconds());

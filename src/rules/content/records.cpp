@@ -229,6 +229,7 @@ void fields(Fields& f, GuideChapter& chapter) {
 	common(f, chapter);
 	f("title", chapter.title);
 	f("lines", chapter.lines);
+	f("touch", chapter.touch);
 }
 
 void fields(Fields& f, Zone& zone) {

@@ -15,6 +15,7 @@ struct Controls {
 	bool building = false, swimming = false, flying = false, riding = false;
 	bool on_land = false;       // the player stands on their own land, so there are buttons for building and sowing
 	bool asked = false;         // the player sees a question that waits for their yes or no
+	bool notes = false;         // something lies over the game without stopping it, and Escape closes it
 	bool shield = false;        // a shield is in the hand: holding the guard button raises it. Without one the button only rolls
 
 	bool can_sink() const { return swimming || flying; }

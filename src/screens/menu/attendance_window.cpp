@@ -39,6 +39,7 @@ Page attendance_window(const Desk& desk) {
 		.title = "하루 접속 보상",
 		.snug  = true,
 		.build = [&desk](Element& room) { add_card(room, Attendance::stamps(desk.game.player.state)); },
+		.refits = true,
 		.rows  = [&desk](const Page::Asked&) {
 			const CharacterState& state = desk.game.player.state;
 			const int64_t today = Attendance::today(desk.game.clock, state);

@@ -24,6 +24,7 @@ struct View {
 	Label*    about = nullptr;  // what the chosen cell holds
 	Button*   use   = nullptr;  // a button for players with a touch screen; it is above the cells, where their hand doesn't cover it
 	bool      beside = false;   // the words stand beside the cells, and may be many
+	ItemGrid::Fit cells{};
 };
 
 ItemGrid& add_cells(Element& room, Satchel& satchel, int first, const ItemGrid::Fit& cells) {
@@ -33,25 +34,35 @@ ItemGrid& add_cells(Element& room, Satchel& satchel, int first, const ItemGrid::
 	return grid;
 }
 
-void build(const Desk& desk, View& view, Element& window) {
+int letters(const Desk& desk) { return desk.game.platform.mobile ? 15 : 12; }
+
+Label& add_words(const Desk& desk, Element& room) { return room.add<Label>("", UiStyle::text(letters(desk), {1, 0.95, 0.8}, Align::Start, true)); }
+
+// Small screens show only a part of the cells at once. What the chosen one holds, and the button that uses it, stay above them.
+void keep(const Desk& desk, View& view, Element& above_list) {
 	constexpr double FRAME = 40, WORDS = 150;  // px
-	const bool       fingers = desk.game.platform.mobile;
-	const int        letters = fingers ? 15 : 12;
-	const ItemGrid::Fit cells = ItemGrid::fit(desk.ui, BAG_CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
-	const bool beside = view.beside = cells.left >= WORDS;
-	Element&   halves = beside ? static_cast<Element&>(window.add<Row>(16)) : window;
-	auto       words  = [&] { view.about = &halves.add<Label>("", UiStyle::text(letters, {1, 0.95, 0.8}, Align::Start, true)); };
-	if (!beside) words();
-	if (fingers) {
-		ButtonStyle style = UiStyle::button(Tok::BODY);
-		style.clip        = true;
-		view.use          = &window.add<Button>("", [&desk] { desk.satchel.use(); }, style);
+	const bool fingers = desk.game.platform.mobile;
+	view.use    = nullptr;
+	view.cells  = ItemGrid::fit(desk.ui, BAG_CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
+	view.beside = !fingers && view.cells.left >= WORDS;
+	if (view.beside) return;
+	view.about           = &add_words(desk, above_list);
+	view.about->min_size = Vec2{0, 2.0 * desk.ui.font.line_height(letters(desk))};  // always two lines high, so that the cells below don't move when the text changes
+	if (!fingers) return;
+	ButtonStyle style = UiStyle::button(Tok::BODY);
+	style.clip        = true;
+	view.use          = &above_list.add<Button>("", [&desk] { desk.satchel.use(); }, style);
+}
+
+void build(const Desk& desk, View& view, Element& window) {
+	const ItemGrid::Fit& cells  = view.cells;
+	Element&             halves = view.beside ? static_cast<Element&>(window.add<Row>(16)) : window;
+	auto&                room   = halves.add<Column>(6);
+	if (view.beside) {
+		view.about       = &add_words(desk, halves);
+		view.about->grow = true;
 	}
-	auto& room = halves.add<Column>(6);
-	if (beside) words();
-	view.about->grow     = beside;
-	view.about->min_size = Vec2{0, beside ? 0.0 : 2.0 * desk.ui.font.line_height(letters)};  // always two lines high, so that the cells below don't move when the text changes
-	TextStyle label = UiStyle::text(letters, {0.85, 0.92, 0.78});
+	TextStyle label = UiStyle::text(letters(desk), {0.85, 0.92, 0.78});
 	label.clip      = true;
 	view.worn = &room.add<ItemGrid>(std::min(GEAR_SLOTS + 1, cells.columns), cells.size);
 	view.worn->pressed = [&desk](int index, ItemGrid::Press) {
@@ -122,10 +133,12 @@ Page bag_window(const Desk& desk) {
 	return {
 		.title = desk.game.platform.hint("가방 (I)", "가방"),
 		.build = [&desk, view](Element& room) {
-			desk.satchel.chosen = -1;
+			if (!view->bag) desk.satchel.chosen = -1;  // who turns the phone keeps what was chosen
 			build(desk, *view, room);
 		},
-		.rows = [&desk, view](const Page::Asked&) {
+		.keep   = [&desk, view](Element& above_list) { keep(desk, *view, above_list); },
+		.refits = true,
+		.rows   = [&desk, view](const Page::Asked&) {
 			desk.satchel.look();
 			view->worn->show(desk.satchel.worn_cells());
 			auto quick = desk.satchel.quick_cells();

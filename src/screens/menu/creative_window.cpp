@@ -40,6 +40,7 @@ Page creative_window(const Desk& desk) {
 			shelf->grid = &room.add<ItemGrid>(cells.columns, cells.size);
 			shelf->grid->pressed = [&desk, shelf = shelf.get()](int index, ItemGrid::Press) { take(desk, std::string(shelf->ids[size_t(index)])); };
 		},
+		.refits = true,
 		.rows = [&desk, shelf](const Page::Asked& asked) {
 			std::vector<ItemCell> cells;
 			shelf->ids.clear();

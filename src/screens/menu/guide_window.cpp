@@ -3,6 +3,7 @@
 #include "rules/game.h"
 #include "rules/life/crafting.h"
 #include "rules/player/player.h"
+#include "rules/settings/platform.h"
 #include "rules/travel/map_data.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
@@ -106,9 +107,10 @@ Page text_page(const Desk& desk, std::string title, std::function<List()> text) 
 }
 
 Page chapter(const Desk& desk, const GuideChapter& chapter) {
-	return text_page(desk, chapter.title.empty() ? chapter.id : chapter.title, [&chapter] {
-		List rows;
-		for (auto& line : chapter.lines) rows.push_back(note(line));
+	return text_page(desk, chapter.title.empty() ? chapter.id : chapter.title, [&desk, &chapter] {
+		const size_t for_fingers = desk.game.platform.mobile ? chapter.touch.size() : 0;
+		List         rows;
+		for (size_t i = 0; i < chapter.lines.size(); i++) rows.push_back(note(i < for_fingers && !chapter.touch[i].empty() ? chapter.touch[i] : chapter.lines[i]));
 		return rows;
 	});
 }

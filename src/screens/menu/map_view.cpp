@@ -165,8 +165,17 @@ void MapView::pick(Vec2 at) {
 
 double MapView::bar() const { return ui().font.line_height(LETTERS) + 6; }
 
+// The lines below the legend: none on a low map, two on a narrow one.
+std::vector<std::string> MapView::help() const {
+	if (size().y < TALL) return {};
+	const std::string hands = std::string(_desk.game.platform.hint("휠로 확대", "두 손가락으로 확대")) + " · 끌어서 밀기 · 눌러서 어디인지 보기", signs = "네모=던전 · X=쓰러진 자리";
+	const std::string all   = hands + " · " + signs;
+	if (ui().font.width(all, LETTERS) <= size().x - 16) return {all};
+	return {hands, signs};
+}
+
 Rect MapView::room_for_names(bool notice) const {
-	double below = bar() * ((size().y >= TALL ? 2 : 1) + notice);
+	double below = bar() * double(1 + help().size() + notice);
 	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
 }
 
@@ -341,8 +350,8 @@ void MapView::paint_legend(Painter& painter) {
 	painter.text("↑ 북쪽 · → 동쪽(+x) · ↓ 남쪽(+z)", {8, 4}, ink(LETTERS, Tok::INK_BODY));
 	painter.text(fill("배율 %.2fx · 격자 한 칸 %dm", _sheet.zoom, int(grid_step())), {room.x - 8, 4}, ink(LETTERS, Tok::INK_BODY, Align::End));
 
-	bool   tall = room.y >= TALL;
-	double top  = room.y - bar() * (tall ? 2 : 1);
+	const auto lines = help();
+	double     top   = room.y - bar() * double(1 + lines.size());
 	painter.rectangle({0, top, room.x, room.y - top}, PLATE);
 	double x = 8;
 	for (auto& ground : MapTerrain::legend()) {
@@ -351,7 +360,7 @@ void MapView::paint_legend(Painter& painter) {
 		x += 30 + ui().font.width(ground.name, LETTERS);
 	}
 	painter.text("빨간 이름 = 위험", {room.x - 8, top + 4}, ink(LETTERS, DANGER, Align::End));
-	if (tall) painter.text(std::string(_desk.game.platform.hint("휠로 확대", "두 손가락으로 확대")) + " · 끌어서 밀기 · 눌러서 어디인지 보기 · 네모=던전 · X=쓰러진 자리", {8, top + bar() + 2}, ink(LETTERS, Tok::INK_SUB));
+	for (size_t i = 0; i < lines.size(); i++) painter.text(lines[i], {8, top + bar() * double(i + 1) + 2}, ink(LETTERS, Tok::INK_SUB));
 	if (_crowded_out > 0) {
 		painter.rectangle({0, top - bar(), room.x, bar()}, PLATE);
 		painter.text(MapNames::hidden_notice(_crowded_out), {8, top - bar() + 4}, ink(LETTERS, {1, 0.88, 0.5}));

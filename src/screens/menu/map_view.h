@@ -59,6 +59,7 @@ private:
 	Rect room_for_names(bool notice) const;
 
 	double bar() const;        // px: the height of a legend's line
+	std::vector<std::string> help() const;
 	double grid_step() const;  // m
 	void   paint_land(Painter& painter);
 	void   paint_grid(Painter& painter);

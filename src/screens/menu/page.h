@@ -39,6 +39,8 @@ struct Page {
 	int              longest = 0;                                 // how many characters the field takes; 0: any number
 	int              lines = 1;                                   // how many lines the text field has; with more than one it wraps, and Enter starts a new line
 	std::function<void(Element& above_rows)>      build  = {};    // once, for what is no row: cells, a map, a wheel
+	std::function<void(Element& above_list)>      keep   = {};    // once, before `build`, for what stays in view while the list scrolls
+	bool                                          refits = false; // `keep` and `build` look at the screen's size: they are called again when it changes
 	std::function<std::vector<Row>(const Asked&)> rows   = {};
 	std::function<void()>                         closed = {};    // called when the window closes, also when another one replaces it
 };

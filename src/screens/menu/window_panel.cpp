@@ -29,6 +29,7 @@ struct WindowPanel::Inside {
 	HudLinks links;
 	Panel&   panel;
 	Column*  column = nullptr;
+	Column  *kept = nullptr, *built = nullptr;  // what the page itself has put above the list, and above its rows
 	Scroll*  scroll = nullptr;
 	Grid*    tabs   = nullptr;
 	Label*   purse  = nullptr;
@@ -130,6 +131,15 @@ struct WindowPanel::Inside {
 		}
 	}
 
+	void build() {
+		kept->clear();
+		built->clear();
+		if (page.keep) page.keep(*kept);
+		if (page.build) page.build(*built);
+		kept->visible  = !kept->children().empty();
+		built->visible = !built->children().empty();
+	}
+
 	void turn_tab(int by) {
 		if (page.tabs.empty()) return;
 		auto now = std::find_if(page.tabs.begin(), page.tabs.end(), [&](auto& one) { return one.key == tab; });
@@ -153,6 +163,11 @@ WindowPanel::WindowPanel(Layer& layer, const HudLinks& links) : _in(new Inside{l
 		if (!in.hurried || born != in.help.presses) press(row);
 	};
 	links.ui.input.listen(*this, [&in](const Event& event) { return in.note(event), false; }, Input::UI_FIRST + 1);
+	links.ui.resized.connect(*this, [this, &in](Vec2) {
+		if (!is_open() || !in.page.refits) return;
+		in.build();
+		refresh();
+	});
 }
 
 WindowPanel::~WindowPanel() = default;
@@ -189,10 +204,12 @@ void WindowPanel::open(Page page) {
 		in.field->rows     = in.page.lines;
 		in.field->entered.connect(*this, &WindowPanel::enter);
 	}
+	in.kept         = &in.column->add<Column>(6);
 	in.scroll       = &in.column->add<Scroll>(8);
 	in.scroll->grow = true;
-	if (in.page.build) in.page.build(in.scroll->add<Column>(8));
-	in.list = &in.scroll->add<Column>(4);
+	in.built        = &in.scroll->add<Column>(8);
+	in.list         = &in.scroll->add<Column>(4);
+	in.build();
 
 	in.panel.visible = true;
 	refresh();

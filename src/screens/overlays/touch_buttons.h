@@ -2,6 +2,7 @@
 // for.
 #pragma once
 #include "engine/input/input.h"
+#include "rules/movement/controls.h"
 
 namespace TouchButtons {
 
@@ -58,14 +59,16 @@ struct Entry {
 	const char* label;
 	Key         key;
 	bool        ctrl = false;
+	bool (*useful)(const Controls&) = [](const Controls&) { return true; };  // an entry that would do nothing, or something else, isn't there
 };
+inline bool asked(const Controls& now) { return now.asked; }
 inline constexpr Entry MORE[] = {  // three in a row
 	{"룰렛", Key::F2},      {"펫", Key::F3},       {"강화", Key::F4},
-	{"전직", Key::J},       {"농사", Key::G},      {"반경보기", Key::N},
+	{"전직", Key::J},       {"농사", Key::G},      {"반경보기", Key::N, false, [](const Controls& now) { return !now.asked; }},
 	{"결투", Key::P},       {"저장", Key::F5},     {"불러오기", Key::F9},
 	{"시점바꾸기", Key::O}, {"음악", Key::F7},     {"길드", Key::L},
-	{"자료편집창", Key::F1, true}, {"창닫기", Key::Escape}, {"예", Key::Y},
-	{"아니오", Key::N},     {"날아다니기", Key::C}, {"무한상자", Key::V},
+	{"자료편집창", Key::F1, true}, {"창닫기", Key::Escape, false, [](const Controls& now) { return now.notes; }}, {"예", Key::Y, false, asked},
+	{"아니오", Key::N, false, asked}, {"날아다니기", Key::C}, {"무한상자", Key::V},
 	{"찰칵", Key::F12},     {"몸짓", Key::Num4},   {"신호", Key::Num5},
 };
 

@@ -86,7 +86,7 @@ void TouchControls::build_panels() {
 	_more->pivot   = {0, 0};
 	_more->visible = false;
 	auto& column   = _more->add<Column>(6);
-	UiStyle::close_button(column.add<Row>(0), [this] { _more->visible = false; });
+	UiStyle::close_button(column, [this] { _more->visible = false; });
 	_more_list = &column.add<Scroll>();
 	auto& grid = _more_list->add<Grid>(3, Vec2{8, 8});
 	_more_grid = &grid;
@@ -269,7 +269,7 @@ void TouchControls::refresh() {
 		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
 	arrange();
-	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key);
+	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key) && MORE[i].useful(_controls);
 	place_more();
 }
 

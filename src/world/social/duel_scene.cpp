@@ -19,6 +19,7 @@
 #include "screens/overlays/hit_signs.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
+#include "world/combat/monsters.h"
 #include "world/combat/popups.h"
 #include "world/combat/time_scale.h"
 #include "world/life/mount_scene.h"
@@ -31,7 +32,7 @@ namespace {
 constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
 constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks stronger
-constexpr double ASTRAY     = 5;   // s after a blow at a monster: a friend who is hit so soon after it just stood in the way
+constexpr double ASTRAY     = 5, AMID = 10;  // s after a blow at a monster, m from one that could strike: a friend who is hit there just stood in the way
 constexpr double PEACE      = 3;   // s after a duel during which blows at people aren't punished: they were meant for the duel
 
 // What players tell each other, as text.
@@ -144,7 +145,7 @@ void DuelScene::watch_bout() {
 void DuelScene::strike(Node& body) {
 	const int id = int(body.number("peer"));
 	if (!_bout.fighting() || id != _bout.rival().id) {
-		if (_stage.frame.clock.seconds() - _stage.fights.hits.landed_at > ASTRAY) _jail.strike(&body);
+		if (_stage.frame.clock.seconds() - _stage.fights.hits.landed_at > ASTRAY && !_stage.monsters.threaten(AMID)) _jail.strike(&body);
 		return;
 	}
 	const int damage = _bout.strike(_stage.game.player.attack_power());

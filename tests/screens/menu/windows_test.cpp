@@ -24,6 +24,55 @@ TEST(Windows, show_everything_on_every_screen_to_every_hand) {
 		}
 }
 
+TEST(Windows, follow_a_phone_that_is_turned_while_they_are_open) {
+	const ScreenKind& lying = SCREENS[4], &upright = SCREENS[5];
+	const Density density(lying);
+	for (auto [before, after] : {std::pair{&lying, &upright}, std::pair{&upright, &lying}}) {
+		HudAlone h(before->size);
+		h.game.platform.mobile = h.input.touch_mode = true;
+		for (auto& shown : ALL_WINDOWS) {
+			h.window.resize(before->size);
+			h.run();
+			ASSERT_TRUE(open(h, shown)) << shown.name;
+			h.window.resize(after->size);
+			h.run();
+			h.run();
+			for (auto& fault : ScreenFaults::of(h.ui, *h.hud_layer())) ADD_FAILURE() << shown.name << ", now " << after->name << ": " << fault.what;
+		}
+	}
+}
+
+TEST(Windows, keep_what_is_chosen_in_the_bag_in_view) {
+	for (const ScreenKind& screen : {SCREENS[4], SCREENS[5]}) {
+		const Density density(screen);
+		HudAlone h(screen.size);
+		h.game.platform.mobile = h.input.touch_mode = true;
+		h.game.player.add_item("wooden_club", 1);
+		h.hud->windows.open(bag_window(h.hud->desk));
+		h.run();
+		h.hud->desk.satchel.press(h.hud->desk.satchel.chosen = ItemSlots::HOTBAR, ItemGrid::Pick);
+		h.run();
+		const std::string name = h.game.data.items.name_of("wooden_club");
+		const Element *use = h.see("쓰기 / 입기 — " + name), *about = h.see(name + " x1");
+		ASSERT_TRUE(use && about) << screen.name;
+		const Element* cells = h.see("── 빠른칸");
+		const Vec2     list = cells->on_screen().centre(), button = use->on_screen().at, words = about->on_screen().at;
+		for (int i = 0; i < 5; i++) h.run({wheel(list, -1)});
+		EXPECT_LT(cells->on_screen().centre().y, list.y) << screen.name;
+		EXPECT_EQ(use->on_screen().at, button) << screen.name;
+		EXPECT_EQ(about->on_screen().at, words) << screen.name;
+	}
+}
+
+TEST(Windows, explain_the_game_to_fingers_without_keys) {
+	HudAlone h;
+	h.game.platform.mobile = h.input.touch_mode = true;
+	for (auto& chapter : h.game.data.guide) {
+		ASSERT_TRUE(open(h, {"guide", guide_window, "", chapter.title.c_str()})) << chapter.title;
+		for (const char* key : {"W A S D", "Shift", "Esc", "Enter", "Tab", "마우스", "오른쪽 단추", "F3", "F4", "T로", "K를", "J를"}) EXPECT_FALSE(h.see(key)) << chapter.title << ": " << key;
+	}
+}
+
 TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 #ifdef __SANITIZE_ADDRESS__
 	constexpr double SLOWER = 20;

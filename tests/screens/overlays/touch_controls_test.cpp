@@ -143,6 +143,26 @@ TEST(TouchControls, has_no_button_for_what_nothing_answers) {
 	EXPECT_TRUE(p.button("내리기"));
 }
 
+TEST(TouchControls, has_no_button_for_what_can_do_nothing_now) {
+	Phone p;
+	p.tap("더보기");
+	auto has = [&](const char* labels) {
+		p.frame();
+		std::string seen;
+		for (const char* label : {"반경보기", "창닫기", "예", "아니오"}) seen += p.button(label) ? std::string(label) + " " : "";
+		EXPECT_EQ(seen, labels);
+	};
+	has("반경보기 ");
+	p.controls.asked = true;
+	has("예 아니오 ");
+	p.controls.asked = false;
+	p.controls.notes = true;
+	has("반경보기 창닫기 ");
+	Button *close = p.button("X"), *last = p.button("강화");
+	ASSERT_TRUE(close && last);
+	EXPECT_GE(close->on_screen().right(), last->on_screen().right());  // where every window has it
+}
+
 TEST(TouchControls, tells_a_roll_from_a_guard) {
 	Phone p;
 	EXPECT_TRUE(p.button("구르기"));

@@ -1,5 +1,6 @@
 // An evening for two: a host and a guest in one room.
 #include "../together.h"
+#include "actors/monsters/monster_body.h"
 #include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
@@ -34,6 +35,20 @@ struct Evening : Together {
 };
 
 }  // namespace
+
+TEST(Friends, may_stand_in_the_way_of_a_blow_at_a_monster) {
+	Evening e;
+	Node*   friends_body = e.host.world->peers.body(Together::GUEST);
+	ASSERT_TRUE(friends_body);
+	for (bool hunts : {true, false}) {
+		const Vec3 beside = e.at_host.body.world_at() + Vec3{0, 0, -4};
+		auto&      rabbit = e.at_host.monsters.make(e.host.game.data.monsters["grass_rabbit"], e.at_host.terrain.snap(beside, 0), {}, e.at_host.root());
+		if (!hunts) rabbit.remove_now();
+		for (int blow = 0; blow < 3; blow++) e.at_host.body.hit_remote(friends_body), e.pass(2);
+		EXPECT_EQ(e.host.game.jail.locked(), !hunts);
+		if (hunts) rabbit.remove_now();
+	}
+}
 
 TEST(Friends, fight_a_duel_to_its_end) {
 	Evening   e;
