@@ -67,7 +67,7 @@ struct Hud::Inside {
 	WindowPanel   windows{layer, links};
 	Satchel       satchel{links};
 	Desk          desk{links, windows, satchel, memory};
-	Panel&        foot    = layer.add<Panel>(solid_plate());  // the toasts, while a window covers the status column
+	Panel&        foot    = layer.add<Panel>(solid_plate());  // the toasts, while a window leaves them no room in the status column
 	ToastStack&   foot_toasts = foot.add<ToastStack>(links.game.data, links.icons);
 	ItemGrid&     hotbar  = layer.add<ItemGrid>(ItemSlots::HOTBAR, HOTBAR_CELL);
 	Label&        help    = layer.add<Label>(HELP, UiStyle::text(16, {0.92, 0.94, 1, 0.95}, Align::Start, true));
@@ -94,7 +94,9 @@ struct Hud::Inside {
 	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
+	Rect place_of(const Element& one) const;
 	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
+	bool stands_free(const Element& one) const { return stands_free(place_of(one)); }
 	void look_into_bag(double seconds);
 	struct Free { double left, right, top; };  // px: the room between the left and the right column, from `top` down
 	void put_mission_into(Free& middle, double wide, double margin);
@@ -445,26 +447,38 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, top});
 }
 
-// A window stands beside the status column if there is room, else on top of it. The column is hidden then, and its
-// messages move below the window.
+// Where an element will stand after the next layout. Its rect() won't do: that of a hidden element is an old one.
+Rect Hud::Inside::place_of(const Element& one) const {
+	const Vec2   screen = links.ui.size();
+	const Place& place  = one.place;
+	Vec2 size = place.size + place.stretch * screen;
+	size.x    = std::max(size.x, one.min_width());
+	size.y    = std::max(size.y, one.min_height(size.x));
+	return {place.anchor * screen + place.offset - place.hold * size, size};
+}
+
+// A window stands beside the status column if there is room, else below it or on top of it. Then the column's messages
+// move to the window's foot, and the column is hidden if the window still covers it.
 void Hud::Inside::lay_out_window(double left) {
 	Vec2 screen = links.ui.size();
 	Rect rect   = ScreenLayout::panel_rect(screen);
 	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
 	windows.place(rect);
 	window          = rect;
-	status.visible  = stands_free(status.rect());
-	right.visible   = stands_free(right.rect()) && !(links.game.platform.mobile && palette.visible);
-	minimap.visible = stands_free(minimap.rect());
-	hotbar.visible  = stands_free(hotbar.rect());
-	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help.rect());
-	mode.visible    = stands_free(mode.rect());
+	const bool beside = !windows.is_open() || rect.left() >= place_of(status).right();
+	status.show_news(beside);
+	status.visible  = stands_free(status);
+	right.visible   = stands_free(right) && !(links.game.platform.mobile && palette.visible);
+	minimap.visible = stands_free(minimap);
+	hotbar.visible  = stands_free(hotbar);
+	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
+	mode.visible    = stands_free(mode);
 	if (above > 0) right.visible = minimap.visible = false;
-	mission.visible = mission.should_show() && !palette.visible && stands_free(mission.rect());
+	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
 	const bool beneath = links.game.platform.mobile && windows.is_open();  // with a touch screen, chat and window both begin beside the status column
-	chat.show_log(chat.is_open() || (stands_free(status.rect()) && !palette.visible && !beneath));
+	chat.show_log(chat.is_open() || (beside && !palette.visible && !beneath));
 
-	foot.visible = !status.visible && foot_toasts.visible;
+	foot.visible = !beside && foot_toasts.visible;
 	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};
 	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);
 }

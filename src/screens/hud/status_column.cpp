@@ -88,6 +88,11 @@ void StatusColumn::place_in(const Rect& frame, Vec2 screen, double lowest) {
 	_news_tall = lowest - frame.at.y - (all - news);
 }
 
+void StatusColumn::show_news(bool on) {
+	_has_news = on;
+	if (!on) toasts->visible = false;
+}
+
 void StatusColumn::write(Label& line, const std::string& text) {
 	bool   beside_portrait = line.parent() != _stack;
 	std::string lines = TextFit::wrap_text(text, _inner - (beside_portrait ? PORTRAIT + ICON_GAP : 0), line.style->size);
@@ -105,7 +110,7 @@ void StatusColumn::look() {
 	write_quest();
 	write_skill();
 	show_signs();
-	toasts->draw(_links.game.clock.seconds(), _inner, _news_tall);
+	if (_has_news) toasts->draw(_links.game.clock.seconds(), _inner, _news_tall);
 
 	const Surroundings& around = _links.surroundings;
 	_guard->visible = around.act == Act::Guard;

@@ -10,6 +10,7 @@ public:
 	ToastStack* toasts;
 
 	void look();  // each frame
+	void show_news(bool on);  // off: its messages are shown elsewhere
 	void place_in(const Rect& frame, Vec2 screen, double lowest);  // lowest: px to which its messages may reach down
 
 private:
@@ -27,7 +28,7 @@ private:
 	Vec2     _screen{1280, 720};
 	double   _inner     = 274, _news_tall = 1e9;  // px for a text, and for the toasts
 	int      _largest   = 99;                     // px: when the quest's text had to be made smaller, the lines below it are made as small
-	bool     _ult_ready = false;
+	bool     _ult_ready = false, _has_news = true;
 
 	Label&  add_line(const Colour& colour);
 	TextBar add_bar(double height, const Colour& colour, int size);
