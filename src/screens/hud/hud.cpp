@@ -57,10 +57,10 @@ struct Hud::Inside {
 	MissionPanel& mission = layer.add<MissionPanel>(links);
 	Panel&        right   = layer.add<Panel>(UiStyle::hud_panel());
 	Column&       lines   = right.add<Column>(3);
-	Label&        date    = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}));
-	Label&        where   = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}));
-	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}));
-	Label&        streak  = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.72, 0.4}));
+	Label&        date    = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.85, 0.95, 0.75}, Align::Start, true));
+	Label&        where   = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {0.86, 0.92, 1}, Align::Start, true));
+	Label&        way     = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.88, 0.45}, Align::Start, true));
+	Label&        streak  = lines.add<Label>("", UiStyle::text(SIDE_TEXT, {1, 0.72, 0.4}, Align::Start, true));
 	Canvas&       arrow   = layer.add<Canvas>(nullptr);
 	WindowMemory  memory;
 	Minimap&      minimap = layer.add<Minimap>(links, memory);
@@ -94,6 +94,7 @@ struct Hud::Inside {
 	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
+	double wanted_by_right() const;
 	Rect place_of(const Element& one) const;
 	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
 	bool stands_free(const Element& one) const { return stands_free(place_of(one)); }
@@ -243,7 +244,7 @@ void Hud::Inside::show_streak() {
 	int         full = int(round_half_away(clamp(links.surroundings.streak_left, 0, 1) * CELLS)), more = int(round_half_away((HuntRush{.n = count}.mult() - 1) * 100));
 	std::string bar;
 	for (int i = 0; i < CELLS; i++) bar += i < full ? "▮" : "▯";
-	streak.text = fill("%d연속  %s", count, bar) + (more > 0 ? fill("  보상 +%d%%", more) : "");
+	streak.text = fill("%d연속  %s", count, bar) + (more > 0 ? fill("  보상\u00a0+%d%%", more) : "");
 }
 
 // ---- the way to a place
@@ -313,6 +314,14 @@ Rect Hud::Inside::safe_area() const {
 	return {safe.at + Vec2{0, above}, safe.size - Vec2{0, above}};
 }
 
+// How many px the right column needs to break no line.
+double Hud::Inside::wanted_by_right() const {
+	double widest = 0;
+	for (const Label* line : {&date, &where, &way, &streak})
+		if (line->visible) widest = std::max(widest, links.ui.font.width(*line->text, SIDE_TEXT));
+	return std::ceil(widest) + right.style->margin.both().x;
+}
+
 void Hud::Inside::lay_out() {
 	const Vec2   screen = links.ui.size();
 	const Rect   safe   = safe_area();
@@ -325,7 +334,6 @@ void Hud::Inside::lay_out() {
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
 	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * margin, frame.minimap.top()};  // buttons lie below the map
-	right.place = Place{{0, 0}, corner, {frame.clock.size.x, 0}, {0, 0}, {1, 0}};  // long names reach to the left
 	const double free  = screen.x > screen.y ? screen.x / 2 - BODY * screen.y - frame.help.left() : frame.help.size.x;
 	const double line  = std::min(frame.help.size.x, free), lines = std::max(help.min_height(line), frame.help.size.y);
 	help.place  = Place::at(Rect{frame.help.left(), frame.help.bottom() - lines, line, lines});
@@ -334,8 +342,11 @@ void Hud::Inside::lay_out() {
 	lay_out_palette(safe, margin);
 
 	// The right column is hidden while something else needs the top of the screen.
-	const double place = above > 0 ? 0 : std::max(frame.clock.size.x, right.min_width());
-	Free middle{frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin, corner.x - place - margin, above};
+	const double beside_status = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin;
+	const double side = std::max(frame.clock.size.x, std::min(wanted_by_right(), corner.x - beside_status));
+	right.place       = Place{{0, 0}, corner, {side, 0}, {0, 0}, {1, 0}};  // long names reach to the left, but not over the status column
+	const double place = above > 0 ? 0 : side;
+	Free middle{beside_status, corner.x - place - margin, above};
 	lay_out_window(middle.left);
 	if (middle.right - middle.left < SENTENCE) {  // on a phone held upright there is no room between the columns, so the middle begins below them
 		const double right_bottom = right.visible ? corner.y + right.min_height(place) : 0;

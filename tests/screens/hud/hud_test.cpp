@@ -15,6 +15,8 @@ TEST(Hud, leaves_a_thumb_its_stick_and_covers_nothing_of_its_own) {
 		p.game.platform.mobile = true;
 		p.hud->set_mission({"하나씩 해 보자! (0/5)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "뛰어 보기", "휘둘러 보기", "말 걸어 보기", "가방 열어 보기"});
 		p.hud->set_notice("물고기가 물었다! 지금이야!");
+		p.surroundings.streak      = 25;
+		p.surroundings.streak_left = 1;
 		for (int i = 0; i < 3; i++) p.run();
 
 		bool heard = false;
