@@ -94,6 +94,7 @@ struct Hud::Inside {
 	void lay_out_palette(const Rect& safe, double margin);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
+	void lay_out_foot();
 	double wanted_by_right() const;
 	Rect place_of(const Element& one) const;
 	bool stands_free(const Rect& one) const { return !windows.is_open() || one.common(window).empty(); }
@@ -490,8 +491,19 @@ void Hud::Inside::lay_out_window(double left) {
 	chat.show_log(chat.is_open() || (beside && !palette.visible && !beneath));
 
 	foot.visible = !beside && foot_toasts.visible;
-	foot.place   = Place{{0, 0}, {rect.left() + 10, rect.bottom() - 10}, {rect.size.x - 20, 0}, {0, 0}, {0, 1}};
 	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);
+	lay_out_foot();
+}
+
+// Below the window, where it covers no button; on a low screen there is only room inside, at the lower edge.
+void Hud::Inside::lay_out_foot() {
+	constexpr double GAP = 10;
+	const double wide = window.size.x - 2 * GAP, tall = foot.min_height(wide);
+	Rect news{window.left() + GAP, window.bottom() + GAP, wide, tall};
+	bool free = news.bottom() <= safe_area().bottom();
+	for (const Element* other : std::initializer_list<const Element*>{&hotbar, &help}) free &= !other->visible || place_of(*other).common(news).empty();
+	if (!free) news.at.y = window.bottom() - GAP - tall;
+	foot.place = Place::at(news.at, {wide, 0});
 }
 
 // ---- keys

@@ -48,7 +48,7 @@ TEST(Hud, leaves_a_thumb_its_stick_and_covers_nothing_of_its_own) {
 	}
 }
 
-TEST(Hud, shows_health_above_a_window_however_much_there_is_to_tell) {
+TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
 	HudAlone p({540, 1169});
 	p.game.platform.mobile = true;
 	for (auto* news : {"농사는 내 땅에서만! 부동산에서 땅부터 사자.", "가까이에 결투할 사람이 없다. 사람 옆에 가서 [더보기]▸[결투].", "몽둥이는 가방에 있다. [가방]을 눌러 손에 들자! 그러면 토끼도 무섭지 않다."}) p.hud->toast(news);
@@ -57,7 +57,9 @@ TEST(Hud, shows_health_above_a_window_however_much_there_is_to_tell) {
 	for (int i = 0; i < 3; i++) p.run();
 	ASSERT_TRUE(p.hud->windows.is_open());
 	EXPECT_TRUE(p.see("체력 "));
-	EXPECT_TRUE(p.see("농사는"));
+	Element* news = p.see("농사는");
+	ASSERT_TRUE(news);
+	EXPECT_GE(news->on_screen().top(), ScreenLayout::panel_rect(p.ui.size()).bottom()) << "over the window's buttons";
 }
 
 TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
