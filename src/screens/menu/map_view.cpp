@@ -24,6 +24,7 @@ constexpr double STEP = 1.35, WHEEL_STEP = 1.15;
 constexpr double CLOSE = 1.8;                  // from this zoom on a name has all of its lines
 constexpr double REACH = 22;                   // px from a mark at which a click still means it
 constexpr double PAD_SPEED = 700;              // px a second
+constexpr const char* WAYS = "↑ 북쪽 · → 동쪽(+x) · ↓ 남쪽(+z)";
 constexpr double TALL = 340;                   // px: a map with room for the help
 constexpr int    LETTERS = 12;
 constexpr double FOR_ME = 350;                 // added to the priority of places that fit the player's level, so that their names find room before others
@@ -165,6 +166,14 @@ void MapView::pick(Vec2 at) {
 
 double MapView::bar() const { return ui().font.line_height(LETTERS) + 6; }
 
+std::string MapView::scale_text() const { return fill("배율 %.2fx · 격자 한 칸 %dm", _sheet.zoom, int(grid_step())); }
+
+// Whether a text has room at the right end of a line whose other texts end at `left`.
+bool MapView::fits_behind(double left, const std::string& text) const { return left + 8 + ui().font.width(text, LETTERS) <= size().x - 8; }
+
+// px: the height of the lines above the map. On a narrow one the scale has a line of its own.
+double MapView::head() const { return bar() * (fits_behind(8 + ui().font.width(WAYS, LETTERS), scale_text()) ? 1 : 2); }
+
 // The lines below the legend: none on a low map, two on a narrow one.
 std::vector<std::string> MapView::help() const {
 	if (size().y < TALL) return {};
@@ -176,7 +185,7 @@ std::vector<std::string> MapView::help() const {
 
 Rect MapView::room_for_names(bool notice) const {
 	double below = bar() * double(1 + help().size() + notice);
-	return {4, bar() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - bar() - below - 8)};
+	return {4, head() + 4, std::max(1.0, size().x - 8), std::max(1.0, size().y - head() - below - 8)};
 }
 
 // The distance of the `count`-th nearest lake on the map, or of the last one if there are fewer.
@@ -346,21 +355,31 @@ void MapView::paint_picked(Painter& painter) {
 
 void MapView::paint_legend(Painter& painter) {
 	Vec2 room = size();
-	painter.rectangle({0, 0, room.x, bar()}, PLATE);
-	painter.text("↑ 북쪽 · → 동쪽(+x) · ↓ 남쪽(+z)", {8, 4}, ink(LETTERS, Tok::INK_BODY));
-	painter.text(fill("배율 %.2fx · 격자 한 칸 %dm", _sheet.zoom, int(grid_step())), {room.x - 8, 4}, ink(LETTERS, Tok::INK_BODY, Align::End));
+	painter.rectangle({0, 0, room.x, head()}, PLATE);
+	painter.text(WAYS, {8, 4}, ink(LETTERS, Tok::INK_BODY));
+	painter.text(scale_text(), {room.x - 8, head() - bar() + 4}, ink(LETTERS, Tok::INK_BODY, Align::End));
 
 	const auto lines = help();
 	double     top   = room.y - bar() * double(1 + lines.size());
 	painter.rectangle({0, top, room.x, room.y - top}, PLATE);
-	double x = 8;
+	double x = 8, end = x;
 	for (auto& ground : MapTerrain::legend()) {
 		painter.box({x, top + 5, 12, 12}, {.fill = ground.colour.times(DIMMED), .border = {0, 0, 0, 0.6}, .border_width = 1});
 		painter.text(ground.name, {x + 17, top + 4}, ink(LETTERS, Tok::INK_BODY));
-		x += 30 + ui().font.width(ground.name, LETTERS);
+		end = x + 17 + ui().font.width(ground.name, LETTERS);
+		x   = end + 13;
 	}
-	painter.text("빨간 이름 = 위험", {room.x - 8, top + 4}, ink(LETTERS, DANGER, Align::End));
-	for (size_t i = 0; i < lines.size(); i++) painter.text(lines[i], {8, top + bar() * double(i + 1) + 2}, ink(LETTERS, Tok::INK_SUB));
+	// What red means stands at the end of the first line that has room for it.
+	const std::string red = "빨간 이름 = 위험";
+	bool told = fits_behind(end, red);
+	if (told) painter.text(red, {room.x - 8, top + 4}, ink(LETTERS, DANGER, Align::End));
+	for (size_t i = 0; i < lines.size(); i++) {
+		const double y = top + bar() * double(i + 1) + 2;
+		painter.text(lines[i], {8, y}, ink(LETTERS, Tok::INK_SUB));
+		if (told || !fits_behind(8 + ui().font.width(lines[i], LETTERS), red)) continue;
+		painter.text(red, {room.x - 8, y}, ink(LETTERS, DANGER, Align::End));
+		told = true;
+	}
 	if (_crowded_out > 0) {
 		painter.rectangle({0, top - bar(), room.x, bar()}, PLATE);
 		painter.text(MapNames::hidden_notice(_crowded_out), {8, top - bar() + 4}, ink(LETTERS, {1, 0.88, 0.5}));

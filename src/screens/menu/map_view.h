@@ -59,6 +59,9 @@ private:
 	Rect room_for_names(bool notice) const;
 
 	double bar() const;        // px: the height of a legend's line
+	double head() const;
+	std::string scale_text() const;
+	bool   fits_behind(double left, const std::string& text) const;
 	std::vector<std::string> help() const;
 	double grid_step() const;  // m
 	void   paint_land(Painter& painter);
