@@ -159,7 +159,7 @@ void TouchControls::place_stick(Vec2 knob) {
 
 void TouchControls::tick() {
 	_ui.input.touch_mode = _platform.mobile;
-	bool show = _platform.mobile && !_controls.locked;
+	bool show = _platform.mobile && !_controls.locked && !_ui.any_visible("blocking_ui");  // who speaks to the player speaks where the buttons are
 	if (shown() && !show) release_all();
 	layer.visible = show;
 	if (!show) return;

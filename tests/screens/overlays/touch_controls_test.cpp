@@ -58,6 +58,17 @@ struct Phone {
 
 }  // namespace
 
+TEST(TouchControls, leave_their_place_to_whoever_speaks) {
+	Phone  p;
+	Panel& speech = p.ui.layer(Layers::TUTORIAL).add<Panel>(BoxStyle{});
+	speech.group  = "blocking_ui";
+	p.frame();
+	EXPECT_FALSE(p.button("때리기"));
+	speech.visible = false;
+	p.frame();
+	EXPECT_TRUE(p.button("때리기"));
+}
+
 TEST(TouchControls, one_finger_walks_another_looks_a_third_jumps) {
 	Phone p;
 	p.frame({finger_down(0, {200, 300}), finger_down(1, {700, 330})});
