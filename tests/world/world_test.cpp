@@ -173,9 +173,11 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	w.run(60);
 	Vec3   place = body.at();
 	double clock = w.game.player.state.clock;
+	w.game.player.active_quest = ActiveQuest(*w.game.data.quests.begin());
 	ASSERT_TRUE(w.world->session.save());
 
 	w.world->warps.go({0, 0, 30}, 0);
+	w.world->hud.set_destination({});
 	w.set_time(1, 9);
 	w.game.player.state.name = "딴사람";
 	EXPECT_FALSE(w.world->session.load("7"));  // there is no such save, so the present character plays on
@@ -186,6 +188,7 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
 	EXPECT_LT(glm::distance(body.at(), place), 0.5);
 	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
+	EXPECT_NE(w.world->hud.desk.memory.destination.name, "") << "the arrow leads to the quest's goal again";
 }
 
 TEST(World, gives_a_new_character_nothing_of_the_last_one) {

@@ -101,6 +101,7 @@ struct Ui::Inside {
 	Handle<Element>   lost_in;      // the list from which the focused element was removed
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
+	bool              points = true;  // false from an arrow key until the mouse moves: else two elements would look chosen
 	std::vector<Hold> holds;
 
 	bool        key_goes_round = false;
@@ -288,6 +289,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 	}
 	if (!next) return true;  // at the edge nothing changes, but the key still belongs to the UI and not to the game
 	focus(next);
+	_in->points = false;
 	if (Scroll* scroll = scroll_round(next->parent())) scroll->show(*next);
 	return true;
 }
@@ -297,7 +299,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
-	if (event.kind == Event::PointerDown) _in->by_keys = false;
+	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);
@@ -381,7 +383,7 @@ Element* Ui::held_by(int pointer) const {
 
 Element* Ui::hovered() const {
 	Element* element = _in->hover.get();
-	return element && element->shown() && !window.captured() ? element : nullptr;
+	return element && _in->points && element->shown() && !window.captured() ? element : nullptr;
 }
 
 bool Ui::press(const Event& event) {
@@ -405,8 +407,9 @@ bool Ui::press(const Event& event) {
 
 bool Ui::move(const Event& event) {
 	if (event.pointer == MOUSE) {
-		_in->mouse = event.at;
-		_in->hover = window.captured() ? nullptr : under(event.at);
+		_in->mouse  = event.at;
+		_in->points = true;
+		_in->hover  = window.captured() ? nullptr : under(event.at);
 	}
 	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });
 	if (hold == _in->holds.end()) return hovered() && event.pointer == MOUSE && climb(hovered(), event);

@@ -29,7 +29,7 @@ public:
 	bool     by_keys() const;                            // the last press was a key's or a pad's
 	bool     shows_focus() const;                        // not to fingers
 	bool     any_visible(std::string_view group) const;
-	Element* hovered() const;                            // under the free mouse
+	Element* hovered() const;                            // under the free mouse; none while the arrow keys lead
 	// Shows an element's tooltip until the next press. Players ask for it with the right mouse button, Ctrl+Enter, Y on
 	// the gamepad or a resting finger.
 	void     explain(Element* element);

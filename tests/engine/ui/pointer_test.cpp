@@ -101,6 +101,21 @@ TEST(Pointer, what_the_ui_takes_never_reaches_the_game) {
 	}
 }
 
+TEST(Pointer, gives_way_to_the_arrow_keys_until_it_moves) {
+	Desk  desk;
+	auto& list = desk.ui.layer(Layers::HUD).add<Column>(0);
+	auto &one = list.add<Button>("하나", [] {}), &two = list.add<Button>("둘", [] {});
+	desk.ui.layout();
+	const Vec2 at = one.on_screen().centre();
+	desk.frame({mouse_move(at)});
+	desk.ui.focus(&one);
+	desk.frame({key_down(Key::Down)});
+	EXPECT_EQ(desk.ui.focused(), &two);
+	EXPECT_EQ(desk.ui.hovered(), nullptr) << "two would look chosen";
+	desk.frame({mouse_move(at + Vec2{1, 0})});
+	EXPECT_EQ(desk.ui.hovered(), &one);
+}
+
 TEST(Pointer, turned_and_scaled_elements_are_hit_where_they_are_seen) {
 	Desk  desk;
 	auto& board   = desk.ui.layer(Layers::HUD).add<Fill>(Colour{}, Vec2{200, 20});
