@@ -361,7 +361,7 @@ void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 
 // The pane in the way out would colour the whole picture while it is between the camera and the player.
 void DungeonScene::clear_view(Standing& dungeon, const Vec3& eye, const Vec3& player, double dt) {
-	auto* pane = dungeon.exit_gate ? dungeon.exit_gate->child("Pane")->as<MeshNode>() : nullptr;
+	auto* pane = dungeon.exit_gate ? dungeon.exit_gate->find_as<MeshNode>("Pane") : nullptr;
 	if (!pane) return;
 	const Mat4   inward  = glm::inverse(dungeon.exit_gate->world());
 	const bool   between = (inward * Vec4{eye, 1}).z * (inward * Vec4{player, 1}).z < 0;
