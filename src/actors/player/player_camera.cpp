@@ -9,6 +9,7 @@ namespace {
 
 constexpr double PITCH_DOWN = -1.2, PITCH_UP = 0.6;  // rad
 constexpr double SLENDER    = 0.9;                   // m across: lamp posts and trunks. Building blocks are 1 m
+constexpr double CLEARS     = 0.25;                  // m to either side of the camera's way from the head: a bit more than the lens needs
 constexpr double IN_FACE    = 1.8;                   // m before the eye, where even a post hides too much
 constexpr double SOON       = 0.6, COMES_IN = 12;    // rad to either side: what is nearer may soon be behind the player; share of the way a second
 constexpr double STRAIGHT   = 0.5;                   // rad to either side
@@ -92,6 +93,12 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 	// while the player stands still.
 	auto   reach = [&](double narrow) { return CamRig::pulled_distance(probe({side, HOME.y, 0}, {side, HOME.y, HOME.z}, narrow), HOME.z); };
 	double wall = reach(SLENDER), post = reach(0);
+	// Behind a doorway's edge there is room for the camera, but not on its way there: it would end up inside the head.
+	for (double x : {-CLEARS, CLEARS}) {
+		const Vec3   lens{x, 0, 0}, there{side, HOME.y, wall};
+		const double edge = probe(lens, there + lens, SLENDER);
+		if (edge >= 0) wall = std::max(std::min(CamRig::MIN_DIST, wall), wall * edge / glm::length(there));
+	}
 	bool   hides = post < wall && post > wall - IN_FACE && _distance <= wall;
 	_distance = hides ? blend(_distance, post, clamp(CamRig::RECOVER_SPEED * seconds, 0, 1)) : CamRig::recover(_distance, wall, seconds);
 

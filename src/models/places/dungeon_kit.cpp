@@ -101,7 +101,7 @@ std::unique_ptr<StaticBody> treasure_chest(Models& models, const Colour& accent)
 
 std::unique_ptr<Node> exit_gate(Models& models, const Colour& accent, double w) {
 	auto root  = std::make_unique<Node>("ExitGate");
-	auto stone = models.mat({0.28, 0.27, 0.3}, 0.92), pane = models.mat_glass(accent.with_alpha(0.45));
+	auto stone = models.mat({0.28, 0.27, 0.3}, 0.92), pane = models.mat_glass(accent.with_alpha(EXIT_GLOW));
 	pane->emission        = accent;
 	pane->emission_energy = 1.6;
 	Bricks on(models, *root);
@@ -113,6 +113,6 @@ std::unique_ptr<Node> exit_gate(Models& models, const Colour& accent, double w) 
 	}
 	on.box({w + 1, 0.5, 0.6}, stone, {0, 3.6, 0});
 	on.wedge({w + 1.3, 0.5, 0.7}, dark, {0, 4.1, 0});
-	on.box({w, 3.3, 0.12}, pane, {0, 1.7, 0});
+	on.box({w, 3.3, 0.12}, pane, {0, 1.7, 0}).name = "Pane";
 	return root;
 }

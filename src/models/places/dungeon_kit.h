@@ -12,4 +12,6 @@ std::unique_ptr<StaticBody> door_slab(Models& models, double width, double heigh
 std::unique_ptr<StaticBody> brazier(Models& models, const Colour& accent);
 std::unique_ptr<Node>       hanging_fire(Models& models, const Colour& accent, double chain);  // hangs from its origin
 std::unique_ptr<StaticBody> treasure_chest(Models& models, const Colour& accent);  // its lock toward +z
-std::unique_ptr<Node>       exit_gate(Models& models, const Colour& accent, double width = 4);
+
+inline constexpr double EXIT_GLOW = 0.45;  // how much the gate's pane hides
+std::unique_ptr<Node>       exit_gate(Models& models, const Colour& accent, double width = 4);  // in it the "Pane", with a material of its own

@@ -52,6 +52,7 @@ constexpr double EARTH       = 6;     // m of earth round the rooms
 constexpr double DUSTY       = 0.03;  // how much light one metre of the dusty air inside scatters
 constexpr double SOFT_FROM   = 16;    // m: farther away, things get blurred
 constexpr double DARKENS     = 1.5;   // a second
+constexpr double PANE_CLEARS = 5;     // a second
 constexpr double KEPT_FOR    = 60;    // s that a host keeps a dungeon standing for a guest after the guest's last message from inside
 constexpr double NEXT_VISIT  = 5;     // s after that message in which the host believes no message from another dungeon
 constexpr double SEEN_INSIDE = 90;    // m: no room is longer than this, and walls hide everything else
@@ -358,13 +359,25 @@ void DungeonScene::show_rooms(Standing& dungeon, const Vec3& player) {
 	}
 }
 
+// The pane in the way out would colour the whole picture while it is between the camera and the player.
+void DungeonScene::clear_view(Standing& dungeon, const Vec3& eye, const Vec3& player, double dt) {
+	auto* pane = dungeon.exit_gate ? dungeon.exit_gate->find_as<MeshNode>("Pane") : nullptr;
+	if (!pane) return;
+	const Mat4   inward  = glm::inverse(dungeon.exit_gate->world());
+	const bool   between = (inward * Vec4{eye, 1}).z * (inward * Vec4{player, 1}).z < 0;
+	const double step    = EXIT_GLOW * PANE_CLEARS * dt;
+	double&      glow    = pane->material->albedo.a;
+	glow                 = clamp(glow + (between ? -step : step), 0, EXIT_GLOW);
+	pane->visible        = glow > 0;
+}
+
 void DungeonScene::tick(double dt) {
 	go_on();
 	if (!_stage.scene.camera) return;
 	Vec3 player = _stage.body.world_at(), eye = _stage.scene.camera->world_at();
 	const Standing* here = nullptr;
 	for (auto& [id, dungeon] : _standing) {
-		if (dungeon.within(player, LOOK_IN)) show_rooms(dungeon, player);
+		if (dungeon.within(player, LOOK_IN)) show_rooms(dungeon, player), clear_view(dungeon, eye, player, dt);
 		if (dungeon.under_roof(player) || dungeon.under_roof(eye)) here = &dungeon;
 	}
 

@@ -78,6 +78,7 @@ private:
 	void remove(std::string id);  // `id` is a copy, because removing the dungeon also destroys the text in the map
 	void refresh(Standing& dungeon);
 	void show_rooms(Standing& dungeon, const Vec3& player);
+	void clear_view(Standing& dungeon, const Vec3& eye, const Vec3& player, double dt);
 	void populate(Standing& dungeon);
 	void open_reward(Standing& dungeon);
 	void count(MonsterBody& slain);

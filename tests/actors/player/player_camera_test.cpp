@@ -65,6 +65,20 @@ TEST(PlayerCamera, shows_the_player_and_who_is_before_them_with_a_wall_behind) {
 	}
 }
 
+TEST(PlayerCamera, shows_the_player_whose_back_is_to_the_edge_of_a_doorway) {
+	for (double behind : {0.45, 0.8})         // m
+		for (double edge : {0.1, 0.4, 0.8}) {  // m to the player's right, where the opening begins
+			Field f;
+			f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({10, 8, 0.8}, {edge - 5, 4, behind + 0.4})});
+			f.run(2);
+			CameraNode&  eye = f.body->camera.eye();
+			const Vec3   head{glm::inverse(eye.world()) * Vec4{0, 1.7, 0, 1}};
+			const double half = -head.z * std::tan(radians(eye.fov) / 2);
+			EXPECT_TRUE(f.body->limbs.rig.body->visible) << behind << ", " << edge;
+			EXPECT_LT(std::max(std::abs(head.x), std::abs(head.y)), half) << behind << ", " << edge;
+		}
+}
+
 TEST(PlayerCamera, turns_in_a_corner_without_a_glimpse_through_the_walls) {
 	constexpr double ROOM = 4;  // m from the middle to each wall
 	Field f({ROOM - 0.42, 0, ROOM - 0.42});

@@ -103,6 +103,18 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	if (asked) std::printf("level %d, %d potions left, fell %d times\n", int(d.who.state.level), int(d.who.count_of("potion_small")), falls);
 }
 
+TEST(Dungeons, the_glow_in_the_way_out_is_never_before_the_players_back) {
+	Delver d("rabbit_den");
+	Dungeon::mark_cleared(d.who.state, "rabbit_den");
+	const Vec2 out = step_of(d.layout.exit->side);
+	struct { double ahead, yaw; bool shown; } cases[] = {{-2, 0, true}, {-2, PI, false}, {2, 0, false}, {2, PI, true}};  // m beyond the door; 0: looks out
+	for (auto [ahead, yaw, shown] : cases) {
+		d.w.warps.go(d.place(d.layout.exit->x + out.x * ahead, d.layout.exit->z + out.y * ahead, 1.3), std::atan2(-out.x, -out.y) + yaw, false);
+		d.run(120);
+		EXPECT_EQ(d.walls().find("Pane")->visible, shown) << ahead << " m, turned by " << yaw;
+	}
+}
+
 static bool is_indoors(const DungeonLayout& layout, const Vec3& at) {
 	auto in = [&](auto& way) { return std::abs(at.x - way.x) < way.w / 2 && std::abs(at.z - way.z) < way.d / 2; };
 	return layout.room_at(at.x, at.z) >= 0 || std::any_of(layout.corridors.begin(), layout.corridors.end(), in);
