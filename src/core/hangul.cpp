@@ -17,6 +17,33 @@ char32_t only(std::string_view text) {
 	return at == text.size() ? first : 0;
 }
 
+struct Particle {
+	std::string_view open, after_consonant, after_vowel;  // those of the second line always stay the same
+};
+constexpr Particle PARTICLES[] = {
+	{"이(가)", "이", "가"}, {"은(는)", "은", "는"}, {"을(를)", "을", "를"}, {"과(와)", "과", "와"}, {"(으)로", "으로", "로"}, {"(이)라고", "이라고", "라고"},
+	{"에게"}, {"에서"}, {"에"}, {"의"}, {"부터"}, {"까지"}, {"보다"}};
+
+constexpr std::string_view CLOSING[] = {")", "]", "'", "»", "」", "》"};
+
+// How many bytes the bracket or quotation mark takes that closes at the beginning of a text; 0 without one.
+size_t closing_mark(std::string_view text) {
+	for (const std::string_view mark : CLOSING)
+		if (text.starts_with(mark)) return mark.size();
+	return 0;
+}
+
+// The part of a name that decides about its particle: "풀토끼" of "[풀토끼 (Lv.1)]".
+std::string_view spoken_part(std::string_view name) {
+	for (const std::string_view mark : CLOSING) {
+		if (!name.ends_with(mark)) continue;
+		name.remove_suffix(mark.size());
+		const size_t bracket = name.find_last_of("()");
+		return spoken_part(mark == ")" && bracket != name.npos && name[bracket] == '(' ? name.substr(0, bracket) : name);
+	}
+	return name.substr(0, name.find_last_not_of(' ') + 1);
+}
+
 }  // namespace
 
 bool Hangul::is_syllable(std::string_view character) { return syllable(only(character)); }
@@ -38,11 +65,19 @@ std::string_view Hangul::josa(std::string_view word, std::string_view after_cons
 	return ends_in_consonant(last) || spoken(SPOKEN_WITH_CONSONANT) ? after_consonant : after_vowel;
 }
 
-std::string Hangul::settle_particles(std::string text) {
-	constexpr struct { std::string_view open, after_consonant, after_vowel; } PARTICLES[] = {
-		{" 이(가)", "이", "가"}, {" 은(는)", "은", "는"}, {" 을(를)", "을", "를"}, {" (으)로", "으로", "로"}};
-	for (auto& particle : PARTICLES)
-		for (size_t at = text.find(particle.open); at != std::string::npos; at = text.find(particle.open, at))
-			text.replace(at, particle.open.size(), josa(std::string_view(text).substr(0, at), particle.after_consonant, particle.after_vowel));
-	return text;
+size_t Hangul::join_particle(std::string& text, std::string_view rest) {
+	size_t at = 0;
+	while (const size_t mark = closing_mark(rest.substr(at))) at += mark;
+	const size_t marks = at;
+	if (rest.substr(at).starts_with(' ')) at++;
+	for (const Particle& particle : PARTICLES)
+		for (const std::string_view form : {particle.open, particle.after_consonant, particle.after_vowel}) {
+			const size_t end = at + form.size();
+			if (form.empty() || !rest.substr(at).starts_with(form)) continue;
+			if (size_t next = end; next < rest.size() && syllable(next_character(rest, next))) continue;  // another word: "이상"
+			text += rest.substr(0, marks);
+			text += particle.after_vowel.empty() ? form : josa(spoken_part(text), particle.after_consonant, particle.after_vowel);
+			return end;
+		}
+	return 0;
 }

@@ -1,6 +1,7 @@
 #include "core/text.h"
 
 #include "core/geometry.h"
+#include "core/hangul.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -116,7 +117,7 @@ std::string fill_values(std::string_view text, std::initializer_list<FillValue> 
 		} else if (end < text.size() && contains("sdfxi", text.substr(end, 1)) && value != values.end()) {
 			value->write(out, text.substr(i, end - i + 1));
 			++value;
-			i = end;
+			i = end + Hangul::join_particle(out, text.substr(end + 1));
 		} else {
 			out += '%';  // a stray sign, or more slots than values: stands as written
 		}

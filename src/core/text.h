@@ -29,8 +29,8 @@ private:
 std::string fill_values(std::string_view text, std::initializer_list<FillValue> values);
 
 // fill("%s 골드가 %d 모자라.", name, 5). Braces are plain characters, a real given to %d is cut toward zero, and missing or
-// surplus values do no harm. Pass texts by players or from content as values, never as the pattern: their percent signs
-// would be taken for slots.
+// surplus values do no harm. A particle after a slot becomes the one that fits: fill("%s를 샀다.", "검") is "검을 샀다."
+// Pass texts by players or from content as values, never as the pattern: their percent signs would be taken for slots.
 template <class... Args>
 std::string fill(std::string_view text, const Args&... args) {
 	return fill_values(text, {FillValue(args)...});

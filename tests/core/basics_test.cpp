@@ -17,7 +17,7 @@ TEST(Text, fills_every_slot_the_game_uses_and_survives_wrong_ones) {
 		{fill("%.1f%% %.0f %0.2f", 12.25, 2.0, 1), "12.2% 2 1.00"},
 		{fill("%08x", 0xBEEF), "0000beef"},
 		{fill("%s", "%s %d {}"), "%s %d {}"},
-		{fill("%d와 %d", 1), "1와 %d"},
+		{fill("%d와 %d", 1), "1과 %d"},
 		{fill("끝 %", 1), "끝 %"},
 		{fill("%d", "글"), "글"},
 		{fill("%d", 1e300), "9223372036854775807"},

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "core/hangul.h"
 #include "core/stable_hash.h"
+#include "core/text.h"
 
 TEST(StableHash, is_the_same_everywhere) {
 	EXPECT_EQ(StableHash::fnv(""), 2166136261);
@@ -15,9 +16,17 @@ TEST(Hangul, picks_the_particle) {
 	for (const auto& c : cases) EXPECT_EQ(Hangul::josa(c.word, "을", "를"), c.particle) << c.word;
 }
 
-TEST(Hangul, settles_particles_left_open) {
-	EXPECT_EQ(Hangul::settle_particles("들쥐 이(가) 양 을(를) 봤다. 양 은(는) 3 이(가) 좋다."), "들쥐가 양을 봤다. 양은 3이 좋다.");
-	EXPECT_EQ(Hangul::settle_particles("그대로 (가)"), "그대로 (가)");
+TEST(Hangul, joins_the_particle_that_fits_to_an_inserted_word) {
+	struct { std::string filled; const char* reads; } cases[] = {
+		{fill("%s 이(가) %s 을(를) 봤다. %s 은(는) %d 이(가) 좋다.", "들쥐", "양", "양", 3), "들쥐가 양을 봤다. 양은 3이 좋다."},
+		{fill("%s 에게 %d 맞았다!", "풀토끼", 3), "풀토끼에게 3 맞았다!"},
+		{fill("%s와 %s로 가서 %s라고 불렀다", "달", "서울", "곰"), "달과 서울로 가서 곰이라고 불렀다"},
+		{fill("[%s] 를 골랐다. 《%s》는", "도적", "별"), "[도적]을 골랐다. 《별》은"},
+		{fill("%s (Lv.%d) 를 잡으면", "들판 양", 2), "들판 양 (Lv.2)을 잡으면"},
+		{fill("'%s'를, %s를", "언덕 (Lv.2)", ":)"), "'언덕 (Lv.2)'을, :)를"},
+		{fill("%d 이상, %s 가게 (가)", 3, "약"), "3 이상, 약 가게 (가)"},  // other words that begin alike
+	};
+	for (const auto& c : cases) EXPECT_EQ(c.filled, c.reads);
 }
 
 TEST(Hangul, knows_syllables) {

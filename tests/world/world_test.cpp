@@ -188,7 +188,7 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	EXPECT_NEAR(w.world->sky.snow_line(), -2, 0.1);
 	EXPECT_LT(glm::distance(body.at(), place), 0.5);
 	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
-	EXPECT_NE(w.world->hud.desk.memory.destination.name, "") << "the arrow leads to the quest's goal again";
+	EXPECT_EQ(w.world->hud.desk.memory.destination.name, "") << "a guide that was turned off stays off";
 }
 
 TEST(World, gives_a_new_character_nothing_of_the_last_one) {

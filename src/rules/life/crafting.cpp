@@ -1,7 +1,6 @@
 #include "rules/life/crafting.h"
 #include <algorithm>
 #include "core/geometry.h"
-#include "core/hangul.h"
 #include "rules/character/buffs.h"
 
 namespace {
@@ -28,10 +27,7 @@ Crafting::Check Crafting::check(const Character& who, const Recipe& recipe, std:
 	std::vector<std::string> reasons;
 	if (who.state.level < recipe.req_level) reasons.push_back(fill("%d레벨 필요", recipe.req_level));
 	if (who.wallet.gold < recipe.gold) reasons.push_back(fill("제작비 %d골드 부족", recipe.gold - who.wallet.gold));
-	if (!station.empty() && station != recipe.station) {
-		const std::string there = station_name(recipe.station);
-		reasons.push_back(fill("여기서는 못 만드네. %s%s 가게", there, Hangul::josa(there, "으로", "로")));
-	}
+	if (!station.empty() && station != recipe.station) reasons.push_back(fill("여기서는 못 만드네. %s로 가게", station_name(recipe.station)));
 	if (!missing.empty()) reasons.push_back("재료 부족");
 	return {all_of(reasons), missing};
 }

@@ -54,7 +54,7 @@ std::string NameBug::mispronounce(std::string_view name, std::string_view npc, i
 }
 
 std::string NameBug::greet(std::string_view name, std::string_view npc, int episode) {
-	return fill("허허, 어서 오게. 오늘도 좋은 하루 되게나, %s.", mispronounce(name, npc, episode));
+	return fill("허허, 어서 오게. 오늘도 좋은 하루 보내게나, %s.", mispronounce(name, npc, episode));
 }
 
 std::pair<std::string, std::string> NameBug::rebuff(std::string_view name, std::string_view npc, int episode) {

@@ -1,6 +1,5 @@
 #include "rules/people/rescue.h"
 
-#include "core/hangul.h"
 #include "core/stable_hash.h"
 #include "rules/player/player.h"
 #include "rules/sky/game_time.h"
@@ -72,5 +71,5 @@ Rescue::Saved Rescue::save(Player& who, const Fallen& fallen) {
 	const int64_t exp = BASE_EXP * std::max(who.level(), 1);
 	who.gain_exp(exp);
 	const std::string name = fallen.name();
-	return {ok(), fill("%s%s 일으켰다! +%d EXP\n지금까지 일으켜 준 사람 %d명", name, Hangul::josa(name, "을", "를"), exp, who.state.stat(SAVES))};
+	return {ok(), fill("%s를 일으켰다! +%d EXP\n지금까지 일으켜 준 사람 %d명", name, exp, who.state.stat(SAVES))};
 }

@@ -1,7 +1,6 @@
 #include "rules/people/steal.h"
 
 #include "core/geometry.h"
-#include "core/hangul.h"
 #include "core/stable_hash.h"
 #include "rules/sky/game_time.h"
 
@@ -31,7 +30,7 @@ int64_t Steal::successes(const CharacterState& state) { return std::max<int64_t>
 
 Result Steal::can_today(const CharacterState& state, std::string_view npc, std::string_view npc_name) {
 	if (state.steal_days.get(npc, NEVER) != today(state)) return ok();
-	return refuse("%s%s 오늘 이미 주머니를 꽉 붙잡고 있다.\n(한 사람에게 하루 한 번만)", npc_name, Hangul::josa(npc_name, "은", "는"));
+	return refuse("%s는 오늘 이미 주머니를 꽉 붙잡고 있다.\n(한 사람에게 하루 한 번만)", npc_name);
 }
 
 Steal::Theft Steal::attempt(Character& who, const std::string& npc, std::string_view npc_name, bool hit) {

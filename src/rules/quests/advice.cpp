@@ -1,6 +1,5 @@
 #include "rules/quests/advice.h"
 #include <algorithm>
-#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/content/balance.h"
 #include "rules/life/crafting.h"
@@ -129,7 +128,7 @@ std::vector<const Recipe*> Advice::used_in(const std::string& item, const Table<
 
 std::vector<Advice::Source> Advice::item_sources(const std::string& id, const GameData& data, const Gifts& gifts) {
 	std::vector<Source> sources;
-	const auto add = [&](std::string_view kind, std::string text) { sources.push_back({kind, Hangul::settle_particles(std::move(text))}); };
+	const auto add = [&](std::string_view kind, std::string text) { sources.push_back({kind, std::move(text)}); };
 	const Item& item = data.items[id];
 
 	if (item.shop) add("상점", fill("마을 상점에서 %d골드에 판다", item.price));

@@ -1,6 +1,5 @@
 #include "rules/quests/quest_log.h"
 #include <algorithm>
-#include "core/hangul.h"
 #include "rules/content/balance.h"
 #include "rules/dungeon/dungeon.h"
 #include "rules/life/crafting.h"
@@ -73,7 +72,7 @@ std::string home_of(const Monster& monster, const GameData& data) {
 std::string how_to_get(const std::string& item, const std::string& name, const GameData& data) {
 	for (const Gathering::Source& source : Gathering::sources())
 		for (const Gathering::Find& find : source.finds)
-			if (find.item == item) return fill("%s%s 들고 사냥터의 %s에서 %s 얻기", source.tool_name, Hangul::josa(source.tool_name, "을", "를"), source.place, name);
+			if (find.item == item) return fill("%s를 들고 사냥터의 %s에서 %s 얻기", source.tool_name, source.place, name);
 	for (const Recipe& recipe : data.recipes)
 		if (recipe.result == item) return fill("마을 %s에서 %s 만들기", Crafting::station_name(recipe.station), name);
 	return fill("%s 구하기", name);

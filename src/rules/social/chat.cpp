@@ -1,18 +1,38 @@
 #include "rules/social/chat.h"
 
+#include "core/hangul.h"
+#include "rules/life/pet.h"
+
 #include <algorithm>
 
 namespace {
 
 constexpr std::string_view BAD_WORDS[] = {"시발", "씨발", "씨빨", "ㅅㅂ", "병신", "ㅂㅅ", "지랄", "ㅈㄹ", "좆", "새끼", "ㄲㅈ", "꺼져", "죽어", "바보멍청이"};
 
+// Whether the bad word at this place is only a part of a pet's name: "새끼 용이 좋아", but not "이 새끼 용서 못 해".
+bool names_pet(std::string_view text, size_t at, std::string_view word) {
+	constexpr std::u32string_view PARTICLES = U"이가은는을를의도만과와아야한랑에으로들";  // their first letters
+	const auto syllable = [](char32_t c) { return c >= Hangul::BASE && c <= Hangul::LAST; };
+	return std::any_of(Pet::species().begin(), Pet::species().end(), [&](const PetSpecies& pet) {
+		const std::string_view name   = pet.name;
+		const size_t           inside = name.find(word);
+		if (inside == name.npos || inside > at || !text.substr(at - inside).starts_with(name)) return false;
+		size_t         end  = at - inside + name.size();
+		const char32_t next = end < text.size() ? next_character(text, end) : 0;
+		return !syllable(last_character(text.substr(0, at - inside))) && (!syllable(next) || PARTICLES.find(next) != PARTICLES.npos);
+	});
+}
+
 }  // namespace
 
 Chat::Cleaned Chat::clean(std::string_view text) {
 	Cleaned out{std::string(text)};
 	for (auto word : BAD_WORDS)
-		for (size_t at; (at = out.text.find(word)) != std::string::npos; out.blocked = true)
+		for (size_t at = 0; (at = out.text.find(word, at)) != std::string::npos; at++) {
+			if (names_pet(out.text, at, word)) continue;
 			out.text.replace(at, word.size(), std::string(length(word), '*'));
+			out.blocked = true;
+		}
 	return out;
 }
 

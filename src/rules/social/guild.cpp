@@ -1,6 +1,5 @@
 #include "rules/social/guild.h"
 
-#include "core/hangul.h"
 #include "core/sha256.h"
 
 #include <algorithm>
@@ -60,7 +59,7 @@ Guild::Named Guild::check_name(std::string_view raw) const {
 
 std::string Guild::suggest(const std::string& leader) {
 	if (leader.empty()) return "";
-	const std::string friends = fill("%s%s 친구들", leader, Hangul::josa(leader, "과", "와"));
+	const std::string friends = fill("%s와 친구들", leader);
 	return length(friends) <= MAX_NAME ? friends : trim(cut(leader, 0, MAX_NAME - 1)) + "단";
 }
 

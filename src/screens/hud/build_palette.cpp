@@ -1,6 +1,5 @@
 #include "screens/hud/build_palette.h"
 
-#include "core/hangul.h"
 #include "core/text.h"
 #include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
@@ -52,7 +51,7 @@ void BuildPalette::build() {
 		style.normal.border = style.hover.border = HOUSE_EDGE;
 		style.normal.border_width = style.hover.border_width = {0, 0, 0, 2};
 		auto& button     = _strip->add<Button>(house.name, [this, &house] { _links.wishes.blueprint_picked(house.id); }, style);
-		button.tooltip   = house.name + std::string(Hangul::josa(house.name, "을", "를")) + " 한 번에 짓는다";
+		button.tooltip   = fill("%s를 한 번에 짓는다", house.name);
 		button.focusable = false;
 	}
 	_strip->add<Fill>(Colour{1, 1, 1, 0.28}, Vec2{2, TILE});

@@ -1,6 +1,5 @@
 #include "screens/hud/hud.h"
 
-#include "core/hangul.h"
 #include "core/text.h"
 #include "core/wall_clock.h"
 #include "engine/frame/frame.h"
@@ -165,7 +164,7 @@ void Hud::cover(bool on) {
 }
 
 void Hud::toast(const std::string& text, const std::string& icon) {
-	const std::string line = Hangul::settle_particles(_in->links.game.platform.mobile ? Words::for_touch(text) : text);
+	const std::string line = _in->links.game.platform.mobile ? Words::for_touch(text) : text;
 	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(line, _in->links.game.clock.seconds(), icon);
 }
 
@@ -257,7 +256,7 @@ void Hud::Inside::show_way() {
 	double far   = glm::length(leads);
 	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
-		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s%s 바로 저기 있다!", there.name, Hangul::josa(there.name, "이", "가")) : fill("도착! «%s»에 왔다.", there.name));
+		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s가 바로 저기 있다!", there.name) : fill("도착! «%s»에 왔다.", there.name));
 	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));

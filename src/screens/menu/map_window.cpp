@@ -54,7 +54,7 @@ Page::Row first_row(const Desk& desk, const Map& map) {
 	using enum MapPlace::Kind;
 	Page::Row row, home{.text = "내 자리로", .press = [map] { map->reset_view(); }};
 	if (auto& picked = map->picked) {
-		row = {.text = fill("«%s»%s 안내", picked->name, Words::euro(picked->name)), .press = [&desk, place = *picked] { lead(desk, place); }};
+		row = {.text = fill("«%s»로 안내", picked->name), .press = [&desk, place = *picked] { lead(desk, place); }};
 		if (picked->found && (picked->kind == Zone || picked->kind == Dungeon || picked->kind == Village || picked->kind == Land))
 			row.beside.push_back({.text = "순간이동", .press = [&desk, id = picked->id] { desk.wishes.warp_requested(id); }});
 		row.beside.push_back(home);

@@ -1,5 +1,4 @@
 // All kinds of pets, met or not: which one follows the player, and what they are called.
-#include "core/hangul.h"
 #include "rules/game.h"
 #include "rules/life/pet.h"
 #include "rules/people/gossip.h"
@@ -18,7 +17,7 @@ void pick(const Desk& desk, const PetSpecies& pet) {
 	game.pets.set_active(game.player.state, pet.id);
 	bool follows = Pet::active_id(game.player.state) == pet.id;
 	if (game.player.is_owner()) desk.toast("주인장은 친구들이 모두 따라다닌다. (앞장서는 친구만 바뀐다)");
-	else desk.toast(follows ? ::fill("%s%s 데리고 다닌다!", pet.name, Hangul::josa(pet.name, "을", "를")) : "친구를 집에 두고 왔다.");
+	else desk.toast(follows ? ::fill("%s를 데리고 다닌다!", pet.name) : "친구를 집에 두고 왔다.");
 }
 
 void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
@@ -41,8 +40,8 @@ Page name_window(const Desk& desk, const PetSpecies& pet, const std::string& nic
 		.rows    = [&desk, &pet](const Page::Asked& asked) {
 			const std::string nick = trim(asked.text);
 			return Rows::List{
-				Rows::note(::fill("%s%s 뭐라고 부를까?", pet.name, Hangul::josa(pet.name, "을", "를"))),
-				{.text = nick.empty() ? "[이름 지우기]" : ::fill("[%s%s 부르기]", nick, Hangul::josa(nick, "이라고", "라고")), .press = [&desk, &pet, nick] { name(desk, pet, nick); }, .takes_enter = true},
+				Rows::note(::fill("%s를 뭐라고 부를까?", pet.name)),
+				{.text = nick.empty() ? "[이름 지우기]" : ::fill("[%s라고 부르기]", nick), .press = [&desk, &pet, nick] { name(desk, pet, nick); }, .takes_enter = true},
 				Rows::back(desk, pets_window),
 			};
 		},

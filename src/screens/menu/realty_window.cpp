@@ -1,5 +1,4 @@
 // At the realtor's: buying and selling the plots of land that the character has seen.
-#include "core/hangul.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
@@ -20,13 +19,13 @@ namespace {
 void sell(const Desk& desk, const Realty::Plot& plot) {
 	auto deal = Realty::sell(desk.game.player, plot.id);
 	if (!deal) return desk.toast(deal.reason);
-	desk.toast(fill("%s%s 팔았다. +%d골드 (산 값의 반만 준다…)", plot.name, Hangul::josa(plot.name, "을", "를"), deal.gold));
+	desk.toast(fill("%s를 팔았다. +%d골드 (산 값의 반만 준다…)", plot.name, deal.gold));
 	desk.wishes.land_changed_hands(plot.id);
 }
 
 // House, crops and all go with the land.
 void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
-	desk.windows.confirm(fill("%s%s 되판다.\n거기 지은 집과 심은 것도 모두 사라져!\n정말 팔까?", plot.name, Hangul::josa(plot.name, "을", "를")), "되팔기", [&desk, plot] {
+	desk.windows.confirm(fill("%s를 되판다.\n거기 지은 집과 심은 것도 모두 사라져!\n정말 팔까?", plot.name), "되팔기", [&desk, plot] {
 		sell(desk, plot);
 		desk.windows.open(realty_window(desk));
 	});

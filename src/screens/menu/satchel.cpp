@@ -1,6 +1,5 @@
 #include "screens/menu/satchel.h"
 
-#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
@@ -89,7 +88,6 @@ void Satchel::use() {
 }
 
 void Satchel::tell_use(const ItemUse& used) {
-	auto with = [](const std::string& word, const char* after, const char* open) { return word + std::string(Hangul::josa(word, after, open)); };
 	std::string text = fill("%s 사용!", used.name);
 	switch (used.kind) {
 	case ItemUse::Heal:
@@ -98,8 +96,8 @@ void Satchel::tell_use(const ItemUse& used) {
 		if (used.raw_fish) text += "  날로 먹었더니 배탈이 났다…";
 		break;
 	case ItemUse::Pet:
-		text = used.again ? fill("%s 반가워한다! 경험치를 얻어 Lv.%d 가 됐다.", with(used.pet, "이", "가"), used.level)
-		                  : fill("알이 깨졌다! %s 태어났어. (%s)", with(used.pet, "이", "가"), _links.game.platform.hint("F3 로 보기", "[더보기]▸[펫]"));
+		text = used.again ? fill("%s가 반가워한다! 경험치를 얻어 Lv.%d가 됐다.", used.pet, used.level)
+		                  : fill("알이 깨졌다! %s가 태어났어. (%s)", used.pet, _links.game.platform.hint("F3 로 보기", "[더보기]▸[펫]"));
 		break;
 	case ItemUse::Mount: return _links.wishes.mount_requested();
 	case ItemUse::Cure: text += " 배 아픈 게 싹 나았다."; break;

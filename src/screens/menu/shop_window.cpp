@@ -1,5 +1,4 @@
 // At the merchant's: what he sells, with prices, and what he pays for things from the player's bag.
-#include "core/hangul.h"
 #include "core/text.h"
 #include "rules/game.h"
 #include "rules/gear/gear_copies.h"
@@ -87,7 +86,7 @@ void buy_back(const Desk& desk) {
 	std::string name = desk.game.data.items.name_of(sale.item);
 	if (auto done = Shop::buy_back(desk.game.player, sale); !done) return desk.toast(done.reason);
 	sale = {};
-	desk.toast(fill("«%s» %s 도로 가져왔다.", name, Hangul::josa(name, "을", "를")));
+	desk.toast(fill("«%s»를 도로 가져왔다.", name));
 }
 
 std::vector<const Item*> sellable(const Player& who, const Table<Item>& items) {
@@ -108,7 +107,7 @@ std::vector<Page::Row> sell_rows(const Desk& desk) {
 		rows.push_back(Rows::note("[되사기] 잘못 판 물건은 여기서 도로 가져온다."));
 	} else {
 		std::string name = desk.game.data.items.name_of(last.item);
-		rows.push_back({.text = fill("[되사기] 방금 판 «%s»%s 도로 가져온다 (%d골드)", name, Hangul::josa(name, "을", "를"), last.gold), .item = last.item,
+		rows.push_back({.text = fill("[되사기] 방금 판 «%s»를 도로 가져온다 (%d골드)", name, last.gold), .item = last.item,
 		                .press = [&desk] { buy_back(desk); }, .colour = Tok::GOOD});
 	}
 	auto goods = sellable(who, desk.game.data.items);

@@ -1,5 +1,4 @@
 // Today's three small tasks, and the week's card with its stamps. Finished tasks are paid without asking for it.
-#include "core/hangul.h"
 #include "core/wall_clock.h"
 #include "rules/game.h"
 #include "rules/life/daily_tasks.h"
@@ -31,7 +30,7 @@ Page tasks_window(const Desk& desk) {
 			                          DailyTasks::is_done(task, state) ? std::optional(Tok::GOOD) : std::nullopt));
 		rows.push_back(Rows::note(fill("이번 주 도장 %d / %d — 다 모으면 보물상자(강화석 3개 + 큰 돈)!", std::min(state.tasks.stamps, DailyTasks::WEEK_GOAL), DailyTasks::WEEK_GOAL)));
 		if (std::string zone = DailyTasks::hot_zone(day, game.data.zones); !zone.empty())
-			rows.push_back(Rows::note(fill("오늘은 «%s»%s 뜨겁다 — 거기서 잡으면 보상 +%d%%!", game.data.zones.name_of(zone), Hangul::josa(game.data.zones.name_of(zone), "이", "가"), round_half_away((DailyTasks::HOT_ZONE_EXP - 1) * 100))));
+			rows.push_back(Rows::note(fill("오늘은 «%s»가 뜨겁다 — 거기서 잡으면 보상 +%d%%!", game.data.zones.name_of(zone), round_half_away((DailyTasks::HOT_ZONE_EXP - 1) * 100))));
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;
 	}};

@@ -36,5 +36,5 @@ static Vec2 way_in(const Desk& desk, const Destination& place) {
 void guide_to(const Desk& desk, const Destination& place) {
 	desk.memory.destination    = place;
 	desk.memory.destination.at = way_in(desk, place);
-	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»%s 안내!", place.name, Words::euro(place.name)));
+	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»로 안내!", place.name));
 }

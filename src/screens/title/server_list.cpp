@@ -1,6 +1,5 @@
 #include "screens/title/server_list.h"
 
-#include "core/hangul.h"
 #include "net/net.h"
 #include "net/servers.h"
 #include "rules/settings/platform.h"
@@ -72,7 +71,7 @@ void ServerList::show_rows() {
 void ServerList::pick(int slot) {
 	const auto row  = _servers.rows()[size_t(slot)];
 	const auto name = ServerSlots::name_of(slot, row.name);
-	if (row.full) return failed(fill("%s%s 꽉 찼어. 다른 서버로 가자.", name, Hangul::josa(name, "은", "는")));
+	if (row.full) return failed(fill("%s는 꽉 찼어. 다른 서버로 가자.", name));
 	if (!row.open) return ask_name(slot);
 	if (auto room = _net.join_server(slot, row.host, row.name); !room) return failed(room.reason);
 	close();

@@ -66,9 +66,8 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 	_list.entered.connect(*this, [this](std::string server, bool ours) {
 		_tried = {};
 		if (!ours) return succeed(fill("%s 에 들어갔다! 이어하기나 새로 시작을 누르자.", server), fill("%s 에 들어갔다.", server));
-		const std::string opened = Words::eul_reul(server);
-		succeed(fill("%s 내가 열었다! 친구도 이 서버로 들어오면 만난다.", opened), fill("%s 열었다.", opened));
-		show_addresses(fill("%s 열었다!", opened));
+		succeed(fill("%s를 내가 열었다! 친구도 이 서버로 들어오면 만난다.", server), fill("%s를 열었다.", server));
+		show_addresses(fill("%s를 열었다!", server));
 	});
 	net.join_failed.connect(*this, [this](std::string reason) { fail(reason); });
 	tick();

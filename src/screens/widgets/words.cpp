@@ -1,16 +1,12 @@
 #include "screens/widgets/words.h"
 
-#include "core/hangul.h"
 #include "core/text.h"
 
 #include <algorithm>
 
 namespace Words {
 
-std::string_view euro(std::string_view word) { return Hangul::josa(word, "으로", "로"); }
-
-std::string to_josa(std::string_view word) { return std::string(word) + std::string(euro(word)); }
-std::string eul_reul(std::string_view word) { return std::string(word) + std::string(Hangul::josa(word, "을", "를")); }
+std::string to_josa(std::string_view word) { return fill("%s로", word); }
 
 std::string for_touch(std::string advice) {
 	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles

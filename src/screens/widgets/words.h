@@ -5,9 +5,7 @@
 
 namespace Words {
 
-std::string_view euro(std::string_view word);      // "으로" or "로"
-std::string      to_josa(std::string_view word);   // the word together with its particle
-std::string      eul_reul(std::string_view word);  // the word with "을" or "를"
+std::string to_josa(std::string_view word);  // the word with "으로" or "로"
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit = "개");
 std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"

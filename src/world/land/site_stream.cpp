@@ -1,7 +1,6 @@
 #include "world/land/site_stream.h"
 
 #include "actors/player/player_body.h"
-#include "core/hangul.h"
 #include "core/stable_hash.h"
 #include "core/text.h"
 #include "engine/frame/frame.h"
@@ -112,7 +111,7 @@ void SiteStream::visit(const Vec3& player) {
 	Player& who = _stage.game.player;
 	if (site.kind == "healing" && who.hp > 0 && who.hp < who.hp_max) who.heal(HEALS);
 	if (!Realty::discover(who.state, site)) return;
-	_stage.toast(fill("'%s'%s 찾았다!", site.name, Hangul::josa(site.name, "을", "를")));
+	_stage.toast(fill("'%s'를 찾았다!", site.name));
 	found();
 }
 

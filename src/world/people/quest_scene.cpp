@@ -13,7 +13,6 @@
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
 #include "sound/sfx.h"
-#include "world/character_session.h"
 #include "world/combat/fights.h"
 #include "world/combat/popups.h"
 #include "world/land/warp_scene.h"
@@ -48,15 +47,10 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 	});
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
 	_stage.warps.moved.connect(*this, [this] {  // a player who died and woke up in the village wants to go back at once
-		if (std::exchange(_fallen, false)) lead_on();
+		const Destination& chosen = _stage.hud.desk.memory.destination;  // the player may have chosen a place or a friend themselves: then that stays their goal
+		if (!std::exchange(_fallen, false) || !chosen.id.empty() || chosen.peer) return;
+		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 	});
-	_stage.session.arrived.connect(*this, [this] { lead_on(); });
-}
-
-void QuestScene::lead_on() {
-	const Destination& chosen = _stage.hud.desk.memory.destination;  // the player may have chosen a place or a friend themselves: then that stays their goal
-	if (!chosen.id.empty() || chosen.peer) return;
-	QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 }
 
 void QuestScene::tell_open_jobs() {

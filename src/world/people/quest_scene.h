@@ -21,7 +21,6 @@ private:
 	std::vector<std::string> _told_jobs;       // of these
 
 	void tell_open_jobs();  // tells of jobs that the character can take since the last call
-	void lead_on();    // after a break: to wherever the quest goes on
 	void done();
 	void lead_back();  // leads to the villager who gave the quest
 };

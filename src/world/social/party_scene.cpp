@@ -1,7 +1,6 @@
 #include "world/social/party_scene.h"
 
 #include "actors/player/player_body.h"
-#include "core/hangul.h"
 #include "core/text.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
@@ -51,7 +50,7 @@ void PartyScene::look() {
 std::optional<UseOffer> PartyScene::offer() {
 	const Peer* near = _stage.net.peer(_stage.net.nearest_peer(_stage.body.world_at(), PlayerBody::TALK_RANGE));
 	if (!near) return {};
-	return UseOffer{fill("%s%s 놀기", near->name, Hangul::josa(near->name, "과", "와")), near->draw_at() + Vec3{0, 1.9, 0}};
+	return UseOffer{fill("%s와 놀기", near->name), near->draw_at() + Vec3{0, 1.9, 0}};
 }
 
 void PartyScene::greet() {
@@ -66,7 +65,7 @@ void PartyScene::invite(int peer) {
 	if (!party.has_room()) return _stage.toast(fill("같이 사냥은 %d명까지야.", Party::MAX_SIZE));
 	party.note_invited(peer);
 	_stage.net.tell(_stage.net.calls.party, peer, "invite");
-	_stage.toast(fill("같이 사냥하자고 보냈다! 같은 몬스터를 둘이 때리면 경험치가 %s 로 들어와.", Party::bonus_label(2)));
+	_stage.toast(fill("같이 사냥하자고 보냈다! 같은 몬스터를 둘이 때리면 경험치가 x%.2f로 들어와.", Party::size_bonus(2)));
 }
 
 void PartyScene::leave(int peer) {
@@ -83,22 +82,22 @@ void PartyScene::hear(int from, const std::string& what) {
 		const bool known = party.is_member(from);
 		if (!known && !party.add_member(from)) {
 			_stage.net.tell(_stage.net.calls.party, from, "decline");
-			return _stage.toast(fill("같이 사냥이 꽉 차서 %s%s 못 받았어(%d명까지).", name, Hangul::josa(name, "을", "를"), Party::MAX_SIZE));
+			return _stage.toast(fill("같이 사냥이 꽉 차서 %s를 못 받았어(%d명까지).", name, Party::MAX_SIZE));
 		}
 		_stage.net.tell(_stage.net.calls.party, from, "accept");
 		if (known) return;
-		_stage.toast(fill("%s%s 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 %s 로 들어와.", name, Hangul::josa(name, "과", "와"), Party::bonus_label(party.size())));
+		_stage.toast(fill("%s와 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 x%.2f로 들어와.", name, Party::size_bonus(party.size())));
 		warn();
 	} else if (what == "accept") {
 		if (!party.is_invited(from) || !party.add_member(from)) return;
-		_stage.toast(fill("%s%s 좋다고 했어! 이제 같이 사냥이야 (%d명).", name, Hangul::josa(name, "이", "가"), party.size()));
+		_stage.toast(fill("%s가 좋다고 했어! 이제 같이 사냥이야 (%d명).", name, party.size()));
 		warn();
 	} else if (what == "decline" && party.is_invited(from)) {
 		party.remove_member(from);
-		_stage.toast(fill("%s%s 지금 안 한다고 했어.", name, Hangul::josa(name, "은", "는")));
+		_stage.toast(fill("%s는 지금 안 한다고 했어.", name));
 	} else if (what == "leave" && party.is_member(from)) {
 		party.remove_member(from);
-		_stage.toast(fill("%s%s 같이 사냥을 그만뒀어.", name, Hangul::josa(name, "이", "가")));
+		_stage.toast(fill("%s가 같이 사냥을 그만뒀어.", name));
 	}
 }
 

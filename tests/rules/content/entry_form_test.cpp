@@ -36,10 +36,10 @@ TEST(EntryForm, saves_what_was_touched_and_nothing_else) {
 TEST(EntryForm, refuses_with_a_reason) {
 	Bench b;
 	struct { const char* key; Json value; const char* said; } cases[] = {
-		{"id", "rabbit_princess", "'rabbit_princess' 은(는) 이미 있는 이름표예요. 다른 이름표를 써 주세요."},
-		{"hp", -1, "고칠 게 있어요!\n· '체력' 는 1 보다 작으면 안 돼요."},
-		{"hp", 1e12, "고칠 게 있어요!\n· '체력' 는 1000000 보다 크면 안 돼요."},
-		{"zone", "nowhere", "고칠 게 있어요!\n· '사는 곳' 에 없는 사냥터 가 적혀 있어요: nowhere"},
+		{"id", "rabbit_princess", "'rabbit_princess'는 이미 있는 이름표예요. 다른 이름표를 써 주세요."},
+		{"hp", -1, "고칠 게 있어요!\n· '체력'은 1보다 작으면 안 돼요."},
+		{"hp", 1e12, "고칠 게 있어요!\n· '체력'은 1000000보다 크면 안 돼요."},
+		{"zone", "nowhere", "고칠 게 있어요!\n· '사는 곳'에 없는 사냥터가 적혀 있어요: nowhere"},
 		{"drops", EntryForm::from_free_text("{"), "이 칸의 글자 모양이 이상해요(JSON): drops"}};
 	b.form.turn_to(Kind::Monsters);
 	for (auto& c : cases) {

@@ -134,7 +134,7 @@ TEST(Upgrade, refuses_before_it_takes_gold) {
 	smith.state.plus_bag = {{"sword", 4}};
 	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "강화석이 1개 필요해 (지금 0개)");
 	smith.state.plus_bag = {{"sword", 20}};
-	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "+20 이 끝이야. 더는 못 올려.");
+	EXPECT_EQ(smith.attempt("sword", 0, 0).reason, "+20이 끝이야. 더는 못 올려.");
 	EXPECT_EQ(smith.wallet.gold, 100000);
 	smith.wallet.gold = 5;
 	smith.state.plus_bag.clear();

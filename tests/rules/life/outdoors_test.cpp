@@ -57,13 +57,13 @@ TEST(Gathering, gives_the_same_find_for_the_same_stroke) {
 
 TEST(Gathering, needs_the_tool_and_more_strokes_on_rich_ground) {
 	const Gathering::Source& wood = *Gathering::source("wood");
-	EXPECT_EQ(Gathering::blocked_reason(&wood, "pick"), "도끼 을(를) 손에 들어야 해! (가방에서 도끼 을(를) 장착)");
+	EXPECT_EQ(Gathering::blocked_reason(&wood, "pick"), "도끼를 손에 들어야 해! (가방에서 도끼를 장착)");
 	EXPECT_EQ(Gathering::blocked_reason(&wood, "axe"), "");
 	EXPECT_EQ(Gathering::blocked_reason(Gathering::source("cloud"), "axe"), "여기선 캘 게 없어.");
 	EXPECT_EQ(Gathering::hits_needed(wood, Gathering::tier_of("ashen_volcano")), 7);
 	EXPECT_EQ(Gathering::exp_of(wood, 3), 30);
 	EXPECT_EQ(Gathering::swing_text(wood, 1, 5), "퍽!  (1/5)");
-	EXPECT_EQ(Gathering::done_text(wood, {{"참나무", 2}}), "나무 을(를) 베었다! 참나무 x2");
+	EXPECT_EQ(Gathering::done_text(wood, {{"참나무", 2}}), "나무를 베었다! 참나무 x2");
 }
 
 namespace {
@@ -136,7 +136,7 @@ TEST(Farming, refuses_what_makes_no_sense) {
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "거긴 이미 블록이 있어.");
 	field.land.blocks.clear();
 	field.inventory.take("bean_seed", 9);
-	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗 이(가) 없어. 상점에서 사자.");
+	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗이 없어. 상점에서 사자.");
 	field.land.crops["-9,8"] = {"forgotten", 0};  // a seed that the content lacks
 	EXPECT_TRUE(field.harvest(100).ok);
 	EXPECT_EQ(field.inventory.size(), 2u);

@@ -84,7 +84,7 @@ TEST(Player, refuses_gear_with_a_sentence) {
 	Player& player = game.player;
 	player.add_item("greatsword");
 	struct { const char* item; const char* reason; } cases[] = {
-		{"nothing", "그런 물건이 없네."}, {"tail", "이건 입는 물건이 아니야."}, {"greatsword", "레벨 30 부터 쓸 수 있어."}, {"sword", "가방에 없네."}};
+		{"nothing", "그런 물건이 없네."}, {"tail", "이건 입는 물건이 아니야."}, {"greatsword", "레벨 30부터 쓸 수 있어."}, {"sword", "가방에 없네."}};
 	for (const auto& c : cases) EXPECT_EQ(player.equip_item(c.item).reason, c.reason);
 	EXPECT_EQ(player.unequip_slot(GearSlot::Head).reason, "그 칸은 비어 있어.");
 	EXPECT_EQ(player.unequip_slot(slot_of_key("wing")).reason, "그런 칸은 없어.");
@@ -144,9 +144,9 @@ TEST(Player, uses_each_kind_of_item) {
 		{"egg_bunny", 20, "", ItemUse::Pet, 0},
 		{"horse_whistle", 20, "", ItemUse::Mount, 1},
 		{"sword", 0, "", ItemUse::Equip, 0},
-		{"seed", 20, "씨앗 은(는) 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", ItemUse::None, 1},
-		{"hoe", 20, "괭이 은(는) 지금 쓸 수 없어.", ItemUse::None, 1},
-		{"tail", 20, "꼬리 은(는) 만들기 재료야. 대장간·연금술사에서 쓴다.", ItemUse::None, 1},
+		{"seed", 20, "씨앗은 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", ItemUse::None, 1},
+		{"hoe", 20, "괭이는 지금 쓸 수 없어.", ItemUse::None, 1},
+		{"tail", 20, "꼬리는 만들기 재료야. 대장간·연금술사에서 쓴다.", ItemUse::None, 1},
 	};
 	for (const auto& c : cases) {
 		SmallGame game;
@@ -306,7 +306,7 @@ TEST(Player, tells_how_far_the_job_goal_is) {
 	SmallGame game;
 	Player& player = game.player;
 	player.set_job_goal("thief");
-	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 — 아직 1레벨 더 (Lv.2 부터)");
+	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 — 아직 1레벨 더 (Lv.2부터)");
 	player.state.level = 2;
 	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 0/3 — 사냥터에서 몬스터를 잡으면 1씩 올라요.");
 	player.bump("kills", 3);

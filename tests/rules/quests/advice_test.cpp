@@ -58,11 +58,11 @@ TEST(Advice, names_every_source_of_an_item) {
 		for (const Advice::Source& source : Advice::item_sources(item, game.data, gifts)) lines.push_back(std::string(source.kind) + ": " + source.text);
 		return join(lines, "\n");
 	};
-	EXPECT_EQ(told("tail"), "사냥: 토끼 (Lv.1) 를 잡으면 100%");
+	EXPECT_EQ(told("tail"), "사냥: 토끼 (Lv.1)를 잡으면 100%");
 	EXPECT_EQ(told("bread", {{{"bread", 3}}, "bread"}), "퀘스트: «꼬리» 보상 x2\n룰렛: 하루 한 번 룰렛에서 x3\n튜토리얼: 맨 처음 안내를 마치면 준다");
 	EXPECT_EQ(told("egg_bunny"), "펫알: 토끼를 잡다 보면 아주 가끔 나온다");
 	EXPECT_EQ(told("upgrade_stone"), "채집: 광석 자리에서 캔다 (2등급 자리부터)");
-	EXPECT_EQ(told("fish_snakehead"), "낚시: 먼 호수 에서 낚인다 (2단)");
+	EXPECT_EQ(told("fish_snakehead"), "낚시: 먼 호수에서 낚인다 (2단)");
 	EXPECT_EQ(told("club"), "");
 
 	// The level of a monster changes how often it really drops a thing, except for bosses. The advice must tell this real

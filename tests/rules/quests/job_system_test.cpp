@@ -11,7 +11,7 @@ TEST(JobSystem, refuses_with_what_is_missing) {
 	state.mastery["poke"] = 1;
 	struct { const char* job; const char* reason; } cases[] = {
 		{R"({"req_level": 40, "base": "thief"})", "40레벨이 되어야 하네."},
-		{R"({"base": "thief"})", "먼저 thief 를 거쳐야 하네."},
+		{R"({"base": "thief"})", "먼저 thief를 거쳐야 하네."},
 		{R"({})", ""},
 		{R"({"condition": {"type": "kills", "count": 100, "desc": "사냥"}})", "사냥 (37/100)"},
 		{R"({"condition": {"type": "kills", "amount": 37}})", ""},

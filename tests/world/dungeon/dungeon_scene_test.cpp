@@ -27,7 +27,7 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	ASSERT_EQ(d.doors(), 4);  // the gate, the two doors before the boss, and the way out
 	EXPECT_FALSE(d.walk(d.middle(0), 6)) << "the gate let a child in";
 	Node* reason = nullptr;
-	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5 부터")) reason = sign; });
+	d.walls().each([&](Node& node) { if (auto* sign = node.as<LabelNode>(); sign && contains(sign->text, "레벨 5부터")) reason = sign; });
 	EXPECT_TRUE(reason);
 	for (auto& one : d.w.monsters.all()) EXPECT_FALSE(one->zone == "rabbit_den" && one->shown()) << one->data.name << "'s name stands on the gate";
 

@@ -112,7 +112,7 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 	w.go(tree->node->world_at() + Vec3{1.6, 1, 0});
 	w.who.inventory = {{"woodcutter_axe", 1}, {"rusty_sword", 1}};
 	w.tap(Key::F);
-	EXPECT_TRUE(w.heard("도끼 을(를) 손에 들어야 해!"));
+	EXPECT_TRUE(w.heard("도끼를 손에 들어야 해!"));
 	w.who.equip_item("woodcutter_axe");
 	for (int i = 0; i < 5; i++) {
 		EXPECT_TRUE(tree->node->visible) << i;
