@@ -308,7 +308,7 @@ bool Ui::hear(const Event& event) {
 	case Event::Wheel: return turn_wheel(event);
 	case Event::KeyDown: {
 		_in->mute = false;
-		_in->ignored.clear();
+		if (is_typing()) _in->ignored.clear();  // else the input method may still send it to the next field
 		_in->key_goes_round = true;  // until the next event: a listener to this key may open a text field
 		return key(event);
 	}

@@ -407,7 +407,7 @@ bool Field::hear_key(const Event& event) {
 		if (_composition.empty() && (erase_chosen() || erase(at, at + 1))) edited();
 		break;
 	case Key::A:
-		if (event.ctrl) select_all();
+		if (event.ctrl) land(), select_all();
 		break;
 	case Key::C: case Key::X:
 		if (!event.ctrl || low == high) break;
@@ -415,7 +415,7 @@ bool Field::hear_key(const Event& event) {
 		if (event.key == Key::X && erase_chosen()) edited();
 		break;
 	case Key::V:
-		if (event.ctrl) write(ui().window.clipboard());
+		if (event.ctrl) land(), write(ui().window.clipboard());
 		break;
 	default: return event.key < Key::F1 || event.key > Key::F12;
 	}

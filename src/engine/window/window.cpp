@@ -189,7 +189,9 @@ void Window::Inside::hear(const SDL_Event& event) {
 		if (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED) input.push({.kind = Event::Shown});
 		break;
 	case SDL_KEYDOWN: case SDL_KEYUP: hear_key(event.key); break;
-	case SDL_TEXTINPUT: input.push(typed(event.text.text)); break;
+	case SDL_TEXTINPUT:
+		if (std::string text = returned.in_order(event.text.text); !text.empty()) input.push(typed(text));
+		break;
 	case SDL_TEXTEDITING: input.push(composing(event.edit.text)); break;
 	case SDL_MOUSEMOTION:
 		if (event.motion.which == SDL_TOUCH_MOUSEID) break;

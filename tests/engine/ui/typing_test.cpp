@@ -81,6 +81,24 @@ TEST(Field, a_click_elsewhere_keeps_the_last_syllable_once) {
 	}
 }
 
+// Some input methods send it only when the next field is written in.
+TEST(Field, doesnt_begin_with_the_last_syllable_of_another_one) {
+	Chat chat;
+	chat.frame({composing("다"), mouse_down(chat.send.on_screen().centre())});
+	chat.frame({key_down(Key::T)});
+	chat.other.take_focus();
+	chat.frame({typed("다"), composing("라")});
+	EXPECT_EQ(chat.other.typed(), "라");
+}
+
+TEST(Field, ctrl_a_ends_the_syllable_and_marks_it_too) {
+	Chat chat;
+	chat.frame({typed("가"), composing("나"), key_down(Key::A, false, true), composing(""), typed("나")});
+	EXPECT_EQ(*chat.field.text, "가나");
+	chat.frame({typed("다")});
+	EXPECT_EQ(*chat.field.text, "다");
+}
+
 TEST(Field, an_enter_that_ends_a_syllable_submits_once) {
 	Chat chat;
 	chat.frame({typed("가"), composing("나"), key_down(Key::Enter), composing(""), typed("나"), key_up(Key::Enter)});

@@ -1,5 +1,6 @@
 // A panel with every widget, drawn in a real window. `UI_PICTURE=file.png` keeps the picture to look at.
 #include "../../proving/panel.h"
+#include "engine/window/returned_keys.h"
 
 #include <gtest/gtest.h>
 
@@ -127,4 +128,20 @@ TEST(Window, a_click_into_the_field_ends_the_input_methods_syllable) {
 	ui.layout();
 	EXPECT_TRUE(SDL_IsTextInputActive());
 	EXPECT_EQ(*field.text, "가");
+}
+
+TEST(ReturnedKeys, what_ends_a_syllable_comes_after_it) {
+	struct { const char *composed, *text, *then, *written; } cases[] = {
+		{"글", " ", "글", "글 "}, {"ㅋ", "!", "ㅋ", "ㅋ!"}, {"", "1", "2", "12"}, {"ni", "n", "i", "ni"},
+	};
+	for (auto& c : cases) {
+		ReturnedKeys keys;
+		SDL_Event    event{};
+		event.type = SDL_TEXTEDITING;
+		SDL_strlcpy(event.edit.text, c.composed, sizeof event.edit.text);
+		keys.hear(event);
+		std::string written = keys.in_order(c.text);
+		written += keys.in_order(c.then);
+		EXPECT_EQ(written, c.written);
+	}
 }
