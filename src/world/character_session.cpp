@@ -74,7 +74,7 @@ void CharacterSession::save_ended(SaveGame::Answer answer, bool asked_for) {
 // asking.
 void CharacterSession::ask_which_goes_on() {
 	const std::string& name = _stage.character().name;
-	_stage.prompt.ask(*this, {.text = fill("다른 창에서 %s를 더 키웠다.\n거기서 저장한 데부터 이어서 할까?\n아니면 여기 건 새 칸에 따로 저장한다.", name), .yes = "이어서 하기"},
+	_stage.prompt.ask(*this, {.text = fill("다른 창에서 %s를 더 키웠다.\n거기서 저장한 데부터 이어서 할까?\n아니면 여기 건 새 칸에 따로 저장한다.", name), .yes = "이어서 하기", .no = "따로 저장하기"},
 	                  [this](bool yes) { yes ? reload() : save_apart(); });
 }
 

@@ -84,7 +84,7 @@ for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "
 
 const STORES = {
 	"missing": () => Object.defineProperty(window, "indexedDB", { value: undefined }),
-	"blocked": () => { IDBFactory.prototype.open = () => { throw new DOMException("no", "SecurityError"); }; },
+	"blocked": () => { IDBFactory.prototype.open = window.BroadcastChannel = function () { throw new DOMException("no", "SecurityError"); }; },
 	"silent": () => { IDBFactory.prototype.open = () => ({}); },
 };
 for (const [how, setup] of Object.entries(STORES))

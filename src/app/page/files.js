@@ -12,10 +12,12 @@ const files = (() => {
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, and not in the store yet. `over`: the marks of the states that it may replace
+	const jobs = new Map();   // path → {mark, over, gone, always, sent}: changed or deleted here, and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
-	const tabs = "BroadcastChannel" in window ? new BroadcastChannel("files") : null;
-	let opening = null, was_read = false, working = false;
+	let tabs = null, opening = null, was_read = false, working = false;
+	try {
+		tabs = new BroadcastChannel("files");
+	} catch {}  // some browsers have none, or forbid it together with the store
 
 	const answer = request => new Promise((done, failed) => {
 		request.onsuccess = () => done(request.result);
@@ -77,7 +79,7 @@ const files = (() => {
 		const left = left_at(path);
 		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
 		put_in_memory(path, left.text);
-		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
+		jobs.set(path, { mark: left.mark, over: left.over, gone: left.text === null, always: false, sent: false });
 		work();
 	});
 
@@ -170,7 +172,9 @@ const files = (() => {
 			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
 			path = plain(path);
 			const last = jobs.get(path);  // may have come into the store without our hearing of it
-			const job = { mark: Math.random(), over: last ? [...last.over, last.mark] : [known_mark(path)], always: Boolean(always), sent: false };
+			const over = last ? [...last.over, last.mark] : [known_mark(path)];
+			if (last?.gone) over.push(null);
+			const job = { mark: Math.random(), over, gone: !FS.analyzePath(path).exists, always: Boolean(always), sent: false };
 			jobs.set(path, job);
 			ends.delete(path);
 			leave(path, job);

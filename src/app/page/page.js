@@ -162,7 +162,10 @@ async function start() {
 
 // ---- what can go wrong later
 
-Module.onAbort = why => give_up("게임이 갑자기 멈췄어요.\n다시 열면 마지막으로 저장된 곳부터 이어서 할 수 있어요.", why);
+Module.onAbort = why => {
+	Module._save_page = () => {};  // what it was doing is half done
+	give_up("게임이 갑자기 멈췄어요.\n다시 열면 마지막으로 저장된 곳부터 이어서 할 수 있어요.", why);
+};
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));
 canvas.addEventListener("contextmenu", event => event.preventDefault());
 

@@ -213,10 +213,11 @@ int main(int count, char** words) {
 	about.mounts    = site ? &page : nullptr;
 	about.user      = &relay;
 	about.pt_serv_buf_size = 128 * 1024;  // bytes of a file sent at once
+	about.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND | (only_here ? LWS_SERVER_OPTION_DISABLE_IPV6 : 0);  // an IPv6 socket would take visitors from everywhere
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
 	if (!context) {
-		std::fprintf(stderr, "Port %d can't be opened: another program may be using it.\n", port);
+		std::fprintf(stderr, "Port %d can't be opened: another program may be using it, or only root may open it.\n", port);
 		return 1;
 	}
 	port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
