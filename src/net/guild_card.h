@@ -6,9 +6,9 @@
 struct GuildCard {
 	GuildRecord record;
 
-	void pack(auto& p) { p(record.name, record.leader, record.members, record.level, record.exp, record.notice, record.gone, record.removed, record.seal); }
+	void pack(auto& p) { p(record.name, record.leader, record.members, record.level, record.exp, record.notice, record.gone, record.removed, record.seal, record.farewells); }
 	void tidy() {  // only the sizes: Guild checks the rest later, and reading a message must be quick
-		for (Texts* list : {&record.members, &record.gone, &record.removed})
+		for (Texts* list : {&record.members, &record.gone, &record.removed, &record.farewells})
 			if (list->size() > MOST) list->resize(MOST);
 	}
 

@@ -176,17 +176,17 @@ static std::string fail_help(const std::string& address) {
 // The line has closed by itself.
 void Net::lost() {
 	const std::string reason = _line->reason();
-	if (_code.empty()) return end(!reason.empty() ? reason : _open ? "방장이 게임을 껐어. 혼자 하기로 돌아간다." : fail_help(_tried));
+	const bool        lan    = _code.empty();
 	if (_role == Host && !_clashed && contains(reason, RelayFrames::CODE_TAKEN)) {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
 	}
 	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) return end("중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.");
 	if (!reason.empty()) return end(reason);
-	if (!_open) return end("인터넷 방이 끊겼어. 다시 들어가 보자.");
+	if (!_open) return end(lan ? fail_help(_tried) : "인터넷 방이 끊겼어. 다시 들어가 보자.");
 
-	Back back{_code, _key, _role, BACK_FOR};
-	end("인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
+	Back back{_code, _key, _title, _slot, _role, BACK_FOR};
+	end(lan ? "연결이 끊겼어. 이어지면 방으로 저절로 돌아간다." : "인터넷이 끊겼어. 이어지면 방으로 저절로 돌아간다.");
 	if (alone()) _back = std::move(back);
 }
 
@@ -195,7 +195,8 @@ void Net::find_back() {
 	if (_back.left <= 0) return;
 	if (!_back.line && _back.wait <= 0) {
 		_back.wait = BACK_EVERY;
-		_back.line = _doors.join_relay(RoomCode::url(relay_url(), _back.code, _back.role == Host, _back.key));
+		const auto lan = LanAddresses::parse_address(_tried);
+		_back.line = _back.code.empty() ? _doors.join_lan(lan.host, lan.port) : _doors.join_relay(RoomCode::url(relay_url(), _back.code, _back.role == Host, _back.key));
 	}
 	if (!_back.line) return;
 	_back.line->poll();
@@ -204,6 +205,8 @@ void Net::find_back() {
 	Back found = std::exchange(_back, {});
 	_code      = found.code;
 	_key       = found.key;
+	_title     = found.title;
+	_slot      = found.slot;
 	enter(found.role, std::move(found.line), "방으로 돌아가는 중…");
 }
 
@@ -276,9 +279,9 @@ void Net::meet(PeerId from, const Hello& hello, bool answer_it) {
 	Peer newcomer{.id = from, .name = Peers::unique_name(cut(hello.name, 0, MAX_NAME), taken), .own_name = hello.name};
 	newcomer.introduce(hello);
 	peers.push_back(std::move(newcomer));
+	if (answer_it) answer(from);  // before anybody greets them: a stranger's words aren't heard
 	joined(from);
 	status_changed(status_text());
-	if (answer_it) answer(from);
 }
 
 // A guest whose game has other messages than ours can't stay: blows and gifts would arrive as something else, or not at all.

@@ -84,7 +84,7 @@ public:
 private:
 	struct Parting { std::unique_ptr<Line> line; double left; };
 	struct Unread  { PackedLands packed; size_t next = 0; Lands lands = {}; };
-	struct Back    { std::string code, key; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s
+	struct Back    { std::string code, key, title; int slot = -1; Role role = Alone; double left = 0, wait = 0; std::unique_ptr<Line> line = {}; };  // s; no code: the room is in the local network
 	struct Silence { double left; std::string newest; };  // s until it ends; the newest message that came meanwhile, which is heard then
 
 	Game&               _game;
@@ -95,7 +95,7 @@ private:
 	std::vector<Parting>  _parting;  // lines that still say goodbye
 	Back        _back;               // the way back into a room after the connection broke, as it does on a train in a tunnel
 	Post        _post;
-	std::string _code, _title, _tried;
+	std::string _code, _title, _tried;  // _tried: the address of the last room in the local network
 	std::string _key;                // with which we may open our room again after a break
 	int         _slot = -1, _port;
 	bool        _open = false;      // the line was open

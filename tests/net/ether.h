@@ -18,6 +18,12 @@ public:
 	explicit Ether(int64_t seed = 1) : _dice(seed) {}
 
 	void pass(double seconds) { _now += seconds; }
+	void tear() {  // all guests lose their lines, and nobody tells them why
+		for (auto& [name, room] : _rooms)
+			if (auto open = room.lock())
+				for (auto& [id, end] : std::map(open->ends))
+					if (id != HOST) end->close();
+	}
 
 	class Door : public Doors {
 	public:
@@ -81,7 +87,7 @@ private:
 			if (!_room) return;
 			auto room = _room;
 			if (_me == HOST)
-				for (auto& [id, end] : std::map(room->ends)) end->hang_up();
+				for (auto& [id, end] : std::map(room->ends)) end->_why = "방장이 게임을 껐어. 혼자 하기로 돌아간다.", end->hang_up();
 			else hang_up();
 		}
 		void tell(Event event, double at) { _inbox.push_back({at, 0, std::move(event)}); }

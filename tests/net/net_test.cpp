@@ -80,6 +80,13 @@ TEST(Net, everybody_knows_everybody_and_doubles_get_a_number) {
 	EXPECT_TRUE(first.net.alone());
 }
 
+TEST(Net, a_newcomer_hears_who_greets_them) {
+	Company   room;
+	Somebody &host = room.add("철수"), &first = room.add("영희");
+	for (Somebody* one : {&host, &first}) one->net.joined.connect([one](PeerId id) { one->net.tell(one->net.calls.chat, id, "안녕"); });
+	for (auto& peer : room.add("민수").net.peers) EXPECT_EQ(peer.bubble, "안녕") << peer.name;
+}
+
 TEST(Net, nobody_introduces_who_has_no_name_yet) {
 	Company   room;
 	Somebody &host = room.add("철수"), &newcomer = room.add("");
@@ -271,6 +278,11 @@ TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	EXPECT_EQ(names_of(host.net), "");
 	room.ether.silent = false;
 	room.pass(2);
+	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+
+	room.ether.tear();  // a guest's computer has slept for longer than the line waits
+	room.pass(5);
+	EXPECT_TRUE(contains(guest.log, "!연결이 끊겼어. 이어지면 방으로 저절로 돌아간다. ")) << guest.log;
 	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
 }
 

@@ -8,7 +8,7 @@
 namespace {
 
 enum Channel { Sure, Loose, CHANNELS };  // ENet's two channels: a lost packet on one doesn't hold up the other
-enum Farewell : enet_uint32 { None, Full, Out };
+enum Farewell : enet_uint32 { None, Full, Out, Over };  // None: the connection broke
 
 constexpr int      SPARE       = 4;        // connections for players who come when the room is full: they are told so, instead of waiting for an answer
 constexpr unsigned GIVE_UP     = 12'000;   // ms without an answer until the connection ends. The game shows a player as gone after 6 s, and they may still return
@@ -69,7 +69,7 @@ std::unique_ptr<EnetLine> EnetLine::join(const std::string& ip, int port) {
 }
 
 EnetLine::~EnetLine() {
-	for (size_t i = 0; i < _socket->peerCount; i++) enet_peer_disconnect_now(&_socket->peers[i], None);
+	for (size_t i = 0; i < _socket->peerCount; i++) enet_peer_disconnect_now(&_socket->peers[i], Over);
 	enet_host_destroy(_socket);
 }
 
@@ -120,6 +120,7 @@ void EnetLine::lose(ENetPeer& other, unsigned why) {
 	_state = Closed;
 	if (why == Full) _reason = "방이 꽉 찼어. 한 명이 나가면 다시 들어가 보자.";
 	if (why == Out) _reason = "방에서 나왔어.";
+	if (why == Over) _reason = "방장이 게임을 껐어. 혼자 하기로 돌아간다.";
 }
 
 std::optional<Line::Event> EnetLine::next() {
@@ -166,6 +167,6 @@ void EnetLine::drop(PeerId guest) {
 void EnetLine::close() {
 	_ending = true;
 	for (size_t i = 0; i < _socket->peerCount; i++)
-		if (_socket->peers[i].state != ENET_PEER_STATE_DISCONNECTED) enet_peer_disconnect_later(&_socket->peers[i], None);
+		if (_socket->peers[i].state != ENET_PEER_STATE_DISCONNECTED) enet_peer_disconnect_later(&_socket->peers[i], Over);
 	enet_host_flush(_socket);
 }

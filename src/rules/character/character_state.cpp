@@ -134,6 +134,7 @@ void fields(Fields& f, GuildRecord& guild) {
 	f.added("gone", guild.gone);
 	f.added("removed", guild.removed);
 	f.added("seal", guild.seal);
+	f.added("farewells", guild.farewells);
 	f.rest(guild.unknown);
 }
 

@@ -145,6 +145,7 @@ struct GuildRecord {
 	std::string notice;
 	Texts       gone, removed;  // who left the guild by themselves, and who was removed by the leader: kept for members who weren't there when it happened
 	std::string seal;           // by which a member knows the leader (rules/social/guild.h). A secret between these two: nobody else may be told
+	Texts       farewells;      // the seals of leaders who have left: they prove it to members who weren't there
 	std::string unknown;
 };
 

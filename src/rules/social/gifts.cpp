@@ -78,6 +78,16 @@ std::unique_ptr<Gifts::Offer> Gifts::take(const Offer& offer) {
 	return nullptr;
 }
 
+void Gifts::accept(std::unique_ptr<Offer> offer) {
+	const std::pair whose{offer->from, offer->id};
+	_accepted[whose] = std::move(offer);
+}
+
+std::unique_ptr<Gifts::Offer> Gifts::accepted(int from, int64_t id) {
+	auto found = _accepted.extract(std::pair{from, id});
+	return found ? std::move(found.mapped()) : nullptr;
+}
+
 std::vector<std::unique_ptr<Gifts::Offer>> Gifts::tick_offers(double dt) {
 	std::vector<std::unique_ptr<Offer>> late;
 	for (auto& offer : _offers)

@@ -1,5 +1,8 @@
 // Things that one player sends to another. An offered thing leaves the giver's bag at once, and the character keeps a
 // record of it until there is an answer. If it is refused or forgotten, or the line breaks, it comes back, exactly once.
+//
+// The giver decides whose it is, as only their game has the record. A yes merely asks for the thing: it may have been on its
+// way for so long that the thing has come back. So who says yes gets it only when the giver has confirmed it.
 #pragma once
 #include "core/handle.h"
 #include "core/result.h"
@@ -43,11 +46,14 @@ public:
 	Heard receive(Offer offer, const Table<Item>& items);
 	const std::vector<std::unique_ptr<Offer>>& offers() const { return _offers; }
 	std::unique_ptr<Offer> take(const Offer& offer);
+	void accept(std::unique_ptr<Offer> offer);              // it waits for the giver's word then
+	std::unique_ptr<Offer> accepted(int from, int64_t id);  // takes it out when that word has come; null when nobody has said yes to it
 	std::vector<std::unique_ptr<Offer>> tick_offers(double dt);  // offers that nobody has answered in time
-	void forget(int peer);
+	void forget(int peer);  // except what was accepted: the giver's word may be on its way
 
 private:
 	int64_t _last = 0;  // only ever grows while the program runs: other players remember these numbers
 	std::vector<std::unique_ptr<Offer>> _offers;  // the oldest first
+	std::map<std::pair<int, int64_t>, std::unique_ptr<Offer>> _accepted;  // by giver and number
 	std::map<int, std::set<int64_t>>    _seen;
 };

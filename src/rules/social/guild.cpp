@@ -37,6 +37,8 @@ GuildRecord within_bounds(GuildRecord guild) {
 		*out = cleaned(*out);
 		keep_last(*out, 2 * Guild::MAX_MEMBERS);
 	}
+	for (std::string& seal : guild.farewells) seal = cut(seal, 0, Guild::SEAL);
+	keep_last(guild.farewells, 2 * Guild::MAX_MEMBERS);
 	guild.seal  = cut(guild.seal, 0, Guild::SEAL);
 	guild.level = std::clamp(guild.level, 1, Guild::MAX_LEVEL);
 	guild.exp   = std::clamp<int64_t>(guild.exp, 0, int64_t{guild.level} * Guild::EXP_PER_LEVEL);
@@ -108,11 +110,15 @@ Result Guild::remove_member(const std::string& who) {
 	return ok();
 }
 
-Guild::Left Guild::leave(const std::string& me) {
+Guild::Left Guild::leave(const std::string& me, int64_t save_seed) {
 	if (!has_guild()) return {refuse("나갈 길드가 없어.")};
 	Left left{ok(), _guild};
 	left.news.members = without(_guild.members, me);
-	if (left.news.leader == me) left.news.leader = left.news.members.empty() ? "" : left.news.members.front();
+	if (left.news.leader == me) {
+		left.news.leader = left.news.members.empty() ? "" : left.news.members.front();
+		for (const std::string& member : left.news.members) left.news.farewells.push_back(seal_for(member, _guild.name, save_seed));
+		keep_last(left.news.farewells, 2 * MAX_MEMBERS);
+	}
 	left.news.gone.push_back(me);
 	reset();
 	return left;
@@ -153,10 +159,18 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	// refused.
 	if (!is_member(from) && !holds(news.members, me)) return {refuse("우리 길드원이 아니야.")};
 
-	const bool by_leader = is_leader(from), sealed = !_guild.seal.empty();
-	if (by_leader && sealed && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야."), false, false, true};
-	if (by_leader && sealed && holds(news.removed, me)) return {ok(), false, true};
+	const bool sealed = !_guild.seal.empty();
+	if (is_leader(from) && sealed && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야."), false, false, true};
 	const GuildRecord before = _guild;
+	if (!is_leader(from) && has_lost_leader(news)) {
+		std::erase(_guild.members, before.leader);
+		add_once(_guild.gone, before.leader);
+		_guild.leader = news.leader;
+		forget_seal();
+	}
+	// A successor who was away speaks as any other member until they have heard that they lead.
+	const bool by_leader = is_leader(from) && (sealed || news.leader == from || holds(news.gone, from));
+	if (by_leader && sealed && holds(news.removed, me)) return {ok(), false, true};
 	if (by_leader) {
 		for (const Texts* out : {&news.gone, &news.removed})
 			std::erase_if(_guild.members, [&](const std::string& who) { return who != me && holds(*out, who); });
@@ -178,11 +192,20 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 		add_once(_guild.members, who);
 		std::erase(_guild.gone, who);
 	}
+	for (const std::string& seal : news.farewells) add_once(_guild.farewells, seal);
 	_guild = within_bounds(_guild);
 
 	const bool news_to_us = _guild.members != before.members || _guild.leader != before.leader || _guild.notice != before.notice;
 	if (news_to_us) changed();
 	return {ok(), news_to_us};
+}
+
+// Whether the leader has left the guild while we weren't there. A farewell that we have known for longer proves nothing: that
+// leader has come back since.
+bool Guild::has_lost_leader(const GuildRecord& news) const {
+	if (news.leader.empty() || news.leader == _guild.leader) return false;
+	if (_guild.seal.empty()) return holds(news.gone, _guild.leader);
+	return holds(news.farewells, _guild.seal) && !holds(_guild.farewells, _guild.seal);
 }
 
 std::string Guild::seal_for(const std::string& member, const std::string& guild, int64_t save_seed) {

@@ -2,12 +2,15 @@
 //
 // Anybody can give themselves the leader's name. So members know their leader by a seal:
 // - Each game seals what it tells other members (`seal_for`). The same character always makes the same seal, on every machine
-//   and after loading an older save; and each member gets a seal of their own. That keeps strangers out, but not a member with a changed game: a seed has
-//   only 31 bits, so one can try them all until one makes the known seal.
+//   and after loading an older save; and each member gets a seal of their own. That keeps strangers out, but not changed games:
+//   a member's can try all seeds, which have only 31 bits, until one makes the known seal, and a host's can read the seals on
+//   their way from guest to guest.
 // - A member keeps the seal of the first word that comes in the leader's name, mostly that of their invitation. Later words in
 //   that name count only with the same seal.
 // - It is forgotten when somebody else becomes the leader, or when the player asks somebody of the leader's name into the guild:
 //   then the next word leaves a new one.
+// - A leader who leaves the guild gives away all their seals as a farewell. With these, members who were there prove to those who
+//   were not that the leader has left, and who leads now.
 // - Who has kept a wrong one no longer hears the true leader. They leave the guild, and let themselves be invited again.
 #pragma once
 #include "core/result.h"
@@ -49,7 +52,7 @@ public:
 	Named  join(const GuildRecord& info, const std::string& me);
 	Result add_member(const std::string& who);
 	Result remove_member(const std::string& who);  // only for the leader
-	Left   leave(const std::string& me);
+	Left   leave(const std::string& me, int64_t save_seed);
 	Gained add_exp(int64_t amount);
 	void   set_notice(std::string_view text);
 	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
@@ -66,4 +69,6 @@ public:
 
 private:
 	GuildRecord _guild;
+
+	bool has_lost_leader(const GuildRecord& news) const;
 };

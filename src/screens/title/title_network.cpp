@@ -14,6 +14,7 @@ constexpr Colour CODE_GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.
 constexpr int LETTERS = 20;  // px
 constexpr const char* BY_PAD   = "게임패드로 쓰기: A 로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, A 로 끝";
 constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
+constexpr const char* NOW_IN   = "친구 방에 들어갔다! 이어하기나 새로 시작을 누르자.";
 
 TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
 
@@ -120,6 +121,10 @@ void TitleNetwork::tick() {
 		if (field) field->tooltip = ui().input.pads.empty() ? "" : BY_PAD;
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
+	if (_joining && _net.connected()) {
+		_joining = false;
+		said(NOW_IN, true);
+	}
 	// Shows the room's current code. It can change when somebody else has already taken it, and it disappears when the
 	// room is gone.
 	const std::string code = _net.role() == Net::Host ? _net.room_code() : "", before = _code->text;
@@ -139,6 +144,7 @@ void TitleNetwork::fail(const std::string& reason) {
 void TitleNetwork::succeed(const std::string& news, const std::string& told) {
 	close();
 	said(news, true);
+	_joining = news == NOW_PLAY;
 	started(told);
 }
 

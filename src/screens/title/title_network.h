@@ -34,6 +34,7 @@ private:
 	Field*      _code_field;
 	Field*      _address = nullptr;  // none in a browser
 	Handle<Field> _tried;            // the field in which the player wrote which room they want to join
+	bool        _joining = false;    // we have told the player that we are on the way
 
 	void add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)());
 	void count_friends();

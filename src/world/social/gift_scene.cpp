@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
+#include "rules/player/save_game.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -20,9 +21,8 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 			_stage.toast(fill("선물이 돌아왔다 — %s %d개", name_of(gift.item), gift.count));
 		}
 	});
-	net.calls.gift_taken.heard.connect(*this, [this](PeerId from, int64_t id) {
-		if (!Gifts::close(_stage.character(), id, from).empty()) _stage.session.save(CharacterSession::Quiet);  // the record must go: else a reload would bring the thing back, although the other player has it
-	});
+	net.calls.gift_taken.heard.connect(*this, &GiftScene::hand_over);
+	net.calls.gift_given.heard.connect(*this, &GiftScene::get);
 	net.calls.gifts_void.heard.connect(*this, [this](PeerId from) { _gifts.forget(from); });
 	net.left.connect(*this, [this](PeerId id, std::string name) {
 		_gifts.forget(id);  // and its questions with it
@@ -70,14 +70,27 @@ void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t c
 // The question lives as long as its offer does.
 void GiftScene::answer(const Gifts::Offer& offer, bool yes) {
 	Net&       net   = _stage.net;
-	const auto taken = _gifts.take(offer);
-	if (!yes) {
-		net.tell(net.calls.gift_back, taken->from, taken->id);
-		return _stage.toast("선물을 사양했다.");
+	auto taken = _gifts.take(offer);
+	net.tell(yes ? net.calls.gift_taken : net.calls.gift_back, taken->from, taken->id);
+	if (yes) _gifts.accept(std::move(taken));
+	else _stage.toast("선물을 사양했다.");
+}
+
+void GiftScene::hand_over(int to, int64_t id) {
+	const bool given = !Gifts::close(_stage.character(), id, to).empty();
+	if (given) {
+		_stage.session.save(CharacterSession::Quiet);
+		_stage.game.saves.settle();  // the record must be gone from the disk first: else our next start would bring the thing back, although the other player has it
 	}
-	net.tell(net.calls.gift_taken, taken->from, taken->id);
-	_stage.game.player.add_item(taken->item, taken->count);
-	_stage.toast(fill("%s %d개를 받았다! 고맙다고 해 보자 (/고마워)", name_of(taken->item), taken->count));
+	_stage.net.tell(_stage.net.calls.gift_given, to, id, given);
+}
+
+void GiftScene::get(int from, int64_t id, bool given) {
+	const auto gift = _gifts.accepted(from, id);
+	if (!gift) return;
+	if (!given) return _stage.toast(fill("한발 늦었다 — 선물이 %s 에게 돌아갔다.", gift->who));
+	_stage.game.player.add_item(gift->item, gift->count);
+	_stage.toast(fill("%s %d개를 받았다! 고맙다고 해 보자 (/고마워)", name_of(gift->item), gift->count));
 	_stage.sfx.play("levelup");
 	_stage.session.save(CharacterSession::Quiet);
 }

@@ -77,6 +77,7 @@ TEST(EnetLine, gives_each_guest_an_id_and_tells_whoever_comes_too_many) {
 	room.host.reset();
 	room.pass(0.1);
 	for (auto& guest : room.guests) EXPECT_EQ(guest->state(), Line::Closed) << "a host that quits is missed at once";
+	EXPECT_EQ(room.guests.back()->reason(), "방장이 게임을 껐어. 혼자 하기로 돌아간다.");
 }
 
 TEST(EnetLine, carries_packets_to_whom_they_are_for) {
@@ -123,6 +124,7 @@ TEST(EnetLine, keeps_its_promises_over_a_bad_line) {
 	EXPECT_EQ(guest.state(), Line::Open);
 	room.pass(14);
 	EXPECT_EQ(guest.state(), Line::Closed);
+	EXPECT_EQ(guest.reason(), "") << "then a game looks for the way back";
 	EXPECT_EQ(room.left[room.host.get()], "2 ");
 }
 

@@ -63,14 +63,19 @@ TEST(Gifts, are_never_lost) {
 		}
 		switch (below(6)) {
 		case 0:  // taken
-		case 1:
+		case 1: {
 			if (in.offers().empty()) break;
-			if (auto gift = in.take(*in.offers().front())) {
-				taker.player.add_item(gift->item, gift->count);
-				EXPECT_EQ(out.close(giver.player.state, gift->id, 5).size(), 1u);
-				EXPECT_TRUE(out.close(giver.player.state, gift->id, 5).empty());  // once
-			}
+			const int64_t id = in.offers().front()->id;
+			in.accept(in.take(*in.offers().front()));
+			const bool late = below(3) == 0;  // the line has paused, and each takes the other for gone before the yes arrives
+			if (late) in.forget(1), back(out.drop(giver.player.state, 5));
+			EXPECT_EQ(out.close(giver.player.state, id, 5).size(), late ? 0u : 1u);
+			EXPECT_TRUE(out.close(giver.player.state, id, 5).empty());  // once
+			const auto gift = in.accepted(1, id);
+			ASSERT_TRUE(gift && !in.accepted(1, id));
+			if (!late) taker.player.add_item(gift->item, gift->count);
 			break;
+		}
 		case 2:  // forgotten
 			for (auto& late : in.tick_offers(31)) back(out.close(giver.player.state, late->id, 5));
 			back(out.tick(giver.player.state, 31));

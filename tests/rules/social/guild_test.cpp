@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include "../small_game.h"
 #include "core/random.h"
+#include "core/stable_hash.h"
 #include "rules/social/anti_cheat.h"
 #include "rules/social/guild.h"
 
@@ -45,7 +46,7 @@ TEST(Guild, hears_who_belongs) {
 	GuildRecord info{"토끼단", "장", {"장", " 장 ", "", std::string(25, 'a')}, 4};
 	EXPECT_TRUE(guild.join(info, "나"));
 	EXPECT_EQ(guild.record().members, (Texts{"장", "나"}));
-	EXPECT_EQ(guild.leave("나").news.leader, "장");
+	EXPECT_EQ(guild.leave("나", 1).news.leader, "장");
 	EXPECT_FALSE(guild.has_guild());
 
 	EXPECT_TRUE(guild.join({"허풍단", "장", {}, INT32_MAX, INT64_MAX}, "나"));
@@ -71,9 +72,9 @@ struct Club {
 	void tell(const std::string& from, GuildRecord news) {
 		for (auto& who : std::set(room)) {
 			if (who == from) continue;
-			news.seal = from + " to " + who;
+			news.seal = Guild::seal_for(who, news.name, seed(from));
 			const Guild::Synced heard = members[who].apply_sync(news, from, who, here());
-			if (heard.told_to_go) members[who].leave(who);
+			if (heard.told_to_go) members[who].leave(who, seed(who));
 			else if (heard.changed && members[who].is_leader(who)) tell(who, members[who].record());
 		}
 	}
@@ -84,11 +85,12 @@ struct Club {
 	void go(const std::string& who) { room.erase(who); }
 	void invite(const std::string& by, const std::string& whom) {
 		GuildRecord card = members[by].record();
-		card.seal = card.leader == by ? by + " to " + whom : "";
+		card.seal = card.leader == by ? Guild::seal_for(whom, card.name, seed(by)) : "";
 		if (!members[whom].join(card, whom) || !members[by].add_member(whom)) return;
 		tell(by, members[by].record());
 	}
-	void leave(const std::string& who) { tell(who, members[who].leave(who).news); }
+	void leave(const std::string& who) { tell(who, members[who].leave(who, seed(who)).news); }
+	static int64_t seed(const std::string& who) { return StableHash::fnv31(who); }
 	std::set<std::string> list(const std::string& who) { return {members[who].record().members.begin(), members[who].record().members.end()}; }
 };
 
@@ -125,11 +127,22 @@ TEST(Guild, outlives_its_evenings) {
 	for (const char* who : {"장", "나", "별"}) EXPECT_EQ(club.list(who), (Names{"장", "나", "별"})) << who;
 	EXPECT_TRUE(club.members["별"].is_leader("장"));
 
-	// Any member may invite somebody who has left. When the leader leaves, another member becomes the leader.
+	// Any member may invite somebody who has left. When the leader leaves, another member becomes the leader, also for those who
+	// were away.
 	club.come("달"), club.invite("별", "달");
 	EXPECT_TRUE(club.members["장"].is_member("달"));
+	club.go("달"), club.go("나");
 	club.leave("장");
 	EXPECT_TRUE(club.members["별"].is_leader("나"));
+	club.come("나");
+	club.members["나"].set_notice("이제 내가 길드장");
+	club.come("달");
+	EXPECT_EQ(club.members["달"].record().notice, "이제 내가 길드장");
+	EXPECT_EQ(club.list("달"), (Names{"나", "달", "별"}));
+	club.go("달");
+	club.members["나"].remove_member("달");
+	club.come("달");
+	EXPECT_FALSE(club.members["달"].has_guild());
 
 	// Somebody else's guild of the same name is another guild.
 	club.members["남"].create("토끼단", "남");

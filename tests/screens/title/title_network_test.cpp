@@ -92,9 +92,9 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	host.press("복사");
 	EXPECT_EQ(host.window.clipboard(), code);
 	guest.write("초대 코드 여섯 글자", lower(code.substr(0, 3)) + "-" + code.substr(3));
-	EXPECT_TRUE(guest.see("들어가는 중… 이어하기나"));
 	guest.run();
 	EXPECT_TRUE(guest.net.connected());
+	EXPECT_TRUE(guest.see("친구 방에 들어갔다! 이어하기나")) << "and no longer that one is on the way";
 	guest.press("방에서 나가기");
 	EXPECT_TRUE(guest.net.alone());
 	EXPECT_FALSE(guest.see("방에서 나가기"));

@@ -44,7 +44,7 @@ TEST(Friends, may_stand_in_the_way_of_a_blow_at_a_monster) {
 		const Vec3 beside = e.at_host.body.world_at() + Vec3{0, 0, -4};
 		auto&      rabbit = e.at_host.monsters.make(e.host.game.data.monsters["grass_rabbit"], e.at_host.terrain.snap(beside, 0), {}, e.at_host.root());
 		if (!hunts) rabbit.remove_now();
-		for (int blow = 0; blow < 3; blow++) e.at_host.body.hit_remote(friends_body), e.pass(2);
+		for (int blow = 0; blow < 3; blow++) e.at_host.body.hit_remote(friends_body), e.pass(13, 0.25);
 		EXPECT_EQ(e.host.game.jail.locked(), !hunts);
 		if (hunts) rabbit.remove_now();
 	}
@@ -212,6 +212,48 @@ TEST(Friends, have_a_gift_only_once) {
 		EXPECT_EQ(giver.count_of("iron_sword"), yes_first ? 0 : 1);
 		EXPECT_EQ(taker.count_of("iron_sword"), yes_first ? 1 : 0);
 	}
+}
+
+// Wherever a gift is on its way when a game or the line stands still for nine seconds, or when the giver's game is ended hard and
+// started again: one of the two has it.
+TEST(Friends, never_lose_or_double_a_gift) {
+	constexpr int YES = 12;  // frames after the gift was given; every word takes six
+	struct { int frame; const char* said; } moments[] = {
+		{2, "the offer is on its way"}, {10, "the offer is read"}, {15, "the yes is on its way"}, {22, "the giver's word is on its way"}, {40, "all is said"}};
+	struct { const char* what; bool host_runs, guest_runs, line, restarts; } breaks[] = {
+		{"the taker's game stands still", true, false, true, false}, {"the giver's game stands still", false, true, true, false},
+		{"the line stands still", true, true, false, false}, {"the giver starts again", true, true, true, true}};
+	Evening e;
+	Player &giver = e.host.game.player, &taker = e.guest.game.player;
+	e.ether.delay = 0.1;
+	for (auto& moment : moments)
+		for (auto& broken : breaks) {
+			SCOPED_TRACE(fill("%s, %s", moment.said, broken.what));
+			giver.inventory = {{"iron_sword", 1}}, taker.inventory = {};
+			ASSERT_TRUE(e.host.world->session.save());
+			e.at_host.wishes.gift_requested(Together::GUEST, "iron_sword", 1);
+			for (int frame = 0; frame < moment.frame; frame++) {
+				if (frame == YES) e.at_guest.prompt.answer(true);
+				e.pass(1);
+			}
+			if (broken.restarts) {
+				e.host.net.leave();
+				ASSERT_TRUE(e.host.world->session.reload());
+			}
+			e.ether.silent = !broken.line;
+			for (double t = 0; t < 9; t += 0.25) {
+				e.ether.pass(0.25);
+				if (broken.host_runs) e.host.run(1, 0.25);
+				if (broken.guest_runs) e.guest.run(1, 0.25);
+			}
+			e.ether.silent = false;
+			if (moment.frame <= YES) e.at_guest.prompt.answer(true);
+			e.pass(60);
+			for (int frame = 0; frame < 300 && !giver.state.gift_pending.empty(); frame++) e.pass(1, 0.25);
+			EXPECT_EQ(giver.count_of("iron_sword") + taker.count_of("iron_sword"), 1);
+			if (broken.restarts) e.meet();
+			ASSERT_TRUE(e.host.net.peer(Together::GUEST));
+		}
 }
 
 TEST(Friends, are_answered_one_after_the_other) {
