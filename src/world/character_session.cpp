@@ -5,6 +5,7 @@
 #include "core/warn.h"
 #include "engine/frame/frame.h"
 #include "rules/content/game_data.h"
+#include "rules/dungeon/dungeon.h"
 #include "rules/game.h"
 #include "rules/land/terrain.h"
 #include "rules/player/codex.h"
@@ -16,6 +17,7 @@
 #include "rules/social/chat.h"
 #include "rules/social/guild.h"
 #include "rules/social/name_registry.h"
+#include "rules/travel/warp.h"
 #include "screens/hud/hud.h"
 #include "sound/sfx.h"
 #include "world/land/warp_scene.h"
@@ -108,8 +110,21 @@ void CharacterSession::remember_place() {
 }
 
 void CharacterSession::return_to_place() {
-	if (auto& place = _stage.character().place) _stage.warps.go({(*place)[0], (*place)[1], (*place)[2]}, (*place)[3]);
+	const auto& place = _stage.character().place;
+	if (place) _stage.warps.go(out_of_boss_room({(*place)[0], (*place)[1], (*place)[2]}), (*place)[3]);
 	else _stage.warps.meet(Village::REVIVE_POINT, Village::REVIVE_FACING);
+}
+
+// Loading brings all monsters back to life. So who was saved in a boss's room wakes before that dungeon, not under the boss's
+// blows.
+Vec3 CharacterSession::out_of_boss_room(const Vec3& at) const {
+	for (auto& def : _stage.game.data.dungeons) {
+		if (!Dungeon::was_inside(_stage.character(), def.id)) continue;
+		const Vec3           origin = Dungeon::origin(_stage.game.data, def);
+		const DungeonLayout& layout = _stage.dungeons.of(def);
+		if (layout.is_boss(layout.room_at(at.x - origin.x, at.z - origin.z))) return Warp::dungeon_arrival(origin, layout, 0);
+	}
+	return at;
 }
 
 bool CharacterSession::load(const std::string& slot) {

@@ -34,6 +34,7 @@ private:
 
 	void remember_place();
 	void return_to_place();
+	Vec3 out_of_boss_room(const Vec3& at) const;
 	void register_name();
 	void save_ended(SaveGame::Answer answer, bool asked_for);
 	void ask_which_goes_on();

@@ -211,7 +211,7 @@ void MonsterBody::update(double seconds) {
 	if (_back_in > 0 && (_back_in -= seconds) <= 0 && _dead) come_back(next_birthplace());
 }
 
-// Where it comes back after its death: where the player isn't looking, if there is such a place.
+// Where it comes back after its death: where the player isn't looking, if there is such a place, and never inside a rock.
 Vec3 MonsterBody::next_birthplace() const {
 	if (!roams || _remote || leash.radius <= 0 || !_target) return _home;
 	Vec3 spot;
@@ -220,7 +220,7 @@ Vec3 MonsterBody::next_birthplace() const {
 		if (on_land) spot.y = Footing::mob_spawn_y(_links.ground(spot.x, spot.z), height);
 		if (!watched(*scene(), spot) && (!on_land || clear_of_rocks(spot))) break;
 	}
-	return spot;
+	return on_land && !clear_of_rocks(spot) ? _home : spot;
 }
 
 void MonsterBody::come_back(const Vec3& at) {

@@ -23,7 +23,7 @@ std::vector<Node*> PlayerAttacks::seen(std::string_view group) const {
 	return members;
 }
 
-// No blow and no shot goes through a wall.
+// No blow, no shot and no word goes through a wall.
 bool PlayerAttacks::open_to(const Node& target) const {
 	return sees(*_body.scene(), _body.world_at() + CHEST * 0.5, target.world_at() + CHEST);
 }
@@ -52,6 +52,7 @@ Node* PlayerAttacks::nearest_npc() const {
 	for (Node* npc : _body.scene() ? _body.scene()->group("npc") : std::vector<Node*>{}) {
 		Vec3   way = npc->world_at() - from;
 		double far = glm::length(way), flat = std::hypot(way.x, way.z);
+		if (far >= PlayerBody::TALK_RANGE || !open_to(*npc)) continue;
 		if (far < near) near = far, best = npc;
 		bool in_front = flat > 0.001 && (way.x * forward.x + way.z * forward.z) / flat > TALK_AHEAD;
 		if (in_front && far < near_ahead) near_ahead = far, ahead = npc;

@@ -40,6 +40,7 @@ public:
 	Node* nearest_monster() const;  // within the weapon's reach
 	Node* nearest_remote() const;
 	Node* nearest_npc() const;      // the one in front, else the nearest
+	bool  open_to(const Node& target) const;  // no wall in between
 	std::vector<Handle<Node>> cleave_targets(const Node& primary) const;
 	struct Aimed {
 		bool  hit = false;
@@ -92,5 +93,4 @@ private:
 	void push_trail();
 	std::vector<Node*> seen(std::string_view group) const;
 	Node*              nearest_ahead(std::string_view group, double range) const;
-	bool open_to(const Node& target) const;
 };

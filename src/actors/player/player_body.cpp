@@ -74,7 +74,7 @@ void PlayerBody::knockback(const Vec3& from, double power) {
 Node* PlayerBody::listener() const {
 	if (line_out) return nullptr;
 	auto eye  = attacks.aim_ray(2 * PlayerAttacks::RANGE);
-	bool seen = eye.hit && eye.node->in_group("npc") && glm::distance(eye.node->world_at(), world_at()) <= TALK_RANGE;
+	bool seen = eye.hit && eye.node->in_group("npc") && glm::distance(eye.node->world_at(), world_at()) <= TALK_RANGE && attacks.open_to(*eye.node);
 	return seen ? eye.node : attacks.nearest_npc();
 }
 

@@ -140,6 +140,8 @@ void Gather::walk(Node& node, unsigned seen_by) {
 	if (node.in_group("monster")) seen_by |= OF_FOE;
 	if (seen_by & GIVES_WAY && node.in_group("hides_foe")) seen_by &= ~GIVES_WAY;
 	if (&node == _foe) seen_by |= SHOWS;
+	// An awning hangs as high as the camera. A hole in it would be dots over half the picture, so it isn't drawn at all.
+	if (node.in_group("awning") && before_player(node.seen_bounds().centre(), node.seen_bounds().size() * 0.5, seen_by)) seen_by &= ~BY_EYE;
 	switch (node.kind()) {
 		case Node::Kind::Mesh:
 		case Node::Kind::Batch: _sights.push_back({&node, seen_by}); break;

@@ -19,11 +19,13 @@ namespace {
 
 // How many device pixels make one pixel of the UI. The short side of the screen gets at least 540 UI pixels, so that the
 // touch buttons fit, and on screens with many small pixels at most 800, so that letters can be read. `per_unit`: device
-// pixels in a unit of the window system, which is equally large on every screen.
-double fitting_scale(Vec2 device, double per_unit) {
-	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800;
+// pixels in a unit of the window system, which is equally large on every screen. Some window systems only count pixels; then
+// the monitor's `lines` tell how small these are: 4K shows everything twice as large as 1080 lines do.
+double fitting_scale(Vec2 device, double per_unit, double lines) {
+	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800, COMMON = 1080;
 	double side = std::min(device.x, device.y), units = side / per_unit;
-	if (side <= 0 || (per_unit < DENSE && units >= FEWEST)) return 1;
+	if (side <= 0) return 1;
+	if (per_unit < DENSE && units >= FEWEST) return clamp(std::round(lines / COMMON), 1, side / FEWEST);
 	return side / clamp(units, FEWEST, MOST);
 }
 
@@ -158,7 +160,9 @@ void Window::Inside::measure() {
 	if (wide < 1 || high < 1 || units < 1) return;  // minimised
 	drawable = {wide, high};
 	per_unit = double(wide) / units;
-	scale    = fitting_scale(drawable, device.mobile() ? std::max(per_unit, 2.0) : per_unit);
+	SDL_DisplayMode monitor{};
+	SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &monitor);
+	scale    = fitting_scale(drawable, device.mobile() ? std::max(per_unit, 2.0) : per_unit, std::min(monitor.w, monitor.h));
 	size     = glm::round(drawable / scale);
 }
 

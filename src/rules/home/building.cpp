@@ -270,6 +270,15 @@ bool Building::has_step(const Blocks& blocks, const Placed& door) {
 	return std::string_view(door.kind->id) == "door" && door.cell.y == 1 && is_open(0) && is_open(1);
 }
 
+bool Building::step_in(const Blocks& blocks, int x, int z) {
+	for (int rot = 0; rot < ROTATIONS; ++rot) {
+		const Cell out = outward(rot), door{x - out.x, 1, z - out.z};
+		const std::string* value = blocks.find(key_of(door));
+		if (value && parse_value(*value).rot == rot && has_step(blocks, {parse_value(*value), door})) return true;
+	}
+	return false;
+}
+
 Building::Arrival Building::arrival_cell(const Blocks& blocks) {
 	if (blocks.empty()) return {};
 	const auto arrive = [&](int x, int z, double yaw = 0) { return Arrival{{x, 1, z}, yaw, solid_at(blocks, {x, 0, z}) ? 1.0 : 0.0}; };

@@ -105,6 +105,7 @@ struct Arrival {
 // A door one block above open ground has a step before it. The step comes with the door: it isn't a block, and isn't
 // saved.
 bool    has_step(const Blocks& blocks, const Placed& door);
+bool    step_in(const Blocks& blocks, int x, int z);  // does such a step stand in this column?
 Arrival arrival_cell(const Blocks& blocks);  // in front of a door, or else near the middle
 
 }  // namespace Building

@@ -52,7 +52,7 @@ Farming::Work Farming::plant(Character& who, Land& land, Cell cell, const Item& 
 	if (who.inventory.count(seed.id) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", seed.name)};
 	if (land.crops.has(key_of(cell))) return {refuse("여긴 이미 심었어.")};
 	const std::string* floor = land.blocks.find(Building::key_of({cell.x, 0, cell.z}));
-	if (floor && Building::parse_value(*floor).kind->solid) return {refuse("거긴 이미 블록이 있어.")};
+	if ((floor && Building::parse_value(*floor).kind->solid) || Building::step_in(land.blocks, cell.x, cell.z)) return {refuse("거긴 이미 블록이 있어.")};
 
 	who.take(seed.id);
 	land.crops[key_of(cell)] = {seed.id, now, std::max(SLOWEST, rate)};

@@ -95,7 +95,7 @@ void BuildPalette::look() {
 	if (!_strip) build();
 	_window->min_size = Vec2{TILE, std::max(TILE, ui().finger())};
 	_help->text = fill(_links.game.platform.hint("집짓기 — [%s]  좌클릭 놓기 · 우클릭 부수기 · Tab 블록 바꾸기 · B 끝내기",
-	                                             "집짓기 — [%s]  [때리기] 놓기 · [다른물건] 다른 물건 · [집짓기끄기] 끝내기"), block);
+	                                             "집짓기 — [%s]  [놓기] · [다른물건] · [집짓기끄기]"), block);
 	const double wide = _window->size().x;
 	if (wide <= 0 || (_picked == block && _wide == wide)) return;  // 0 until the palette was laid out for the first time
 	if (_wide != wide) scroll(-_offset);  // back to the beginning, where the ready-made houses are

@@ -129,9 +129,11 @@ Hud::Hud(std::unique_ptr<Inside> in) : windows(in->windows), desk(in->desk), cha
 	_in->hotbar.group   = _in->help.group = "plate";  // so that names in the world aren't drawn over them
 	_in->hotbar.pressed = [this](int index, ItemGrid::Press press) {
 		if (press != ItemGrid::Pick) return;
-		_in->satchel.put_down();
-		_in->satchel.chosen = index;
-		if (!_in->satchel.target().empty()) return _in->satchel.use();
+		Satchel& satchel = _in->satchel;
+		if (!ItemSlots::is_empty(satchel.held()) && ItemSlots::id_at(satchel.cells(), index).empty()) return satchel.press(index, press);
+		satchel.put_down();
+		satchel.chosen = index;
+		if (!satchel.target().empty()) return satchel.use();
 		// The empty places for food and potions show what would be taken out of the bag.
 		if (index == ItemSlots::FOOD_INDEX) _in->links.wishes.food_requested();
 		if (index == ItemSlots::POTION_INDEX) _in->links.wishes.potion_requested();
@@ -517,7 +519,11 @@ bool Hud::Inside::hear(const Event& event) {
 	if (windows.hear(escape ? key_down(Key::Escape) : event)) return true;
 	if (event.kind != Event::KeyDown && !escape) return false;
 	if (links.ui.is_typing()) return false;
-	if (event.tapped(Key::T)) return chat.open(), true;
+	if (event.tapped(Key::T)) {
+		// A window may open by itself while a finger is on the chat's button: then they would lie over each other.
+		if (!event.by_finger() || !windows.is_open()) chat.open();
+		return true;
+	}
 	if (escape) return windows.open(menu_hub(desk)), true;
 	if (event.ctrl) return false;
 	for (auto& entry : window_entries()) {

@@ -12,6 +12,7 @@
 #include "rules/settings/creative.h"
 #include "rules/settings/hud_layout.h"
 #include "rules/settings/platform.h"
+#include "screens/menu/item_text.h"
 #include "screens/widgets/text_fit.h"
 #include "screens/widgets/ui_style.h"
 #include "screens/widgets/words.h"
@@ -151,20 +152,31 @@ void StatusColumn::write_quest() {
 	const Player&      who      = _links.game.player;
 	const ActiveQuest& quest    = who.active_quest;
 	const Platform&    platform = _links.game.platform;
-	std::string        text;
+	Texts              parts;
 	if (quest.empty()) {
-		text = platform.hint("[할 일 없음] 이장에게 가까이 가서 Enter", "[할 일 없음] 이장에게 가까이 가서 [말걸기]");
+		parts = {platform.hint("[할 일 없음] 이장에게 가까이 가서 Enter", "[할 일 없음] 이장에게 가까이 가서 [말걸기]")};
 	} else {
-		text = fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type)));
-		std::string how = QuestLog::how_to(quest, _links.game.data, &who);
-		if (!how.empty()) text += "\n" + how;
+		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
+		         QuestLog::how_to(quest, _links.game.data, &who)};
 	}
-	for (auto& more : {who.job_goal_line(), RunTracker::line(who.state)})
-		if (!more.empty()) text += "\n" + more;
+	parts.insert(parts.end(), {who.job_goal_line(), RunTracker::line(who.state)});
+	std::erase(parts, "");
+	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
+	// the hint and the job goal make room for it.
+	const auto too_long = [&] {
+		return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > HudLayout::quest_line_budget(_screen) + 1;
+	};
+	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
+	std::string text = join(parts, "\n");
 	if (platform.mobile) text = Words::for_touch(text);
 
 	int  lines = HudLayout::quest_line_budget(_screen);
-	auto fit   = TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST);
+	auto wrap  = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };
+	auto fit   = wrap(text);
+	if (fit.lines > lines + 1 && !quest.empty()) {  // a long title must not push out what there is to do
+		auto brief = wrap(replace_all(text, quest.title, ItemText::short_name(quest.title)));
+		if (brief.lines <= lines + 1) fit = brief;
+	}
 	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;
 	_quest->style = UiStyle::text(fit.size, WHITE);
 	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // a text that is only one line too long is shown whole: "…" would need that line anyway

@@ -142,7 +142,10 @@ Page bag_window(const Desk& desk) {
 			desk.satchel.look();
 			view->worn->show(desk.satchel.worn_cells());
 			auto quick = desk.satchel.quick_cells();
-			for (size_t i = 0; i < quick.size(); i++) quick[i].tag = std::to_string(i + 1);  // the line above tells what 2 and 3 are for
+			for (size_t i = 0; i < quick.size(); i++) {
+				quick[i].tag = std::to_string(i + 1);  // the line above tells what 2 and 3 are for
+				if (std::exchange(quick[i].dim, false)) quick[i].icon = nullptr, quick[i].count = 0;  // the bag below shows these things already
+			}
 			view->quick->show(std::move(quick));
 			view->bag->show(desk.satchel.bag_cells());
 			view->about->text = about(desk, view->beside);

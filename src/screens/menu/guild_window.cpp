@@ -1,5 +1,7 @@
 // The player's guild, and the other players in the room: hunting together, inviting, leaving.
 #include "core/hangul.h"
+#include "engine/input/input.h"
+#include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -14,7 +16,12 @@ namespace {
 
 void found(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note(fill("길드는 친구들끼리 만드는 모임이야.\n만들려면 %d골드가 든다. 이름은 %d글자까지.", Guild::CREATE_COST, Guild::MAX_NAME)));
-	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, name = asked.text] { desk.wishes.guild_create_requested(name); }, .takes_enter = true});
+	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, text = asked.text] {
+		const Guild::Named named = desk.game.guild.check_name(text);
+		const int64_t      gold  = desk.game.player.wallet.gold;
+		if (!named || gold < Guild::CREATE_COST) return desk.wishes.guild_create_requested(text);  // the answer tells what is missing
+		desk.windows.confirm(fill("길드 [%s]\n\n%d골드로 만들까? 이름은 나중에 못 바꿔. (가진 돈 %d골드)", named.name, Guild::CREATE_COST, gold), "길드 만들기", [&desk, text] { desk.wishes.guild_create_requested(text); });
+	}, .takes_enter = true});
 }
 
 void members(const Desk& desk, Rows::List& rows) {
@@ -61,7 +68,7 @@ Page guild_window(const Desk& desk) {
 	const Guild& guild  = desk.game.guild;
 	const bool   leader = guild.has_guild() && guild.is_leader(desk.game.player.state.name);
 	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
-	std::string  typed  = Guild::suggest(desk.game.player.state.name);  // a gamepad can't write
+	std::string  typed  = desk.ui.input.pads.empty() ? "" : Guild::suggest(desk.game.player.state.name);  // a gamepad can't write
 	if (guild.has_guild()) {
 		field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
 		typed = leader ? guild.record().notice : "";

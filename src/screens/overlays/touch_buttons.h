@@ -67,7 +67,9 @@ inline constexpr Entry MORE[] = {  // three in a row
 	{"전직", Key::J},       {"농사", Key::G},      {"반경보기", Key::N, false, [](const Controls& now) { return !now.asked; }},
 	{"결투", Key::P},       {"저장", Key::F5},     {"불러오기", Key::F9},
 	{"시점바꾸기", Key::O}, {"음악", Key::F7},     {"길드", Key::L},
-	{"자료편집창", Key::F1, true}, {"창닫기", Key::Escape, false, [](const Controls& now) { return now.notes; }}, {"예", Key::Y, false, asked},
+	{"자료편집창", Key::F1, true}, {"창닫기", Key::Escape, false, [](const Controls& now) { return now.notes; }},
+	{"메뉴", Key::Escape, false, [](const Controls& now) { return !now.notes; }},  // nothing to close: then this key opens the menu
+	{"예", Key::Y, false, asked},
 	{"아니오", Key::N, false, asked}, {"날아다니기", Key::C}, {"무한상자", Key::V},
 	{"찰칵", Key::F12},     {"몸짓", Key::Num4},   {"신호", Key::Num5},
 };

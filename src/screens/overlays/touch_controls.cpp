@@ -269,7 +269,11 @@ void TouchControls::refresh() {
 		if (!heard(placed.disc->key)) placed.button->visible = false;
 	}
 	arrange();
-	for (size_t i = 0; i < std::size(MORE); i++) _more_grid->children()[i]->visible = heard(MORE[i].key) && MORE[i].useful(_controls);
+	for (size_t i = 0; i < std::size(MORE); i++) {
+		auto& entry    = static_cast<Button&>(*_more_grid->children()[i]);
+		entry.disabled = !heard(MORE[i].key) || !MORE[i].useful(_controls);
+		if (!_more->visible) entry.visible = !entry.disabled;  // while the list is open, nothing in it moves under the finger
+	}
 	place_more();
 }
 

@@ -14,7 +14,9 @@ namespace {
 
 constexpr Colour RED{1, 0.66, 0.6};
 constexpr int    SLOT_LETTERS = 22;  // px
-constexpr double DOUBLE_TAP = 0.35;  // s: nobody can have read the question sooner
+constexpr double READING = 1;        // s: nobody has read the question sooner
+
+const TextStyle QUESTION{.size = SLOT_LETTERS, .colour = RED, .outline = 0, .align = Align::Centre, .upright = Align::Centre, .wrap = true};
 
 std::string caption(const SlotStatus& slot) {
 	switch (slot.status) {
@@ -47,6 +49,7 @@ SlotList::SlotList(Element* parent, Game& game) : Column(parent, 6), _game(game)
 void SlotList::rebuild() {
 	clear();
 	_rows.clear();
+	_question  = nullptr;
 	auto slots = _game.saves.list_slots();
 	_shown     = _game.saves.slot_ids();
 	if (!slots.empty()) add<Label>(fill("내 캐릭터 (%d/%d)", slots.size(), SaveGame::MAX_SLOTS), UiStyle::text(17, Tok::INK_TITLE));
@@ -58,8 +61,9 @@ void SlotList::rebuild() {
 	fresh.disabled = !free;
 	_rows.push_back(&fresh);
 
-	// For players with keyboard or gamepad, the focus starts on the most useful button.
-	if (_game.platform.mobile && ui().input.pads.empty()) return;
+	// For players with keyboard or gamepad, the focus starts on the most useful button. While we ask, that is "keep it", also on
+	// a phone: it may have a keyboard, and Enter pressed twice must not delete anything.
+	if (_game.platform.mobile && ui().input.pads.empty() && _asked.empty()) return;
 	Element* first = find("First");
 	(first ? *first : fresh).take_focus();
 }
@@ -88,23 +92,27 @@ void SlotList::add_row(const SlotStatus& slot) {
 }
 
 void SlotList::add_question(const SlotStatus& slot) {
-	auto&       row   = add<Row>(6);
-	ButtonStyle style = row_style();
-	style.text = style.text_hover = style.text_pressed = RED;
-	// The buttons change places: a player who has hit "delete" by mistake, or taps twice, must not lose a character.
+	auto& row  = add<Row>(6);
+	auto& gone = row.add<Button>("", [this, slot] {
+		if (_asked_for > READING) remove_slot(slot);
+	}, row_style());
+	_question  = &gone.add<Label>(fill("정말 지울까? [%s] 지운다", slot.name), QUESTION);  // a button's own text has only one line
+	// This button covers the place of the bin: who presses there once more, soon or late, must not lose a character.
 	auto& stay = row.add<Button>("그냥 둔다", [this] { keep(); }, UiStyle::button(SLOT_LETTERS, {120, 48}));
-	auto& gone = row.add<Button>(fill("정말 지울까? [%s] 지운다", slot.name), [this, slot] {
-		if (_asked_for > DOUBLE_TAP) remove_slot(slot);
-	}, style);
-	stay.grow = gone.grow = true;
+	gone.grow  = true;
+	gone.name  = "Gone";
 	stay.name  = "First";
 	_asked_for = 0;
-	_rows.insert(_rows.end(), {&stay, &gone});
+	_rows.push_back(&stay);
 }
 
 void SlotList::tick(double seconds) {
 	_asked_for += std::min(seconds, 0.1);  // a long frame doesn't count fully, because during it the player couldn't read the question
 	even_letters(_rows, SLOT_LETTERS);
+	if (!_question) return;
+	TextStyle words  = _question->style;
+	words.size       = _rows.back()->style->size;
+	_question->style = words;
 }
 
 bool SlotList::keep() {

@@ -22,6 +22,7 @@ private:
 	Game&       _game;
 	std::string _asked;          // the slot that one more press deletes
 	double      _asked_for = 0;  // s
+	Label*      _question = nullptr;  // while one is open
 	std::vector<std::string> _shown;
 	std::vector<Button*>     _rows;
 

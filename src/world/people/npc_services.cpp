@@ -92,6 +92,9 @@ void NpcServices::quests(NpcBody& npc, bool quiet) {
 		const size_t done = size_t(_stage.character().stat("quests_done"));
 		npc.say(npc.npc_id == "village_chief" ? GRUMBLES[done % std::size(GRUMBLES)] : std::string(npc.persona.thanks(done)), 5);
 	}
-	if (!talk.said.empty()) npc.say(talk.said, 7);
+	if (!talk.said.empty()) {
+		npc.say(talk.said, 7);
+		_stage.hud.show_quest_popup("");  // a quest that is fulfilled before it is taken would tell so right over these words
+	}
 	for (const std::string& line : talk.toasts) _stage.toast(line);
 }

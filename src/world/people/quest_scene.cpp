@@ -66,6 +66,7 @@ void QuestScene::tell_open_jobs() {
 }
 
 void QuestScene::lead_there() {
+	if (QuestLog::is_complete(_stage.game.player.active_quest)) return lead_back();  // some are fulfilled before they are taken
 	const Destination place = quest_goal(_stage, _stage.game.player.active_quest);
 	if (!place.name.empty()) _stage.hud.set_destination(place);
 }

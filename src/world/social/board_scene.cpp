@@ -15,10 +15,7 @@
 #include "world/stage.h"
 #include "world/village/village.h"
 
-#include <algorithm>
-
 static constexpr double NOTES_RANGE = 3.2, FAME_RANGE = 4.5;  // m
-static constexpr double AT_A_STALL  = 3.2;  // m: one of them stands behind the hall of fame, and is for whoever is at its counter
 
 BoardScene::BoardScene(Stage& stage) : _stage(stage) {
 	Net& net = _stage.net;
@@ -48,7 +45,8 @@ std::optional<UseOffer> BoardScene::offer(const std::optional<UseOffer>& stall) 
 	if (at_notes()) return UseOffer{"게시판 보기", notes() + Vec3{0, 2.6, 0}};
 	const Vec3 here = _stage.body.world_at();
 	if (glm::distance(Village::HALL_OF_FAME, here) > FAME_RANGE) return {};
-	if (stall && flat_distance(stall->at, here) < std::max(AT_A_STALL, flat_distance(Village::HALL_OF_FAME, here))) return {};
+	const bool behind = here.z < Village::HALL_OF_FAME.z;  // on market days there is a stall's counter
+	if (stall && (behind || flat_distance(stall->at, here) < flat_distance(Village::HALL_OF_FAME, here))) return {};
 	return UseOffer{"명예의 전당 보기", Village::HALL_OF_FAME + Vec3{0, 2.3, 0}};
 }
 

@@ -107,9 +107,10 @@ void Village::build_market(Random& random) {
 		bricks.box({3.4, 0.2, 1.8}, wood, {0, 1.0, 0});
 		auto cloth       = models.mat_fresh(CLOTHS[i % 4], 0.95);
 		cloth->snowed_on = true;
-		bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0}).join(AWNINGS);
-		for (double z : {-1.2, 1.2}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 4.0, {0, 2.56, z});
-		for (double x : {-2.0, 2.0}) hang_cloth(models, stall, Cloth::Hem, CLOTHS[i % 4], 0.3, 2.4, {x, 2.56, 0}, 90);
+		auto& awning     = bricks.wedge({4.0, 0.7, 2.4}, cloth, {0, 2.9, 0});
+		awning.join(AWNINGS);
+		for (double z : {-1.2, 1.2}) hang_cloth(models, awning, Cloth::Hem, CLOTHS[i % 4], 0.3, 4.0, {0, -0.34, z});
+		for (double x : {-2.0, 2.0}) hang_cloth(models, awning, Cloth::Hem, CLOTHS[i % 4], 0.3, 2.4, {x, -0.34, 0}, 90);
 		for (double x : {-1.6, 1.6})
 			for (double z : {-0.8, 0.8}) {
 				bricks.box({0.14, 2.6, 0.14}, wood, {x, 1.3, z});

@@ -237,15 +237,19 @@ TEST(PlayerBody, a_held_key_turns_nothing_on_and_off) {
 }
 
 TEST(PlayerBody, talks_to_the_one_in_front) {
-	Field f;
-	Node* met = nullptr;
-	f.body->interacted.connect([&](Node* who) { met = who; });
-	f.creature("npc", {0, 0, 1.5});
-	Node& ahead = f.creature("npc", {1, 0, -3});
-	f.tap(Key::Enter);
-	f.run(0.05);
-	EXPECT_EQ(met, &ahead);
-	EXPECT_LT(f.body->facing_dir().z, -0.9);
+	for (double high : {0.0, 1.2, 4.0}) {  // m: nothing in between, a counter, a wall
+		Field f;
+		Node* met = nullptr;
+		f.body->interacted.connect([&](Node* who) { met = who; });
+		Node& behind = f.creature("npc", {0, 0, 1.5});
+		Node& ahead  = f.creature("npc", {1, 0, -3});
+		if (high > 0) f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({6, high, 0.2}, {0, high / 2, -1.5})});
+		f.tap(Key::Enter);
+		f.run(0.05);
+		const bool heard = high < 2;
+		EXPECT_EQ(met, heard ? &ahead : &behind) << high;
+		EXPECT_LT(f.body->facing_dir().z * (heard ? 1 : -1), -0.9) << high;
+	}
 }
 
 TEST(PlayerBody, its_own_speed_is_never_a_cheat_but_a_push_is) {

@@ -258,6 +258,8 @@ TEST_F(Draw, clears_what_stands_between_eye_and_player) {
 	scene.character_pos = {0, 0, -0.3};
 	EXPECT_NEAR(share(3.5), 1, 0.1) << "who looks with the player's own eyes sees all of it";
 	scene.character_pos = {0, 0, -5};
+	shown.join("awning");
+	EXPECT_EQ(share(3.5), 0) << "a roof's cloth would be dots before the eye";
 	scene.root().join("player");
 	EXPECT_NEAR(share(3.5), 1, 0.1) << "it is worn by the player";
 }

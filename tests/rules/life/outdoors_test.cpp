@@ -131,9 +131,14 @@ TEST(Farming, refuses_what_makes_no_sense) {
 	field.land.blocks = {{"-9,0,8", "rug"}};  // a carpet covers the soil only thinly, so one may sow there
 	EXPECT_TRUE(field.plant("bean_seed", 0).ok);
 	field.land.crops.clear();
-	field.land.blocks = {{"-9,0,8", "dirt"}};
 	field.inventory.add("bean_seed");
-	EXPECT_EQ(field.plant("bean_seed", 0).reason, "거긴 이미 블록이 있어.");
+	for (auto& [cell, block] : {std::pair{"-9,0,8", "dirt"}, {"-9,1,7", "door@2"}}) {  // the door's step covers the soil, too
+		field.land.blocks = {{cell, block}};
+		EXPECT_EQ(field.plant("bean_seed", 0).reason, "거긴 이미 블록이 있어.") << block;
+	}
+	field.land.blocks = {{"-9,1,7", "door"}};  // this one opens to the other side
+	EXPECT_TRUE(field.plant("bean_seed", 0).ok);
+	field.land.crops.clear();
 	field.land.blocks.clear();
 	field.inventory.take("bean_seed", 9);
 	EXPECT_EQ(field.plant("bean_seed", 0).reason, "콩 씨앗이 없어. 상점에서 사자.");

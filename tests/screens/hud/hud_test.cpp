@@ -1,5 +1,6 @@
 #include "../all_windows.h"
 
+#include "rules/dungeon/run_tracker.h"
 #include "rules/settings/screen_layout.h"
 #include "screens/hud/minimap.h"
 #include "screens/menu/satchel.h"
@@ -46,6 +47,18 @@ TEST(Hud, leaves_a_thumb_its_stick_and_covers_nothing_of_its_own) {
 					<< a->rect().left() << ", " << a->rect().top() << " and " << b->rect().left() << ", " << b->rect().top() << " on " << size.x << " × " << size.y;
 		}
 	}
+}
+
+TEST(Hud, tells_of_the_trials_during_a_fight_with_a_boss) {
+	HudAlone        p;
+	CharacterState& state = p.game.player.state;
+	p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find("chief_liver"));
+	state.job_goal             = "thief";
+	RunTracker::begin(state, "rabbit_den", 0);
+	RunTracker::boss_engage(state, false, 0);
+	p.run();
+	EXPECT_TRUE(p.see("토끼 간 스무 개"));
+	EXPECT_TRUE(p.see("이어짐"));
 }
 
 TEST(Hud, shows_health_above_a_window_and_messages_below_it) {

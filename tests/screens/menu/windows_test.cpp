@@ -221,6 +221,12 @@ TEST(Windows, only_tell_what_a_cell_holds_when_the_right_button_asks) {
 	EXPECT_EQ(satchel.held().id, "potion_mid");
 	click(worn, MouseButton::Right);
 	EXPECT_EQ(satchel.held().id, "potion_mid");
+
+	bool drinks = false;
+	h.wishes.potion_requested.connect([&] { drinks = true; });
+	click(cell_of(*h.hud_layer(), "물약 칸")->on_screen().centre(), MouseButton::Left);
+	EXPECT_EQ(ItemSlots::id_at(satchel.cells(), ItemSlots::POTION_INDEX), "potion_mid");
+	EXPECT_FALSE(drinks) << "who carries something puts it there";
 }
 
 TEST(Windows, lead_from_one_to_the_next) {
@@ -263,12 +269,23 @@ TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	HudAlone    h;
 	std::string name;
 	h.wishes.guild_create_requested.connect([&](std::string its) { name = its; });
+	h.game.clock.stop();
+	h.game.player.wallet.gold = 500;
+	h.input.pads.push_back({.id = 1});
 	h.pad(PadButton::Down);
 	h.hud->windows.open(guild_window(h.hud->desk));
 	h.run();
 	EXPECT_EQ(h.focused(), "[길드 만들기] — 500골드");
 	h.pad(PadButton::A);
+	EXPECT_EQ(name, "") << "nobody pays without having been asked";
+	h.game.clock.advance(1);
+	h.pad(PadButton::A);
 	EXPECT_EQ(name, "가람과 친구들");
+
+	h.input.pads.clear();
+	h.hud->windows.open(guild_window(h.hud->desk));
+	h.run();
+	EXPECT_FALSE(h.see("가람과 친구들")) << "who can write chooses a name of their own";
 }
 
 TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {

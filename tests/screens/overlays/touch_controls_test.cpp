@@ -156,16 +156,23 @@ TEST(TouchControls, has_no_button_for_what_nothing_answers) {
 
 TEST(TouchControls, has_no_button_for_what_can_do_nothing_now) {
 	Phone p;
-	p.tap("더보기");
 	auto has = [&](const char* labels) {
+		if (p.button("X")) p.tap("더보기");
 		p.frame();
+		p.tap("더보기");
 		std::string seen;
-		for (const char* label : {"반경보기", "창닫기", "예", "아니오"}) seen += p.button(label) ? std::string(label) + " " : "";
+		for (const char* label : {"반경보기", "창닫기", "메뉴", "예", "아니오"}) seen += p.button(label) ? std::string(label) + " " : "";
 		EXPECT_EQ(seen, labels);
 	};
-	has("반경보기 ");
-	p.controls.asked = true;
-	has("예 아니오 ");
+	has("반경보기 메뉴 ");
+	const Vec2 before = p.button("신호")->on_screen().at;
+	p.controls.asked  = true;
+	p.frame();
+	EXPECT_EQ(p.button("신호")->on_screen().at, before) << "nothing moves under the finger when a question comes";
+	p.keys.clear();
+	p.tap("반경보기");
+	EXPECT_EQ(p.keys, "") << "it would answer the question";
+	has("메뉴 예 아니오 ");
 	p.controls.asked = false;
 	p.controls.notes = true;
 	has("반경보기 창닫기 ");

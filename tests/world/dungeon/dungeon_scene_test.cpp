@@ -100,6 +100,13 @@ TEST(Dungeons, the_first_one_is_cleared_on_foot) {
 	EXPECT_TRUE(d.walk(trove + Vec3{4, 0, 0}) && d.walk(d.middle(d.layout.boss_room())));
 	EXPECT_TRUE(d.walk(d.place(d.layout.exit->x + out.x * 6, d.layout.exit->z + out.y * 6)));
 	EXPECT_EQ(d.room(), -1);
+
+	d.w.warps.go(d.middle(d.layout.boss_room()));
+	d.run(10);
+	ASSERT_TRUE(d.w.session.save() && d.w.session.reload());
+	d.run(10);
+	EXPECT_EQ(d.room(), -1) << "wakes beside the boss, who lives again";
+	EXPECT_LT(flat_distance(d.body.world_at(), d.place(d.layout.entrance.x, d.layout.entrance.y)), 10) << "the way back is long";
 	if (asked) std::printf("level %d, %d potions left, fell %d times\n", int(d.who.state.level), int(d.who.count_of("potion_small")), falls);
 }
 

@@ -12,6 +12,7 @@
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "world/village/paving.h"
+#include "world/village/village.h"
 
 namespace {
 
@@ -185,8 +186,12 @@ TEST(DayOut, rents_a_stall_and_sells) {
 	w.who.state.clock = 6.1 * GameTime::DAY_SECONDS;
 	w.who.wallet.gold = 250;
 	w.who.inventory   = {{"pumpkin", 2}};
-	w.go(Paving::market_slot(5) + Vec3{1.4, 1, 2.2});  // at its counter, where the hall of fame is nearer
+	w.go(Village::HALL_OF_FAME + Vec3{0, 1, 0.7});  // a stall's counter is behind it
 	EXPECT_TRUE(w.heard("오늘은 장날!"));
+	w.tap(Key::F);
+	EXPECT_EQ(w.world->hud.windows.title(), "명예의 전당");
+	w.tap(Key::Escape);
+	w.go(Village::HALL_OF_FAME + Vec3{0, 1, -0.6});
 	w.toasts.clear();
 	w.tap(Key::F);
 	EXPECT_EQ(w.who.wallet.gold, 250) << "nobody pays without having been asked";
