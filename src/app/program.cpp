@@ -4,6 +4,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/widgets/ui_style.h"
+#include "screens/widgets/words.h"
 
 class Program::Machinery : public Hardware {
 public:
@@ -79,6 +80,7 @@ bool Program::frame(double real_seconds) {
 			window.poll();
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
+			game.platform.for_pad = pad.in_hand() ? Words::for_pad : nullptr;
 			touch.skill_wait = game.player.current_skill_cd();
 			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
 			touch.tick();

@@ -224,6 +224,7 @@ void World::tell_notice() {
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
 		.touch    = game.platform.mobile,
+		.pad      = bool(game.platform.for_pad),
 	});
 	hud.set_notice(notice, !danger.empty() && notice == danger);
 }

@@ -1,12 +1,14 @@
 // Looks over a screen as a careful player would: what is cut off, lies over something else, sticks out, is too small for a
 // finger, or can't be reached with a gamepad?
 #pragma once
+#include "engine/ui/tree.h"
 #include "engine/ui/ui.h"
 #include "engine/ui/widgets.h"
 #include "screens/widgets/item_grid.h"
 #include "screens/widgets/ui_tokens.h"
 
 #include <algorithm>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -24,6 +26,7 @@ public:
 		search.walk(root, Rect{{0, 0}, ui.size()});
 		search.find_overlaps();
 		search.find_unreachable(root);
+		search.find_unread(root);
 		return std::move(search._faults);
 	}
 
@@ -99,28 +102,75 @@ private:
 				if (Rect both = _leaves[i].rect.common(_leaves[j].rect); both.size.x > 1 && both.size.y > 1) blame("lies over something", *_leaves[j].element, _leaves[j].rect);
 	}
 
+	// Presses a button of the cross until the focus has left this element, or nothing moves any more: lists scroll through
+	// texts first.
+	Element* press(PadButton way, Element& from) {
+		Scroll* list = scroll_round(&from);
+		double  before;
+		do {
+			before = list ? list->offset() : 0;
+			_ui.input.push(pad_down(way));
+			_ui.input.deliver();
+			if (list && list->offset() != before) _ui.layout();
+		} while (_ui.focused() == &from && list && list->offset() != before);
+		return _ui.focused();
+	}
+
 	// Finds what a gamepad can't reach: starts at the first element, presses the cross in all four directions, and goes
-	// on from wherever the focus gets.
+	// on from wherever the focus gets. From everywhere there must also be a way back.
 	void find_unreachable(const Element& root) {
 		std::vector<Element*> wanted;
 		collect(root, wanted);
 		if (wanted.empty()) return;
-		Element*           before = _ui.focused();
-		std::set<Element*> reached{wanted.front()};
-		std::vector<Element*> open{wanted.front()};
-		while (!open.empty()) {
-			Element* from = open.back();
-			open.pop_back();
-			for (PadButton way : {PadButton::Down, PadButton::Up, PadButton::Right, PadButton::Left}) {
-				_ui.focus(from);
-				_ui.input.push(pad_down(way));
-				_ui.input.deliver();
-				if (Element* next = _ui.focused(); next && reached.insert(next).second) open.push_back(next);
+		Element* before = _ui.focused();
+		std::map<Element*, std::vector<Element*>> from_where;
+		auto walk = [&](auto neighbours) {
+			std::set<Element*> reached{wanted.front()};
+			for (std::vector<Element*> open{wanted.front()}; !open.empty();) {
+				Element* from = open.back();
+				open.pop_back();
+				for (Element* next : neighbours(*from))
+					if (reached.insert(next).second) open.push_back(next);
 			}
-		}
+			return reached;
+		};
+		const auto reached = walk([&](Element& from) {
+			std::vector<Element*> found;
+			for (PadButton way : {PadButton::Down, PadButton::Up, PadButton::Right, PadButton::Left}) {
+				if (Scroll* list = scroll_round(from.parent()); list && list->way_to(from) != 0) list->show(from), _ui.layout();
+				_ui.focus(&from);
+				if (Element* next = press(way, from)) found.push_back(next), from_where[next].push_back(&from);
+			}
+			return found;
+		});
+		const auto lead_back = walk([&](Element& to) { return from_where[&to]; });
 		for (Element* element : wanted)
 			if (!reached.count(element)) blame("out of a gamepad's reach", *element, element->on_screen());
+			else if (!lead_back.count(element)) blame("no way back for a gamepad", *element, element->on_screen());
 		_ui.focus(before);
+	}
+
+	// Reads each list from its top to its end with the cross alone. No press may jump over a text.
+	void find_unread(const Element& root) {
+		for (auto& child : root.children()) {
+			auto* list = dynamic_cast<Scroll*>(child.get());
+			if (child->visible && !list) find_unread(*child);
+			if (!child->visible || !list || !list->can_scroll()) continue;
+			Element* before = _ui.focused();
+			list->to_top();
+			_ui.focus(list);
+			_ui.layout();
+			for (bool moves = true; moves && is_inside(_ui.focused(), *list);) {
+				const Element* from = _ui.focused();
+				const double   top = list->offset();
+				_ui.input.push(pad_down(PadButton::Down));
+				_ui.input.deliver();
+				if (list->offset() > top + list->size().y) blame("jumped over by a gamepad", *list, list->on_screen());
+				moves = _ui.focused() != from || list->offset() != top;
+			}
+			if (list->scroll_by(1)) blame("not to be read to its end with a gamepad", *list, list->on_screen());
+			_ui.focus(before);
+		}
 	}
 	static void collect(const Element& root, std::vector<Element*>& out) {
 		for (auto& child : root.children()) {

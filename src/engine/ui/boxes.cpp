@@ -230,13 +230,18 @@ double Scroll::content_width() const { return ColumnRule::min_width(children()) 
 double Scroll::full_height(double width) const { return ColumnRule::height(children(), width, gap); }
 
 void Scroll::arrange() {
-	double width = size().x;
-	_content     = ColumnRule::height(children(), width, gap);
-	if (_content > size().y) {  // room for the bar makes texts wrap earlier
-		width -= BAR + BAR_GAP;
+	// Room for the bar makes texts wrap earlier. A list that had a bar is measured with it at once: texts only remember their
+	// height for one width, and to wrap a long list anew at each step would make scrolling slow.
+	double     width   = size().x;
+	const auto measure = [&](double bar) {
+		width    = size().x - bar;
 		_content = ColumnRule::height(children(), width, gap);
-	}
+		return _content > size().y;
+	};
+	const bool had_bar = _content > size().y;
+	if (!(had_bar && measure(BAR + BAR_GAP)) && measure(0)) measure(BAR + BAR_GAP);
 	_offset = std::round(clamp(_offset, 0, std::max(0.0, _content - size().y)));
+	_arranged = _offset;
 	ColumnRule::arrange(children(), {0, -_offset, width, std::max(_content, size().y)}, gap, Align::Start);
 }
 
@@ -245,11 +250,17 @@ void Scroll::scroll_to(double offset) {
 	changed();
 }
 
-void Scroll::show(const Element& inside) {
-	double top = 0;
+bool Scroll::scroll_by(double px) {
+	const double to = clamp(_offset + px, 0, std::max(0.0, _content - size().y));
+	if (std::abs(to - _offset) < 1) return false;
+	scroll_to(to);
+	return true;
+}
+
+double Scroll::way_to(const Element& inside) const {
+	double top = _arranged - _offset;
 	for (const Element* e = &inside; e && e != this; e = e->parent()) top += e->rect().at.y;
-	if (top < 0) scroll_to(_offset + top);
-	else if (top + inside.size().y > size().y) scroll_to(_offset + std::min(top, top + inside.size().y - size().y));
+	return top < 0 ? top : std::max(0.0, std::min(top, top + inside.size().y - size().y));
 }
 
 void Scroll::paint_over(Painter& painter) {
@@ -257,7 +268,8 @@ void Scroll::paint_over(Painter& painter) {
 	double length = std::max(24.0, size().y * size().y / _content);
 	double top    = (size().y - length) * _offset / (_content - size().y);
 	painter.box({size().x - BAR, 0, BAR, size().y}, {.fill = {1, 1, 1, 0.05}, .radius = BAR / 2});
-	painter.box({size().x - BAR, top, BAR, length}, {.fill = {1, 1, 1, _dragged ? 0.5 : 0.28}, .radius = BAR / 2});
+	const Colour bar = marked() ? theme().button.focus.border : Colour{1, 1, 1, _dragged ? 0.5 : 0.28};
+	painter.box({size().x - BAR, top, BAR, length}, {.fill = bar, .radius = BAR / 2});
 }
 
 bool Scroll::hear(const Event& event) {

@@ -87,8 +87,10 @@ public:
 	double offset() const { return _offset; }  // pixels scrolled down
 	bool   can_scroll() const { return _content > size().y; }
 	void   scroll_to(double offset);           // kept inside the content after the next layout
+	bool   scroll_by(double px);               // false when it is at its end already
 	void   to_top() { scroll_to(0); }
-	void   show(const Element& inside);        // scrolls as little as needed
+	double way_to(const Element& inside) const;  // so many px must be scrolled until the element can be seen
+	void   show(const Element& inside) { if (const double way = way_to(inside); way != 0) scroll_to(_offset + way); }
 
 protected:
 	double content_width() const override;
@@ -98,7 +100,7 @@ protected:
 
 private:
 	friend class Ui;
-	double _offset = 0, _content = 0;
+	double _offset = 0, _arranged = 0, _content = 0;  // arranged: the offset at which the children stand until the next layout
 	bool   _dragged = false;  // by its bar
 };
 

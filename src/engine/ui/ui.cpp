@@ -1,5 +1,6 @@
 #include "engine/ui/ui.h"
 
+#include "engine/ui/focus.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/screen_painter.h"
 #include "engine/ui/tree.h"
@@ -37,19 +38,6 @@ bool removed(const Element& element) {
 	return false;
 }
 
-bool can_focus(const Element& element) {
-	auto* button = dynamic_cast<const Button*>(&element);
-	return element.focusable && !(button && button->disabled);
-}
-
-void collect_focusable(const Element& root, std::vector<Element*>& out) {
-	for (auto& child : root.children()) {
-		if (!child->visible) continue;
-		if (can_focus(*child)) out.push_back(child.get());
-		collect_focusable(*child, out);
-	}
-}
-
 Element* with_tip(Element* element) {
 	while (element && element->tooltip.empty()) element = element->parent();
 	return element;
@@ -62,23 +50,6 @@ Vec2 direction(const Event& event) {
 	for (auto& arm : CROSS)
 		if (event.kind == Event::PadDown ? event.pad_button == arm.button : event.key == arm.key) return arm.way;
 	return {0, 0};
-}
-
-// Where an arrow key leads. Inside a list it first reaches the entries that are scrolled out of sight, and only then
-// leaves the list.
-Element* nearest_toward(Vec2 way, const std::vector<Element*>& all, const Element& from) {
-	constexpr double LEAVES  = 1e6;  // px
-	const Scroll*    list    = way.y != 0 ? scroll_round(from.parent()) : nullptr;
-	const Vec2       here    = from.on_screen().centre();
-	Element*         best    = nullptr;
-	double           nearest = 1e9;
-	for (Element* other : all) {
-		Vec2   off     = other->on_screen().centre() - here;
-		double ahead   = glm::dot(off, way), aside = std::abs(off.x * way.y - off.y * way.x);
-		double measure = ahead + 2 * aside + (list && !is_inside(other, *list) ? LEAVES : 0);
-		if (other != &from && ahead > 1 && measure < nearest) nearest = measure, best = other;
-	}
-	return best;
 }
 
 template <class Test>
@@ -102,6 +73,7 @@ struct Ui::Inside {
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
 	bool              points = true;  // false from an arrow key until the mouse moves: else two elements would look chosen
+	bool              freed  = false; // the mouse was captured: the next move is the window's, which puts it back, and not the player's
 	std::vector<Hold> holds;
 
 	bool        key_goes_round = false;
@@ -118,6 +90,7 @@ struct Ui::Inside {
 
 Ui::Ui(Window& window, Input& input, Font& font)
     : window(window), input(input), font(font), _in(std::make_unique<Inside>()) {
+	_in->freed = !window.headless();  // the first move only tells where the mouse lies
 	input.listen(*this, [this](const Event& event) { return hear(event); }, Input::UI_FIRST);
 }
 
@@ -134,8 +107,7 @@ const std::vector<std::unique_ptr<Layer>>& Ui::layers() const { return _in->laye
 void Ui::bury(Element& element) {
 	bool typed = dynamic_cast<Field*>(_in->focus.get());  // a player who was writing doesn't want to press whatever comes next
 	if (is_inside(_in->focus.get(), element) && !typed && element._parent && !removed(element)) {
-		std::vector<Element*> all;
-		collect_focusable(*element._parent, all);
+		const std::vector<Element*> all = Focus::stops(*element._parent);
 		_in->lost_in = element._parent;
 		_in->lost_at = size_t(std::find(all.begin(), all.end(), _in->focus.get()) - all.begin());
 	}
@@ -172,6 +144,7 @@ std::vector<std::string_view>& Ui::scratch_lines() { return _in->lines; }
 void Ui::layout() {
 	let_go_of_lost();
 	ask_for_fingers();
+	if (window.captured()) _in->points = false, _in->freed = true;
 	_in->mute = false;
 	while (!_in->buried.empty()) {  // removing an element may remove others, too
 		auto gone = std::move(_in->buried);
@@ -200,6 +173,7 @@ void Ui::layout() {
 		_in->resized.clear();
 		_in->hover = under(_in->mouse);  // what lies under a mouse that rests may have moved
 	}
+	if (Scroll* list = focused() && !is_typing() ? Focus::hiding(*focused()) : nullptr) focus(list);  // nobody presses what they don't see
 	follow_typing();
 }
 
@@ -272,24 +246,27 @@ void Ui::ignore_once(const std::string& text) {
 	if (_in->types) window.stop_typing(), _in->types = false;  // switched off until the next layout: else the input method would go on with the same syllable
 }
 
-// Tab follows the order of the tree, arrows go to the nearest in their direction.
 bool Ui::go(Vec2 way, bool in_order) {
+	constexpr double PART = 0.4;  // of a list's height: through a text it scrolls in such steps
 	Element* from = focused();
 	if (!from) return false;
-	std::vector<Element*> all;
-	collect_focusable(layer_of(*from), all);
 
 	Element* next = nullptr;
 	if (in_order) {
+		const std::vector<Element*> all = Focus::stops(layer_of(*from));
 		auto at = std::find(all.begin(), all.end(), from);
 		if (at == all.end()) return false;
 		next = all[size_t(at - all.begin() + ptrdiff_t(way.x) + ptrdiff_t(all.size())) % all.size()];
 	} else {
-		next = nearest_toward(way, all, *from);
+		next = Focus::toward(way, *from);
+		Scroll*      list = way.y != 0 ? scroll_round(from) : nullptr;
+		const double step = list ? list->size().y * PART : 0;
+		const bool   near = list && next && is_inside(next, *list) && std::abs(list->way_to(*next)) <= step + next->size().y;
+		if (list && !near && list->scroll_by(way.y * step)) next = nullptr;  // there is a text to read first
 	}
+	_in->points = false;
 	if (!next) return true;  // at the edge nothing changes, but the key still belongs to the UI and not to the game
 	focus(next);
-	_in->points = false;
 	if (Scroll* scroll = scroll_round(next->parent())) scroll->show(*next);
 	return true;
 }
@@ -299,7 +276,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
-	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
+	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true, _in->freed = false;
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);
@@ -323,7 +300,7 @@ bool Ui::hear(const Event& event) {
 Element* Ui::heir() {
 	Element* list = std::exchange(_in->lost_in, {}).get();
 	std::vector<Element*> all;
-	if (list && list->shown()) collect_focusable(*list, all);
+	if (list && list->shown()) all = Focus::stops(*list);
 	std::erase_if(all, [](Element* element) { return dynamic_cast<Field*>(element); });  // a text field doesn't get the focus by itself: that would open a phone's keyboard
 	return all.empty() ? nullptr : all[std::min(_in->lost_at, all.size() - 1)];
 }
@@ -408,7 +385,7 @@ bool Ui::press(const Event& event) {
 bool Ui::move(const Event& event) {
 	if (event.pointer == MOUSE) {
 		_in->mouse  = event.at;
-		_in->points = true;
+		_in->points = !std::exchange(_in->freed, window.captured());
 		_in->hover  = window.captured() ? nullptr : under(event.at);
 	}
 	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });

@@ -1,5 +1,6 @@
 // The player's device and display settings, kept in settings.json, and what the screens ask about the device.
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include "core/json.h"
@@ -65,7 +66,8 @@ public:
 	bool is_typing() const { return _hardware.typing(); }
 
 	// Chooses the text that fits the controls: `pc` or `touch`. Fill in numbers and names afterwards.
-	std::string hint(std::string_view pc, std::string_view touch) const { return std::string(mobile ? touch : pc); }
+	std::string hint(std::string_view pc, std::string_view touch) const { return mobile ? std::string(touch) : for_pad ? for_pad(pc) : std::string(pc); }
+	std::function<std::string(std::string_view)> for_pad;  // while a gamepad is in the player's hands: names its buttons instead of keys
 
 	void capture_mouse();
 	void release_mouse();

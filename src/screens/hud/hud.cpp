@@ -208,6 +208,7 @@ void Hud::tick(double seconds) {
 	in.date.text = fill("%s %s · %s", Season::look(Season::current(clock)).symbol, GameTime::date_text(clock),
 	                    Daylight::clock_text(GameTime::day_progress(clock)));
 	in.write_place(place_name(at.x, at.z));
+	in.help.text = in.links.game.platform.hint(HELP, "");  // fingers don't see it
 	in.status.look();
 	in.chat.look();
 	in.minimap.look(seconds);
@@ -478,6 +479,7 @@ void Hud::Inside::lay_out_window(double left) {
 	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
 	windows.place(rect);
 	window          = rect;
+	if (!stands_free(palette)) palette.visible = false;
 	const bool beside = !windows.is_open() || rect.left() >= place_of(status).right();
 	status.show_news(beside);
 	status.visible  = stands_free(status);
@@ -513,6 +515,7 @@ bool Hud::Inside::hear(const Event& event) {
 	if (covered) return false;
 	bool escape = event.tapped(Key::Escape) || event.kind == Event::CaptureLost;  // a browser keeps the key to itself
 	if (chat.is_open()) {
+		escape |= event.kind == Event::PadDown && event.pad_button == PadButton::B;
 		if (escape) chat.close();
 		return escape;
 	}

@@ -142,7 +142,7 @@ void StatusColumn::write_bars() {
 	const Ultimate& blow = _links.game.ultimate;
 	if (blow.ratio() > 0) _ult.bar->visible = true;
 	_ult.bar->value = clamp(blow.ratio(), 0, 1);
-	_ult.text->text = _links.game.platform.mobile ? replace_all(blow.label(), "[R] ", "[필살기] ") : blow.label();
+	_ult.text->text = replace_all(blow.label(), "[R] ", _links.game.platform.mobile ? "[필살기] " : _links.game.platform.for_pad ? "[L3 + R3] " : "[R] ");
 	if (std::exchange(_ult_ready, blow.ready()) == blow.ready()) return;
 	_ult.bar->tint = blow.ready() ? WHITE : WAITING;
 	if (blow.ready()) pulse(*_ult.bar);
@@ -154,7 +154,7 @@ void StatusColumn::write_quest() {
 	const Platform&    platform = _links.game.platform;
 	Texts              parts;
 	if (quest.empty()) {
-		parts = {platform.hint("[할 일 없음] 이장에게 가까이 가서 Enter", "[할 일 없음] 이장에게 가까이 가서 [말걸기]")};
+		parts = {fill("[할 일 없음] 이장에게 가까이 가서 %s", platform.mobile ? "[말걸기]" : "Enter")};
 	} else {
 		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
 		         QuestLog::how_to(quest, _links.game.data, &who)};
@@ -168,7 +168,7 @@ void StatusColumn::write_quest() {
 	};
 	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
 	std::string text = join(parts, "\n");
-	if (platform.mobile) text = Words::for_touch(text);
+	text = platform.hint(text, Words::for_touch(text));
 
 	int  lines = HudLayout::quest_line_budget(_screen);
 	auto wrap  = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };

@@ -93,7 +93,7 @@ std::string about(const Desk& desk, bool long_words) {
 std::string use_words(const Desk& desk) {
 	const Platform&  platform = desk.game.platform;
 	const Item       target   = desk.game.data.items.or_placeholder(desk.satchel.target());
-	std::string      what     = platform.hint(by_pad(desk) ? "먼저 칸을 고르자" : "먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자");
+	std::string      what     = platform.hint(by_pad(desk) ? "먼저 A 로 물건을 집자" : "먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자");
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));

@@ -41,6 +41,11 @@ struct WindowPanel::Inside {
 	Page        page;
 	std::string tab, searched;
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
+	struct Place {
+		size_t row    = 0;
+		double offset = 0;  // px scrolled down
+	};
+	std::map<std::string, Place> left;  // where the focus was in the windows that led to this one, by their titles: who comes back goes on there
 	double      wait    = 0;      // s until the next look
 	int         held    = 0;      // rows on which a pointer is pressed; they aren't changed until it is released
 	int         opened  = 0;      // at which press the window opened
@@ -131,6 +136,24 @@ struct WindowPanel::Inside {
 		}
 	}
 
+	size_t focused_row() const {  // the number of rows when the focus is elsewhere
+		size_t row = 0;
+		while (row < lines.size() && !is_inside(links.ui.focused(), *lines[row])) row++;
+		return row;
+	}
+
+	void take_focus() {
+		auto back = left.find(page.title);
+		if (back != left.end() && back->second.row < lines.size() && lines[back->second.row]->main().useful()) {
+			lines[back->second.row]->main().take_focus();
+			scroll->scroll_to(back->second.offset);
+		} else if (Button* first = first_button(*scroll)) {
+			first->take_focus();
+		} else {
+			scroll->take_focus();
+		}
+	}
+
 	void build() {
 		kept->clear();
 		built->clear();
@@ -182,6 +205,7 @@ const std::string& WindowPanel::title() const {
 void WindowPanel::open(Page page) {
 	Inside& in = *_in;
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
+	if (is_open()) in.left[in.page.title] = {in.focused_row(), in.scroll->offset()};
 	if (!in.links.ui.by_keys()) in.links.ui.focus(nullptr);
 	in.panel.clear();
 	in.lines.clear();
@@ -213,8 +237,7 @@ void WindowPanel::open(Page page) {
 
 	in.panel.visible = true;
 	refresh();
-	if (in.links.ui.by_keys())
-		if (Button* first = first_button(*in.scroll)) first->take_focus();
+	if (in.links.ui.by_keys()) in.take_focus();
 	in.links.game.platform.release_mouse();
 	toggled(true);
 }
@@ -223,6 +246,7 @@ void WindowPanel::close() {
 	if (!is_open()) return;
 	Inside& in = *_in;
 	in.panel.visible = false;
+	in.left.clear();
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
 	in.links.game.platform.capture_mouse();  // unless something else needs it
 	toggled(false);
@@ -232,7 +256,13 @@ void WindowPanel::confirm(const std::string& question, const std::string& yes, s
 	open({.title = yes, .rows = [=, this](const Page::Asked&) {
 		return std::vector<Page::Row>{
 			{.state = Page::Row::Note, .text = question},
-			{.text = fill("[%s]", yes), .press = [=, this] { close(); on_yes(); }},
+			{.text = fill("[%s]", yes), .press = [=, this] {
+				auto left = _in->left;
+				close();
+				_in->left = std::move(left);  // the answer may open the same window again
+				on_yes();
+				if (!is_open()) _in->left.clear();
+			}},
 			{.text = "[그만두기]", .press = [this] { close(); }},
 		};
 	}});
@@ -260,10 +290,9 @@ void WindowPanel::refresh() {
 	in.searched = in.field ? in.field->typed() : "";
 	auto rows   = in.page.rows({in.tab, in.searched});
 
-	const Element* focus = in.links.ui.focused();
-	size_t focused = 0;
-	while (focused < in.lines.size() && !is_inside(focus, *in.lines[focused])) focused++;
-	bool in_list = focus && focused < in.lines.size();
+	const Element* focus   = in.links.ui.focused();
+	const size_t   focused = in.focused_row();
+	const bool     in_list = focused < in.lines.size();
 
 	while (in.lines.size() > rows.size()) {
 		in.lines.back()->remove();
@@ -318,6 +347,7 @@ bool WindowPanel::hear(const Event& event) {
 	bool pad = event.kind == Event::PadDown;
 	if (event.tapped(Key::Escape) || (pad && event.pad_button == PadButton::B)) return close(), true;
 	if (pad && (event.pad_button == PadButton::LB || event.pad_button == PadButton::RB)) {
+		if (in.page.tabs.empty()) return true;
 		in.turn_tab(event.pad_button == PadButton::LB ? -1 : 1);
 		in.scroll->to_top();
 		refresh();
@@ -326,6 +356,6 @@ bool WindowPanel::hear(const Event& event) {
 	bool moves = event.kind == Event::KeyDown && (event.key == Key::Tab || (event.key >= Key::Left && event.key <= Key::Down) || event.enter());
 	if (!pad && !moves) return false;
 	if (in.links.ui.focused()) return pad;
-	if (Button* first = first_button(*in.scroll)) first->take_focus();
+	in.take_focus();
 	return true;
 }

@@ -67,6 +67,10 @@ Key key_of(const Tap& tap, const Controls& controls) {
 GamePad::GamePad(Input& input, Controls& controls) : _input(input), _controls(controls) {
 	if (connected()) _reading = _input.pads.front().id;
 	input.listen(*this, [this](const Event& event) { return hear(event); });
+	input.listen(*this, [this](const Event& event) {
+		if (event.kind == Event::PadDown || event.kind == Event::PointerDown) _in_hand = event.kind == Event::PadDown;
+		return false;
+	}, Input::UI_FIRST + 1);
 }
 
 bool GamePad::hear(const Event& event) {

@@ -17,6 +17,7 @@ public:
 
 	void tick(double seconds);  // each frame, before the steps
 	bool connected() const { return !_input.pads.empty(); }
+	bool in_hand() const { return _in_hand; }  // it was used later than the mouse
 
 	Signal<std::string> greeted;  // a gamepad was found; the text is what the player reads
 
@@ -33,6 +34,7 @@ private:
 	int       _reading = -1;  // the pad's id
 	std::bitset<size_t(PadButton::COUNT)> _down;
 	bool      _right_trigger = false, _left_trigger = false;
+	bool      _in_hand = false;
 	bool      _moved = false, _ran = false;  // what it wrote into the controls
 	int       _way = -1, _steps = 0;         // in menus: the direction that is held on the cross or the left stick, and how many steps it has made
 	double    _next_step = 0;                // s

@@ -202,11 +202,9 @@ void TitleScreen::show_credits() {
 }
 
 bool TitleScreen::hear(const Event& event) {
-	if (event.kind == Event::PadsChanged) {
-		write_settings();
-		if (!_ui.focused()) begin_somewhere();
-	}
-	bool back = event.tapped(Key::Escape) || (event.kind == Event::PadDown && event.pad_button == PadButton::B);
+	if (event.kind == Event::PadsChanged) write_settings();
+	const bool pad = event.kind == Event::PadDown, back = event.tapped(Key::Escape) || (pad && event.pad_button == PadButton::B);
+	if ((pad || event.kind == Event::PadsChanged) && !back && !_ui.focused()) begin_somewhere();  // the last button that was pressed may have gone
 	if (!back) return false;
 	if (_board.is_open()) _board.close();
 	else if (_network->is_open()) _network->close();

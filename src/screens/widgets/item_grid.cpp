@@ -66,7 +66,7 @@ protected:
 			if (std::exchange(_finger, false) && Rect({0, 0}, size()).contains(inside(event.at))) act(Pick);
 			return true;
 		case Event::PointerMove:
-			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty cells don't count: the mouse only passes over them
+			if (_grid.chosen && event.pointer == MOUSE && !content.empty()) _grid.chosen(_index);  // empty cells don't count: one only passes over them, with keys too
 			return false;
 		case Event::KeyDown:
 			return event.enter() && (event.ctrl ? tell() : act(event.shift ? Split : Pick));
@@ -79,7 +79,7 @@ protected:
 	}
 
 	void focus_changed(bool has) override {
-		if (has && _grid.chosen) _grid.chosen(_index);
+		if (has && _grid.chosen && !content.empty()) _grid.chosen(_index);
 	}
 
 private:

@@ -1,5 +1,9 @@
 #include "desk.h"
 
+#include "engine/ui/focus.h"
+
+#include <map>
+
 namespace {
 
 struct Chat : Desk {
@@ -213,6 +217,50 @@ TEST(Focus, moves_with_tab_arrows_and_pad_and_presses) {
 		fired = -1;
 		desk.frame({press});
 		EXPECT_EQ(fired, 1);
+	}
+}
+
+TEST(Focus, follows_the_eye_from_row_to_row_and_within_them) {
+	Desk  desk;
+	auto& shop = desk.ui.layer(Layers::TITLE).add<Column>(4);
+	shop.place = Place::at({0, 0}, {400, 0});
+	std::map<std::string, Button*> button;
+	for (auto& row : std::vector<std::vector<std::string>>{{"tab 1", "tab 2", "tab 3", "tab 4"}, {"club", "all clubs"}, {"sword"}, {"potion", "all potions"}}) {
+		auto& line = shop.add<Row>(4);
+		for (auto& name : row) (button[name] = &line.add<Button>(name))->grow = !name.starts_with("all");
+	}
+	desk.ui.layout();
+	struct { const char* from; PadButton way; const char* to; } cases[] = {
+		{"club", PadButton::Right, "all clubs"}, {"all clubs", PadButton::Left, "club"},          {"club", PadButton::Down, "sword"},
+		{"all clubs", PadButton::Down, "sword"}, {"sword", PadButton::Down, "potion"},            {"sword", PadButton::Up, "club"},
+		{"sword", PadButton::Right, "sword"},    {"all potions", PadButton::Right, "all potions"}, {"all clubs", PadButton::Up, "tab 4"},
+		{"tab 1", PadButton::Down, "club"},      {"tab 1", PadButton::Right, "tab 2"},            {"tab 4", PadButton::Right, "tab 4"},
+	};
+	for (auto& c : cases) {
+		button[c.from]->take_focus();
+		desk.frame({pad_down(c.way)});
+		EXPECT_EQ(desk.ui.focused(), button[c.to]) << "from " << c.from << " to " << c.to;
+	}
+}
+
+TEST(Focus, stops_to_read_what_stands_between_two_buttons) {
+	Desk  desk;
+	auto& list = desk.ui.layer(Layers::TITLE).add<Scroll>(0);
+	list.place = Place::at({0, 0}, {200, 100});
+	auto& above = list.add<Button>("위");
+	list.add<Label>("글").min_size = Vec2{0, 500};
+	auto& below = list.add<Button>("아래");
+	desk.ui.layout();
+	above.take_focus();
+	for (auto [way, from, to] : {std::tuple{PadButton::Down, &above, &below}, std::tuple{PadButton::Up, &below, &above}}) {
+		EXPECT_EQ(desk.ui.focused(), from);
+		int presses = 0;
+		for (double before = list.offset(); desk.ui.focused() != to && presses < 99; before = list.offset(), presses++) {
+			desk.frame({pad_down(way)});
+			EXPECT_LT(std::abs(list.offset() - before), 100) << "a part of the text was left out";
+			EXPECT_TRUE(desk.ui.focused() == &list || !Focus::hiding(*desk.ui.focused())) << "nobody sees where they are";
+		}
+		EXPECT_LT(presses, 15);
 	}
 }
 

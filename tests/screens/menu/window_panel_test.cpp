@@ -38,6 +38,28 @@ TEST(WindowPanel, keeps_focus_and_place_when_a_pressed_row_goes) {
 	EXPECT_FALSE(h.hud->windows.is_open());
 }
 
+TEST(WindowPanel, goes_on_at_the_same_row_after_a_question) {
+	HudAlone h;
+	h.game.clock.stop();
+	std::function<Page()> shop = [&] {
+		return Page{.title = "가게", .rows = [&](const Page::Asked&) {
+			Rows rows;
+			for (const char* word : {"하나", "둘", "셋"})
+				rows.push_back({.text = word, .press = [&] { h.hud->windows.confirm("정말?", "응", [&] { h.hud->windows.open(shop()); }); }});
+			return rows;
+		}};
+	};
+	h.pad(PadButton::Down);
+	h.hud->windows.open(shop());
+	h.run();
+	struct { PadButton button; const char* focus; } steps[] = {{PadButton::Down, "둘"}, {PadButton::A, "[응]"}, {PadButton::A, "둘"}, {PadButton::Up, "하나"}};
+	for (auto& step : steps) {
+		h.game.clock.advance(1);
+		h.pad(step.button);
+		EXPECT_EQ(h.focused(), step.focus);
+	}
+}
+
 TEST(WindowPanel, finds_a_syllable_that_is_still_being_written) {
 	HudAlone h;
 	std::vector<std::string> list{"검", "방패"};

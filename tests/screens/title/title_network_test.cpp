@@ -95,9 +95,12 @@ TEST(TitleNetwork, friends_meet_by_code_by_name_and_by_address) {
 	guest.run();
 	EXPECT_TRUE(guest.net.connected());
 	EXPECT_TRUE(guest.see("친구 방에 들어갔다! 이어하기나")) << "and no longer that one is on the way";
+	guest.see("방에서 나가기")->take_focus();
 	guest.press("방에서 나가기");
 	EXPECT_TRUE(guest.net.alone());
 	EXPECT_FALSE(guest.see("방에서 나가기"));
+	guest.run({pad_down(PadButton::Down)});
+	EXPECT_TRUE(guest.ui.focused()) << "with a gamepad one could do nothing any more";
 
 	host.press("방에서 나가기");
 	EXPECT_FALSE(host.see(code)) << "that room is gone";
