@@ -71,6 +71,16 @@ test("a browser that can't unpack files gets them as they are", async () => {
 	await begun(await open_page(() => { delete window.DecompressionStream; }));
 });
 
+test("a line that breaks for a moment is no trouble", async () => {
+	await begun(await open_page(() => {
+		const fetch = window.fetch;
+		window.fetch = async () => {
+			window.fetch = fetch;
+			throw new TypeError("Failed to fetch");
+		};
+	}));
+});
+
 for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.bdf.gz"])
 	for (const how of ["missing", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {

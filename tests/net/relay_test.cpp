@@ -191,6 +191,12 @@ TEST(RelayRooms, a_slow_player_loses_steps_then_the_room_and_costs_nobody_else) 
 	EXPECT_EQ(host.read(), R"({"t":"leave","id":2} )");
 	EXPECT_EQ(quick.seat->state(), RelayRooms::Seat::Taken);
 
+	for (int i = 0; i < 60 * 30; i++) {  // a minute of an ordinary game
+		relay.say(quick, 1, "");
+		relay.rooms.hear_life(*host.seat);
+		relay.rooms.tick(1 / 30.0);
+	}
+	EXPECT_EQ(quick.seat->state(), RelayRooms::Seat::Taken);
 	for (int i = 0; i < 1100; i++) relay.say(quick, 1, "");  // a swarm of small messages doesn't bury the host, either
 	EXPECT_TRUE(quick.read().ends_with("."));
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Taken);

@@ -1,3 +1,4 @@
+#include "../temp_folder.h"
 #include "engine/frame/frame.h"
 #include "sound/ambience.h"
 #include "sound/music.h"
@@ -6,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cstring>
 #include <thread>
 
 namespace {
@@ -44,6 +46,34 @@ TEST(Sfx, takes_voices_in_turn_and_spares_repeated_impacts) {
 	EXPECT_FALSE(sfx.has_impact("basic_hit", "fire")) << "within 50 ms of the last";
 	sfx.play_impact("kill_hit");
 	EXPECT_TRUE(sfx.has_impact("kill_hit"));
+}
+
+// OpenAL writes down what it would play.
+TEST(Audio, is_as_loud_as_it_is_told) {
+	TempFolder        folder;
+	const std::string heard = folder.in("heard.wav");
+	folder.put("openal", "drivers = wave\nsample-type = int16\n[wave]\nfile = " + heard + "\n");
+	setenv("ALSOFT_CONF", folder.in("openal").c_str(), 1);
+	auto tone = std::make_shared<SoundBuffer>(SoundBuffer{44100, true, std::vector<int16_t>(44100, 10000)});
+	for (auto [db, loudest] : {std::pair{0, 6000}, {-20, 600}, {-80, 0}}) {
+		{
+			WallClock     clock;
+			Audio         audio(clock, Audio::Device::Real);
+			Audio::Voice& voice = audio.add_voice();
+			voice.set(tone);
+			voice.volume_db(db);
+			voice.play();
+			for (int i = 0; i < 1000 && SafeFile::load(heard).value_or("").size() < 40'000; i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+		}
+		const std::string wave = SafeFile::load(heard).value_or("");
+		int most = 0;
+		for (size_t at = wave.find("data") + 8; at + 1 < wave.size(); at += 2) {
+			int16_t sample;
+			std::memcpy(&sample, &wave[at], 2);
+			most = std::max<int>(most, sample);
+		}
+		EXPECT_NEAR(most, loudest, 2 + loudest / 20) << db;
+	}
 }
 
 TEST(Audio, runs_out_without_a_device) {

@@ -170,9 +170,11 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	w.set_time(3, 21);
 	PlayerBody& body = w.world->stage.body;
 	w.world->warps.go({420, 0, -300}, 2.5);
+	w.game.player.kill_monster("grass_rabbit");  // the first one is a feat
 	w.run(60);
-	Vec3   place = body.at();
-	double clock = w.game.player.state.clock;
+	Vec3    place = body.at();
+	double  clock = w.game.player.state.clock;
+	int64_t gold  = w.game.player.wallet.gold;
 	w.game.player.active_quest = ActiveQuest(*w.game.data.quests.begin());
 	ASSERT_TRUE(w.world->session.save());
 
@@ -189,6 +191,12 @@ TEST(World, comes_back_from_a_save_at_the_same_place_hour_and_season) {
 	EXPECT_LT(glm::distance(body.at(), place), 0.5);
 	EXPECT_NEAR(body.cam_yaw(), 2.5, 0.01);
 	EXPECT_EQ(w.world->hud.desk.memory.destination.name, "") << "a guide that was turned off stays off";
+	EXPECT_EQ(w.game.player.wallet.gold, gold) << "a feat was paid again";
+
+	w.game.player.wallet.gold++;
+	w.run(42, 0.5);  // nobody asks for it, but every 20 s the game saves
+	w.game.saves.settle();
+	EXPECT_EQ(SaveGame::load_from(w.game.saves.slot_path(w.game.saves.current_slot))["wallet"]["gold"].whole(), gold + 1);
 }
 
 TEST(World, gives_a_new_character_nothing_of_the_last_one) {

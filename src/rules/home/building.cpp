@@ -271,12 +271,11 @@ bool Building::has_step(const Blocks& blocks, const Placed& door) {
 }
 
 bool Building::step_in(const Blocks& blocks, int x, int z) {
-	for (int rot = 0; rot < ROTATIONS; ++rot) {
-		const Cell out = outward(rot), door{x - out.x, 1, z - out.z};
-		const std::string* value = blocks.find(key_of(door));
-		if (value && parse_value(*value).rot == rot && has_step(blocks, {parse_value(*value), door})) return true;
-	}
-	return false;
+	const std::vector<Placed> all = placed(blocks);
+	return std::any_of(all.begin(), all.end(), [&](const Placed& door) {
+		const Cell out = outward(door.rot);
+		return door.cell.x + out.x == x && door.cell.z + out.z == z && has_step(blocks, door);
+	});
 }
 
 Building::Arrival Building::arrival_cell(const Blocks& blocks) {

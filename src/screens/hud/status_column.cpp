@@ -163,16 +163,14 @@ void StatusColumn::write_quest() {
 	std::erase(parts, "");
 	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
 	// the hint and the job goal make room for it.
-	const auto too_long = [&] {
-		return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > HudLayout::quest_line_budget(_screen) + 1;
-	};
+	const int  lines    = HudLayout::quest_line_budget(_screen);
+	const auto too_long = [&] { return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > lines + 1; };
 	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
 	std::string text = join(parts, "\n");
 	text = platform.hint(text, Words::for_touch(text));
 
-	int  lines = HudLayout::quest_line_budget(_screen);
-	auto wrap  = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };
-	auto fit   = wrap(text);
+	auto wrap = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };
+	auto fit  = wrap(text);
 	if (fit.lines > lines + 1 && !quest.empty()) {  // a long title must not push out what there is to do
 		auto brief = wrap(replace_all(text, quest.title, ItemText::short_name(quest.title)));
 		if (brief.lines <= lines + 1) fit = brief;

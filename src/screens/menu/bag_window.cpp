@@ -1,6 +1,5 @@
 // What the character wears and carries, cell by cell.
 #include "core/text.h"
-#include "engine/input/input.h"
 #include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
@@ -77,7 +76,7 @@ void build(const Desk& desk, View& view, Element& window) {
 	view.quick->told_beside = view.bag->told_beside = true;
 }
 
-bool by_pad(const Desk& desk) { return !desk.ui.input.pads.empty(); }
+bool by_pad(const Desk& desk) { return bool(desk.game.platform.for_pad); }
 
 std::string for_hand(const Desk& desk, const std::string& text) { return desk.game.platform.mobile ? Words::for_touch(text) : text; }
 

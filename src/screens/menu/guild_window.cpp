@@ -16,12 +16,7 @@ namespace {
 
 void found(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note(fill("길드는 친구들끼리 만드는 모임이야.\n만들려면 %d골드가 든다. 이름은 %d글자까지.", Guild::CREATE_COST, Guild::MAX_NAME)));
-	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, text = asked.text] {
-		const Guild::Named named = desk.game.guild.check_name(text);
-		const int64_t      gold  = desk.game.player.wallet.gold;
-		if (!named || gold < Guild::CREATE_COST) return desk.wishes.guild_create_requested(text);  // the answer tells what is missing
-		desk.windows.confirm(fill("길드 [%s]\n\n%d골드로 만들까? 이름은 나중에 못 바꿔. (가진 돈 %d골드)", named.name, Guild::CREATE_COST, gold), "길드 만들기", [&desk, text] { desk.wishes.guild_create_requested(text); });
-	}, .takes_enter = true});
+	rows.push_back({.text = fill("[길드 만들기] — %d골드", Guild::CREATE_COST), .press = [&desk, name = asked.text] { desk.wishes.guild_create_requested(name); }, .takes_enter = true});
 }
 
 void members(const Desk& desk, Rows::List& rows) {

@@ -5,7 +5,6 @@
 #include "rules/life/crafting.h"
 #include "rules/life/shop.h"
 #include "rules/player/player.h"
-#include "rules/settings/creative.h"
 #include "screens/menu/item_text.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/window_memory.h"
@@ -52,7 +51,6 @@ std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
 				auto bought = Shop::buy(desk.game.player, *item);
 				desk.toast(item->name + (bought ? " 구매!" : " 실패: " + bought.reason));
 			},
-			.colour = desk.game.creative.level_for(who.level()) < item->req_level ? std::optional(Tok::INK_SUB) : std::nullopt,  // not for them yet
 			.beside = {{.text = "자세히", .tip = tip}},
 		});
 	}

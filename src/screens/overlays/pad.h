@@ -17,7 +17,7 @@ public:
 
 	void tick(double seconds);  // each frame, before the steps
 	bool connected() const { return !_input.pads.empty(); }
-	bool in_hand() const { return _in_hand; }  // it was used later than the mouse
+	bool in_hand() const { return connected() && _in_hand; }  // it was used later than the mouse
 
 	Signal<std::string> greeted;  // a gamepad was found; the text is what the player reads
 

@@ -1,5 +1,6 @@
 #include "screens/widgets/words.h"
 
+#include "core/hangul.h"
 #include "core/text.h"
 
 #include <algorithm>
@@ -18,8 +19,8 @@ std::string for_touch(std::string advice) {
 }
 
 std::string for_pad(std::string_view advice) {
-	constexpr struct { std::string_view key, button; } NAMES[] = {  // what GamePad does; where a particle or the meaning would be wrong, with the words around it
-		{"I 를", "시작 단추를"}, {"ESC 로", "뒤로 단추로"}, {"Tab 으로", "RB 로"}, {"(Enter)", "(A)"}, {"[Enter]", "[A]"},
+	constexpr struct { std::string_view key, button; } NAMES[] = {  // what GamePad does; where the meaning would be wrong, with the words around it
+		{"I 를", "시작 단추를"}, {"ESC 로", "뒤로 단추로"}, {"(Enter)", "(A)"}, {"[Enter]", "[A]"},
 		{"아래 색 조각을 눌러", "RB 로"}, {"오른쪽 단추", "Y"}, {"휠(가운데 단추)", "X"}, {"좌클릭", "X"}, {"우클릭", "LT"},
 		{"M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 ", ""},
 		{"I", "시작"}, {"H", "십자키\u00a0↑"}, {"X", "십자키\u00a0↓"}, {"K", "십자키\u00a0←"}, {"T", "십자키\u00a0→"}, {"U", "R3"}, {"F12", "공유"},
@@ -34,6 +35,7 @@ std::string for_pad(std::string_view advice) {
 		const bool known = name != std::end(NAMES);
 		told += known ? name->button : advice.substr(at, 1);
 		at   += known ? name->key.size() : 1;
+		if (known) at += Hangul::join_particle(told, advice.substr(at));
 	}
 	return told;
 }

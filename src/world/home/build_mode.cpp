@@ -79,7 +79,7 @@ void BuildMode::toggle() {
 	_stage.toast(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
 	                                       "집짓기 시작! 색 조각을 눌러 물건을 골라."));  // the rest is written on the buttons
 	if (!_stage.game.platform.mobile && land(_plots.own_here()->id).blocks.empty())
-		_stage.toast(_stage.input.pads.empty() ? "H 를 누르면 집 한 채가 통째로 선다!" : "십자키 ↑ 를 누르면 집 한 채가 통째로 선다!");
+		_stage.toast(_stage.game.platform.hint("H 를 누르면 집 한 채가 통째로 선다!", ""));
 }
 
 void BuildMode::end() {

@@ -140,12 +140,9 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	} else if (what == "decline" && _invited.erase(from)) {
 		_stage.toast(fill("%s 님이 길드 초대를 거절했다.", peer->name));
 	} else if (what == "sync") {
-		const std::string   me     = _stage.my_name();
-		const Texts         before = guild.record().members;
-		const Guild::Synced heard  = guild.apply_sync(record, peer->own_name, me, here());
+		const std::string   me    = _stage.my_name();
+		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, me, here());
 		if (heard.told_to_go) return _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(me, _stage.character().save_seed).news.name));
-		for (const std::string& who : guild.record().members)
-			if (!holds(before, who)) _stage.toast(fill("%s 님이 우리 길드에 들어왔다!", who));  // or who claims it: the leader can put them out
 		if (heard.impostor && _impostors.insert(from).second)
 			_stage.toast(fill("%s 님은 길드장과 이름만 같은 것 같아. 진짜라면, 길드에서 나갔다가 다시 초대받자.", peer->name));
 		if (!guild.is_leader(me)) return;

@@ -123,6 +123,15 @@ TEST(PlayerCamera, comes_in_by_and_by_when_a_turn_brings_a_wall_behind) {
 	}
 }
 
+TEST(PlayerCamera, never_turns_over_however_far_the_mouse_goes) {
+	for (double way : {-3.0, 3.0}) {  // rad
+		Field f;
+		f.body->camera.look({0, way});
+		f.run(0.1);
+		EXPECT_GT(f.body->camera.eye().world()[1].y, 0) << way;
+	}
+}
+
 TEST(PlayerCamera, shakes_by_strength_and_keeps_the_stronger) {
 	for (double juice : {0.0, 1.0}) {
 		Field f;

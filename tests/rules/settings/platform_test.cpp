@@ -60,6 +60,20 @@ TEST(Platform, reads_any_file_and_writes_seven_keys) {
 	}
 }
 
+TEST(Platform, keeps_each_choice_at_once) {
+	const std::function<void(Platform&)> choices[] = {
+		[](Platform& p) { p.cycle_brightness(); }, [](Platform& p) { p.cycle_juice(); },     [](Platform& p) { p.cycle_gfx(); },
+		[](Platform& p) { p.toggle_gfx(); },       [](Platform& p) { p.toggle_auto_gfx(); }, [](Platform& p) { p.choose(true); },
+	};
+	for (auto& choose : choices) {
+		TempFolder user;
+		Machine machine;
+		Platform platform(user.folders(), machine);
+		choose(platform);
+		EXPECT_TRUE(SafeFile::exists(user.in("settings.json"))) << &choose - choices;
+	}
+}
+
 TEST(Platform, leaves_what_another_window_has_set) {
 	TempFolder user;
 	Machine machine;

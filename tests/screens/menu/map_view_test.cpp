@@ -5,6 +5,7 @@
 #include "screens/hud/minimap.h"
 #include "screens/menu/map_view.h"
 #include "screens/menu/window_memory.h"
+#include "screens/widgets/map_marks.h"
 
 #include <gtest/gtest.h>
 
@@ -70,15 +71,43 @@ TEST(MapView, leads_where_one_wants_to_go) {
 	EXPECT_TRUE(h.see("안내 그만두기"));
 }
 
+namespace {
+
+struct Small : Minimap { using Minimap::paint; };
+
+Minimap* small_map(const HudAlone& h) {
+	for (auto& child : h.hud_layer()->children())
+		if (auto* found = dynamic_cast<Minimap*>(child.get())) return found;
+	return nullptr;
+}
+
+}  // namespace
+
+TEST(MapView, the_small_map_points_to_where_the_player_fell) {
+	HudAlone h;
+	h.surroundings.here = true;
+	h.run();
+	Minimap* small = small_map(h);
+	ASSERT_TRUE(small);
+	for (const Vec2& way : {Vec2{0, -1}, Vec2{1, 0}}) {  // north, east
+		h.game.player.state.death_pos = {{900 * way.x, 900 * way.y}};
+		Painter painter;
+		painter.begin(h.font, h.ui.size(), 1);
+		(small->*&Small::paint)(painter);
+		double farthest = -1;
+		for (auto& dot : painter.vertices())
+			if (dot.r == float(MapMarks::FELL.r) && dot.g == float(MapMarks::FELL.g))
+				farthest = std::max(farthest, glm::dot(Vec2{dot.x, dot.y} - small->size() / 2.0, way));
+		EXPECT_GT(farthest, small->size().x * 0.4) << way.x;
+	}
+}
+
 // Draws both maps with everything that is on them after a minute in the real land.
 TEST(MapView, both_maps_are_cheap_to_draw) {
 	struct Open : MapView { using MapView::paint; };
-	struct Small : Minimap { using Minimap::paint; };
 	OpenMap h;
 	for (int i = 0; i < 200; i++) h.run();
-	Minimap* small = nullptr;
-	for (auto& child : h.hud_layer()->children())
-		if (auto* found = dynamic_cast<Minimap*>(child.get())) small = found;
+	Minimap* small = small_map(h);
 	ASSERT_TRUE(small);
 	Painter painter;
 	auto draw = [&] {

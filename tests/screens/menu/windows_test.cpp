@@ -269,16 +269,11 @@ TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	HudAlone    h;
 	std::string name;
 	h.wishes.guild_create_requested.connect([&](std::string its) { name = its; });
-	h.game.clock.stop();
-	h.game.player.wallet.gold = 500;
 	h.input.pads.push_back({.id = 1});
 	h.pad(PadButton::Down);
 	h.hud->windows.open(guild_window(h.hud->desk));
 	h.run();
 	EXPECT_EQ(h.focused(), "[길드 만들기] — 500골드");
-	h.pad(PadButton::A);
-	EXPECT_EQ(name, "") << "nobody pays without having been asked";
-	h.game.clock.advance(1);
 	h.pad(PadButton::A);
 	EXPECT_EQ(name, "가람과 친구들");
 

@@ -189,6 +189,6 @@ TEST(GamePad, explains_itself) {
 
 	struct { const char *keys, *pad; } texts[] = {
 		{"가방 (I)", "가방 (시작)"}, {"I 를 눌러", "시작 단추를 눌러"}, {"스킬: %s (Q로 사용)", "스킬: %s (Y로 사용)"}, {"찰칵! (F12)", "찰칵! (공유)"},
-		{"F 를 다시 눌러", "B 를 다시 눌러"}, {"저장 완료 (F9로 불러오기)", "저장 완료 (F9로 불러오기)"}, {"(Shift+G 로 씨앗 바꾸기)", "(Shift+G 로 씨앗 바꾸기)"}, {"Lv.3 HP", "Lv.3 HP"}};
+		{"F 를 다시 눌러", "B를 다시 눌러"}, {"Tab으로 골라", "RB로 골라"}, {"저장 완료 (F9로 불러오기)", "저장 완료 (F9로 불러오기)"}, {"(Shift+G 로 씨앗 바꾸기)", "(Shift+G 로 씨앗 바꾸기)"}, {"Lv.3 HP", "Lv.3 HP"}};
 	for (auto& text : texts) EXPECT_EQ(Words::for_pad(text.keys), text.pad);
 }

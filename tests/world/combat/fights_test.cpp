@@ -1,6 +1,8 @@
 #include "fighter.h"
 
+#include "engine/ui/painter.h"
 #include "rules/character/buffs.h"
+#include "rules/combat/crit.h"
 #include "rules/combat/ultimate.h"
 
 #include "rules/life/daily_tasks.h"
@@ -8,6 +10,17 @@
 #include "screens/menu/window_memory.h"
 
 #include <gtest/gtest.h>
+
+// What blows have painted over the scene.
+static std::vector<Painter::Vertex> signs(Fight& f) {
+	f.ui.layout();
+	Painter painter;
+	painter.begin(f.font, f.ui.size(), 1);
+	for (auto& layer : f.ui.layers())
+		for (auto& sign : layer->children())
+			if (auto* canvas = dynamic_cast<Canvas*>(sign.get()); canvas && layer->order == Layers::UNDER_WATER) canvas->draw(painter);
+	return painter.vertices();
+}
 
 TEST(Fights, a_rabbit_falls_and_pays) {
 	Fight f;
@@ -34,6 +47,14 @@ TEST(Fights, whom_one_fights_is_seen_through_ones_own_back) {
 TEST(Fights, a_crowd_holds_nobody_in_a_corner) {
 	Fight f;
 	auto& archer = f.monster("grass_rabbit", {0, 0, -14}, 1000);
+	f.w.fights.hurt.struck(archer);
+	f.run(1);
+	double lowest = 0;
+	for (auto& corner : signs(f))
+		if (corner.r == 0.92f) lowest = std::max<double>(lowest, corner.y);
+	EXPECT_TRUE(lowest > 0 && lowest < f.ui.size().y / 2) << "the red arc tells where the arrow came from";
+	f.run(60);
+
 	const double far = f.w.monsters.from_me(archer.world_at());
 	f.input.push(key_down(Key::W));
 	for (int i = 0; i < 10; i++) {  // twice a second, as many strike together
@@ -60,6 +81,10 @@ TEST(Fights, pays_a_quarter_more_where_it_is_hot_today) {
 
 TEST(Fights, whoever_falls_wakes_in_the_village) {
 	Fight f;
+	auto  told = [&] {  // in large letters
+		const auto all = signs(f);
+		return std::any_of(all.begin(), all.end(), [](auto& corner) { return corner.source == 1; });
+	};
 	int   fell = 0;
 	f.w.fights.fell.connect(f.w, [&] { fell++; });
 	f.who.state.exp = 3;
@@ -68,13 +93,13 @@ TEST(Fights, whoever_falls_wakes_in_the_village) {
 	wolf.data.atk = 100000;
 	f.w.fights.kills.streak.bump(f.w.fights.kills.now());
 	for (int i = 0; i < 10 && f.who.hp > 0; i++) f.run(30);
-	EXPECT_TRUE(fell == 1 && f.who.hp == 0);
+	EXPECT_TRUE(fell == 1 && f.who.hp == 0 && told());
 	EXPECT_EQ(f.w.fights.kills.streak.n, 0) << "the dead hunt on";
 	f.who.gain_exp(100000);  // as if an arrow that was still flying had killed something
 	f.who.heal(50);
 	EXPECT_EQ(f.who.hp, 0);
 	f.run(60 * 3);
-	EXPECT_TRUE(f.who.hp == f.who.hp_max && f.heard("마을에서 눈을 떴다"));
+	EXPECT_TRUE(f.who.hp == f.who.hp_max && f.heard("마을에서 눈을 떴다") && !told());
 	EXPECT_LT(flat_distance(f.w.stage.body.world_at(), Village::REVIVE_POINT), 3);
 	EXPECT_FALSE(f.w.stage.body.input_locked);
 	EXPECT_FALSE(f.w.hud.desk.memory.destination.name.empty()) << "nobody shows the way back to the quest";
@@ -144,6 +169,12 @@ TEST(Fights, the_ultimate_sweeps_all_but_those_behind_walls) {
 	EXPECT_LT(near.hp, near.hp_max);
 	EXPECT_EQ(far.hp, far.hp_max);
 	EXPECT_LT(f.game.ultimate.charge(), 50);
+
+	auto& next = f.monster("treant", {5, 0, 0}, 1000000);
+	f.game.ultimate.add(100);
+	f.input.tap(Key::R);
+	f.run(60);
+	EXPECT_LT(next.hp, next.hp_max) << "it works only once";
 }
 
 // Twenty livers for the village chief, with the club that everybody starts with.
@@ -184,7 +215,17 @@ TEST(Fights, keep_their_small_print) {
 	EXPECT_EQ(hits.weigh(Hits::Dive, goblin, 100).damage, 100);
 	goblin.take_damage(0, 1e6);
 	EXPECT_EQ(hits.weigh(Hits::Dive, goblin, 100).damage, 150) << "reeling";
+	int lucky = 0;
+	for (int blow = 0; blow < 400; blow++) lucky += hits.weigh(Hits::Swing, goblin, 100).lucky;
+	EXPECT_NEAR(lucky, 400 * Crit::chance(f.who.weapon_shape(), 0), 15);
 	goblin.remove_later();
+
+	for (const char* item : {"carrot", "potion_small"}) f.who.add_item(item);
+	f.who.state.bag_slots = {{}, {"carrot", 1}, {"potion_small", 1}};
+	f.who.hp = 1;
+	f.input.tap(Key::Num2);
+	f.run(3);
+	EXPECT_TRUE(f.who.count_of("carrot") == 0 && f.who.count_of("potion_small") == 1) << "eats from its own place";
 
 	constexpr int64_t UNHURT = 1'000'000;
 	f.who.hp = f.who.hp_max = UNHURT;

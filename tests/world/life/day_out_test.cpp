@@ -43,6 +43,7 @@ TEST(DayOut, a_rod_a_lake_and_the_first_fish) {
 		w.tap(casts % 2 ? Key::F : Key::Enter);  // both pull
 	}
 	EXPECT_EQ(w.who.state.stat("fish_caught"), 1);
+	EXPECT_TRUE(std::any_of(w.who.inventory.begin(), w.who.inventory.end(), [&](auto& row) { return w.game.data.items[row.first].type == "fish"; }));
 	EXPECT_FALSE(w.world->fishing.line_out());
 
 	w.tap(Key::F);

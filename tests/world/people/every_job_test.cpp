@@ -54,8 +54,12 @@ struct Seeker : Delver {
 		run(40);
 	}
 	void ask_for_job() {
-		stand_by(*w.villagers.find("job_master"), 1.8);
-		press(Key::Enter);
+		for (double ahead : {1.8, -1.8}) {  // he may be looking at the wall of the hall
+			w.hud.windows.close();
+			stand_by(*w.villagers.find("job_master"), ahead);
+			press(Key::Enter);
+			if (contains(w.hud.windows.title(), "전직")) break;
+		}
 		if (contains(w.hud.windows.title(), "무엇을")) choose("전직하기");  // when the player stands behind him, he asks what they want, since they could also pick his pocket
 	}
 	void stop_gauge(const char* id) {  // waits until the marker is in the middle, as a player sees it

@@ -95,9 +95,12 @@ TEST(Peers, walk_evenly_on_the_ground_over_any_line) {
 		EXPECT_LT(turn, 12) << line;
 		EXPECT_GT(deepest, -0.01) << line;
 		EXPECT_LT(highest, 0.4) << line;
+		t.guest.controls.turn({1, 0});
+		t.pass(30);
 		t.guest.input.push(key_up(Key::W));
 		t.pass(90);
 		EXPECT_LT(glm::distance(body.world_at(), t.guest.world->stage.body.world_at()), 0.3) << line;
+		EXPECT_GT(glm::dot(body.facing(), t.guest.world->stage.body.facing_dir()), 0.9) << line;
 	}
 }
 
@@ -132,6 +135,12 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	Node* plot     = plot_now();
 	EXPECT_GE(blocks(), house.blocks.size());
 	EXPECT_EQ(labels_with(*plot, "영희의 땅"), 1u);
+
+	t.guest.world->stage.body.build_mode = true;
+	house.blocks["8,0,8"] = "lamp";
+	t.guest.world->building_mode.end();  // who has finished building shows it
+	t.pass(60);
+	EXPECT_TRUE(t.host.net.peer(Together::GUEST)->lands.find(land)->blocks.has("8,0,8"));
 
 	t.guest.net.send_my_lands();  // nothing new
 	t.pass(60);
