@@ -72,7 +72,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	e.at_host.body.hit_remote(friends_body);
 	EXPECT_EQ(e.host.game.player.state.pk_strikes, 0) << "this blow was still meant for the duel";
 	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
-	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP 는 그대로다!"));
+	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP는 그대로다!"));
 	EXPECT_EQ(e.guest.game.player.hp, hp);
 	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
 
