@@ -198,7 +198,8 @@ void Window::Inside::hear(const SDL_Event& event) {
 		break;
 	case SDL_TEXTEDITING: input.push(composing(event.edit.text)); break;
 	case SDL_MOUSEMOTION:
-		if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+		// Without a step it was SDL, which puts the mouse back after a capture.
+		if (event.motion.which == SDL_TOUCH_MOUSEID || (event.motion.xrel == 0 && event.motion.yrel == 0)) break;
 		input.push(mouse_move(viewport(event.motion.x, event.motion.y), viewport(event.motion.xrel, event.motion.yrel)));
 		break;
 	case SDL_MOUSEBUTTONDOWN: case SDL_MOUSEBUTTONUP: {
