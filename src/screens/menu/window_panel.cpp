@@ -168,7 +168,6 @@ struct WindowPanel::Inside {
 	}
 
 	void turn_tab(int by) {
-		if (page.tabs.empty()) return;
 		auto now = std::find_if(page.tabs.begin(), page.tabs.end(), [&](auto& one) { return one.key == tab; });
 		auto at  = (now - page.tabs.begin() + by + ptrdiff_t(page.tabs.size())) % ptrdiff_t(page.tabs.size());
 		tab      = page.tabs[size_t(at)].key;
