@@ -49,7 +49,7 @@ struct Hands {
 		Vec2 device = at * program.window.pixel_scale();
 		SDL_Event event{};
 		event.type     = SDL_MOUSEMOTION;
-		event.motion.x = int(device.x), event.motion.y = int(device.y);
+		event.motion.x = int(device.x), event.motion.y = int(device.y), event.motion.xrel = 1;
 		send(event, mouse_move(at));
 		event               = {};
 		event.type          = SDL_MOUSEBUTTONDOWN;

@@ -73,7 +73,6 @@ struct Ui::Inside {
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
 	bool              points = true;  // false from an arrow key until the mouse moves: else two elements would look chosen
-	bool              freed  = false; // the mouse was captured: the next move is the window's, which puts it back, and not the player's
 	std::vector<Hold> holds;
 
 	bool        key_goes_round = false;
@@ -90,7 +89,6 @@ struct Ui::Inside {
 
 Ui::Ui(Window& window, Input& input, Font& font)
     : window(window), input(input), font(font), _in(std::make_unique<Inside>()) {
-	_in->freed = !window.headless();  // the first move only tells where the mouse lies
 	input.listen(*this, [this](const Event& event) { return hear(event); }, Input::UI_FIRST);
 }
 
@@ -144,7 +142,7 @@ std::vector<std::string_view>& Ui::scratch_lines() { return _in->lines; }
 void Ui::layout() {
 	let_go_of_lost();
 	ask_for_fingers();
-	if (window.captured()) _in->points = false, _in->freed = true;
+	if (window.captured()) _in->mouse = NOWHERE, _in->hover = {};  // once free again, it chooses nothing until it moves
 	_in->mute = false;
 	while (!_in->buried.empty()) {  // removing an element may remove others, too
 		auto gone = std::move(_in->buried);
@@ -276,7 +274,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
-	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true, _in->freed = false;
+	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);
@@ -360,7 +358,7 @@ Element* Ui::held_by(int pointer) const {
 
 Element* Ui::hovered() const {
 	Element* element = _in->hover.get();
-	return element && _in->points && element->shown() && !window.captured() ? element : nullptr;
+	return element && _in->points && element->shown() ? element : nullptr;
 }
 
 bool Ui::press(const Event& event) {
@@ -383,10 +381,10 @@ bool Ui::press(const Event& event) {
 }
 
 bool Ui::move(const Event& event) {
-	if (event.pointer == MOUSE) {
+	if (event.pointer == MOUSE && !window.captured()) {
 		_in->mouse  = event.at;
-		_in->points = !std::exchange(_in->freed, window.captured());
-		_in->hover  = window.captured() ? nullptr : under(event.at);
+		_in->points = true;
+		_in->hover  = under(event.at);
 	}
 	auto hold = std::find_if(_in->holds.begin(), _in->holds.end(), [&](auto& h) { return h.pointer == event.pointer; });
 	if (hold == _in->holds.end()) return hovered() && event.pointer == MOUSE && climb(hovered(), event);

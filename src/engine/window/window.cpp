@@ -17,18 +17,6 @@
 
 namespace {
 
-// How many device pixels make one pixel of the UI. The short side of the screen gets at least 540 UI pixels, so that the
-// touch buttons fit, and on screens with many small pixels at most 800, so that letters can be read. `per_unit`: device
-// pixels in a unit of the window system, which is equally large on every screen. Some window systems only count pixels; then
-// the monitor's `lines` tell how small these are: 4K shows everything twice as large as 1080 lines do.
-double fitting_scale(Vec2 device, double per_unit, double lines) {
-	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800, COMMON = 1080;
-	double side = std::min(device.x, device.y), units = side / per_unit;
-	if (side <= 0) return 1;
-	if (per_unit < DENSE && units >= FEWEST) return clamp(std::round(lines / COMMON), 1, side / FEWEST);
-	return side / clamp(units, FEWEST, MOST);
-}
-
 struct KeyName {
 	SDL_Keycode code;
 	Key         key;
@@ -76,6 +64,13 @@ constexpr struct { SDL_GameControllerButton button; PadButton name; } PAD_BUTTON
 };
 
 }  // namespace
+
+double fitting_scale(Vec2 device, double per_unit, double lines) {
+	constexpr double DENSE = 1.5, FEWEST = 540, MOST = 800, COMMON = 1080;
+	const double side = std::min(device.x, device.y), units = side / per_unit;
+	if (per_unit < DENSE && units >= FEWEST) return clamp(std::round(lines / COMMON), 1, side / FEWEST);
+	return side / clamp(units, FEWEST, MOST);
+}
 
 struct Window::Inside {
 	Input&        input;
@@ -198,7 +193,8 @@ void Window::Inside::hear(const SDL_Event& event) {
 		break;
 	case SDL_TEXTEDITING: input.push(composing(event.edit.text)); break;
 	case SDL_MOUSEMOTION:
-		if (event.motion.which == SDL_TOUCH_MOUSEID) break;
+		// Without a step it was SDL, which puts the mouse back after a capture.
+		if (event.motion.which == SDL_TOUCH_MOUSEID || (event.motion.xrel == 0 && event.motion.yrel == 0)) break;
 		input.push(mouse_move(viewport(event.motion.x, event.motion.y), viewport(event.motion.xrel, event.motion.yrel)));
 		break;
 	case SDL_MOUSEBUTTONDOWN: case SDL_MOUSEBUTTONUP: {

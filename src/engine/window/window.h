@@ -63,3 +63,9 @@ private:
 	struct Inside;
 	std::unique_ptr<Inside> _in;
 };
+
+// How many device pixels make one viewport pixel. The short side of the screen gets at least 540 of these, so that the touch
+// buttons fit, and on screens with many small pixels at most 800, so that letters can be read. `per_unit`: device pixels in a
+// unit of the window system, which is equally large on every screen. Some window systems only count pixels; then the monitor's
+// `lines` tell how small these are: 4K shows everything twice as large as 1080 lines do.
+double fitting_scale(Vec2 device, double per_unit, double lines);

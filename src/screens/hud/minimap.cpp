@@ -21,7 +21,6 @@ constexpr double BUDGET = 0.0008;                    // s a frame for the land
 constexpr int    SIDE = 122, SIDE_LIGHT = 82;        // px
 constexpr double LOOK_EVERY = 0.5;                   // s
 constexpr int    NORTH_LETTERS = 13;
-constexpr double RANGE_END = -0.4;                   // × radius, from the middle: where the line about the range ends, beside the disc
 constexpr double HALL_RANGE = 30, ABOVE = 20;        // m: somebody so far below isn't in the same hall
 
 constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNGEON{0.62, 0.52, 0.82}, VILLAGER{0.2, 0.45, 0.95}, MONSTER{0.9, 0.2, 0.18},
@@ -31,8 +30,9 @@ constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNG
 
 Minimap::Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory)
 	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.clock, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET),
-	  _beside(parent->add<Element>()) {
-	group = _beside.group = "plate";  // so that names in the world aren't drawn over them
+	  _range_line(add<Label>("", UiStyle::text(NORTH_LETTERS, Tok::INK_BODY))) {
+	_range_line.place = ::Place{.anchor = {0.3, 1}, .hold = {1, 1}};  // beside the disc: flags in the south stay free
+	group = _range_line.group = "plate";  // so that names in the world aren't drawn over them
 }
 
 Vec2 Minimap::me() const { return {_links.surroundings.at.x, _links.surroundings.at.z}; }
@@ -42,10 +42,8 @@ Rect Minimap::seen() const { return {me() - range(), Vec2{2 * range()}}; }
 double Minimap::range() const { return _links.surroundings.hall ? HALL_RANGE : _range; }
 
 void Minimap::look(double seconds) {
-	const Font&  font = _links.ui.font;
-	const double left = rect().centre().x + RANGE_END * size().x / 2 - font.width(range_text(), NORTH_LETTERS), tall = font.line_height(NORTH_LETTERS);
-	_beside.visible   = visible && !_links.game.platform.mobile;
-	_beside.place     = ::Place::at(Rect{left, rect().bottom() - tall, rect().left() - left, tall});
+	_range_line.text    = range_text();
+	_range_line.visible = !_links.game.platform.mobile;  // buttons begin right below
 	if (!_links.surroundings.here) return;
 	if (!_links.surroundings.hall) _land.look(seen(), _links.game.player.state.clock);
 	_wait -= seconds;
@@ -164,8 +162,4 @@ void Minimap::paint_rim(Painter& painter) {
 	painter.circle({0, 0}, radius - 4, 1, {0, 0, 0, 0.45});
 	painter.circle({0, 0}, radius - 1, 2, RIM);
 	painter.text("북", {0, -radius + 5}, UiStyle::text(NORTH_LETTERS, Tok::INK_BODY, Align::Centre));
-	if (_links.game.platform.mobile) return;  // buttons begin right below
-	TextStyle below = UiStyle::text(NORTH_LETTERS, Tok::INK_BODY, Align::End);
-	below.upright   = Align::End;
-	painter.text(range_text(), {RANGE_END * radius, radius}, below);  // beside the disc: flags in the south stay free
 }

@@ -30,7 +30,7 @@ private:
 	double              _range = 120;  // m, on open land
 	double              _wait  = 0;    // s until the next look at the places
 	std::vector<Place>  _places;
-	Element&            _beside;       // empty; it lies where the line about the range sticks out of the map's own place
+	Label&              _range_line;
 
 	Vec2 me() const;
 	Rect seen() const;

@@ -123,8 +123,7 @@ void RowButton::paint(Painter& painter) {
 RowLine::RowLine(Element* parent, const RowHelp& help) : Row(parent, 4), _help(help) {}
 
 void RowLine::show(const Page::Row& row) {
-	const std::string& was = _row.item.empty() ? _row.text : _row.item;
-	if (_buttons.empty() || was != (row.item.empty() ? row.text : row.item)) _born = _help.presses;
+	if (_buttons.empty() || about(_row) != about(row)) _born = _help.presses;
 	bool looks_new = _buttons.empty() || !same(row, _row);
 	_row = row;
 	if (!looks_new) return;

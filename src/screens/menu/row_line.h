@@ -51,6 +51,8 @@ public:
 
 	void       show(const Page::Row& row);
 	RowButton& main() const { return *_buttons.front(); }
+	// The thing that it shows, or else its text: as long as that stays the same, so does what a press does.
+	const std::string& about() const { return about(_row); }
 
 private:
 	const RowHelp&          _help;
@@ -58,5 +60,6 @@ private:
 	std::vector<RowButton*> _buttons;   // the row itself, then what stands beside it
 	int                     _born = 0;  // at which press the row got its present content
 
+	static const std::string& about(const Page::Row& row) { return row.item.empty() ? row.text : row.item; }
 	const Page::Row& part(size_t number) const { return number == 0 ? _row : _row.beside[number - 1]; }
 };

@@ -42,8 +42,9 @@ struct WindowPanel::Inside {
 	std::string tab, searched;
 	std::map<std::string, std::string> last_tab;  // of the windows with these tabs
 	struct Place {
-		size_t row    = 0;
-		double offset = 0;  // px scrolled down
+		size_t      row;
+		std::string about;   // what the row told, see RowLine
+		double      offset;  // px scrolled down
 	};
 	std::map<std::string, Place> left;  // where the focus was in the windows that led to this one, by their titles: who comes back goes on there
 	double      wait    = 0;      // s until the next look
@@ -142,16 +143,19 @@ struct WindowPanel::Inside {
 		return row;
 	}
 
-	void take_focus() {
-		auto back = left.find(page.title);
-		if (back != left.end() && back->second.row < lines.size() && lines[back->second.row]->main().useful()) {
-			lines[back->second.row]->main().take_focus();
-			scroll->scroll_to(back->second.offset);
-		} else if (Button* first = first_button(*scroll)) {
-			first->take_focus();
-		} else {
-			scroll->take_focus();
-		}
+	// Who comes back goes on at the row that has led away, as long as it still does the same. After an answered question
+	// something else may stand there, such as buying back the land just sold. Then the list has the focus: one press too many
+	// does nothing, and the cross leads to the first row in sight.
+	void take_focus(bool answered = false) {
+		const auto back  = left.find(page.title);
+		const bool known = back != left.end();
+		RowLine*   line  = known && back->second.row < lines.size() ? lines[back->second.row] : nullptr;
+		if (line && (line->about() != back->second.about || !line->main().useful())) line = nullptr;
+		Button* first = first_button(*scroll);
+		if (line) line->main().take_focus();
+		else if (first && !(known && answered)) return first->take_focus();
+		else scroll->take_focus();
+		if (known) scroll->scroll_to(back->second.offset);
 	}
 
 	void build() {
@@ -164,7 +168,6 @@ struct WindowPanel::Inside {
 	}
 
 	void turn_tab(int by) {
-		if (page.tabs.empty()) return;
 		auto now = std::find_if(page.tabs.begin(), page.tabs.end(), [&](auto& one) { return one.key == tab; });
 		auto at  = (now - page.tabs.begin() + by + ptrdiff_t(page.tabs.size())) % ptrdiff_t(page.tabs.size());
 		tab      = page.tabs[size_t(at)].key;
@@ -205,7 +208,9 @@ const std::string& WindowPanel::title() const {
 void WindowPanel::open(Page page) {
 	Inside& in = *_in;
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
-	if (is_open()) in.left[in.page.title] = {in.focused_row(), in.scroll->offset()};
+	const bool   answered = !is_open();  // if one comes back
+	const size_t row      = in.focused_row();
+	if (row < in.lines.size()) in.left[in.page.title] = {row, in.lines[row]->about(), in.scroll->offset()};
 	if (!in.links.ui.by_keys()) in.links.ui.focus(nullptr);
 	in.panel.clear();
 	in.lines.clear();
@@ -237,16 +242,20 @@ void WindowPanel::open(Page page) {
 
 	in.panel.visible = true;
 	refresh();
-	if (in.links.ui.by_keys()) in.take_focus();
+	if (in.links.ui.by_keys()) in.take_focus(answered);
 	in.links.game.platform.release_mouse();
 	toggled(true);
 }
 
 void WindowPanel::close() {
+	_in->left.clear();
+	hide();
+}
+
+void WindowPanel::hide() {
 	if (!is_open()) return;
 	Inside& in = *_in;
 	in.panel.visible = false;
-	in.left.clear();
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
 	in.links.game.platform.capture_mouse();  // unless something else needs it
 	toggled(false);
@@ -257,10 +266,8 @@ void WindowPanel::confirm(const std::string& question, const std::string& yes, s
 		return std::vector<Page::Row>{
 			{.state = Page::Row::Note, .text = question},
 			{.text = fill("[%s]", yes), .press = [=, this] {
-				auto left = _in->left;
-				close();
-				_in->left = std::move(left);  // the answer may open the same window again
-				on_yes();
+				hide();
+				on_yes();  // may open the window again that has led here
 				if (!is_open()) _in->left.clear();
 			}},
 			{.text = "[그만두기]", .press = [this] { close(); }},
@@ -291,8 +298,7 @@ void WindowPanel::refresh() {
 	auto rows   = in.page.rows({in.tab, in.searched});
 
 	const Element* focus   = in.links.ui.focused();
-	const size_t   focused = in.focused_row();
-	const bool     in_list = focused < in.lines.size();
+	const bool     in_list = in.focused_row() < in.lines.size();
 
 	while (in.lines.size() > rows.size()) {
 		in.lines.back()->remove();
@@ -301,14 +307,7 @@ void WindowPanel::refresh() {
 	while (in.lines.size() < rows.size()) in.lines.push_back(&in.list->add<RowLine>(in.help));
 	for (size_t i = 0; i < rows.size(); i++) in.lines[i]->show(rows[i]);
 
-	// When the row with the focus was replaced, the focus goes to the row in its place, or to the next one that isn't
-	// plain text.
-	if (!in_list || (focused < in.lines.size() && focus->shown() && static_cast<const Button*>(focus)->focusable)) return;
-	auto useful = [&](size_t i) { return i < in.lines.size() && in.lines[i]->main().useful(); };
-	size_t above = std::min(focused, in.lines.size()), below = focused;
-	while (below < in.lines.size() && !useful(below)) below++;
-	while (above > 0 && !useful(above)) above--;
-	if (size_t next = useful(below) ? below : above; useful(next)) in.lines[next]->main().take_focus();
+	if (in_list && focus->shown() && !focus->focusable) in.scroll->take_focus();  // the row has become plain text
 }
 
 void WindowPanel::to_top() {

@@ -37,6 +37,7 @@ public:
 private:
 	struct Inside;
 	std::unique_ptr<Inside> _in;
+	void hide();   // like close(), but one may still come back to the windows before
 	void press(const Page::Row& row);
 	void enter();  // in the text field
 };

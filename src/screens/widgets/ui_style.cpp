@@ -60,7 +60,10 @@ std::vector<Rect> plates(const Ui& ui) {
 		for (auto& child : layer->children()) {
 			auto*      panel = dynamic_cast<const Panel*>(child.get());
 			const bool plate = child->group == "plate" || (panel && panel->style->fill.a > 0.5);
-			if (plate && child->shown()) found.emplace_back(child->on_screen().at, child->size());
+			if (!child->shown()) continue;
+			if (plate) found.push_back(child->on_screen());
+			for (auto& part : child->children())  // that may stick out
+				if (part->group == "plate" && part->visible) found.push_back(part->on_screen());
 		}
 	return found;
 }

@@ -106,6 +106,7 @@ void GuildScene::put_out(const std::string& who) {
 	if (const Result out = guild.remove_member(who); !out) return _stage.toast(out.reason);
 	tell_all(guild.record());
 	_stage.toast(fill("%s를 길드에서 내보냈어.", who));
+	show_window();  // anew: else the next member would stand under a hand that presses twice
 }
 
 void GuildScene::invite(int peer) {

@@ -153,3 +153,10 @@ TEST(ReturnedKeys, what_ends_a_syllable_comes_after_it) {
 		EXPECT_EQ(written, c.written);
 	}
 }
+
+TEST(Window, shows_everything_large_enough_on_every_screen) {
+	struct { const char* screen; Vec2 device; double per_unit, lines, side; } cases[] = {
+		{"a common monitor", {1920, 1080}, 1, 1080, 1080}, {"4K", {3840, 2160}, 1, 2160, 1080}, {"a small window on it", {1280, 720}, 1, 2160, 540},
+		{"a small monitor", {800, 600}, 1, 600, 600},      {"a dense laptop", {2880, 1800}, 2, 1800, 800}, {"a phone", {1170, 2532}, 3, 1170, 540}};
+	for (auto& c : cases) EXPECT_NEAR(std::min(c.device.x, c.device.y) / fitting_scale(c.device, c.per_unit, c.lines), c.side, 0.01) << c.screen;
+}

@@ -265,6 +265,33 @@ TEST(Windows, lead_from_one_to_the_next) {
 }
 
 // Pressing this button without having written anything must not delete the notice that the guild reads.
+TEST(Windows, undo_nothing_when_enter_is_pressed_once_too_often) {
+	HudAlone h;
+	Player&  who = h.game.player;
+	h.game.clock.stop();
+	who.wallet.gold       = 5000;
+	who.state.lands["2:0"]      = {.kind = "healing", .price = 1200};
+	who.state.seen_lands["2:0"] = {.name = "호숫가", .kind = "healing"};
+	who.add_item("wooden_club");
+	h.hud->desk.memory.last_sale = {"slime_jelly", 1, 5, {}};
+	Page sale = shop_window(h.hud->desk);
+	sale.tab  = "sell";
+	h.tap(Key::F12);  // tells the UI that the player uses keys
+	struct { Page page; int presses; int64_t gold; } cases[] = {{realty_window(h.hud->desk), 2, 5600}, {sale, 1, 5595}};
+	for (auto& [page, presses, gold] : cases) {
+		h.hud->windows.open(page);
+		h.run();
+		for (int i = 0; i <= presses; i++) {
+			h.game.clock.advance(1);
+			h.tap(Key::Enter);
+			EXPECT_EQ(who.wallet.gold == gold, i + 1 >= presses) << page.title << who.wallet.gold;
+		}
+		h.tap(Key::Down);
+		EXPECT_NE(h.focused(), "") << "the way on isn't lost";
+		h.hud->windows.close();
+	}
+}
+
 TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	HudAlone    h;
 	std::string name;
