@@ -1,6 +1,7 @@
 // Five things that a new player is asked to try, listed on the screen until all are done.
 #pragma once
 #include "core/handle.h"
+#include "rules/settings/platform.h"
 
 struct Stage;
 
@@ -14,7 +15,8 @@ public:
 
 private:
 	Stage& _stage;
-	double _over_at = -100;  // real s
+	double _over_at = -100;       // real s
+	Hand   _hand = Hand::Keys;    // for which the list is written
 
 	void show();
 };
