@@ -223,7 +223,7 @@ void World::tell_notice() {
 		.danger   = danger,
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
-		.hand     = game.platform.hand(),
+		.by       = game.platform.played_by(),
 	});
 	hud.set_notice(notice, !danger.empty() && notice == danger);
 }

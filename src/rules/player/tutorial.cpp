@@ -8,7 +8,7 @@ struct Told {
 	std::string_view                id, keys, touch;
 	std::optional<std::string_view> pad = {};
 
-	std::string to(Hand hand) const { return text_for(hand, keys, touch, pad); }
+	std::string to(PlayedBy by) const { return text_for(by, keys, touch, pad); }
 };
 
 constexpr Told CONTROLS[] = {
@@ -92,9 +92,9 @@ ActiveQuest Tutorial::grant_rewards(Player& player) {
 	return player.take_quest("village_chief");
 }
 
-Texts Tutorial::controls_for(Hand hand) {
+Texts Tutorial::controls_for(PlayedBy by) {
 	Texts lines;
-	for (const Told& row : CONTROLS) lines.push_back(row.to(hand));
+	for (const Told& row : CONTROLS) lines.push_back(row.to(by));
 	return lines;
 }
 
@@ -114,21 +114,21 @@ bool Tutorial::mark(std::string_view task) {
 	return true;
 }
 
-Texts Tutorial::practice_lines(Hand hand) const {
+Texts Tutorial::practice_lines(PlayedBy by) const {
 	if (!_practicing) return {};
 	Texts lines = {fill("하나씩 해 보자! (%d/%d)", _tasks.size(), std::size(TASKS))};
-	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + task.to(hand));
+	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + task.to(by));
 	return lines;
 }
 
-std::string LandGuide::hint(const CharacterState& state, Hand hand) {
+std::string LandGuide::hint(const CharacterState& state, PlayedBy by) {
 	for (const Told& step : LAND_STEPS)
-		if (!state.land_guide.get(step.id, false)) return step.to(hand);
+		if (!state.land_guide.get(step.id, false)) return step.to(by);
 	return "";
 }
 
-std::string LandGuide::mark(CharacterState& state, std::string_view step, Hand hand) {
+std::string LandGuide::mark(CharacterState& state, std::string_view step, PlayedBy by) {
 	if (!knows(LAND_STEPS, step) || state.land_guide.get(step, false)) return "";
 	state.land_guide[step] = true;
-	return hint(state, hand);
+	return hint(state, by);
 }

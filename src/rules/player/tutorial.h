@@ -36,13 +36,13 @@ public:
 	Line next_line();
 	ActiveQuest grant_rewards(Player& player);
 
-	static Texts controls_for(Hand hand);
+	static Texts controls_for(PlayedBy by);
 
 	// Practice: "move", "jump", "attack", "talk", "bag".
 	bool  practicing() const { return _practicing; }
 	void  start_practice();
 	bool  mark(std::string_view task);  // true when the task is done for the first time
-	Texts practice_lines(Hand hand) const;
+	Texts practice_lines(PlayedBy by) const;
 
 private:
 	Step        _step = Step::Name;
@@ -57,7 +57,7 @@ private:
 // The steps are "find", "buy", "warp" and "build"; they can be done in any order.
 namespace LandGuide {
 
-std::string hint(const CharacterState& state, Hand hand);  // for the first step not done, "" after all
-std::string mark(CharacterState& state, std::string_view step, Hand hand);  // the next hint; "" when the step was done before
+std::string hint(const CharacterState& state, PlayedBy by);  // for the first step not done, "" after all
+std::string mark(CharacterState& state, std::string_view step, PlayedBy by);  // the next hint; "" when the step was done before
 
 }  // namespace LandGuide

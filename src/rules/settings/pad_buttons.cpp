@@ -29,9 +29,9 @@ std::vector<Name> all_names() {
 		for (auto key : hold.keys) names.push_back({std::string(key), in_sentence(hold.button)});
 	for (auto& tap : PadButtons::TAPS)
 		if (tap.key != Key::Num1) names.push_back({name_of(tap.key), in_sentence(tap.button)});  // a 1 in a text is a number
-	for (auto& row : PadButtons::ELSEWHERE) names.push_back({name_of(row.key), in_sentence(row.button)});
+	for (auto& row : PadButtons::ELSEWHERE) names.push_back({name_of(row.key), (row.where == &Controls::run ? "L3 + " : "") + in_sentence(row.button)});
 	constexpr struct { const char *key, *tile; } MENU[] = {  // windows that no button opens
-		{"M", "지도"}, {"J", "전직"}, {"L", "길드"}, {"P", "같이 놀기"}, {"F2", "룰렛"}, {"F3", "펫"}, {"F4", "강화"}, {"F9", "설정"}};
+		{"M", "지도"}, {"J", "전직"}, {"L", "길드"}, {"F2", "룰렛"}, {"F3", "펫"}, {"F4", "강화"}, {"F9", "설정"}};
 	for (auto& way : MENU) names.push_back({way.key, fill("%s▸[%s]", in_sentence(PadButton::Back), way.tile)});
 	std::erase_if(names, [](auto& name) { return name.key.empty(); });
 	return names;

@@ -59,6 +59,7 @@ inline constexpr Elsewhere ELSEWHERE[] = {
 	{PadButton::Up,   &Controls::building, Key::H, "집 지을 때",   "집 한 채"},
 	{PadButton::Down, &Controls::building, Key::B, "집 지을 때",   "끝내기"},
 	{PadButton::R3,   &Controls::run,      Key::R, "L3 누른 채",   "필살기"},
+	{PadButton::Left, &Controls::run,      Key::P, "L3 누른 채",   "결투"},
 	{PadButton::Down, &Controls::on_land,  Key::B, "내 땅에서",    "집짓기"},
 	{PadButton::Left, &Controls::on_land,  Key::G, "내 땅에서",    "농사"},
 };

@@ -28,8 +28,8 @@ const Row& next_row(const Row (&rows)[N], const Row* now) { return !now || now +
 
 }  // namespace
 
-std::string text_for(Hand hand, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad) {
-	return hand == Hand::Pad ? PadButtons::instead_of_keys(pad.value_or(keys)) : std::string(hand == Hand::Fingers ? touch : keys);
+std::string text_for(PlayedBy by, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad) {
+	return by == PlayedBy::Pad ? PadButtons::instead_of_keys(pad.value_or(keys)) : std::string(by == PlayedBy::Fingers ? touch : keys);
 }
 
 Platform::Platform(const Folders& folders, Hardware& hardware) : _hardware(hardware), _path(folders.in_user("settings.json")) {

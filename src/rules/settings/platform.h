@@ -25,11 +25,11 @@ public:
 	virtual bool pointer_captured() const { return false; }
 };
 
-enum class Hand { Keys, Fingers, Pad };  // what the player plays with
+enum class PlayedBy { Keys, Fingers, Pad };  // what the player plays with
 
-// Chooses the text that fits the hand. `keys` names keys and mouse buttons; a gamepad's player reads `pad`, or else `keys`, with
-// the names of its buttons instead. Fill in numbers and names afterwards.
-std::string text_for(Hand hand, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad = {});
+// Chooses the text that fits. `keys` names keys and mouse buttons; a gamepad's player reads `pad`, or else `keys`, with the names
+// of its buttons instead. Fill in numbers and names afterwards.
+std::string text_for(PlayedBy by, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad = {});
 
 class Platform : public Tracked {
 public:
@@ -72,8 +72,8 @@ public:
 	bool looks_like_touch() const;  // only a suggestion for the first choice
 	bool is_typing() const { return _hardware.typing(); }
 
-	Hand        hand() const { return mobile ? Hand::Fingers : pad ? Hand::Pad : Hand::Keys; }
-	std::string hint(std::string_view pc, std::string_view touch, std::optional<std::string_view> by_pad = {}) const { return text_for(hand(), pc, touch, by_pad); }
+	PlayedBy    played_by() const { return mobile ? PlayedBy::Fingers : pad ? PlayedBy::Pad : PlayedBy::Keys; }
+	std::string hint(std::string_view pc, std::string_view touch, std::optional<std::string_view> by_pad = {}) const { return text_for(played_by(), pc, touch, by_pad); }
 
 	void capture_mouse();
 	void release_mouse();

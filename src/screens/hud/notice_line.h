@@ -11,6 +11,6 @@ struct NoticeFacts {
 	std::string   danger;    // a warning about the zone that the player is entering
 	Fishing::Line fishing = Fishing::Line::Idle;
 	std::string   block;     // the block that the player is about to place, "" while they aren't building
-	Hand          hand = Hand::Keys;
+	PlayedBy      by = PlayedBy::Keys;
 };
 std::string notice_line(const NoticeFacts& facts);

@@ -94,9 +94,9 @@ void Plots::bought(const std::string& land) {
 
 void Plots::guide(std::string_view step) {
 	CharacterState&   state = _stage.character();
-	const std::string next  = LandGuide::mark(state, step, _stage.game.platform.hand());
+	const std::string next  = LandGuide::mark(state, step, _stage.game.platform.played_by());
 	if (!next.empty()) _stage.toast(next);
-	else if (LandGuide::hint(state, Hand::Keys).empty()) _stage.toast("내 집 만들기 다 배웠어! 이제 마음껏 지어 봐!");
+	else if (LandGuide::hint(state, PlayedBy::Keys).empty()) _stage.toast("내 집 만들기 다 배웠어! 이제 마음껏 지어 봐!");
 }
 
 // ---- what stands there

@@ -14,9 +14,9 @@ public:
 	bool forgives() const;  // true while the player is asked to try a blow: then hitting a villager isn't punished
 
 private:
-	Stage& _stage;
-	double _over_at = -100;       // real s
-	Hand   _hand = Hand::Keys;    // for which the list is written
+	Stage&   _stage;
+	double   _over_at = -100;            // real s
+	PlayedBy _told_to = PlayedBy::Keys;  // for which the list is written
 
 	void show();
 };
