@@ -18,30 +18,25 @@ char32_t only(std::string_view text) {
 }
 
 struct Particle {
-	std::string_view open, after_consonant, after_vowel;  // those of the second line always stay the same
+	std::string_view open, after_consonant, after_vowel;
 };
 constexpr Particle PARTICLES[] = {
-	{"이(가)", "이", "가"}, {"은(는)", "은", "는"}, {"을(를)", "을", "를"}, {"과(와)", "과", "와"}, {"(으)로", "으로", "로"}, {"(이)라고", "이라고", "라고"},
-	{"에게"}, {"에서"}, {"에"}, {"의"}, {"부터"}, {"까지"}, {"보다"}};
+	{"이(가)", "이", "가"}, {"은(는)", "은", "는"}, {"을(를)", "을", "를"}, {"과(와)", "과", "와"},
+	{"(으)로", "으로", "로"}, {"(이)라고", "이라고", "라고"}, {"(이)다", "이다", "다"}};
+constexpr std::string_view ALSO_WORDS = "이가은과와다";  // "this", "go", "silver", "lesson", "come", "all"
 
-constexpr std::string_view CLOSING[] = {")", "]", "'", "»", "」", "》"};
+constexpr std::u32string_view CLOSING = U")]'»」》";
+bool closes(char32_t c) { return CLOSING.find(c) != CLOSING.npos; }
 
-// How many bytes the bracket or quotation mark takes that closes at the beginning of a text; 0 without one.
-size_t closing_mark(std::string_view text) {
-	for (const std::string_view mark : CLOSING)
-		if (text.starts_with(mark)) return mark.size();
-	return 0;
-}
-
-// The part of a name that decides about its particle: "풀토끼" of "[풀토끼 (Lv.1)]".
-std::string_view spoken_part(std::string_view name) {
-	for (const std::string_view mark : CLOSING) {
-		if (!name.ends_with(mark)) continue;
-		name.remove_suffix(mark.size());
-		const size_t bracket = name.find_last_of("()");
-		return spoken_part(mark == ")" && bracket != name.npos && name[bracket] == '(' ? name.substr(0, bracket) : name);
+// The part of a text that decides about the particle behind it: "[풀토끼" of "[풀토끼 (Lv.1)]".
+std::string_view spoken_part(std::string_view text) {
+	for (char32_t last; closes(last = last_character(text));) {
+		text.remove_suffix(from_character(last).size());
+		const size_t bracket = text.find_last_of("()");
+		if (last == ')' && bracket != text.npos && text[bracket] == '(') text = text.substr(0, bracket);
+		text = text.substr(0, text.find_last_not_of(' ') + 1);
 	}
-	return name.substr(0, name.find_last_not_of(' ') + 1);
+	return text;
 }
 
 }  // namespace
@@ -66,17 +61,17 @@ std::string_view Hangul::josa(std::string_view word, std::string_view after_cons
 }
 
 size_t Hangul::join_particle(std::string& text, std::string_view rest) {
-	size_t at = 0;
-	while (const size_t mark = closing_mark(rest.substr(at))) at += mark;
-	const size_t marks = at;
-	if (rest.substr(at).starts_with(' ')) at++;
+	size_t marks = 0;
+	for (size_t next = 0; next < rest.size() && closes(next_character(rest, next));) marks = next;
+	const bool   apart = rest.substr(marks).starts_with(' ');
+	const size_t begin = marks + apart;
 	for (const Particle& particle : PARTICLES)
 		for (const std::string_view form : {particle.open, particle.after_consonant, particle.after_vowel}) {
-			const size_t end = at + form.size();
-			if (form.empty() || !rest.substr(at).starts_with(form)) continue;
-			if (size_t next = end; next < rest.size() && syllable(next_character(rest, next))) continue;  // another word: "이상"
+			if (!rest.substr(begin).starts_with(form) || (apart && contains(ALSO_WORDS, form))) continue;
+			const size_t end = begin + form.size();
+			if (size_t next = end; next < rest.size() && syllable(next_character(rest, next))) continue;  // a longer word: "3과목"
 			text += rest.substr(0, marks);
-			text += particle.after_vowel.empty() ? form : josa(spoken_part(text), particle.after_consonant, particle.after_vowel);
+			text += josa(spoken_part(text), particle.after_consonant, particle.after_vowel);
 			return end;
 		}
 	return 0;

@@ -16,8 +16,9 @@ std::string first_cho(std::string_view text);  // of the first syllable, as ㄱ 
 // josa("사과", "을", "를") is "를". Digits and Latin letters go by how they are read aloud.
 std::string_view josa(std::string_view word, std::string_view after_consonant, std::string_view after_vowel);
 
-// A sentence goes on with `rest` after a name. When that begins with a particle, as in "들쥐 이(가) 왔다" or "[도적] 를 골랐다",
-// writes the one that fits to the end of `text`, without a gap, and returns how many bytes of `rest` it stands for; otherwise 0.
+// A sentence goes on with `rest` after a name. When that begins with a particle, as in "를 샀다" or "]이 왔다", writes the one that
+// fits to the end of `text`, and returns how many bytes of `rest` it stands for; otherwise 0. A blank before it is dropped, unless
+// the particle could be a word of its own then: "%s 은 검" may tell of a silver sword.
 size_t join_particle(std::string& text, std::string_view rest);
 
 }  // namespace Hangul

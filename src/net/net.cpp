@@ -169,7 +169,7 @@ static std::string fail_help(const std::string& address) {
 	            "① 방장 컴퓨터의 방화벽이 UDP %s번을 열어 두었나?\n"
 	            "② 두 컴퓨터가 같은 와이파이인가?\n"
 	            "③ 주소를 방장 화면에 뜬 그대로(뒤 숫자까지) 적었나?\n"
-	            "④ 그래도 안 되면 공유기의 [AP 격리 / 무선 격리] 를 꺼야 한다.",
+	            "④ 그래도 안 되면 공유기의 [AP 격리 / 무선 격리]를 꺼야 한다.",
 	            address.empty() ? "" : " (" + address + ")", ServerSlots::ports_text());
 }
 
@@ -179,7 +179,7 @@ void Net::lost() {
 	const bool        lan    = _code.empty();
 	if (_role == Host && !_clashed && contains(reason, RelayFrames::CODE_TAKEN)) {
 		_clashed = true;
-		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s 로 다시 열었어.", room.code));
+		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s로 다시 열었어.", room.code));
 	}
 	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) return end("중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.");
 	if (!reason.empty()) return end(reason);

@@ -33,6 +33,7 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	Seat& seat  = *owned;
 	_seats[&seat] = std::move(owned);
 	seat._look    = std::move(look);
+	seat._from    = from;
 	auto turn_away = [&](const char* why) {
 		dismiss(seat, {Control::Refused, 0, why});
 		return &seat;
@@ -42,6 +43,8 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	size_t           place = address.rfind("/room/");
 	std::string_view code  = place == address.npos ? "" : address.substr(place + 6);
 	if (code.empty() || RoomCode::normalize(code) != code) return turn_away("이 주소에는 방이 없어. 게임을 새로 받아 보자.");
+	const auto neighbours = std::count_if(_seats.begin(), _seats.end(), [&](auto& other) { return other.second->_from == from; });
+	if (!from.empty() && size_t(neighbours) > NEIGHBOURS) return turn_away("같은 인터넷을 쓰는 친구가 벌써 예순네 명이나 놀고 있어. 누가 나가면 다시 해 보자.");
 	auto found = _rooms.find(code);
 	// After too many wrong codes even the right one is refused. Otherwise one could go on guessing.
 	int&       wrong = _wrong[{from, host}];

@@ -15,6 +15,7 @@ public:
 	class Seat;
 
 	static constexpr size_t GUESTS      = 29;        // in a room, without its host
+	static constexpr size_t NEIGHBOURS  = 64;        // players at one address: a school shares one
 	static constexpr double SILENCE     = 15;        // s; a pulled cable closes no socket
 	static constexpr size_t CROWDED     = 64 << 10;  // bytes waiting for one player: with more than this, messages that may get lost are dropped
 	static constexpr size_t TOO_MUCH    = 4 << 20;   // bytes waiting for one player: nobody can catch up with more
@@ -53,6 +54,7 @@ public:
 		State  _state = Taken;
 		Room*  _room  = nullptr;
 		PeerId _id    = 0;
+		std::string _from;              // their address
 		size_t _bytes = 0, _loose = 0;  // how many bytes are waiting, and how many of the messages may get lost
 		double _quiet = 0;              // s
 		double _allowance = GUEST_BURST;

@@ -1,10 +1,10 @@
 // Writes a name with the Korean input method of most Linux desktops: needs ibus-hangul, xdotool and dbus-daemon.
 import assert from "node:assert";
 import { spawn, spawnSync } from "node:child_process";
-import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import test from "node:test";
-import { colours_on, TITLE, until, VILLAGE } from "./screen.mjs";
+import { clear_away, colours_on, TITLE, until, VILLAGE } from "./screen.mjs";
 
 const missing = ["ibus-daemon", "/usr/libexec/ibus-engine-hangul", "xdotool", "dbus-run-session"].filter(
 	tool => spawnSync("sh", ["-c", `command -v ${tool}`]).status !== 0);
@@ -33,11 +33,17 @@ test("a Korean name arrives as it was typed", { skip: missing.length > 0 && `mis
 		await until(() => colours_on(home) >= TITLE, () => "no title");
 		enter();
 		await until(() => colours_on(home) >= VILLAGE, () => "no page for the name");
-		session.stdin.write(`sleep ${SLOWLY}; xdotool type --delay ${300 * SLOWLY} "rkfka 1"; sleep ${SLOWLY}\n`);  // the keys of 가람 1
+		const press = (how, keys) => session.stdin.write(`sleep ${SLOWLY}; xdotool ${how} --delay ${300 * SLOWLY} ${keys}\n`);
+		press("type", "sk");
+		press("key", "ctrl+a");
+		press("type", '"rkfka 1"');  // 가람 1
+		session.stdin.write("gsettings set org.freedesktop.ibus.engine.hangul use-event-forwarding false\n");  // as other input methods hand keys back
+		press("type", '"sk 2"');  // 나 2
+		session.stdin.write(`sleep ${SLOWLY}\n`);
 		await until(() => existsSync(home + "/names.json"), () => "nobody came into the village", enter);
-		assert.deepEqual(JSON.parse(readFileSync(home + "/names.json", "utf8")), ["가람 1"]);
+		assert.deepEqual(JSON.parse(readFileSync(home + "/names.json", "utf8")), ["가람 1나 2"]);
 	} finally {
 		process.kill(-session.pid);
-		rmSync(home, { recursive: true, force: true, maxRetries: 20 });  // some program may still be writing there
+		clear_away(home);
 	}
 });

@@ -1,5 +1,5 @@
 // What a display of ours shows: start it with `Xvfb -fbdir FOLDER`, which keeps the screen in a file there.
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, rmSync } from "node:fs";
 import { colours } from "../browser/colours.mjs";
 
 // A header of big-endian numbers, a table of colours, then the pixels.
@@ -18,4 +18,11 @@ export async function until(what, sentence, otherwise = () => {}) {
 		otherwise();
 		await new Promise(done => setTimeout(done, 1000));
 	}
+}
+
+// What can't be removed stays: some program may still write there, or have hung a file system into it.
+export function clear_away(folder) {
+	try {
+		rmSync(folder, { recursive: true, force: true, maxRetries: 20 });
+	} catch {}
 }

@@ -1,10 +1,10 @@
 // Starts the built game as a player does, on a display of its own, and looks at what the window shows.
 import assert from "node:assert";
 import { spawn } from "node:child_process";
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import test from "node:test";
-import { colours_on, TITLE, until } from "./screen.mjs";
+import { clear_away, colours_on, TITLE, until } from "./screen.mjs";
 
 test("the game opens a window and shows its title there", async () => {
 	const folder = mkdtempSync(tmpdir() + "/morakan-");
@@ -19,6 +19,6 @@ test("the game opens a window and shows its title there", async () => {
 		assert(!over, "the game ended: " + said.slice(-2000));
 	} finally {
 		if (!over) process.kill(-game.pid);
-		rmSync(folder, { recursive: true, force: true, maxRetries: 20 });  // the game may still be writing
+		clear_away(folder);
 	}
 });

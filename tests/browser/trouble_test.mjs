@@ -162,6 +162,42 @@ for (const [how, setup] of Object.entries(SMALL_STORES))
 		assert.equal(await page.evaluate(() => FS.readFile("/libsdl/a.json", { encoding: "utf8" })), "1");
 	});
 
+test("a game that has crashed keeps nothing more", async () => {
+	const page = await open_page();
+	await begun(page);
+	const plays_and_saves = () => page.evaluate(() => {
+		for (let i = 0; i < 20; i++) Module._act();
+		return files.busy();
+	});
+	await page.evaluate(() => {
+		Module.told = [];
+		Module._begin(1);
+	});
+	assert(await plays_and_saves());
+	await page.waitForFunction(() => !files.busy());
+	await page.evaluate(() => { dispatchEvent(new ErrorEvent("error", { error: new WebAssembly.RuntimeError("a test") })); });
+	assert(!await plays_and_saves());
+	await says(page, "갑자기 멈췄어요");
+});
+
+test("F11 and a mouse's side buttons don't disturb the game", async () => {
+	const page = await open_page();
+	await begun(page);
+	await page.evaluate(() => {
+		globalThis.heard = [];
+		for (const type of ["keydown", "mousedown"]) document.addEventListener(type, event => heard.push([event.key ?? event.button, event.defaultPrevented]));
+	});
+	const hand = await page.context().newCDPSession(page);
+	for (const key of ["F11", "F10"]) await page.keyboard.press(key);
+	for (const type of ["mouseMoved", "mousePressed", "mouseReleased"]) await hand.send("Input.dispatchMouseEvent", { type, button: "back", x: 200, y: 300, clickCount: 1 });
+	assert.deepEqual(await page.evaluate(() => heard), [["F10", false], [3, true]]);
+
+	await page.evaluate(() => document.dispatchEvent(new Event("pointerlockchange")));  // plays with a mouse
+	await page.evaluate(() => { history.back(); });  // as some browsers do without telling the page of the button
+	await page.waitForTimeout(500);
+	assert.equal(await page.evaluate(() => history.state), "plays");
+});
+
 test("a browser without WebGL 2", async () => {
 	const page = await open_page(() => {
 		const get = HTMLCanvasElement.prototype.getContext;

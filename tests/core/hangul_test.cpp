@@ -14,17 +14,20 @@ TEST(Hangul, picks_the_particle) {
 	struct { const char* word; const char* particle; } cases[] = {
 		{"사과", "를"}, {"책", "을"}, {"방3", "을"}, {"방2", "를"}, {"item", "을"}, {"web", "를"}, {"", "를"}, {"책!", "를"}};
 	for (const auto& c : cases) EXPECT_EQ(Hangul::josa(c.word, "을", "를"), c.particle) << c.word;
+	struct { const char* word; const char* particle; } ways[] = {
+		{"서울", "로"}, {"바다", "로"}, {"북쪽", "으로"}, {"3", "으로"}, {"2", "로"}, {"남서 2-1", "로"}, {"", "로"}};
+	for (const auto& c : ways) EXPECT_EQ(Hangul::josa(c.word, "으로", "로"), c.particle) << c.word;
 }
 
-TEST(Hangul, joins_the_particle_that_fits_to_an_inserted_word) {
+TEST(Hangul, gives_an_inserted_word_the_particle_that_fits) {
 	struct { std::string filled; const char* reads; } cases[] = {
-		{fill("%s 이(가) %s 을(를) 봤다. %s 은(는) %d 이(가) 좋다.", "들쥐", "양", "양", 3), "들쥐가 양을 봤다. 양은 3이 좋다."},
-		{fill("%s 에게 %d 맞았다!", "풀토끼", 3), "풀토끼에게 3 맞았다!"},
+		{fill("%s가 %s를 봤다. %s는 %d가 좋다.", "들쥐", "양", "양", 3), "들쥐가 양을 봤다. 양은 3이 좋다."},
 		{fill("%s와 %s로 가서 %s라고 불렀다", "달", "서울", "곰"), "달과 서울로 가서 곰이라고 불렀다"},
-		{fill("[%s] 를 골랐다. 《%s》는", "도적", "별"), "[도적]을 골랐다. 《별》은"},
-		{fill("%s (Lv.%d) 를 잡으면", "들판 양", 2), "들판 양 (Lv.2)을 잡으면"},
+		{fill("[%s]를 골랐다. 이제 《%s》다!", "도적", "별"), "[도적]을 골랐다. 이제 《별》이다!"},
+		{fill("%s (Lv.%d)를 잡으면", "들판 양", 2), "들판 양 (Lv.2)을 잡으면"},
 		{fill("'%s'를, %s를", "언덕 (Lv.2)", ":)"), "'언덕 (Lv.2)'을, :)를"},
-		{fill("%d 이상, %s 가게 (가)", 3, "약"), "3 이상, 약 가게 (가)"},  // other words that begin alike
+		{fill("%s 을(를) %s 를", "양", "곰"), "양을 곰을"},
+		{fill("%s 은 검, %s 이 녀석, %d 이상, %d과목, %s 가게 (가)", "긴", "야", 3, 2, "약"), "긴 은 검, 야 이 녀석, 3 이상, 2과목, 약 가게 (가)"},  // other words that look alike
 	};
 	for (const auto& c : cases) EXPECT_EQ(c.filled, c.reads);
 }

@@ -5,6 +5,7 @@
 #include "net/lines/machine_doors.h"
 #include "net/lines/relay_line.h"
 #include "net/net.h"
+#include "net/relay_rooms.h"
 #include "net/room_code.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
@@ -152,6 +153,25 @@ TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
 	EXPECT_EQ(host->state(), Line::Open);
 }
 
+TEST(RelayProcess, tells_a_crowd_at_one_address_that_it_is_too_large) {
+	RelayProcess relay;
+	auto doors = machine_doors(Reach::ThisMachine);
+	std::vector<std::unique_ptr<Line>> lines;
+	while (lines.size() <= RelayRooms::NEIGHBOURS) {
+		auto& line = *lines.emplace_back(doors->join_relay(RoomCode::url(relay.url, RoomCode::fresh(), true)));
+		ASSERT_TRUE(soon(line, [&] { return line.state() != Line::Connecting; }));
+		EXPECT_EQ(line.state() == Line::Open, lines.size() <= RelayRooms::NEIGHBOURS) << lines.size();
+	}
+	EXPECT_TRUE(contains(lines.back()->reason(), "예순네 명")) << lines.back()->reason();
+}
+
+TEST(RelayProcess, starts_only_as_it_was_meant) {
+	for (const char* words : {"--prot 8000", "--port", "--port abc", "--port 70000", "--site /nowhere", "--only-here maybe", "--silence 1", "8000"}) {
+		const int end = std::system(fill("timeout 5 %s/relay %s 2> /dev/null", PACKAGE_DIR, words).c_str());
+		EXPECT_EQ(WEXITSTATUS(end), 1) << words;
+	}
+}
+
 // Runs HAProxy with the very lines that docs/relay.md gives.
 TEST(RelayProcess, shares_its_rooms_with_another_one) {
 	if (std::system("command -v haproxy > /dev/null")) GTEST_SKIP() << "HAProxy is not installed";
@@ -160,9 +180,10 @@ TEST(RelayProcess, shares_its_rooms_with_another_one) {
 	const int    port = free_port();
 	std::string  docs = *SafeFile::load(SOURCE_DIR "/docs/relay.md");
 	std::string  lines = split(split(docs, "```\ndefaults\n")[1], "```")[0];
-	lines = replace_all(lines, ":443 ssl crt relay.pem", fill("127.0.0.1:%d", port));
-	lines = replace_all(lines, "relay1:8000", fill("127.0.0.1:%d", one.port));
-	lines = replace_all(lines, "relay2:8000", fill("127.0.0.1:%d", two.port));
+	lines = replace_all(lines, ":443 ssl crt /etc/ssl/private/relay.pem", fill("127.0.0.1:%d", port));
+	lines = replace_all(lines, "127.0.0.1:8001", fill("127.0.0.1:%d", one.port));
+	lines = replace_all(lines, "127.0.0.1:8002", fill("127.0.0.1:%d", two.port));
+	lines = replace_all(lines, "127.0.0.1:10000", fill("127.0.0.1:%d", free_port()));
 	folder.put("haproxy.cfg", "defaults\n" + lines);
 	pid_t proxy = fork();
 	if (proxy == 0) {

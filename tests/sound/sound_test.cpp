@@ -48,24 +48,29 @@ TEST(Sfx, takes_voices_in_turn_and_spares_repeated_impacts) {
 	EXPECT_TRUE(sfx.has_impact("kill_hit"));
 }
 
-// OpenAL writes down what it would play.
+// OpenAL writes into a file what it would play.
 TEST(Audio, is_as_loud_as_it_is_told) {
 	TempFolder        folder;
-	const std::string heard = folder.in("heard.wav");
-	folder.put("openal", "drivers = wave\nsample-type = int16\n[wave]\nfile = " + heard + "\n");
+	const std::string file = folder.in("heard.wav");
+	const auto        heard = [&] { return SafeFile::load(file).value_or(""); };
+	folder.put("openal", "drivers = wave\nsample-type = int16\n[wave]\nfile = " + file + "\n");
 	setenv("ALSOFT_CONF", folder.in("openal").c_str(), 1);
 	auto tone = std::make_shared<SoundBuffer>(SoundBuffer{44100, true, std::vector<int16_t>(44100, 10000)});
 	for (auto [db, loudest] : {std::pair{0, 6000}, {-20, 600}, {-80, 0}}) {
+		size_t enough = 0;
 		{
-			WallClock     clock;
-			Audio         audio(clock, Audio::Device::Real);
+			WallClock clock;
+			Audio     audio(clock, Audio::Device::Real);
+			unsetenv("ALSOFT_CONF");  // OpenAL reads it once
 			Audio::Voice& voice = audio.add_voice();
 			voice.set(tone);
 			voice.volume_db(db);
 			voice.play();
-			for (int i = 0; i < 1000 && SafeFile::load(heard).value_or("").size() < 40'000; i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+			enough = heard().size() + 40'000;  // a quarter of a second; before, a busy machine may have written silence
+			for (int i = 0; i < 6000 && heard().size() < enough; i++) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 		}
-		const std::string wave = SafeFile::load(heard).value_or("");
+		const std::string wave = heard();
+		ASSERT_GE(wave.size(), enough) << "nothing was written";
 		int most = 0;
 		for (size_t at = wave.find("data") + 8; at + 1 < wave.size(); at += 2) {
 			int16_t sample;

@@ -69,6 +69,17 @@ TEST(World, lights_its_lamps_at_dusk) {
 	EXPECT_GT(glow(), 1);
 }
 
+TEST(World, hides_the_screens_for_a_photo_only) {
+	WholeWorld& w       = whole();
+	Layer&      hud     = w.ui.layer(Layers::HUD);
+	double      on_film = 1;
+	w.frame.after_drawn(w.ui, 1, [&] { on_film = hud.opacity; });
+	w.input.tap(Key::F12);
+	w.run(1);
+	EXPECT_EQ(on_film, 0);
+	EXPECT_EQ(hud.opacity, 1);
+}
+
 TEST(World, shows_no_names_through_walls) {
 	World&   world = *whole().world;
 	NpcBody& chief = *world.villagers.find("village_chief");

@@ -12,7 +12,7 @@ const files = (() => {
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {mark, over, gone, always, sent}: changed or deleted here, and not in the store yet. `over`: the marks of the states that it may replace
+	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, or deleted (mark null), and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	let tabs = null, opening = null, was_read = false, working = false;
 	try {
@@ -79,7 +79,7 @@ const files = (() => {
 		const left = left_at(path);
 		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
 		put_in_memory(path, left.text);
-		jobs.set(path, { mark: left.mark, over: left.over, gone: left.text === null, always: false, sent: false });
+		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
 	});
 
@@ -114,11 +114,12 @@ const files = (() => {
 		});
 		const shelf = work.objectStore(SHELF);
 		const entry = await answer(shelf.get(path)), now = mark_of(entry);
+		if (jobs.get(path) !== job) return NOT_YET;  // the file has changed here once more: its next job writes it
 		if (!job.always && now !== job.mark && !job.over.includes(now)) {
-			if (jobs.get(path) === job) copy(path, entry);  // else the file has changed here once more, and its next job looks again
+			copy(path, entry);
 			return OVERTAKEN;
 		}
-		const mark = job.mark, stays = FS.analyzePath(path).exists;
+		const { mark } = job, stays = FS.analyzePath(path).exists;
 		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
 		else shelf.delete(path);
 		await done;
@@ -172,9 +173,11 @@ const files = (() => {
 			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
 			path = plain(path);
 			const last = jobs.get(path);  // may have come into the store without our hearing of it
-			const over = last ? [...last.over, last.mark] : [known_mark(path)];
-			if (last?.gone) over.push(null);
-			const job = { mark: Math.random(), over, gone: !FS.analyzePath(path).exists, always: Boolean(always), sent: false };
+			const job = {
+				mark: FS.analyzePath(path).exists ? Math.random() : null,
+				over: last ? [...last.over, last.mark] : [known_mark(path)],
+				always: Boolean(always || last?.always), sent: false,
+			};
 			jobs.set(path, job);
 			ends.delete(path);
 			leave(path, job);

@@ -123,7 +123,7 @@ async function load_saved() {
 			begin();
 		} catch (failed) {
 			console.warn("the browser's store can't be read", failed);
-			tell("저장해 둔 게임을 읽지 못했어요.\n시크릿 창이면 일반 창에서 열고, 저장 공간이 꽉 찼으면 비워 주세요.\n저장 없이 시작하면 여기서 한 것은 창을 닫을 때 사라져요.",
+			tell("저장해 둔 게임을 읽지 못했어요.\n시크릿 창이면 일반 창에서 열고, 쿠키를 막아 두었으면 허용하고, 저장 공간이 꽉 찼으면 비워 주세요.\n저장 없이 시작하면 여기서 한 것은 창을 닫을 때 사라져요.",
 				["다시 해 보기", read], ["저장 없이 시작하기", begin]);
 		}
 	};
@@ -163,7 +163,7 @@ async function start() {
 // ---- what can go wrong later
 
 Module.onAbort = why => {
-	Module._save_page = () => {};  // what it was doing is half done
+	Module.files = null;  // what the game was doing is half done: nothing of it may be kept
 	give_up("게임이 갑자기 멈췄어요.\n다시 열면 마지막으로 저장된 곳부터 이어서 할 수 있어요.", why);
 };
 addEventListener("error", event => event.error instanceof WebAssembly.RuntimeError && Module.onAbort(event.error));

@@ -1,5 +1,6 @@
-// The relay: `relay [--port 8000] [--site FOLDER] [--only-here yes] [--silence 15] [--proxy yes]`. It serves the game's page
-// and the rooms in which its players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+// The relay: `relay --port 8000 --site FOLDER`; OPTIONS lists what else it can be told. It serves the game's page and the rooms
+// in which its players meet, both from one port. All it knows of them is in net/relay_rooms; here are the sockets.
+#include "core/text.h"
 #include "net/lan_addresses.h"
 #include "net/lines/udp_socket.h"
 #include "net/relay_rooms.h"
@@ -8,11 +9,11 @@
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 #include <ctime>
 #include <map>
@@ -25,40 +26,30 @@ static_assert(RelayRooms::Message::ROOM_BEFORE >= LWS_PRE);
 
 volatile std::sig_atomic_t ended = 0;  // global, because a signal handler can't be given anything
 
-// Who has how many sockets open. Nobody can take them all.
+// How many sockets each address has open. Nobody can take them all.
 class Doorman {
 public:
-	enum Errand { Stays, Fetches };
-	// Sockets that one address may have open: games, page. A school shares one address, and a browser opens several
-	// sockets to fetch the page.
-	static constexpr int MOST[] = {64, 256};
+	static constexpr int MOST = 320;  // a school shares one address: 64 play, and others fetch the page, with several sockets each
 
-	const bool behind_proxy;  // all sockets come from there, and it says in a header whose they are
-
-	explicit Doorman(bool behind_proxy) : behind_proxy(behind_proxy) {}
-
-	// Also called for a socket that is already let in, when it begins something else.
-	bool let_in(const lws* socket, const std::string& from, Errand errand = Stays) {
-		see_off(socket);
-		const Group group{from, errand};
-		if (!from.empty() && _open[group] >= MOST[errand]) return false;
-		_open[group]++;
-		_groups[socket] = group;
+	bool let_in(const lws* socket, const std::string& from) {
+		if (_open[from] >= MOST) return false;
+		_open[from]++;
+		_from[socket] = from;
 		return true;
 	}
 	void see_off(const lws* socket) {
-		auto leaving = _groups.extract(socket);
+		auto leaving = _from.extract(socket);
 		if (leaving && --_open[leaving.mapped()] == 0) _open.erase(leaving.mapped());
 	}
 
 private:
-	using Group = std::pair<std::string, Errand>;
-	std::map<const lws*, Group> _groups;
-	std::map<Group, int>        _open;
+	std::map<const lws*, std::string> _from;
+	std::map<std::string, int>        _open;
 };
 
 struct Relay {
 	RelayRooms rooms;
+	const bool behind_proxy;  // all sockets come from there, and it says in a header whose they are
 	Doorman    doorman;
 };
 
@@ -129,21 +120,12 @@ bool send(Visitor& visitor, lws* socket) {
 }
 
 int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t size) {
-	auto& [rooms, doorman] = *static_cast<Relay*>(lws_context_user(lws_get_context(socket)));
+	auto& [rooms, behind_proxy, doorman] = *static_cast<Relay*>(lws_context_user(lws_get_context(socket)));
 	auto visitor = static_cast<Visitor*>(user);  // null for what concerns no socket
 	switch (what) {
-	case LWS_CALLBACK_SERVER_NEW_CLIENT_INSTANTIATED: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false)) ? 0 : -1;
-	case LWS_CALLBACK_FILTER_HTTP_CONNECTION: return doorman.behind_proxy || doorman.let_in(socket, address_of(socket, false), Doorman::Fetches) ? 0 : -1;
-	case LWS_CALLBACK_HTTP_FILE_COMPLETION:
-		if (!doorman.behind_proxy && !doorman.let_in(socket, address_of(socket, false))) return -1;
-		break;
+	case LWS_CALLBACK_SERVER_NEW_CLIENT_INSTANTIATED: return behind_proxy || doorman.let_in(socket, address_of(socket, false)) ? 0 : -1;
 	case LWS_CALLBACK_WSI_DESTROY: doorman.see_off(socket); return 0;
-	case LWS_CALLBACK_ESTABLISHED: {
-		const std::string from = address_of(socket, doorman.behind_proxy);
-		if (doorman.behind_proxy && !doorman.let_in(socket, from)) return -1;
-		enter(rooms, *visitor, socket, from);
-		return 0;
-	}
+	case LWS_CALLBACK_ESTABLISHED: enter(rooms, *visitor, socket, address_of(socket, behind_proxy)); return 0;
 	case LWS_CALLBACK_RECEIVE: return hear(rooms, *visitor, socket, {static_cast<char*>(in), size}) ? 0 : -1;
 	case LWS_CALLBACK_RECEIVE_PONG: rooms.hear_life(*visitor->seat); return 0;
 	case LWS_CALLBACK_SERVER_WRITEABLE: return send(*visitor, socket) ? 0 : -1;
@@ -169,19 +151,37 @@ struct Clock {
 	}
 };
 
+struct Options {
+	int64_t     port = 8000, silence = int64_t(RelayRooms::SILENCE);  // s
+	std::string site;  // "": none
+	bool        only_here = false, proxy = false;
+};
+
+bool read(const std::string& value, int64_t& number, int64_t least, int64_t most) { return read_whole(value, number) && number >= least && number <= most; }
+bool read(const std::string& value, bool& yes) { return (yes = value == "yes") || value == "no"; }
+
+constexpr struct {
+	const char *name, *wants;
+	bool (*take)(Options& options, const std::string& value);
+} OPTIONS[] = {
+	{"--port", "a number up to 65535; with 0 the system chooses one", [](Options& o, const std::string& value) { return read(value, o.port, 0, 65535); }},
+	{"--site", "the folder of the game's page, with index.html in it", [](Options& o, const std::string& value) { o.site = value; return !access((value + "/index.html").c_str(), R_OK); }},
+	{"--only-here", "yes or no: are visitors from other machines turned away?", [](Options& o, const std::string& value) { return read(value, o.only_here); }},
+	{"--proxy", "yes or no: do all visitors come through HAProxy?", [](Options& o, const std::string& value) { return read(value, o.proxy); }},
+	{"--silence", "seconds, 3 to 999: who says nothing for so long counts as gone", [](Options& o, const std::string& value) { return read(value, o.silence, 3, 999); }},
+};
+
 }  // namespace
 
 int main(int count, char** words) {
-	int         port = 8000;
-	const char* site = nullptr;
-	bool        only_here = false, proxy = false;
-	double      silence = RelayRooms::SILENCE;  // s
-	for (int i = 1; i + 1 < count; i += 2) {
-		if (!std::strcmp(words[i], "--port")) port = std::atoi(words[i + 1]);
-		if (!std::strcmp(words[i], "--site")) site = words[i + 1];
-		if (!std::strcmp(words[i], "--only-here")) only_here = true;
-		if (!std::strcmp(words[i], "--proxy")) proxy = true;
-		if (!std::strcmp(words[i], "--silence")) silence = std::max(3.0, std::atof(words[i + 1]));
+	Options options;
+	for (int i = 1; i < count; i += 2) {
+		const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+		const auto option = std::find_if(std::begin(OPTIONS), std::end(OPTIONS), [&](auto& known) { return known.name == name; });
+		if (option != std::end(OPTIONS) && option->take(options, value)) continue;
+		std::fprintf(stderr, "The relay can't use \"%s\". Its options are:\n", trim(name + " " + value).c_str());
+		for (auto& known : OPTIONS) std::fprintf(stderr, "  %-12s %s\n", known.name, known.wants);
+		return 1;
 	}
 	rlimit files{};
 	getrlimit(RLIMIT_NOFILE, &files);
@@ -198,31 +198,31 @@ int main(int count, char** words) {
 	lws_http_mount page{};
 	page.mountpoint      = "/";
 	page.mountpoint_len  = 1;
-	page.origin          = site;
+	page.origin          = options.site.c_str();
 	page.def             = "index.html";
 	page.origin_protocol = LWSMPRO_FILE;
 	page.extra_mimetypes = &program;
 	page.cache_max_age   = 1;
 	page.cache_reusable  = page.cache_revalidate = 1;
 
-	Relay relay{RelayRooms(silence), Doorman(proxy)};
+	Relay relay{RelayRooms(double(options.silence)), options.proxy, {}};
 	lws_context_creation_info about{};
-	about.port      = port;
-	about.iface     = only_here ? "127.0.0.1" : nullptr;
+	about.port      = int(options.port);
+	about.iface     = options.only_here ? "127.0.0.1" : nullptr;
 	about.protocols = protocols;
-	about.mounts    = site ? &page : nullptr;
+	about.mounts    = options.site.empty() ? nullptr : &page;
 	about.user      = &relay;
 	about.pt_serv_buf_size = 128 * 1024;  // bytes of a file sent at once
-	about.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND | (only_here ? LWS_SERVER_OPTION_DISABLE_IPV6 : 0);  // an IPv6 socket would take visitors from everywhere
+	about.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND | (options.only_here ? LWS_SERVER_OPTION_DISABLE_IPV6 : 0);  // an IPv6 socket would take visitors from everywhere
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
 	if (!context) {
-		std::fprintf(stderr, "Port %d can't be opened: another program may be using it, or only root may open it.\n", port);
+		std::fprintf(stderr, "Port %d can't be opened: another program may be using it, or only root may open it.\n", about.port);
 		return 1;
 	}
-	port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
+	const int port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
 	std::printf("http://127.0.0.1:%d/\n", port);
-	if (!only_here)
+	if (!options.only_here)
 		for (auto& address : LanAddresses::pick_lan_ips(network_cards())) std::printf("http://%s:%d/  for friends on the same network\n", address.c_str(), port);
 	std::fflush(stdout);
 

@@ -1,7 +1,6 @@
 #include "engine/window/returned_keys.h"
 
 #ifdef __linux__
-#include "core/hangul.h"
 #include "core/text.h"
 
 #include <SDL_syswm.h>
@@ -16,10 +15,12 @@ constexpr struct { KeySym symbol; Key key; } EDITING[] = {
 	{XK_Home, Key::Home}, {XK_End, Key::End}, {XK_Tab, Key::Tab}, {XK_Escape, Key::Escape},
 };
 
-bool is_letter(char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; }
+bool is_letter(const std::string& text) { return text.size() == 1 && (text[0] | 0x20) >= 'a' && (text[0] | 0x20) <= 'z'; }
 
 bool is_korean(const std::string& syllable) {
-	return Hangul::is_syllable(syllable) || contains("ㄱㄲㄴㄷㄸㄹㅁㅂㅃㅅㅆㅇㅈㅉㅊㅋㅌㅍㅎㅏㅐㅑㅒㅓㅔㅕㅖㅗㅘㅙㅚㅛㅜㅝㅞㅟㅠㅡㅢㅣ", syllable);
+	size_t         at     = 0;
+	const char32_t letter = next_character(syllable, at);
+	return (letter >= U'가' && letter <= U'힣') || (letter >= U'ㄱ' && letter <= U'ㅣ');
 }
 
 void hold_ctrl(bool held) {
@@ -27,17 +28,36 @@ void hold_ctrl(bool held) {
 	SDL_SetModState(SDL_Keymod(held ? others | KMOD_LCTRL : others));
 }
 
+std::optional<XKeyEvent> press_in(const SDL_Event& event) {
+	if (event.type != SDL_SYSWMEVENT || event.syswm.msg->subsystem != SDL_SYSWM_X11) return {};
+	const XEvent& raw = event.syswm.msg->msg.x11.event;
+	return raw.type == KeyPress ? std::optional(raw.xkey) : std::nullopt;
+}
+
 // The input method takes Ctrl, too. SDL then wouldn't tell it that Ctrl is held, and Ctrl+A would also write ㅁ.
 int tell_ctrl(void*, SDL_Event* event) {
-	if (event->type != SDL_SYSWMEVENT || event->syswm.msg->subsystem != SDL_SYSWM_X11) return 0;
-	const XEvent& raw = event->syswm.msg->msg.x11.event;
-	if (raw.type == KeyPress) hold_ctrl(raw.xkey.state & ControlMask);
+	if (auto press = press_in(*event)) hold_ctrl(press->state & ControlMask);
 	return 0;
+}
+
+// What a key does where no input method uses it.
+std::optional<Event> meaning_of(XKeyEvent& press) {
+	char       text[8] = "";
+	KeySym     symbol  = 0;
+	const int  count   = XLookupString(&press, text, sizeof text - 1, &symbol, nullptr);
+	const bool shift   = press.state & ShiftMask, ctrl = press.state & ControlMask;
+	for (auto& row : EDITING)
+		if (row.symbol == symbol) return key_down(row.key, shift, ctrl);
+	if (ctrl && symbol >= XK_a && symbol <= XK_z) return key_down(Key(int(Key::A) + int(symbol - XK_a)), shift, true);
+	if (ctrl || count != 1 || text[0] < ' ') return {};
+	if (shift && text[0] == ' ') return {};  // switches between Korean and Latin letters
+	return typed(text);
 }
 
 }  // namespace
 
 void ReturnedKeys::watch(bool on) {
+	*this = {};
 	SDL_EventState(SDL_SYSWMEVENT, on ? SDL_ENABLE : SDL_DISABLE);
 	if (on) return SDL_AddEventWatch(tell_ctrl, nullptr);
 	SDL_DelEventWatch(tell_ctrl, nullptr);
@@ -45,7 +65,8 @@ void ReturnedKeys::watch(bool on) {
 }
 
 void ReturnedKeys::keep_last() {
-	if (_last) _taken.push_back(*_last);
+	if (_last && is_letter(_last->text)) _open = true;  // the input method makes a syllable of it
+	else if (_last) _returned.push_back(*_last);
 	_last.reset();
 }
 
@@ -56,60 +77,39 @@ void ReturnedKeys::hear(const SDL_Event& event) {
 		_syllable = event.edit.text;
 		_open     = !_syllable.empty();
 	}
-	if (event.type != SDL_SYSWMEVENT || event.syswm.msg->subsystem != SDL_SYSWM_X11) return;
-	XEvent raw = event.syswm.msg->msg.x11.event;
-	if (raw.type != KeyPress) return;
-	keep_last();
+	auto press = press_in(event);
+	if (!press) return;
 
-	char   letters[8] = "";
-	KeySym symbol     = 0;
-	int    count      = XLookupString(&raw.xkey, letters, sizeof letters - 1, &symbol, nullptr);
-	bool   shift = raw.xkey.state & ShiftMask, ctrl = raw.xkey.state & ControlMask;
-	if (_open && (symbol == XK_F9 || symbol == XK_Hangul_Hanja)) _chooses = true;
-	if (_chooses) {
-		_chooses = symbol != XK_Escape;
-		return;
-	}
-	for (auto& row : EDITING)
-		if (row.symbol == symbol) {
-			bool its_own = row.key == Key::Backspace && _open;  // the input method uses this key itself, to take the unfinished syllable apart
-			if (!its_own) _last = Press{key_down(row.key, shift, ctrl), ""};
-			_open = _open && its_own;
-			return;
-		}
-	if (ctrl && symbol >= XK_a && symbol <= XK_z) _last = Press{key_down(Key(int(Key::A) + int(symbol - XK_a)), shift, true), ""};
-	if (ctrl || count != 1 || letters[0] < ' ') return;
-	if (is_letter(letters[0])) _open = true;
-	else if (!(shift && letters[0] == ' ')) _last = Press{{}, letters};  // shift and blank switch between Korean and Latin letters: that isn't text
+	keep_last();
+	_last = meaning_of(*press);
+	if (!_open) return;
+	const KeySym symbol = XLookupKeysym(&*press, 0);
+	_chooses = _chooses || symbol == XK_F9 || symbol == XK_Hangul_Hanja;
+	// Backspace takes the syllable apart. Other languages need all these keys to choose between words.
+	if (_chooses || symbol == XK_BackSpace || !(_syllable.empty() || is_korean(_syllable))) _last.reset();
+	if (symbol == XK_Escape) _chooses = false;
 }
 
-std::string ReturnedKeys::in_order(const std::string& text) {
-	bool ends_syllable = !_syllable.empty() && is_korean(_syllable) && text.size() == 1;
-	if (ends_syllable) _early += text;
-	return ends_syllable ? "" : text + std::exchange(_early, "");
+bool ReturnedKeys::holds(const std::string& text) {
+	const bool ends_syllable = _open && text.size() == 1;
+	if (ends_syllable) _returned.push_back(typed(text));
+	return ends_syllable;
 }
 
 void ReturnedKeys::deliver(Input& input) {
 	keep_last();
-	if (!_early.empty()) input.push(typed(std::exchange(_early, "")));
-	// Only for Korean: other input methods use these keys to choose between words.
-	bool korean = _syllable.empty() || is_korean(_syllable);
-	for (auto& press : _late) {
-		if (!korean) break;
-		if (!press.text.empty()) {
-			input.push(typed(press.text));
-			continue;
-		}
-		input.push(press.key);
-		input.push(key_up(press.key.key));
+	for (auto& event : _returned) {
+		input.push(event);
+		if (event.kind == Event::KeyDown) input.push(key_up(event.key));
 	}
-	_late = std::exchange(_taken, {});
+	if (!_returned.empty() && !_syllable.empty()) input.push(composing(_syllable));  // the next one has begun meanwhile
+	_returned.clear();
 }
 
 #else  // browsers have no such trouble
 void ReturnedKeys::watch(bool) {}
 void ReturnedKeys::hear(const SDL_Event&) {}
-std::string ReturnedKeys::in_order(const std::string& text) { return text; }
-void ReturnedKeys::deliver(Input&) {}
 void ReturnedKeys::keep_last() {}
+bool ReturnedKeys::holds(const std::string&) { return false; }
+void ReturnedKeys::deliver(Input&) {}
 #endif

@@ -194,7 +194,7 @@ void Window::Inside::hear(const SDL_Event& event) {
 		break;
 	case SDL_KEYDOWN: case SDL_KEYUP: hear_key(event.key); break;
 	case SDL_TEXTINPUT:
-		if (std::string text = returned.in_order(event.text.text); !text.empty()) input.push(typed(text));
+		if (!returned.holds(event.text.text)) input.push(typed(event.text.text));
 		break;
 	case SDL_TEXTEDITING: input.push(composing(event.edit.text)); break;
 	case SDL_MOUSEMOTION:
@@ -363,14 +363,14 @@ void Window::start_typing(const Rect& where) {
 	SDL_Rect caret{int(where.at.x * units), int(where.at.y * units), int(where.size.x * units), int(where.size.y * units)};
 	if (_in->device.web) return Browser::start_typing(caret.x, caret.y, caret.h);
 	SDL_SetTextInputRect(&caret);
-	if (!_in->types) SDL_StartTextInput(), ReturnedKeys::watch(true);
+	if (!_in->types) SDL_StartTextInput(), _in->returned.watch(true);
 	_in->types = true;
 }
 
 void Window::stop_typing() {
 	if (!_in->window) return;
 	if (_in->device.web) return Browser::stop_typing();
-	if (_in->types) SDL_StopTextInput(), ReturnedKeys::watch(false);
+	if (_in->types) SDL_StopTextInput(), _in->returned.watch(false);
 	_in->types = false;
 }
 

@@ -55,14 +55,14 @@ public:
 		if (field.type == "id") id(label, value);
 		else if (field.type == "text" || field.type == "multiline") text(field, label, value);
 		else if (field.type == "int" || field.type == "float") number(field, label, value);
-		else if (field.type == "bool") { if (!value.is_bool()) say("'%s' 는 예/아니오여야 해요.", label); }
+		else if (field.type == "bool") { if (!value.is_bool()) say("'%s'는 예/아니오여야 해요.", label); }
 		else if (field.type == "choice") choice(field, label, value);
 		else if (field.type == "ref") reference(field, label, value);
 		else if (field.type == "int_pair") pair(field, label, value);
 		else if (field.type == "dict_int") counts(field, label, value);
 		else if (field.type == "list_text") texts(label, value);
 		else if (field.type == "list_dict") rows(field, label, value);
-		else if (field.type == "dict_free") { if (!value.is_map()) say("'%s' 는 목록이어야 해요.", label); }
+		else if (field.type == "dict_free") { if (!value.is_map()) say("'%s'는 목록이어야 해요.", label); }
 	}
 
 private:
@@ -74,65 +74,65 @@ private:
 
 	void id(const std::string& label, const Json& value) {
 		const std::string id = plain(value);
-		if (blank(value)) say("'%s' 는 꼭 있어야 해요.", label);
-		else if (ContentSchema::sanitize_id(id) != id) say("'%s' 는 영어 소문자·숫자·밑줄(_)만 쓸 수 있어요: %s", label, id);
+		if (blank(value)) say("'%s'는 꼭 있어야 해요.", label);
+		else if (ContentSchema::sanitize_id(id) != id) say("'%s'는 영어 소문자·숫자·밑줄(_)만 쓸 수 있어요: %s", label, id);
 	}
 
 	void text(const SchemaField& field, const std::string& label, const Json& value) {
-		if (!value.is_text()) say("'%s' 는 글자여야 해요.", label);
-		else if (blank(value) && !field.optional) say("'%s' 를 적어 주세요.", label);
+		if (!value.is_text()) say("'%s'는 글자여야 해요.", label);
+		else if (blank(value) && !field.optional) say("'%s'를 적어 주세요.", label);
 	}
 
 	void number(const SchemaField& field, const std::string& label, const Json& value) {
-		if (!value.is_number()) return say("'%s' 는 숫자여야 해요.", label);
+		if (!value.is_number()) return say("'%s'는 숫자여야 해요.", label);
 		const double have = field.type == "int" ? static_cast<double>(value.whole()) : value.real();
-		if (field.min && have < field.min->real()) say("'%s' 는 %s 보다 작으면 안 돼요.", label, plain(*field.min));
-		if (field.max && have > field.max->real()) say("'%s' 는 %s 보다 크면 안 돼요.", label, plain(*field.max));
+		if (field.min && have < field.min->real()) say("'%s'는 %s보다 작으면 안 돼요.", label, plain(*field.min));
+		if (field.max && have > field.max->real()) say("'%s'는 %s보다 크면 안 돼요.", label, plain(*field.max));
 	}
 
 	void choice(const SchemaField& field, const std::string& label, const Json& value) {
-		if (!holds(field.choices, plain(value))) say("'%s' 는 %s 중에서 골라야 해요.", label, join(field.choices, ", "));
+		if (!holds(field.choices, plain(value))) say("'%s'는 %s 중에서 골라야 해요.", label, join(field.choices, ", "));
 	}
 
 	void reference(const SchemaField& field, const std::string& label, const Json& value) {
 		const std::string id = value.is_null() ? "" : plain(value);
 		if (id.empty()) {
-			if (!field.optional) say("'%s' 를 골라 주세요.", label);
+			if (!field.optional) say("'%s'를 골라 주세요.", label);
 			return;
 		}
 		const std::optional<Kind> kind = kind_of_key(field.ref_kind);
 		if (!exists(_data, field.ref_kind, id))
-			say("'%s' 에 없는 %s 가 적혀 있어요: %s", label, kind ? ContentSchema::label_for(_data, *kind) : field.ref_kind, id);
+			say("'%s'에 없는 %s가 적혀 있어요: %s", label, kind ? ContentSchema::label_for(_data, *kind) : field.ref_kind, id);
 	}
 
 	void pair(const SchemaField& field, const std::string& label, const Json& value) {
 		const Json::List& both = value.items();
-		if (both.size() != 2) return say("'%s' 는 [최소, 최대] 두 개의 숫자여야 해요.", label);
-		if (!both[0].is_number() || !both[1].is_number()) return say("'%s' 는 숫자 두 개여야 해요.", label);
-		if (both[0].whole() > both[1].whole()) return say("'%s' 의 최소가 최대보다 커요.", label);
-		if (field.min && both[0].real() < field.min->real()) say("'%s' 는 %s 보다 커야 해요.", label, plain(*field.min));
+		if (both.size() != 2) return say("'%s'는 [최소, 최대] 두 개의 숫자여야 해요.", label);
+		if (!both[0].is_number() || !both[1].is_number()) return say("'%s'는 숫자 두 개여야 해요.", label);
+		if (both[0].whole() > both[1].whole()) return say("'%s'의 최소가 최대보다 커요.", label);
+		if (field.min && both[0].real() < field.min->real()) say("'%s'는 %s보다 커야 해요.", label, plain(*field.min));
 	}
 
 	void counts(const SchemaField& field, const std::string& label, const Json& value) {
-		if (!value.is_map()) return say("'%s' 는 목록이어야 해요.", label);
+		if (!value.is_map()) return say("'%s'는 목록이어야 해요.", label);
 		for (const Json::Member& row : value.members()) {
-			if (!field.ref_kind.empty() && !exists(_data, field.ref_kind, row.key)) say("'%s' 에 없는 것이 적혀 있어요: %s", label, row.key);
-			else if (!row.value.is_number() || row.value.real() <= 0) say("'%s' 의 %s 개수는 1 이상이어야 해요.", label, row.key);
+			if (!field.ref_kind.empty() && !exists(_data, field.ref_kind, row.key)) say("'%s'에 없는 것이 적혀 있어요: %s", label, row.key);
+			else if (!row.value.is_number() || row.value.real() <= 0) say("'%s'의 %s 개수는 1 이상이어야 해요.", label, row.key);
 		}
 	}
 
 	void texts(const std::string& label, const Json& value) {
-		if (!value.is_list()) return say("'%s' 는 줄 목록이어야 해요.", label);
+		if (!value.is_list()) return say("'%s'는 줄 목록이어야 해요.", label);
 		const Json::List& lines = value.items();
 		if (!std::all_of(lines.begin(), lines.end(), [](const Json& line) { return line.is_text(); })) say("'%s' 안에는 글자만 넣을 수 있어요.", label);
 	}
 
 	void rows(const SchemaField& list, const std::string& label, const Json& value) {
-		if (!value.is_list()) return say("'%s' 는 목록이어야 해요.", label);
+		if (!value.is_list()) return say("'%s'는 목록이어야 해요.", label);
 		int number = 0;
 		for (const Json& row : value.items()) {
 			++number;
-			if (!row.is_map()) say("'%s' 의 %d번째가 이상해요.", label, number);
+			if (!row.is_map()) say("'%s'의 %d번째가 이상해요.", label, number);
 			else for (const SchemaField& inner : list.item_fields) field(inner, row, fill("%s %d번째 ", label, number));
 		}
 	}
@@ -143,14 +143,14 @@ void check_kind(Kind kind, const Json& record, Problems& problems) {
 	const auto say = [&](std::string problem) { problems.push_back(std::move(problem)); };
 	if (kind == Kind::Zones) {
 		const bool low = record.has("level_min"), high = record.has("level_max");
-		if (!is_html_colour(trim(record["color"].str()))) say("'땅 색깔' 은 # 로 시작하는 색번호여야 해요. 예: #70ad59");
+		if (!is_html_colour(trim(record["color"].str()))) say("'땅 색깔'은 #으로 시작하는 색번호여야 해요. 예: #70ad59");
 		if (record["radius"].real() <= 0) say("'넓이(반지름)' 는 0보다 커야 해요.");
 		if (low != high) say("'섞어 쓸 몬스터 레벨' 은 최저·최고를 둘 다 적거나 둘 다 비워야 해요.");
 		if (low && high && record["level_min"].whole() > record["level_max"].whole()) say("'섞어 쓸 몬스터 최저 레벨' 이 최고보다 커요.");
 	}
 	if (kind == Kind::Dungeons) {
 		for (const char* key : {"wall_color", "accent_color"})
-			if (!is_html_colour(trim(record[key].str()))) say(fill("'%s' 는 # 로 시작하는 색번호여야 해요. 예: #3a3a46", key));
+			if (!is_html_colour(trim(record[key].str()))) say(fill("'%s'는 #으로 시작하는 색번호여야 해요. 예: #3a3a46", key));
 		if (record["zone"].str().empty() && record["x"].real() == 0 && record["z"].real() == 0)
 			say("사냥터를 안 골랐으면 '따로 지을 가로·세로 위치' 를 정해 주세요. 마을 한가운데에 던전이 생겨요.");
 		if (!record["reveal_clear"].str().empty() && record["reveal_clear"].str() == record["id"].str()) say("자기 자신을 깨야 나타나는 던전은 영영 못 들어가요.");

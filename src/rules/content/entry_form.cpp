@@ -90,7 +90,7 @@ EntryForm::Answer EntryForm::save() {
 	if (trim(new_id).empty()) new_id = id;
 	entry.set("id", new_id);
 	if (new_id != id && _data.get_all(kind).has(new_id))
-		return {Answer::Bad, fill("'%s' 은(는) 이미 있는 이름표예요. 다른 이름표를 써 주세요.", new_id)};
+		return {Answer::Bad, fill("'%s'는 이미 있는 이름표예요. 다른 이름표를 써 주세요.", new_id)};
 	const std::vector<std::string> problems = ContentSchema::validate(_data, kind, entry);
 	if (!problems.empty()) return {Answer::Bad, "고칠 게 있어요!\n· " + join(problems, "\n· ")};
 

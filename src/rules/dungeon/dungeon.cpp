@@ -99,9 +99,9 @@ bool Dungeon::is_revealed(const DungeonDef& def, const CharacterState& state, bo
 }
 
 Result Dungeon::can_enter(const Character& who, const DungeonDef& def, const GameData& data) {
-	if (who.state.level < def.level_min) return refuse("레벨 %d 부터 들어갈 수 있어. 더 크고 오자!", def.level_min);
+	if (who.state.level < def.level_min) return refuse("레벨 %d부터 들어갈 수 있어. 더 크고 오자!", def.level_min);
 	if (!def.key_item.empty() && who.inventory.count(def.key_item) <= 0)
-		return refuse("'%s' 가 있어야 문이 열려.", data.items.name_of(def.key_item));
+		return refuse("'%s'가 있어야 문이 열려.", data.items.name_of(def.key_item));
 	return ok();
 }
 

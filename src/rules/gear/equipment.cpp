@@ -21,7 +21,7 @@ GearSlot Equipment::slot_of(const Item& item) {
 Result Equipment::can_equip(const Item& item, int level) {
 	if (item.empty()) return refuse("그런 물건이 없네.");
 	if (slot_of(item) == GearSlot::None) return refuse("이건 입는 물건이 아니야.");
-	if (level < item.req_level) return refuse("레벨 %d 부터 쓸 수 있어.", item.req_level);
+	if (level < item.req_level) return refuse("레벨 %d부터 쓸 수 있어.", item.req_level);
 	return ok();
 }
 

@@ -28,7 +28,7 @@ Result Upgrade::can_attempt(const Character& who, const Item& item) {
 	if (item.empty() || (slot_wearing(who.equipment, item.id) == GearSlot::None && who.inventory.count(item.id) < 1))
 		return refuse("먼저 강화할 물건을 장착해야 해.");
 	const int plus = level_of(who, item);
-	if (plus >= MAX_PLUS) return refuse("+%d 이 끝이야. 더는 못 올려.", MAX_PLUS);
+	if (plus >= MAX_PLUS) return refuse("+%d이 끝이야. 더는 못 올려.", MAX_PLUS);
 	const int64_t gold = cost(item.price, plus);
 	if (who.wallet.gold < gold) return refuse("골드가 모자라 (%d골드 필요)", gold);
 	const int64_t have = who.inventory.count(STONE);
@@ -71,10 +71,10 @@ Upgrade::Attempt Upgrade::attempt(Character& who, const Item& item, double roll,
 
 std::string Upgrade::result_text(const Attempt& attempt, std::string_view item_name) {
 	switch (attempt.kind) {
-		case Outcome::Up:    return fill("성공! %s 이(가) +%d 이(가) 됐다!", item_name, attempt.to);
-		case Outcome::Keep:  return fill("실패… 다행히 %s 은(는) 그대로다. (+%d)", item_name, attempt.to);
-		case Outcome::Down:  return fill("실패! %s 이(가) +%d (으)로 떨어졌다…", item_name, attempt.to);
-		case Outcome::Break: return fill("쨍그랑! %s 이(가) 깨져 버렸다… 욕심이 과했어.", item_name);
+		case Outcome::Up:    return fill("성공! %s가 +%d가 됐다!", item_name, attempt.to);
+		case Outcome::Keep:  return fill("실패… 다행히 %s는 그대로다. (+%d)", item_name, attempt.to);
+		case Outcome::Down:  return fill("실패! %s가 +%d로 떨어졌다…", item_name, attempt.to);
+		case Outcome::Break: return fill("쨍그랑! %s가 깨져 버렸다… 욕심이 과했어.", item_name);
 		case Outcome::None:  break;
 	}
 	return attempt.reason;

@@ -49,7 +49,7 @@ void Farming::set_right(Land& land, int64_t now) {
 
 Farming::Work Farming::plant(Character& who, Land& land, Cell cell, const Item& seed, int64_t now, double rate) {
 	if (!is_seed(seed)) return {refuse("그건 씨앗이 아니야.")};
-	if (who.inventory.count(seed.id) < 1) return {refuse("%s 이(가) 없어. 상점에서 사자.", seed.name)};
+	if (who.inventory.count(seed.id) < 1) return {refuse("%s가 없어. 상점에서 사자.", seed.name)};
 	if (land.crops.has(key_of(cell))) return {refuse("여긴 이미 심었어.")};
 	const std::string* floor = land.blocks.find(Building::key_of({cell.x, 0, cell.z}));
 	if ((floor && Building::parse_value(*floor).kind->solid) || Building::step_in(land.blocks, cell.x, cell.z)) return {refuse("거긴 이미 블록이 있어.")};

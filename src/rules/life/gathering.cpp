@@ -36,7 +36,7 @@ int Gathering::exp_of(const Source& source, int tier) { return source.exp * tier
 std::string Gathering::blocked_reason(const Source* source, std::string_view hand_shape) {
 	if (!source) return "여기선 캘 게 없어.";
 	if (hand_shape == source->tool) return "";
-	return fill("%s 을(를) 손에 들어야 해! (가방에서 %s 을(를) 장착)", source->tool_name, source->tool_name);
+	return fill("%s를 손에 들어야 해! (가방에서 %s를 장착)", source->tool_name, source->tool_name);
 }
 
 Counts Gathering::roll(const Source& source, int tier, std::string_view seed) {
@@ -63,5 +63,5 @@ std::string Gathering::swing_text(const Source& source, int hit, int need) { ret
 std::string Gathering::done_text(const Source& source, const Counts& got_by_name) {
 	std::vector<std::string> parts;
 	for (const auto& [name, count] : got_by_name) parts.push_back(fill("%s x%d", name, count));
-	return fill("%s 을(를) %s! %s", source.name, source.verb, join(parts, " / "));
+	return fill("%s를 %s! %s", source.name, source.verb, join(parts, " / "));
 }

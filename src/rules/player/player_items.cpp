@@ -19,11 +19,11 @@ std::vector<std::string> sorted_ids(const Inventory& bag) {
 
 // The sentence that tells why an item can't be used, for items that neither heal nor help.
 Result useless(const Item& item) {
-	if (item.type == "seed") return refuse("%s 은(는) 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", item.name);
-	if (item.type == "tool") return refuse("%s 은(는) 쓰는 곳이 따로 있어. 낚싯대는 낚시터에서, 곡괭이는 광맥 앞에서, 도끼는 벨 수 있는 나무 앞에서.", item.name);
-	if (item.type == "egg") return refuse("%s 은(는) 아직 깰 수 없어.", item.name);
-	if (item.type == "material" || item.type.empty()) return refuse("%s 은(는) 만들기 재료야. 대장간·연금술사에서 쓴다.", item.name);
-	return refuse("%s 은(는) 지금 쓸 수 없어.", item.name);
+	if (item.type == "seed") return refuse("%s는 먹는 게 아니야. 밭에 심자 — 내 땅의 빈 자리에 서서 심는다.", item.name);
+	if (item.type == "tool") return refuse("%s는 쓰는 곳이 따로 있어. 낚싯대는 낚시터에서, 곡괭이는 광맥 앞에서, 도끼는 벨 수 있는 나무 앞에서.", item.name);
+	if (item.type == "egg") return refuse("%s는 아직 깰 수 없어.", item.name);
+	if (item.type == "material" || item.type.empty()) return refuse("%s는 만들기 재료야. 대장간·연금술사에서 쓴다.", item.name);
+	return refuse("%s는 지금 쓸 수 없어.", item.name);
 }
 
 // One function for each kind of item. It takes the item out of the bag only when the item had an effect.

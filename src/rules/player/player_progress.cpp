@@ -125,7 +125,7 @@ std::string Player::job_goal_line() const {
 	const Job* job = _services.data.jobs.find(state.job_goal);
 	if (!job || job->id == state.job) return "";
 	if (state.level < job->req_level)
-		return fill("[전직 목표] %s — 아직 %d레벨 더 (Lv.%d 부터)", job->name, job->req_level - state.level, job->req_level);
+		return fill("[전직 목표] %s — 아직 %d레벨 더 (Lv.%d부터)", job->name, job->req_level - state.level, job->req_level);
 	const JobSystem::Progress now = JobSystem::progress(state, job->condition);
 	if (now.have >= now.need) return fill("[전직 목표] %s — 다 됐어요! 전직소로 가세요", job->name);
 	return fill("[전직 목표] %s %d/%d — %s", job->name, now.have, now.need, JobSystem::how_to(*job));

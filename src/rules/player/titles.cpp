@@ -1,15 +1,14 @@
 #include "rules/player/titles.h"
 #include <algorithm>
-#include "core/hangul.h"
 
 namespace {
 
 struct FromRumour { std::string_view kind, text; };
 constexpr FromRumour FROM_RUMOR[] = {
-	{"died_to", "{target}에게 사흘 운 자"}, {"gear_broke", "대장간을 태울 뻔한 자"}, {"lost_gold", "집까지 건 자"}, {"jailed", "감옥에 눌러앉은 자"},
+	{"died_to", "%s에게 사흘 운 자"}, {"gear_broke", "대장간을 태울 뻔한 자"}, {"lost_gold", "집까지 건 자"}, {"jailed", "감옥에 눌러앉은 자"},
 	{"scammed", "집문서까지 준 자"}, {"cheap_sale", "울면서 준 자"}, {"junk_catch", "쓰레기만 낚는 자"}, {"big_fish", "맨손으로 낚은 자"},
-	{"boss_kill", "{target}을 눈빛으로 잡은 자"}, {"level_up", "하루 만에 {num}레벨"}, {"pet_hatched", "말로 알을 깬 자"}, {"pet_named", "작명가"},
-	{"attend_streak", "{num}일 개근"}, {"attend_full", "도장판의 주인"},
+	{"boss_kill", "%s를 눈빛으로 잡은 자"}, {"level_up", "하루 만에 %d레벨"}, {"pet_hatched", "말로 알을 깬 자"}, {"pet_named", "작명가"},
+	{"attend_streak", "%d일 개근"}, {"attend_full", "도장판의 주인"},
 };
 
 void add(Texts& titles, const std::string& title) {
@@ -30,15 +29,11 @@ std::string Titles::decorate(std::string_view name, std::string_view title) {
 
 std::string Titles::from_rumor(const Rumour& rumour) {
 	const std::string target = rumour.facts.target.empty() ? "그거" : rumour.facts.target;
-	const auto        worded = [&](std::string_view text, const std::string& whom) {
-		std::string title = replace_all(text, "{num}", std::to_string(rumour.facts.num));
-		title = replace_all(title, "{target}을", whom + std::string(Hangul::josa(whom, "을", "를")));
-		return replace_all(title, "{target}", whom);
-	};
 	for (const FromRumour& row : FROM_RUMOR) {
 		if (row.kind != rumour.kind) continue;
-		const std::string title = worded(row.text, target);
-		return sanitize(length(title) <= MAX_TITLE ? title : worded(row.text, target.substr(target.rfind(' ') + 1)));  // rather 공주 than half of 토끼 공주
+		if (contains(row.text, "%d")) return sanitize(fill(row.text, rumour.facts.num));
+		const std::string title = fill(row.text, target);
+		return sanitize(length(title) <= MAX_TITLE ? title : fill(row.text, target.substr(target.rfind(' ') + 1)));  // rather 공주 than half of 토끼 공주
 	}
 	return "";
 }

@@ -134,7 +134,7 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 	if (item.shop) add("상점", fill("마을 상점에서 %d골드에 판다", item.price));
 	for (const Monster& monster : data.monsters)
 		for (const Drop& drop : monster.drops)
-			if (drop.item == id) add("사냥", fill("%s (Lv.%d) 를 잡으면 %d%%", monster.name, monster.level, chance_of(drop, monster)));
+			if (drop.item == id) add("사냥", fill("%s (Lv.%d)를 잡으면 %d%%", monster.name, monster.level, chance_of(drop, monster)));
 	for (const Recipe& recipe : data.recipes) {
 		if (recipe.result != id) continue;
 		std::vector<std::string> materials;
@@ -146,17 +146,17 @@ std::vector<Advice::Source> Advice::item_sources(const std::string& id, const Ga
 		if (const int64_t* count = quest.reward.items.find(id)) add("퀘스트", fill("«%s» 보상 x%d", quest.title.empty() ? quest.id : quest.title, *count));
 	for (const DungeonDef& dungeon : data.dungeons)
 		for (const ItemCount& prize : dungeon.reward)
-			if (prize.item == id) add("던전", fill("%s 을(를) 깨면 x%d", dungeon.name, prize.count));
+			if (prize.item == id) add("던전", fill("%s를 깨면 x%d", dungeon.name, prize.count));
 	for (const Item& seed : data.items)
-		if (seed.type == "seed" && seed.crop == id) add("농사", fill("%s 을(를) 심으면 %d초 뒤에 %d개", seed.name, seed.grow, seed.yield));
+		if (seed.type == "seed" && seed.crop == id) add("농사", fill("%s를 심으면 %d초 뒤에 %d개", seed.name, seed.grow, seed.yield));
 	for (size_t tier = 0; tier < Fishing::waters().size(); ++tier)
 		for (const Fishing::Catch& fish : Fishing::waters()[tier].fish)
-			if (fish.item == id) add("낚시", fill("%s 에서 낚인다 (%d단)", Fishing::waters()[tier].name, tier + 1));
+			if (fish.item == id) add("낚시", fill("%s에서 낚인다 (%d단)", Fishing::waters()[tier].name, tier + 1));
 	for (const Gathering::Source& source : Gathering::sources())
 		for (const Gathering::Find& find : source.finds)
 			if (find.item == id) add("채집", fill("%s 자리에서 캔다 (%d등급 자리부터)", source.place, find.tier));
 	for (const PetSpecies& pet : Pet::species())
-		if (pet.egg == id) add("펫알", fill("%s 을(를) 잡다 보면 아주 가끔 나온다", data.monsters.name_of(pet.monster)));
+		if (pet.egg == id) add("펫알", fill("%s를 잡다 보면 아주 가끔 나온다", data.monsters.name_of(pet.monster)));
 	for (const ItemCount& prize : gifts.roulette)
 		if (prize.item == id) add("룰렛", fill("하루 한 번 룰렛에서 x%d", prize.count));
 	for (const Achievement& achievement : data.achievements)

@@ -14,10 +14,10 @@ constexpr ConditionType CONDITIONS[] = {
 	{"kills", "kills", "사냥터에서 몬스터를 잡으면 1씩 올라요."},
 	{"damage_taken", "damage_taken", "몬스터에게 맞으면서 버티면 맞은 만큼 쌓여요. 포션 챙겨서 오래 버티기!"},
 	{"heals", "heal_done", "포션을 마시거나 회복 스킬을 써서 HP를 채우면 채운 만큼 쌓여요."},
-	{"steals", "steal_success", "마을 사람 등 뒤로 몰래 가서 말을 걸면 [소매치기] 가 떠요. 막대를 한가운데서 멈추면 성공! 한 사람에게 하루 한 번."},
-	{"quiz", "quiz_correct", "전직소에서 전직 교관에게 말을 걸고 [문제 풀기] 를 고르면 문제가 나와요."},
+	{"steals", "steal_success", "마을 사람 등 뒤로 몰래 가서 말을 걸면 [소매치기]가 떠요. 막대를 한가운데서 멈추면 성공! 한 사람에게 하루 한 번."},
+	{"quiz", "quiz_correct", "전직소에서 전직 교관에게 말을 걸고 [문제 풀기]를 고르면 문제가 나와요."},
 	{"headshots", "weakpoint_hits", "몬스터의 뒤쪽을 때리면 약점 명중! 때리고 옆으로 돌아 들어가 보세요."},
-	{"low_hp_kills", "low_hp_kills", "내 HP 가 20% 아래(빨간 칸)일 때 몬스터를 잡으면 올라요. 위험하니 포션은 참기!"},
+	{"low_hp_kills", "low_hp_kills", "내 HP가 20% 아래(빨간 칸)일 때 몬스터를 잡으면 올라요. 위험하니 포션은 참기!"},
 	{"boss_kills", "boss_kills", "던전 맨 끝에 있는 보스를 잡으면 올라요."},
 	{"backstab_kills", "backstab_kills", "몬스터 뒤로 돌아가서 마지막 일격을 넣으면 올라요."},
 	{"duel_wins", "duel_wins", "마을 사람 곁에서 P 를 눌러 결투를 걸고, 이기면 올라요."},
@@ -84,7 +84,7 @@ JobSystem::Progress JobSystem::progress(const CharacterState& state, const std::
 
 Result JobSystem::can_advance(const CharacterState& state, const Job& job) {
 	if (state.level < job.req_level) return refuse("%d레벨이 되어야 하네.", job.req_level);
-	if (!job.base.empty() && job.base != state.job) return refuse("먼저 %s 를 거쳐야 하네.", job.base);
+	if (!job.base.empty() && job.base != state.job) return refuse("먼저 %s를 거쳐야 하네.", job.base);
 	const Progress now = progress(state, job.condition);
 	if (now.have >= now.need) return ok();
 	const bool counts = !stat_key(*job.condition).empty() || job.condition->type == "skill_mastery";

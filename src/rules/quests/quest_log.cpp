@@ -44,7 +44,7 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 	quest.id = fill("%s_%d", pattern->id, n);
 	quest.giver = giver;
 	quest.n = static_cast<int>(std::min<int64_t>(n, INT32_MAX));
-	quest.title = replace_all(pattern->title.empty() ? "이장의 부탁 #{n}" : pattern->title, "{n}", std::to_string(n));
+	quest.title = replace_all(pattern->title.empty() ? "마을의 부탁 #{n}" : pattern->title, "{n}", std::to_string(n));
 	quest.type = "hunt";
 	quest.target = quest.target_monster = monster->id;
 	if (pattern->type == "collect") {

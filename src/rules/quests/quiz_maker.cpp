@@ -72,7 +72,7 @@ QuizMaker::Question QuizMaker::ask(Character& who, int difficulty) {
 Tried QuizMaker::answer(Player& who, const Question& question, int choice) {
 	if (choice != question.answer) {
 		const bool closed = question.unit == "kg" || question.unit == "J";  // as one says them: 킬로그램, 줄
-		return {false, fill("땡! 답은 %d %s %s.\n교관: 마법은 못 외워도 되는데 이건 외워야 해.", question.choices[size_t(question.answer)], question.unit, closed ? "이었다" : "였다")};
+		return {false, fill("땡! 답은 %d %s%s.\n교관: 마법은 못 외워도 되는데 이건 외워야 해.", question.choices[size_t(question.answer)], question.unit, closed ? "이었다" : "였다")};
 	}
 
 	who.bump("quiz_correct");

@@ -41,5 +41,5 @@ Tried Romance::answer(Character& who, const std::string& knight, bool romantic) 
 	const int64_t   now   = who.state.stats[PICKS] = before + 1;
 	if (now < NEED) return {true, fill("%s: %s\n(낭만 %d/%d)", knight, asked.after, now, NEED)};
 	RunTracker::grant(who.state, TRIAL_ID);
-	return {true, fill("%s: %s\n\n낭만 %d/%d — 합격! 이제 [마검사] 가 될 수 있다.", knight, asked.after, now, NEED), true};
+	return {true, fill("%s: %s\n\n낭만 %d/%d — 합격! 이제 [마검사]가 될 수 있다.", knight, asked.after, now, NEED), true};
 }

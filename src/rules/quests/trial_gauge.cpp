@@ -37,5 +37,5 @@ Tried TrialGauge::shoot_apple(Character& who, int& streak, bool hit) {
 	}
 	if (++streak < APPLE_NEED) return {true, fill("사과 명중! %d/%d", streak, APPLE_NEED)};
 	RunTracker::grant(who.state, APPLE_TRIAL);
-	return {true, "합격!\n교관: 사과는 세 번 다 쪼개졌고 내 머리는 멀쩡하군.\n이제 [궁수] 로 전직할 수 있다!", true};
+	return {true, "합격!\n교관: 사과는 세 번 다 쪼개졌고 내 머리는 멀쩡하군.\n이제 [궁수]로 전직할 수 있다!", true};
 }

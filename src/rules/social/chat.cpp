@@ -11,16 +11,16 @@ constexpr std::string_view BAD_WORDS[] = {"시발", "씨발", "씨빨", "ㅅㅂ"
 
 // Whether the bad word at this place is only a part of a pet's name: "새끼 용이 좋아", but not "이 새끼 용서 못 해".
 bool names_pet(std::string_view text, size_t at, std::string_view word) {
-	constexpr std::u32string_view PARTICLES = U"이가은는을를의도만과와아야한랑에으로들";  // their first letters
-	const auto syllable = [](char32_t c) { return c >= Hangul::BASE && c <= Hangul::LAST; };
-	return std::any_of(Pet::species().begin(), Pet::species().end(), [&](const PetSpecies& pet) {
+	constexpr std::string_view ENDINGS = "이가은는을를의도만과와아야한랑에으로들하처보부까께다라네지예였인입";  // their first letters: 늑대 새끼다, 새끼 용처럼
+	for (const PetSpecies& pet : Pet::species()) {
 		const std::string_view name   = pet.name;
 		const size_t           inside = name.find(word);
-		if (inside == name.npos || inside > at || !text.substr(at - inside).starts_with(name)) return false;
-		size_t         end  = at - inside + name.size();
-		const char32_t next = end < text.size() ? next_character(text, end) : 0;
-		return !syllable(last_character(text.substr(0, at - inside))) && (!syllable(next) || PARTICLES.find(next) != PARTICLES.npos);
-	});
+		if (inside == name.npos || inside > at || !text.substr(at - inside).starts_with(name)) continue;
+		const std::string before = from_character(last_character(text.substr(0, at - inside)));
+		const std::string after  = cut(text.substr(at - inside + name.size()), 0, 1);
+		if (!Hangul::is_syllable(before) && (!Hangul::is_syllable(after) || contains(ENDINGS, after))) return true;
+	}
+	return false;
 }
 
 }  // namespace

@@ -265,7 +265,7 @@ void Editor::act(size_t button) {
 	case Copy: return answer_with_form(&EntryForm::copy);
 	case Remove:
 		if (_form.id.empty()) return;
-		return ask(fill("[%s] 을(를) 정말 지울까요?\n지우면 게임에서 사라져요.", _form.id), [=, this] {
+		return ask(fill("[%s]를 정말 지울까요?\n지우면 게임에서 사라져요.", _form.id), [=, this] {
 			answer_with_form(&EntryForm::remove);
 			if (!_wide) go_to(Entries);
 		});

@@ -307,7 +307,7 @@ void Hud::Inside::write_place(const std::string& name) {
 	if (links.game.player.state.show_coord) told.push_back(MapData::coord_text(at.x, at.z));
 	told.push_back(name);
 	double far = std::hypot(at.x, at.z);
-	if (far >= 1 && !links.surroundings.hall) told.push_back(fill("마을에서 %s %s", Words::to_josa(MapData::compass({at.x, at.z})), MapData::distance_text(far)));
+	if (far >= 1 && !links.surroundings.hall) told.push_back(fill("마을에서 %s로 %s", MapData::compass({at.x, at.z}), MapData::distance_text(far)));
 	where.text = join(told, "\n");
 }
 

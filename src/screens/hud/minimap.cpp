@@ -65,7 +65,7 @@ void Minimap::note_places() {
 	}
 }
 
-std::string Minimap::range_text() const { return fill("지도 %dm 까지", int(range())); }
+std::string Minimap::range_text() const { return fill("지도 %dm까지", int(range())); }
 
 std::string Minimap::step_range() {
 	if (!_links.surroundings.hall) _range = RoundMap::next_range(_range);

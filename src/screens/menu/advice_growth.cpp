@@ -38,7 +38,7 @@ static List status_rows(const Desk& desk) {
 	rows.push_back(note("[받아 둘 퀘스트]  " + (titles.empty() ? "지금은 없다. 레벨을 더 올려 보자." : join(titles, " · "))));
 
 	auto skills = Advice::skills_for(who.level(), who.state.job, data).soon;
-	rows.push_back(note(skills.empty() ? "[배울 스킬]  더 배울 게 없다." : fill("[배울 스킬]  Lv.%d 에 「%s」 — %s", skills.front()->req_level, skills.front()->name, skills.front()->source)));
+	rows.push_back(note(skills.empty() ? "[배울 스킬]  더 배울 게 없다." : fill("[배울 스킬]  Lv.%d에 「%s」 — %s", skills.front()->req_level, skills.front()->name, skills.front()->source)));
 
 	std::vector<std::string> bare;
 	for (GearSlot slot : Advice::empty_slots(who.equipment)) bare.push_back(AdvicePages::slot_name(slot));
@@ -89,7 +89,7 @@ Page AdvicePages::jobs(const Desk& desk) {
 		List rows{heading(fill("지금 직업: %s   ·   1차 Lv.%d · 2차 Lv.%d · 3차 Lv.%d", data.jobs.name_of(who.state.job), from[1], from[2], from[3]))};
 		for (int tier = 1; tier <= 3; tier++) {
 			int left = from[tier] - who.level();
-			rows.push_back(heading(fill("[%d차 전직 — Lv.%d 부터]%s", tier, from[tier], left > 0 ? fill("   (아직 %d레벨 더)", left) : "")));
+			rows.push_back(heading(fill("[%d차 전직 — Lv.%d부터]%s", tier, from[tier], left > 0 ? fill("   (아직 %d레벨 더)", left) : "")));
 			for (auto& job : data.jobs) {
 				if (job.tier != tier) continue;
 				if (job.hidden && !JobSystem::is_unlocked(who, job)) {

@@ -118,7 +118,7 @@ Page AdvicePages::quests(const Desk& desk) {
 			const Npc*  npc   = data.npcs.find(giver);
 			std::string place = npc ? fill("   %s (x=%d, z=%d)", npc->name, npc->pos.x, npc->pos.z) : giver.empty() ? "" : "   자료 없음: " + giver;
 			rows.push_back(note(fill("  Lv.%-3d %s%s\n      보상: 경험치 %d · %d골드", one->req_level, one->title, place, one->reward.exp, one->reward.gold)));
-			if (npc) rows.push_back({.text = fill("        ↳ %s 에게 길 안내", npc->name), .press = [&desk, npc] { lead_to(desk, *npc); }});
+			if (npc) rows.push_back({.text = fill("        ↳ %s에게 길 안내", npc->name), .press = [&desk, npc] { lead_to(desk, *npc); }});
 		}
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;

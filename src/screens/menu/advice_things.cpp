@@ -157,7 +157,7 @@ Page AdvicePages::making(const Desk& desk) {
 			if (recipes.empty()) rows.push_back(note("  여기서 지금 만들 수 있는 게 없다."));
 			for (auto& [recipe, less] : recipes) {
 				size_t      all  = recipe->materials.size();
-				std::string tail = less.can() ? "● 만들 수 있다" : less.levels > 0 ? fill("Lv.%d 부터", recipe->req_level)
+				std::string tail = less.can() ? "● 만들 수 있다" : less.levels > 0 ? fill("Lv.%d부터", recipe->req_level)
 				                   : fill("재료 %d/%d · 돈 %d/%d", all - less.missing.size(), all, std::min(who.wallet.gold, recipe->gold), recipe->gold);
 				auto row = Rows::to(desk, fill("%s (Lv.%d)   %s", data.items.name_of(recipe->result), recipe->req_level, tail), [id = recipe->result](const Desk& desk) { return AdvicePages::item(desk, id); });
 				row.item = recipe->result;

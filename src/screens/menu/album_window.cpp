@@ -64,7 +64,7 @@ Rows::List rows_of(const Desk& desk, Pages& pages) {
 	                Rows::note(fill("찍은 사진 %d / %d장. 꽉 차면 오래된 것부터 지워진다.", count, Album::MOST))};
 	if (pages.frame) pages.frame->visible = count > 0;
 	if (count == 0) {
-		rows.push_back(Rows::note("아직 사진이 없어. [찰칵 찍기] 를 눌러 보자!"));
+		rows.push_back(Rows::note("아직 사진이 없어. [찰칵 찍기]를 눌러 보자!"));
 		return rows;
 	}
 	size_t&            at   = desk.memory.photo;

@@ -10,7 +10,7 @@
 Page board_window(const Desk& desk) {
 	return {
 		.title   = "게시판",
-		.field   = fill("여기에 하고 싶은 말을 쓰고 [붙이기] 를 눌러 (%d글자까지)", Board::MAX_LEN),
+		.field   = fill("여기에 하고 싶은 말을 쓰고 [붙이기]를 눌러 (%d글자까지)", Board::MAX_LEN),
 		.longest = Board::MAX_LEN,
 		.lines   = 2,
 		.rows    = [&desk](const Page::Asked& asked) {

@@ -1,5 +1,4 @@
 // Everything that the character has hunted, found, fished and achieved, and the titles earned by it.
-#include "core/hangul.h"
 #include "rules/game.h"
 #include "rules/player/codex.h"
 #include "rules/player/player.h"
@@ -65,7 +64,7 @@ void wear(const Desk& desk, const std::string& title) {
 	auto  worn = Titles::set_title(game.player.state, title, game.codex, game.data.achievements);
 	if (!worn) return desk.toast(worn.reason.empty() ? "안 되는데?" : worn.reason);
 	desk.sfx.play("unlock");
-	desk.toast(worn.title.empty() ? "칭호를 뗐다." : fill("이제부터 《%s》%s!", worn.title, Hangul::josa(worn.title, "이다", "다")));
+	desk.toast(worn.title.empty() ? "칭호를 뗐다." : fill("이제부터 《%s》다!", worn.title));
 }
 
 List titles(const Desk& desk, const std::string& search) {

@@ -17,7 +17,7 @@ using Before = std::function<Page(const Desk&)>;
 Page amount_window(const Desk& desk, const std::string& item, int to, const std::string& name, const Before& before) {
 	return {.title = "선물하기", .rows = [&desk, item, to, name, before](const Page::Asked&) {
 		const int64_t most = std::min(Gifts::MOST, Gifts::spare(desk.game.player, item));
-		Rows::List rows{Rows::heading(fill("%s 에게 %s 몇 개를 줄까?", name, desk.game.data.items.name_of(item)))};
+		Rows::List rows{Rows::heading(fill("%s에게 %s 몇 개를 줄까?", name, desk.game.data.items.name_of(item)))};
 		for (int64_t count : std::set<int64_t>{1, 3, 10, most / 2, most}) {
 			if (count < 1 || count > most) continue;
 			rows.push_back({.text = fill(count == most && most > 1 ? "%d개 — 전부" : "%d개", count), .item = item, .press = [&desk, item, to, count] {
@@ -51,7 +51,7 @@ Page present_window(const Desk& desk, int to) {
 	for (auto& one : desk.surroundings.friends)
 		if (one.id == to) name = one.name;
 	return {.title = "선물하기", .rows = [&desk, to, name](const Page::Asked&) {
-		Rows::List rows{Rows::heading(fill("%s 에게 무엇을 줄까?", name))};
+		Rows::List rows{Rows::heading(fill("%s에게 무엇을 줄까?", name))};
 		for (auto& [item, count] : desk.game.player.inventory) {
 			const int64_t spare = Gifts::spare(desk.game.player, item);
 			if (spare > 0) rows.push_back({.text = desk.game.data.items.name_of(item), .value = fill("%d개", spare), .item = item, .press = [&desk, item = std::string(item), to, name] {

@@ -58,7 +58,7 @@ List recipes(const Desk& desk) {
 	for (auto& recipe : data.recipes) {
 		std::vector<std::string> materials;
 		for (auto& [id, count] : recipe.materials) materials.push_back(fill("%s x%d", data.items.name_of(id), count));
-		rows.push_back({.state = Page::Row::Note, .text = fill("%s  →  %s x%d\n재료: %s · 돈 %d골드 · Lv.%d 부터", Crafting::station_name(recipe.station),
+		rows.push_back({.state = Page::Row::Note, .text = fill("%s  →  %s x%d\n재료: %s · 돈 %d골드 · Lv.%d부터", Crafting::station_name(recipe.station),
 		                data.items.name_of(recipe.result), recipe.count, join(materials, "  "), recipe.gold, recipe.req_level), .item = recipe.result});
 	}
 	return rows;

@@ -1,5 +1,4 @@
 // The player's guild, and the other players in the room: hunting together, inviting, leaving.
-#include "core/hangul.h"
 #include "engine/input/input.h"
 #include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
@@ -39,8 +38,8 @@ void club(const Desk& desk, const Page::Asked& asked, Rows::List& rows) {
 	rows.push_back(Rows::note("공지: " + (record.notice.empty() ? "(아직 없어)" : record.notice)));
 	if (guild.is_leader(desk.game.player.state.name))
 		rows.push_back({.text = "[공지 바꾸기]", .press = [&desk, text = asked.text] { desk.wishes.guild_notice_requested(text); }, .takes_enter = true});
-	rows.push_back(Rows::note(desk.game.platform.hint("길드끼리만 이야기하려면 채팅(T)에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라",
-	                                                  "길드끼리만 이야기하려면 [채팅]에서 앞에 # 을 붙여 쓰면 돼.  예) #모여라"), Tok::INK_SUB));
+	rows.push_back(Rows::note(desk.game.platform.hint("길드끼리만 이야기하려면 채팅(T)에서 앞에 #을 붙여 쓰면 돼.  예) #모여라",
+	                                                  "길드끼리만 이야기하려면 [채팅]에서 앞에 #을 붙여 쓰면 돼.  예) #모여라"), Tok::INK_SUB));
 	members(desk, rows);
 }
 
@@ -79,7 +78,7 @@ Page guild_window(const Desk& desk) {
 			member ? club(desk, asked, rows) : found(desk, asked, rows);
 			if (member || !desk.surroundings.friends.empty()) company(desk, rows);
 			if (member) rows.push_back({.text = "[길드에서 나가기]", .press = [&desk] {
-				desk.windows.confirm(fill("길드 [%s] 에서 정말 나갈까?", desk.game.guild.record().name), "길드에서 나가기", [&desk] { desk.wishes.guild_leave_requested(); });
+				desk.windows.confirm(fill("길드 [%s]에서 정말 나갈까?", desk.game.guild.record().name), "길드에서 나가기", [&desk] { desk.wishes.guild_leave_requested(); });
 			}});
 			return rows;
 		},

@@ -123,7 +123,7 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 		for (int i = 0; i < grade; i++) stars += "★";
 		lines.push_back(fill("등급: %s (%d)", stars, grade));
 	}
-	if (item.req_level > 1) lines.push_back(fill("Lv.%d 부터 쓸 수 있다", item.req_level));
+	if (item.req_level > 1) lines.push_back(fill("Lv.%d부터 쓸 수 있다", item.req_level));
 	tell("힘: %s", powers(item));
 	tell("%s", durability(game, item, fresh));
 	tell("쓰면: %s", use(item));

@@ -13,7 +13,7 @@ namespace {
 void take(const Desk& desk, const Job& job) {
 	desk.windows.close();
 	const auto change = desk.game.player.advance_job(job.id);
-	desk.toast(change ? fill("%s 전직!", Words::to_josa(job.name)) : change.reason);
+	desk.toast(change ? fill("%s로 전직!", job.name) : change.reason);
 	if (change) desk.wishes.job_taken(job.id);
 }
 
@@ -34,7 +34,7 @@ Page choice(const Desk& desk, const Job& job, Page (*back)(const Desk&)) {
 		if (!skills.empty()) rows.push_back(Rows::note("배우는 스킬: " + join(skills, ", ")));
 		if (!next.empty()) rows.push_back(Rows::note("그다음 길: " + join(next, ", ")));
 		rows.push_back(Rows::note("한 번 고르면 다른 길로는 못 가요.", Tok::INK_SUB));
-		rows.push_back({.text = fill("[%s 전직하기!]", Words::to_josa(job.name)), .press = [&desk, &job] { take(desk, job); }});
+		rows.push_back({.text = fill("[%s로 전직하기!]", job.name), .press = [&desk, &job] { take(desk, job); }});
 		rows.push_back({.text = "← 더 생각해 보기", .press = [&desk, back] { desk.windows.open(back(desk)); }});
 		return rows;
 	}};
@@ -46,7 +46,7 @@ Page::Row row_of(const Desk& desk, const JobOption& job, Page (*back)(const Desk
 	return {.state = Page::Row::Dimmed, .text = fill("× %s — %s%s", job.name, job.reason, goal ? "   ★목표" : ""), .press = [&desk, job, goal] {
 		if (goal) desk.game.player.clear_job_goal();
 		else desk.game.player.set_job_goal(job.id);
-		desk.toast(goal ? "목표를 지웠어요." : fill("★ [%s] 를 목표로 찍었어요!\n화면 왼쪽 위에 진행도가 계속 떠요.", job.name));
+		desk.toast(goal ? "목표를 지웠어요." : fill("★ [%s]를 목표로 찍었어요!\n화면 왼쪽 위에 진행도가 계속 떠요.", job.name));
 	}};
 }
 
@@ -59,7 +59,7 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 				const bool shot = holds(desk.game.player.state.trials, TrialGauge::APPLE_TRIAL);
 				rows.push_back(Rows::to(desk, "물리 문제 풀기 (마법사 계열 조건)", quiz_window));
 				rows.push_back({.text = fill("궁수 시험 — 사과 쏘기%s (궁수 조건)", shot ? "  ● 합격" : ""), .press = [&desk, shot] {
-					if (shot) desk.toast("교관: 사과 쏘기는 이미 합격했네. 이제 [궁수] 를 고르면 돼.");
+					if (shot) desk.toast("교관: 사과 쏘기는 이미 합격했네. 이제 [궁수]를 고르면 돼.");
 					else desk.windows.open(apple_window(desk));
 				}});
 			}

@@ -11,7 +11,6 @@
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
-#include "screens/widgets/words.h"
 
 namespace {
 

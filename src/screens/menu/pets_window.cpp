@@ -24,7 +24,7 @@ void name(const Desk& desk, const PetSpecies& pet, const std::string& nick) {
 	auto named = desk.game.pets.rename(desk.game.player.state, pet.id, nick);
 	if (!named) return desk.toast(named.reason.empty() ? "안 되는데?" : named.reason);
 	desk.windows.open(pets_window(desk));
-	if (named.nick.empty()) return desk.toast(fill("이름을 지웠다. 그냥 %s 라고 부르자.", pet.name));
+	if (named.nick.empty()) return desk.toast(fill("이름을 지웠다. 그냥 %s라고 부르자.", pet.name));
 	desk.sfx.play("unlock");
 	desk.toast(fill("%s! 좋은 이름이야. (마을 사람들은 다르게 부를 거다)", named.nick));
 	desk.game.gossip.record("pet_named", {named.nick});

@@ -52,7 +52,7 @@ void buy_land(const Desk& desk, const std::string& land) {
 	Player& who = desk.game.player;
 	if (const Realty::Deal deal = Realty::buy(who, land); !deal) return desk.toast(deal.reason);
 	desk.sfx.play("coin");
-	desk.toast(fill("계약 완료! %s 은(는) 이제 내 땅이다.", who.state.lands[land].name));
+	desk.toast(fill("계약 완료! %s는 이제 내 땅이다.", who.state.lands[land].name));
 	desk.wishes.land_changed_hands(land);
 }
 

@@ -19,7 +19,7 @@ static Page::Row wheel_line(const Desk& desk, int64_t day) {
 	int landed = desk.memory.wheel.landed_on(now);
 	if (landed < 0) return Rows::heading(Roulette::status_text(desk.game.player.state, day));
 	const Roulette::Slot& slot = Roulette::slots()[size_t(landed)];
-	return Rows::note(slot.blank() ? "[꽝] 에 멈췄어!\n아쉽다… 내일 또 도전하자" : fill("[%s] 당첨!\n%s 받았어!", std::string(slot.name), desk.memory.wheel_prize), slot.color.lightened(0.35));
+	return Rows::note(slot.blank() ? "[꽝]에 멈췄어!\n아쉽다… 내일 또 도전하자" : fill("[%s] 당첨!\n%s 받았어!", std::string(slot.name), desk.memory.wheel_prize), slot.color.lightened(0.35));
 }
 
 // A spin that costs more than half of the player's gold is asked about first.

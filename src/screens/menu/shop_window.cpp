@@ -11,7 +11,6 @@
 #include "screens/menu/window_panel.h"
 #include "screens/menu/windows.h"
 #include "screens/widgets/ui_tokens.h"
-#include "screens/widgets/words.h"
 #include "sound/sfx.h"
 
 #include <algorithm>
@@ -31,7 +30,7 @@ std::string praise(const Player& who, const GameData& data, const Item& item) {
 	std::string text = item.atk > 0 ? fill("공격+%d", item.atk) : item.def > 0 ? fill("방어+%d [%s]", item.def, Equipment::slot_name(slot)) : Crafting::spec_text(item);
 	if (!text.empty()) text.insert(0, "  ");
 	if (slot != GearSlot::None) text += " " + Crafting::spec_compare(item, data.items[who.equipment[slot]]);
-	return text + (item.req_level > 1 ? fill("  (Lv.%d 부터)", item.req_level) : "");
+	return text + (item.req_level > 1 ? fill("  (Lv.%d부터)", item.req_level) : "");
 }
 
 std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
@@ -120,7 +119,7 @@ std::vector<Page::Row> sell_rows(const Desk& desk) {
 	}
 	rows.push_back({.state = Page::Row::Note,
 	                .text  = goods.empty() ? "팔 게 없네. 사냥해서 뭔가 주워 오면 여기서 돈으로 바꿔 줄게."
-	                                       : fill("파는 값은 사는 값의 %d%% 야. 장착 중인 건 목록에 안 나와.", Shop::SELL_PERCENT)});
+	                                       : fill("파는 값은 사는 값의 %d%%야. 장착 중인 건 목록에 안 나와.", Shop::SELL_PERCENT)});
 	return rows;
 }
 

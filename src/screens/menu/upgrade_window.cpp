@@ -60,9 +60,9 @@ Page upgrade_window(const Desk& desk) {
 		size_t before = rows.size();
 		for (GearSlot slot : ALL_SLOTS) add_rows(desk, slot, rows);
 		if (rows.size() == before) rows.push_back(note("강화할 장비가 없어. 무기나 갑옷을 먼저 장착하자!"));
-		rows.push_back(note(fill("+%d 까지는 실패해도 그대로. +%d 부터는 한 단계 내려가고, +%d 부터는 깨질 수도 있어.", Upgrade::SAFE_PLUS, Upgrade::SAFE_PLUS + 1, Upgrade::RISK_PLUS)));
+		rows.push_back(note(fill("+%d까지는 실패해도 그대로. +%d부터는 한 단계 내려가고, +%d부터는 깨질 수도 있어.", Upgrade::SAFE_PLUS, Upgrade::SAFE_PLUS + 1, Upgrade::RISK_PLUS)));
 		rows.push_back(note("강화석은 도적 고개부터 곡괭이로 캘 수 있다."));
-		rows.push_back(note("장비는 쓰면 조금씩 닳는다. 튼튼함이 0 이 되면 부서져서 힘이 안 나와 — 여기서 고치자."));
+		rows.push_back(note("장비는 쓰면 조금씩 닳는다. 튼튼함이 0이 되면 부서져서 힘이 안 나와 — 여기서 고치자."));
 		return rows;
 	}};
 }

@@ -9,7 +9,6 @@
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
-#include "screens/widgets/words.h"
 
 #include <algorithm>
 
@@ -23,7 +22,7 @@ Page::Row way_to(const Desk& desk, const Warp::Destination& place) {
 	if (!place.found) return Rows::note(fill("%s — 아직 안 가 본 곳", place.name), Tok::INK_OFF);
 	if (place.here) return Rows::note(fill("%s%s — 지금 여기야", star, place.name));
 	if (!blocked.empty()) return {.state = Page::Row::Off, .text = star + place.name + (place.land.empty() ? "" : fill(" — 지금은 못 가 (%s)", blocked))};
-	return {.text = fill("%s%s 가기", star, Words::to_josa(place.name)), .press = [&desk, id = place.id] { desk.wishes.warp_requested(id); }};
+	return {.text = fill("%s%s로 가기", star, place.name), .press = [&desk, id = place.id] { desk.wishes.warp_requested(id); }};
 }
 
 Rows::List places_of(const Desk& desk) {

@@ -10,7 +10,6 @@
 #include "rules/travel/warp.h"
 #include "screens/menu/window_memory.h"
 #include "screens/menu/windows.h"
-#include "screens/widgets/words.h"
 
 std::string place_name(const HudLinks& links, double x, double z) {
 	if (links.surroundings.hall) return links.surroundings.hall->name;

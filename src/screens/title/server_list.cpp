@@ -88,7 +88,7 @@ void ServerList::ask_name(int slot) {
 	_name->entered.connect(*this, [this, slot] { host(slot); });
 	_form->add<Button>("이 이름으로 열기", [this, slot] { host(slot); }, UiStyle::button(20, {0, row_height()}));
 	_form->add<Button>("← 서버 목록으로", [this] { show_rows(); }, UiStyle::button(20, {0, row_height()}));
-	_form->add<Label>(fill("빈칸으로 두면 [%s] 가 된다", ServerSlots::default_name_of(slot)), UiStyle::text(14, Tok::INK_SUB, Align::Start, true));
+	_form->add<Label>(fill("빈칸으로 두면 [%s]가 된다", ServerSlots::default_name_of(slot)), UiStyle::text(14, Tok::INK_SUB, Align::Start, true));
 	_rows->visible = _tip->visible = false;  // a phone's keyboard covers the lower half
 	_form->visible = true;
 	_board.place();

@@ -6,7 +6,6 @@
 #include "rules/settings/platform.h"
 #include "screens/widgets/even_letters.h"
 #include "screens/widgets/ui_style.h"
-#include "screens/widgets/words.h"
 
 namespace {
 
@@ -66,7 +65,7 @@ TitleNetwork::TitleNetwork(Element* parent, TitleBoard& board, Net& net, Servers
 	_list.failed.connect(*this, [this](std::string reason) { fail(reason); });
 	_list.entered.connect(*this, [this](std::string server, bool ours) {
 		_tried = {};
-		if (!ours) return succeed(fill("%s 에 들어갔다! 이어하기나 새로 시작을 누르자.", server), fill("%s 에 들어갔다.", server));
+		if (!ours) return succeed(fill("%s에 들어갔다! 이어하기나 새로 시작을 누르자.", server), fill("%s에 들어갔다.", server));
 		succeed(fill("%s를 내가 열었다! 친구도 이 서버로 들어오면 만난다.", server), fill("%s를 열었다.", server));
 		show_addresses(fill("%s를 열었다!", server));
 	});
@@ -91,7 +90,7 @@ void TitleNetwork::begin() {
 		return;
 	}
 	_code_field->text = code;
-	said(fill("친구 방(%s) 으로 들어가는 중…", code), true);
+	said(fill("친구 방(%s)으로 들어가는 중…", code), true);
 	join_online();
 }
 
@@ -203,7 +202,7 @@ void TitleNetwork::show_addresses(const std::string& heading) {
 		board.add<Label>("어라, 와이파이에 안 붙어 있는 것 같아.\n노트북과 같은 와이파이에 연결하고 다시 열어 보자.", small(18, REDDISH));
 	for (auto& address : addresses) board.add<Label>(address, small(34, GREEN));
 	if (addresses.size() > 1) board.add<Label>("주소가 여러 개면 위에서부터 하나씩 해 보면 된다", small(14, Tok::INK_SUB));
-	board.add<Label>(fill("안 들어와지면 이 컴퓨터의 방화벽이 UDP %s번을 들여보내는지 보자", ServerSlots::ports_text()), small(15, Tok::INK_BODY));
+	board.add<Label>(fill("친구가 못 들어오면 이 컴퓨터의 방화벽이 UDP %s번을 막는지 보자", ServerSlots::ports_text()), small(15, Tok::INK_BODY));
 	board.add<Button>("알았어", [this] { _board.close(); }, UiStyle::button(22, {0, 48})).take_focus();
 	_board.place();
 }

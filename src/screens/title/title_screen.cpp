@@ -83,7 +83,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 	_slots->continued.connect(*this, [this](std::string slot) { continue_game(slot); });
 	_slots->new_wanted.connect(*this, [this] { start_new(); });
 	_slots->deleted.connect(*this, [this](std::string who, bool gone) {
-		say(fill(gone ? "[%s] 를 지웠다." : "[%s] 를 못 지웠어. 다시 해보자.", who), gone ? GOOD : BAD);
+		say(fill(gone ? "[%s]를 지웠다." : "[%s]를 못 지웠어. 다시 해보자.", who), gone ? GOOD : BAD);
 		if (gone) slot_deleted(who);
 	});
 	_message = &_column->add<Label>("혼자 해도 되고, 친구랑 같이 해도 된다", line(15, HINT));

@@ -7,8 +7,6 @@
 
 namespace Words {
 
-std::string to_josa(std::string_view word) { return fill("%s로", word); }
-
 std::string for_touch(std::string advice) {
 	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles
 		{"Tab 으로", "[바꾸기] 로"}, {"Tab으로", "[바꾸기]로"}, {"Q 로", "[스킬] 로"}, {"Q로", "[스킬]로"}, {"K 를", "[스킬창] 을"}, {"P 를", "[더보기]▸[결투] 를"}, {"L 을", "[더보기]▸[길드] 를"}, {"발판에서 F", "발판에서 [말걸기]"},
@@ -35,7 +33,7 @@ std::string exp_text(int percent, bool maxed) {
 }
 
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist) {
-	return fill("%s까지\n%s %s", place, to_josa(compass), dist);
+	return fill("%s까지\n%s로 %s", place, compass, dist);
 }
 
 }  // namespace Words

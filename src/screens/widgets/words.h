@@ -1,4 +1,4 @@
-// The game's own wording: particles, counting words and the sentences of the status column and the maps.
+// The game's own wording: counting words and the sentences of the status column and the maps.
 #pragma once
 #include <string>
 #include <string_view>
@@ -6,8 +6,6 @@
 class Platform;
 
 namespace Words {
-
-std::string to_josa(std::string_view word);  // the word with "으로" or "로"
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit = "개");
 std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"

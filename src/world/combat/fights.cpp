@@ -18,6 +18,6 @@ void Fights::watch(MonsterBody& monster) {
 	monster.staggered.connect(*this, [this](MonsterBody& who) {
 		_stage.body.camera.shake_kind("stagger");
 		_stage.time.hitstop("stagger");
-		_stage.toast(fill("%s 이(가) 비틀거린다! 지금 때리면 %d%% 더 아프다.", who.data.name.empty() ? "몬스터" : who.data.name, (Poise::STAGGER_MULT - 1) * 100));
+		_stage.toast(fill("%s가 비틀거린다! 지금 때리면 %d%% 더 아프다.", who.data.name.empty() ? "몬스터" : who.data.name, (Poise::STAGGER_MULT - 1) * 100));
 	});
 }

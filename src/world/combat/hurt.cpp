@@ -103,7 +103,7 @@ void Hurt::struck(MonsterBody& by) {
 	body.camera.shake_kind("hurt");
 	body.camera.fov_kick("hurt");
 	_stage.popups.damage(body.world_at(), taken, {1, 0.45, 0.45}, Popups::Plain, Popups::Left);
-	if (held) _stage.toast(fill("방패로 막았다! %s 에게 %d 피해.", name, taken));
+	if (held) _stage.toast(fill("방패로 막았다! %s에게 %d 피해.", name, taken));
 	else _signs.show_hit_from(HitArcs::angle(body.world_at(), by.world_at(), body.cam_yaw()));
 }
 
@@ -117,7 +117,7 @@ void Hurt::harm(const std::string& by, const Vec3& from, int64_t damage) {
 	sting(_stage, _signs, taken);
 	body.camera.shake(0.35);
 	_signs.show_hit_from(HitArcs::angle(body.world_at(), from, body.cam_yaw()));
-	_stage.toast(fill("%s 에게 %d 맞았다!", by, taken));
+	_stage.toast(fill("%s에게 %d 맞았다!", by, taken));
 }
 
 // ---- the last blow

@@ -180,7 +180,7 @@ void Skills::potion() {
 	const ItemUse use = _stage.game.player.use_potion();
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	_stage.toast(fill("%s 을(를) 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
+	_stage.toast(fill("%s를 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
 }
 
 void Skills::eat() {
@@ -188,7 +188,7 @@ void Skills::eat() {
 	if (!use) return _stage.toast(use.reason);
 	_stage.body.attacks.eat();
 	_stage.sfx.play("eat");
-	std::string text = fill("냠냠! %s 을(를) 먹었다.", use.name.empty() ? "음식" : use.name);
+	std::string text = fill("냠냠! %s를 먹었다.", use.name.empty() ? "음식" : use.name);
 	if (use.healed > 0) text += fill("  HP +%d", use.healed);
 	if (!use.buff_name.empty()) text += fill("  [%s]", use.buff_name);
 	if (use.raw_fish) text += "  날로 먹었더니 배탈이 났다…";
@@ -199,7 +199,7 @@ void Skills::drink() {
 	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX));
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	std::string text = fill("꿀꺽! %s 을(를) 마셨다.", use.name.empty() ? "물약" : use.name);
+	std::string text = fill("꿀꺽! %s를 마셨다.", use.name.empty() ? "물약" : use.name);
 	if (use.kind == ItemUse::Mana) text += "  스킬이 바로 준비됐다!";
 	if (use.kind == ItemUse::Cure) text += "  배탈이 나았다.";
 	if (use.healed > 0) text += fill("  HP +%d", use.healed);

@@ -453,7 +453,7 @@ void DungeonScene::count(MonsterBody& slain) {
 	if (first) _stage.game.gossip.record("boss_kill", {slain.data.name.empty() ? "보스" : slain.data.name});
 	Dungeon::mark_cleared(state, id);
 	Dungeon::refill_loot(state, id);
-	_stage.toast(first ? fill("%s 을(를) 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");
+	_stage.toast(first ? fill("%s를 깼다! 보물 상자와 '나가는 문'이 열렸다.", dungeon.def.name) : "보스를 다시 잡았다! 보물 상자가 다시 채워졌다.");
 	open_reward(dungeon);
 }
 

@@ -97,7 +97,7 @@ void BuildMode::choose(int pick) {
 }
 
 void BuildMode::turn() {
-	if (!kind().rotates) return _stage.toast(fill("%s 은(는) 돌릴 필요가 없어.", kind().name));
+	if (!kind().rotates) return _stage.toast(fill("%s는 돌릴 필요가 없어.", kind().name));
 	_rot = (_rot + 1) % Building::ROTATIONS;
 	choose(_pick);
 	_stage.toast(fill("돌렸다: %s", label()));
@@ -174,7 +174,7 @@ void BuildMode::put_house(const std::string& id) {
 	_plots.renew(here->id);
 	_plots.make_room(*here, mine.blocks, mine.blocks);
 	_stage.sfx.play("levelup");
-	_stage.toast(fill("%s 을(를) 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
+	_stage.toast(fill("%s를 지었다! %d칸. (그 단추를 다시 누르면 되돌리기)", house.name, built.keys.size()));
 	_plots.guide("build");
 	finish();
 }

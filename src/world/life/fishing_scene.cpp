@@ -104,7 +104,7 @@ void FishingScene::land(const std::string& id) {
 	if (item.type == "fish") {
 		game.player.bump("fish_caught");
 		if (item.price >= BIG_FISH) game.gossip.record("big_fish", {"", name});
-		_stage.hud.toast(fill("%s 을(를) 낚았다!", name), id);
+		_stage.hud.toast(fill("%s를 낚았다!", name), id);
 		_stage.sfx.play("levelup");
 		_stage.sfx.play("splash", -8);
 		game.player.gain_exp(FISH_EXP);

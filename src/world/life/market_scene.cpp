@@ -70,7 +70,7 @@ void MarketScene::serve() {
 	const Market::Sale sale = Market::serve_customer(_stage.game.player, _stage.game.data.items, ++_served);
 	if (sale.item.empty()) return;
 	_stage.sfx.play("coin");
-	_stage.hud.toast(fill("손님이 %s 을(를) 사 갔다. +%d골드", _stage.game.data.items.name_of(sale.item), sale.gold), sale.item);
+	_stage.hud.toast(fill("손님이 %s를 사 갔다. +%d골드", _stage.game.data.items.name_of(sale.item), sale.gold), sale.item);
 }
 
 // ---- the stalls

@@ -28,7 +28,7 @@ PetScene::PetScene(Stage& stage) : _stage(stage) {
 		_stage.sfx.play("unlock");
 	});
 	pets.leveled.connect(*this, [this](const PetSpecies* species, int level) {
-		_stage.toast(fill("%s 이(가) Lv.%d 이(가) 됐다!", species->name, level));
+		_stage.toast(fill("%s가 Lv.%d가 됐다!", species->name, level));
 		_stage.sfx.play("levelup", -8, 1.3);
 	});
 	_stage.game.player.replaced.connect(*this, [this] { refresh(); });

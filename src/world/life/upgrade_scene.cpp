@@ -17,7 +17,7 @@ UpgradeScene::UpgradeScene(Stage& stage) : _stage(stage) {
 	_stage.wishes.upgrade_requested.connect(*this, [this](std::string item, GearSlot) { strike(item); });
 	_stage.game.player.gear_broke.connect(*this, [this](GearSlot slot, std::string item) {
 		const Game& game = _stage.game;
-		_stage.toast(fill("쨍! [%s] %s 이(가) 부서졌다. 대장간%s에서 고치자!", Equipment::slot_name(slot), game.data.items.name_of(item), game.platform.hint("(F4)", "")));
+		_stage.toast(fill("쨍! [%s] %s가 부서졌다. 대장간%s에서 고치자!", Equipment::slot_name(slot), game.data.items.name_of(item), game.platform.hint("(F4)", "")));
 	});
 }
 

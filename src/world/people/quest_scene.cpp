@@ -47,9 +47,11 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 		});
 	});
 	_stage.fights.fell.connect(*this, [this] { _fallen = true; });
-	_stage.warps.moved.connect(*this, [this] {  // a player who died and woke up in the village wants to go back at once
-		const Destination& chosen = _stage.hud.desk.memory.destination;  // the player may have chosen a place or a friend themselves: then that stays their goal
-		if (!std::exchange(_fallen, false) || !chosen.id.empty() || chosen.peer) return;
+	_stage.warps.moved.connect(*this, [this] {
+		if (!std::exchange(_fallen, false)) return;
+		// A player who died and woke up in the village wants to go back at once, unless they are on their way to something else.
+		const Destination& chosen = _stage.hud.desk.memory.destination;
+		if (!chosen.id.empty() || chosen.peer) return;
 		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
 	});
 }

@@ -84,7 +84,7 @@ void CreativeScene::welcome() {
 		_stage.toast(fill("주인장 확인! Lv.%d + 모든 아이템을 받았다. 장비는 전부 +%d.", OwnerGifts::LEVEL, Equipment::OWNER_PLUS));
 	}
 	if (game.creative.is_owner_here(name) && game.pets.grant_all(who.state))
-		_stage.toast(fill("주인장 확인! 펫 %d마리를 전부 Lv.%d (으)로 데리고 다닌다.", Pet::species().size(), Pet::MAX_LEVEL));
+		_stage.toast(fill("주인장 확인! 펫 %d마리를 전부 Lv.%d로 데리고 다닌다.", Pet::species().size(), Pet::MAX_LEVEL));
 }
 
 std::string CreativeScene::mode() const {

@@ -136,7 +136,7 @@ void DuelScene::watch_bout() {
 		_stage.prompt.withdraw(*this);
 		_hud.show_ko(i_won);
 		_hud.close();
-		_stage.toast(why + (i_won ? "결투에서 이겼다!" : "결투에서 졌다. 진짜 HP 는 그대로다!"));
+		_stage.toast(why + (i_won ? "결투에서 이겼다!" : "결투에서 졌다. 진짜 HP는 그대로다!"));
 		_stage.sfx.play(i_won ? "levelup" : "hurt");
 	});
 }
@@ -216,7 +216,7 @@ void DuelScene::ask(Node* somebody, int whom) {
 
 void DuelScene::ask_friend(int whom) {
 	const Bout::Rival rival = this->rival(whom);
-	if (rival.away > ASK_RANGE) return _stage.toast(fill("%s 님이 너무 멀다. 곁에 가서 신청하자.", rival.name));
+	if (rival.away > ASK_RANGE) return _stage.toast(fill("%s 님이 너무 멀다. 가까이 가서 신청하자.", rival.name));
 	_bout.me           = _stage.net.me();
 	_bout.my_level     = _stage.game.player.level();
 	const Result asked = _bout.ask(rival);
@@ -229,7 +229,7 @@ void DuelScene::ask_villager(NpcBody& villager) {
 	_in_person   = villager;
 	_answer_left = ANSWER_SEC;
 	villager.look_at(_stage.body);
-	_stage.toast(fill("%s 에게 결투를 신청했다. 대답을 기다리는 중...", _villager));
+	_stage.toast(fill("%s에게 결투를 신청했다. 대답을 기다리는 중...", _villager));
 }
 
 void DuelScene::wait_for_villager(double dt) {

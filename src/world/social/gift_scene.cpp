@@ -44,13 +44,13 @@ void GiftScene::give(int peer, const std::string& item, int64_t count) {
 	const Gifts::Given given = _gifts.give(_stage.game.player, peer, item, count, _stage.game.data.items);
 	if (!given) return _stage.toast(given.reason);
 	_stage.net.tell(net.calls.gift, peer, given.id, item, given.count);
-	_stage.toast(fill("%s 에게 %s %d개를 줬다!", net.name_of(peer), name_of(item), given.count));
+	_stage.toast(fill("%s에게 %s %d개를 줬다!", net.name_of(peer), name_of(item), given.count));
 }
 
 void GiftScene::bring_back(const std::vector<PendingGift>& gifts, const std::string& why) {
 	if (gifts.empty()) return;
 	for (auto& gift : gifts) _stage.game.player.add_item(gift.item, gift.count);
-	_stage.toast(gifts.size() == 1 ? fill("%s — %s 이(가) 돌아왔다.", why, name_of(gifts[0].item)) : fill("%s — 선물 %d개가 돌아왔다.", why, gifts.size()));
+	_stage.toast(gifts.size() == 1 ? fill("%s — %s가 돌아왔다.", why, name_of(gifts[0].item)) : fill("%s — 선물 %d개가 돌아왔다.", why, gifts.size()));
 }
 
 void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t count) {
@@ -88,7 +88,7 @@ void GiftScene::hand_over(int to, int64_t id) {
 void GiftScene::get(int from, int64_t id, bool given) {
 	const auto gift = _gifts.accepted(from, id);
 	if (!gift) return;
-	if (!given) return _stage.toast(fill("한발 늦었다 — 선물이 %s 에게 돌아갔다.", gift->who));
+	if (!given) return _stage.toast(fill("한발 늦었다 — 선물이 %s에게 돌아갔다.", gift->who));
 	_stage.game.player.add_item(gift->item, gift->count);
 	_stage.toast(fill("%s %d개를 받았다! 고맙다고 해 보자 (/고마워)", name_of(gift->item), gift->count));
 	_stage.sfx.play("levelup");

@@ -80,7 +80,7 @@ void GuildScene::found(const std::string& name) {
 	const Guild::Named made = guild.create(name, _stage.my_name());
 	if (!made) return _stage.toast(made.reason);
 	wallet.add(-Guild::CREATE_COST);
-	_stage.toast(fill(_stage.game.platform.hint("길드 [%s] 를 만들었다! L 을 눌러 친구를 초대해 봐.", "길드 [%s] 를 만들었다! [더보기]▸[길드] 를 눌러 친구를 초대해 봐."), made.name));
+	_stage.toast(fill(_stage.game.platform.hint("길드 [%s]를 만들었다! L 을 눌러 친구를 초대해 봐.", "길드 [%s]를 만들었다! [더보기]▸[길드] 를 눌러 친구를 초대해 봐."), made.name));
 	show_window();
 }
 
@@ -88,7 +88,7 @@ void GuildScene::leave() {
 	const Guild::Left left = _stage.game.guild.leave(_stage.my_name(), _stage.character().save_seed);
 	if (!left) return _stage.toast(left.reason);
 	tell_all(left.news);
-	_stage.toast(fill("길드 [%s] 에서 나왔다.", left.news.name));
+	_stage.toast(fill("길드 [%s]에서 나왔다.", left.news.name));
 	show_window();
 }
 
@@ -106,7 +106,7 @@ void GuildScene::put_out(const std::string& who) {
 	if (!guild.is_leader(_stage.my_name()) || who == _stage.my_name()) return;
 	if (const Result out = guild.remove_member(who); !out) return _stage.toast(out.reason);
 	tell_all(guild.record());
-	_stage.toast(fill("%s 을(를) 길드에서 내보냈어.", who));
+	_stage.toast(fill("%s를 길드에서 내보냈어.", who));
 }
 
 void GuildScene::invite(int peer) {
@@ -143,7 +143,7 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 	} else if (what == "sync") {
 		const std::string   me    = _stage.my_name();
 		const Guild::Synced heard = guild.apply_sync(record, peer->own_name, me, here());
-		if (heard.told_to_go) return _stage.toast(fill("길드 [%s] 에서 나가게 됐어.", guild.leave(me, _stage.character().save_seed).news.name));
+		if (heard.told_to_go) return _stage.toast(fill("길드 [%s]에서 나가게 됐어.", guild.leave(me, _stage.character().save_seed).news.name));
 		if (heard.impostor && _impostors.insert(from).second)
 			_stage.toast(fill("%s 님은 길드장과 이름만 같은 것 같아. 진짜라면, 길드에서 나갔다가 다시 초대받자.", peer->name));
 		if (!guild.is_leader(me)) return;
@@ -167,6 +167,6 @@ void GuildScene::be_invited(int from, GuildRecord record) {
 		const Guild::Named joined = _stage.game.guild.join(record, _stage.my_name());
 		answer(inviter, joined ? "accept" : "decline");
 		if (!joined) return _stage.toast(joined.reason);
-		_stage.toast(fill("길드 [%s] 에 들어왔다! 채팅에서 # 을 붙이면 길드끼리만 이야기해.", joined.name));
+		_stage.toast(fill("길드 [%s]에 들어왔다! 채팅에서 #을 붙이면 길드끼리만 이야기해.", joined.name));
 	});
 }

@@ -65,7 +65,7 @@ void PartyScene::invite(int peer) {
 	if (!party.has_room()) return _stage.toast(fill("같이 사냥은 %d명까지야.", Party::MAX_SIZE));
 	party.note_invited(peer);
 	_stage.net.tell(_stage.net.calls.party, peer, "invite");
-	_stage.toast(fill("같이 사냥하자고 보냈다! 같은 몬스터를 둘이 때리면 경험치가 x%.2f로 들어와.", Party::size_bonus(2)));
+	_stage.toast(fill("같이 사냥하자고 보냈다! 같은 몬스터를 둘이 때리면 경험치가 합쳐서 %.2f배로 들어와.", Party::size_bonus(2)));
 }
 
 void PartyScene::leave(int peer) {
@@ -86,7 +86,7 @@ void PartyScene::hear(int from, const std::string& what) {
 		}
 		_stage.net.tell(_stage.net.calls.party, from, "accept");
 		if (known) return;
-		_stage.toast(fill("%s와 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 x%.2f로 들어와.", name, Party::size_bonus(party.size())));
+		_stage.toast(fill("%s와 같이 사냥! 같은 몬스터를 같이 때리면 경험치가 합쳐서 %.2f배로 들어와.", name, Party::size_bonus(party.size())));
 		warn();
 	} else if (what == "accept") {
 		if (!party.is_invited(from) || !party.add_member(from)) return;

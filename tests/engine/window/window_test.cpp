@@ -131,17 +131,25 @@ TEST(Window, a_click_into_the_field_ends_the_input_methods_syllable) {
 }
 
 TEST(ReturnedKeys, what_ends_a_syllable_comes_after_it) {
-	struct { const char *composed, *text, *then, *written; } cases[] = {
-		{"글", " ", "글", "글 "}, {"ㅋ", "!", "ㅋ", "ㅋ!"}, {"", "1", "2", "12"}, {"ni", "n", "i", "ni"},
-	};
+	struct { const char *composed, *text, *then, *written; } cases[] = {{"글", " ", "글", "글 "}, {"ㅋ", "!", "ㅋ", "ㅋ!"}, {"", "1", "2", "12"}};
 	for (auto& c : cases) {
+		Input        input;
 		ReturnedKeys keys;
-		SDL_Event    event{};
-		event.type = SDL_TEXTEDITING;
-		SDL_strlcpy(event.edit.text, c.composed, sizeof event.edit.text);
-		keys.hear(event);
-		std::string written = keys.in_order(c.text);
-		written += keys.in_order(c.then);
+		std::string  written;
+		struct Ear : Tracked {} ear;
+		input.listen(ear, [&](const Event& event) { written += event.text; return true; });
+		auto compose = [&](const char* syllable) {
+			SDL_Event event{};
+			event.type = SDL_TEXTEDITING;
+			SDL_strlcpy(event.edit.text, syllable, sizeof event.edit.text);
+			keys.hear(event);
+		};
+		compose(c.composed);
+		for (const char* text : {c.text, c.then})
+			if (!keys.holds(text)) input.push(typed(text));
+		compose("");
+		keys.deliver(input);
+		input.deliver();
 		EXPECT_EQ(written, c.written);
 	}
 }

@@ -17,7 +17,7 @@ TEST(Chat, stars_out_bad_words_and_sends_the_third_offence_to_jail) {
 
 TEST(Chat, lets_one_speak_of_pets_whose_names_hold_a_bad_word) {
 	struct { const char* said; const char* heard; } cases[] = {
-		{"새끼 용이랑 늑대 새끼!", "새끼 용이랑 늑대 새끼!"}, {"이 새끼 용서 못 해", "이 ** 용서 못 해"}, {"개새끼 용", "개** 용"}};
+		{"새끼 용이랑 늑대 새끼!", "새끼 용이랑 늑대 새끼!"}, {"내 펫은 늑대 새끼다", "내 펫은 늑대 새끼다"}, {"이 새끼 용서 못 해", "이 ** 용서 못 해"}, {"개새끼 용", "개** 용"}};
 	for (const auto& c : cases) EXPECT_EQ(Chat::clean(c.said).text, c.heard);
 }
 

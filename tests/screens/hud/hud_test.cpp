@@ -66,13 +66,18 @@ TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
 	p.game.platform.mobile = true;
 	for (auto* news : {"농사는 내 땅에서만! 부동산에서 땅부터 사자.", "가까이에 결투할 사람이 없다. 사람 옆에 가서 [더보기]▸[결투].", "몽둥이는 가방에 있다. [가방]을 눌러 손에 들자! 그러면 토끼도 무섭지 않다."}) p.hud->toast(news);
 	for (int i = 0; i < 3; i++) p.run();
-	p.game.player.hp = p.game.player.hp_max / 2;
+	p.game.player.hp        = p.game.player.hp_max / 2;
+	p.game.player.state.exp = Leveling::exp_to_next(1) / 2;
+	p.run();
+	for (const char* bar : {"체력 ", "다음 레벨까지 "}) {
+		Element* text = p.see(bar);
+		ASSERT_TRUE(text) << bar;
+		EXPECT_NEAR(dynamic_cast<Bar&>(*text->parent()).value, 0.5, 0.02) << bar;
+	}
 	p.tap(Key::I);
 	for (int i = 0; i < 3; i++) p.run();
 	ASSERT_TRUE(p.hud->windows.is_open());
-	Element* health = p.see("체력 ");
-	ASSERT_TRUE(health);
-	EXPECT_NEAR(dynamic_cast<Bar&>(*health->parent()).value, 0.5, 0.02);
+	EXPECT_TRUE(p.see("체력 "));
 	Element* news = p.see("농사는");
 	ASSERT_TRUE(news);
 	EXPECT_GE(news->on_screen().top(), ScreenLayout::panel_rect(p.ui.size()).bottom()) << "over the window's buttons";

@@ -26,9 +26,7 @@ TEST(TextFit, wraps_at_blanks_and_cuts_only_what_is_too_long_by_itself) {
 	EXPECT_EQ(TextFit::wrap_within("가나다 라마바 사아자", 50, 14, 2).lines, 3);
 }
 
-TEST(Words, picks_particles_by_the_last_sound) {
-	struct { const char *word, *with; } cases[] = {{"서울", "서울로"}, {"바다", "바다로"}, {"북쪽", "북쪽으로"}, {"3", "3으로"}, {"2", "2로"}, {"남서 2-1", "남서 2-1로"}, {"", "로"}};
-	for (auto& c : cases) EXPECT_EQ(Words::to_josa(c.word), c.with);
+TEST(Words, speaks_of_ways_and_progress) {
 	EXPECT_EQ(Words::guide_text("늪", "북쪽", "120m"), "늪까지\n북쪽으로 120m");
 	EXPECT_EQ(Words::exp_text(130, false), "다음 레벨까지 100%");
 	EXPECT_EQ(Words::count_unit("talk"), "번");

@@ -49,9 +49,10 @@ TEST(Fights, a_crowd_holds_nobody_in_a_corner) {
 	auto& archer = f.monster("grass_rabbit", {0, 0, -14}, 1000);
 	f.w.fights.hurt.struck(archer);
 	f.run(1);
-	double lowest = 0;
+	constexpr float ARC_RED = 0.92f;
+	double          lowest  = 0;
 	for (auto& corner : signs(f))
-		if (corner.r == 0.92f) lowest = std::max<double>(lowest, corner.y);
+		if (corner.r == ARC_RED) lowest = std::max<double>(lowest, corner.y);
 	EXPECT_TRUE(lowest > 0 && lowest < f.ui.size().y / 2) << "the red arc tells where the arrow came from";
 	f.run(60);
 

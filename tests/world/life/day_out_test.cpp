@@ -254,6 +254,7 @@ TEST(DayOut, whoever_rode_rides_on_after_loading) {
 	ASSERT_TRUE(w.world->session.reload());
 	w.look();
 	EXPECT_TRUE(w.world->stage.body.riding);
+	EXPECT_GT(w.world->stage.body.speed, PlayerBody::RUN_SPEED);
 	EXPECT_EQ(w.who.state.attend.stamps, 1);  // and the player got a stamp for coming back today
 	w.tap(Key::F);
 }

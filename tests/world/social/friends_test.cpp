@@ -70,7 +70,7 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	}
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
 	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
-	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP 는 그대로다!"));
+	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP는 그대로다!"));
 	EXPECT_EQ(e.guest.game.player.hp, hp);
 	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
 
