@@ -87,9 +87,9 @@ bool CharacterSession::save_apart() {
 }
 
 void CharacterSession::save_before_end() {
-	if (_stage.character().name.empty() || save(Last)) return;
+	if (_stage.character().name.empty() || save(Sure)) return;
 	SaveGame& saves = _stage.game.saves;
-	if (saves.settle() != SaveGame::Elsewhere) save(Last);  // once more
+	if (saves.settle() != SaveGame::Elsewhere) save(Sure);  // once more
 	else if (saves.played_on()) save_apart();               // the program ends, so the player can't be asked: both versions are kept
 }
 

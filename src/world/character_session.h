@@ -21,7 +21,7 @@ public:
 	Signal<Saving&> saving;   // listeners write into the character what only they know
 	Signal<>        arrived;  // a loaded character stands on its ground: jail, tower and horse go on
 
-	enum Loudness { Quiet, Loud, Last };  // Loud: the player has asked, and is told when it went well. Quiet: nobody waits for the disk. Last: the program ends
+	enum Loudness { Quiet, Loud, Sure };  // Loud: the player has asked, and is told when it went well. Quiet: nobody waits for the disk. Sure: somebody waits, as when the program ends
 
 	bool save(Loudness loudness = Loud);
 	void save_before_end();              // doesn't return before the save is on the disk, if that is possible at all

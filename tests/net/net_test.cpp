@@ -279,11 +279,33 @@ TEST(Net, a_bad_line_loses_steps_but_no_words) {
 	room.ether.silent = false;
 	room.pass(2);
 	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+}
 
-	room.ether.tear();  // a guest's computer has slept for longer than the line waits
-	room.pass(5);
-	EXPECT_TRUE(contains(guest.log, "!연결이 끊겼어. 이어지면 방으로 저절로 돌아간다. ")) << guest.log;
-	EXPECT_EQ(names_of(host.net) + "/" + names_of(guest.net), "영희/철수");
+// A guest's computer has slept for longer than the line waits.
+TEST(Net, a_broken_line_leads_back_as_long_as_there_is_a_room) {
+	Company   room;
+	Somebody &host = room.add("철수"), &guest = room.add("영희");
+	auto      meet = [&] {
+		host.net.host_server(3, "토끼굴"), guest.net.join_server(3, "127.0.0.1", "토끼굴");
+		room.pass(2);
+		guest.log.clear();
+	};
+	meet();
+	const std::string status = guest.net.status_text();
+	EXPECT_TRUE(contains(status, "토끼굴 — 2/30명")) << status;
+	room.ether.tear(), room.pass(5);
+	EXPECT_EQ(guest.net.status_text(), status);
+	EXPECT_EQ(guest.net.server(), 3);
+	EXPECT_EQ(guest.log, "-철수 !연결이 끊겼어. 이어지면 방으로 저절로 돌아간다. +철수 ");
+
+	room.ether.tear(), room.pass(0.1), guest.net.leave(), room.pass(5);
+	EXPECT_TRUE(guest.net.alone()) << "led back against their will";
+
+	meet(), host.net.leave(), room.pass(5);
+	EXPECT_EQ(guest.log, "-철수 !방장이 게임을 껐어. 혼자 하기로 돌아간다. ");
+
+	meet(), room.ether.tear(), host.net.leave(), room.pass(200);
+	EXPECT_EQ(guest.log, "-철수 !연결이 끊겼어. 이어지면 방으로 저절로 돌아간다. !방으로 못 돌아갔어. 이제 혼자 한다. ");
 }
 
 TEST(Net, whose_device_draws_a_picture_every_two_seconds_stays) {

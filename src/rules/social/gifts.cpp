@@ -100,3 +100,5 @@ void Gifts::forget(int peer) {
 	_seen.erase(peer);
 	std::erase_if(_offers, [peer](auto& offer) { return offer->from == peer; });
 }
+
+void Gifts::forget_all() { _offers.clear(), _accepted.clear(), _seen.clear(); }

@@ -50,6 +50,7 @@ public:
 	std::unique_ptr<Offer> accepted(int from, int64_t id);  // takes it out when that word has come; null when nobody has said yes to it
 	std::vector<std::unique_ptr<Offer>> tick_offers(double dt);  // offers that nobody has answered in time
 	void forget(int peer);  // except what was accepted: the giver's word may be on its way
+	void forget_all();      // when the room is over: in the next one other players have these numbers
 
 private:
 	int64_t _last = 0;  // only ever grows while the program runs: other players remember these numbers

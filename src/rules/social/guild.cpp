@@ -117,9 +117,9 @@ Guild::Left Guild::leave(const std::string& me, int64_t save_seed) {
 	if (left.news.leader == me) {
 		left.news.leader = left.news.members.empty() ? "" : left.news.members.front();
 		for (const std::string& member : left.news.members) left.news.farewells.push_back(seal_for(member, _guild.name, save_seed));
-		keep_last(left.news.farewells, 2 * MAX_MEMBERS);
 	}
 	left.news.gone.push_back(me);
+	left.news = within_bounds(left.news);
 	reset();
 	return left;
 }
@@ -162,14 +162,15 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	const bool sealed = !_guild.seal.empty();
 	if (is_leader(from) && sealed && news.seal != _guild.seal) return {refuse("길드장의 이름을 쓰는 다른 사람이야."), false, false, true};
 	const GuildRecord before = _guild;
-	if (!is_leader(from) && has_lost_leader(news)) {
-		std::erase(_guild.members, before.leader);
-		add_once(_guild.gone, before.leader);
+	// Has the leader left the guild, just now or while we were away? Who has never heard them believes anybody, but not about themselves.
+	const bool left = sealed ? holds(news.farewells, _guild.seal) : !is_leader(me) && holds(news.gone, _guild.leader);
+	if (left && news.leader != _guild.leader && holds(news.members, news.leader)) {
+		std::erase(_guild.members, _guild.leader);
+		add_once(_guild.gone, _guild.leader);
 		_guild.leader = news.leader;
 		forget_seal();
 	}
-	// A successor who was away speaks as any other member until they have heard that they lead.
-	const bool by_leader = is_leader(from) && (sealed || news.leader == from || holds(news.gone, from));
+	const bool by_leader = is_leader(from) && news.leader == from;  // a successor who was away doesn't know yet that they lead
 	if (by_leader && sealed && holds(news.removed, me)) return {ok(), false, true};
 	if (by_leader) {
 		for (const Texts* out : {&news.gone, &news.removed})
@@ -178,10 +179,6 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 		_guild.removed = news.removed;
 		_guild.notice  = mask(news.notice);
 		_guild.seal    = news.seal;
-		if (!news.leader.empty() && news.leader != from) {
-			_guild.leader = news.leader;
-			forget_seal();
-		}
 	} else if (holds(news.gone, from) && !holds(news.members, from)) {
 		std::erase(_guild.members, from);
 		add_once(_guild.gone, from);
@@ -198,14 +195,6 @@ Guild::Synced Guild::apply_sync(const GuildRecord& raw, const std::string& from,
 	const bool news_to_us = _guild.members != before.members || _guild.leader != before.leader || _guild.notice != before.notice;
 	if (news_to_us) changed();
 	return {ok(), news_to_us};
-}
-
-// Whether the leader has left the guild while we weren't there. A farewell that we have known for longer proves nothing: that
-// leader has come back since.
-bool Guild::has_lost_leader(const GuildRecord& news) const {
-	if (news.leader.empty() || news.leader == _guild.leader) return false;
-	if (_guild.seal.empty()) return holds(news.gone, _guild.leader);
-	return holds(news.farewells, _guild.seal) && !holds(_guild.farewells, _guild.seal);
 }
 
 std::string Guild::seal_for(const std::string& member, const std::string& guild, int64_t save_seed) {

@@ -69,6 +69,4 @@ public:
 
 private:
 	GuildRecord _guild;
-
-	bool has_lost_leader(const GuildRecord& news) const;
 };

@@ -12,8 +12,6 @@ namespace {
 constexpr Colour CODE_GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
 constexpr int LETTERS = 20;  // px
 constexpr const char* BY_PAD   = "게임패드로 쓰기: Ⓐ로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, Ⓐ로 끝";
-constexpr const char* NOW_PLAY = "들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.";
-constexpr const char* NOW_IN   = "친구 방에 들어갔다! 이어하기나 새로 시작을 누르자.";
 
 TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
 
@@ -120,9 +118,9 @@ void TitleNetwork::tick() {
 		if (field) field->tooltip = ui().input.pads.empty() ? "" : BY_PAD;
 	_room->visible = !_net.alone();
 	if (!_net.alone()) _room_text->text = _net.connected() ? _net.status_text() : "길을 찾는 중…";
-	if (_joining && _net.connected()) {
-		_joining = false;
-		said(NOW_IN, true);
+	if (_on_the_way && _net.connected()) {
+		_on_the_way = false;
+		said("친구 방에 들어갔다! 이어하기나 새로 시작을 누르자.", true);
 	}
 	// Shows the room's current code. It can change when somebody else has already taken it, and it disappears when the
 	// room is gone.
@@ -141,10 +139,15 @@ void TitleNetwork::fail(const std::string& reason) {
 }
 
 void TitleNetwork::succeed(const std::string& news, const std::string& told) {
+	_on_the_way = false;
 	close();
 	said(news, true);
-	_joining = news == NOW_PLAY;
 	started(told);
+}
+
+void TitleNetwork::set_out(const std::string& told) {
+	succeed("들어가는 중… 이어하기나 새로 시작을 눌러 게임을 켜자.", told);
+	_on_the_way = true;
 }
 
 // ---- over the internet
@@ -165,7 +168,7 @@ void TitleNetwork::join_online() {
 	}
 	_tried = _code_field;
 	if (auto room = _net.join_online(_code_field->typed()); !room) return fail(room.reason);
-	succeed(NOW_PLAY, "친구의 인터넷 방에 들어갔다.");
+	set_out("친구의 인터넷 방에 들어갔다.");
 }
 
 void TitleNetwork::copy_code() {
@@ -190,7 +193,7 @@ void TitleNetwork::join_here() {
 	}
 	_tried = _address;
 	if (auto room = _net.join_game(_address->typed()); !room) return fail(room.reason);
-	succeed(NOW_PLAY, "친구 방에 들어갔다.");
+	set_out("친구 방에 들어갔다.");
 }
 
 void TitleNetwork::show_addresses(const std::string& heading) {

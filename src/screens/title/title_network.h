@@ -34,7 +34,7 @@ private:
 	Field*      _code_field;
 	Field*      _address = nullptr;  // none in a browser
 	Handle<Field> _tried;            // the field in which the player wrote which room they want to join
-	bool        _joining = false;    // we have told the player that we are on the way
+	bool        _on_the_way = false;  // into a friend's room: the player is told when we are in
 
 	void add_pair(const char* left, void (TitleNetwork::*act_left)(), const char* right, void (TitleNetwork::*act_right)());
 	void count_friends();
@@ -46,4 +46,5 @@ private:
 	void show_addresses(const std::string& heading);
 	void fail(const std::string& reason);
 	void succeed(const std::string& news, const std::string& told);
+	void set_out(const std::string& told);  // into a friend's room, which hasn't answered yet
 };

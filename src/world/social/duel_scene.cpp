@@ -33,7 +33,6 @@ constexpr double ANSWER_SEC = 2;   // s that a villager thinks it over
 constexpr double ASK_RANGE  = 6;   // m to another player
 constexpr int    MIGHTY     = 5;   // every fifth blow in a row looks stronger
 constexpr double ASTRAY     = 5, AMID = 10;  // s after a blow at a monster, m from one that could strike: a friend who is hit there just stood in the way
-constexpr double PEACE      = 3;   // s after a duel during which blows at people aren't punished: they were meant for the duel
 
 // What players tell each other, as text.
 constexpr std::string_view REQUEST = "request", ACCEPT = "accept:", DECLINE = "decline";
@@ -132,7 +131,7 @@ void DuelScene::watch_bout() {
 	_bout.felt.connect(*this, [this](int damage, bool great) { feel(damage, great); });
 	_bout.round_over.connect(*this, [this](bool i_won, std::string why) { show_round(i_won, why); });
 	_bout.over.connect(*this, [this](bool i_won, std::string why) {
-		_jail.overlook(PEACE);
+		_jail.overlook();
 		_stage.prompt.withdraw(*this);
 		_hud.show_ko(i_won);
 		_hud.close();
@@ -299,7 +298,7 @@ void DuelScene::fight_bot(double seconds) {
 		call_off();
 		return _stage.toast("상대가 사라졌다. 결투 끝.");
 	}
-	_jail.overlook(PEACE);
+	_jail.overlook();
 	const Player& who = _stage.game.player;
 	follow(_duel.me, _duel.foe, who.hp, who.hp_max);
 	follow(_duel.foe, _duel.me, bot->hp, bot->hp_max);

@@ -4,7 +4,6 @@
 #include "net/net.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
-#include "rules/player/save_game.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -27,6 +26,9 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 	net.left.connect(*this, [this](PeerId id, std::string name) {
 		_gifts.forget(id);  // and its questions with it
 		bring_back(Gifts::drop(_stage.character(), id), fill("%s 님이 나갔어", name));
+	});
+	net.status_changed.connect(*this, [this](std::string) {
+		if (_stage.net.alone()) _gifts.forget_all();
 	});
 	_stage.game.player.replaced.connect(*this, [this] {
 		for (auto& offer : _gifts.tick_offers(Gifts::WAIT)) _stage.net.tell(_stage.net.calls.gift_back, offer->from, offer->id);  // lets all open offers run out at once and sends them back: they were for the character who was played before
@@ -69,19 +71,19 @@ void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t c
 
 // The question lives as long as its offer does.
 void GiftScene::answer(const Gifts::Offer& offer, bool yes) {
-	Net&       net   = _stage.net;
+	Net& net   = _stage.net;
 	auto taken = _gifts.take(offer);
 	net.tell(yes ? net.calls.gift_taken : net.calls.gift_back, taken->from, taken->id);
 	if (yes) _gifts.accept(std::move(taken));
 	else _stage.toast("선물을 사양했다.");
 }
 
+// The record must be gone from the disk first: else our next start would bring the thing back, although the other player has it.
+// (A browser's store answers later. But what the game has saved outlives a crash there, too: app/page/files.js.)
 void GiftScene::hand_over(int to, int64_t id) {
-	const bool given = !Gifts::close(_stage.character(), id, to).empty();
-	if (given) {
-		_stage.session.save(CharacterSession::Quiet);
-		_stage.game.saves.settle();  // the record must be gone from the disk first: else our next start would bring the thing back, although the other player has it
-	}
+	const auto gift  = Gifts::close(_stage.character(), id, to);
+	const bool given = !gift.empty() && _stage.session.save(CharacterSession::Sure);
+	if (!given) bring_back(gift, "저장을 못 했어");
 	_stage.net.tell(_stage.net.calls.gift_given, to, id, given);
 }
 

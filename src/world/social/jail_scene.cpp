@@ -17,8 +17,6 @@
 #include "world/village/signs.h"
 #include "world/village/village.h"
 
-static constexpr double READING = 3;  // s for a warning
-
 JailScene::JailScene(Stage& stage, Practice& practice) : _stage(stage), _practice(practice) {
 	Jail& jail = _stage.game.jail;
 	jail.jailed.connect(*this, [this](std::string why) { lock_up(why); });
@@ -40,7 +38,7 @@ void JailScene::strike(Node* somebody) {
 	const std::string warning = game.jail.warn();
 	if (warning.empty()) return game.jail.send("허락 없이 사람을 때렸다 (무단 PK)");
 	_stage.toast(fill("%s %s", warning, game.platform.hint("싸우고 싶으면 P 로 결투를 신청해라.", "싸우고 싶으면 [더보기]▸[결투] 를 눌러라.")));
-	overlook(READING);  // who holds the attack key strikes again at once
+	overlook();  // who holds the attack key strikes again at once
 }
 
 void JailScene::lock_up(const std::string& why) {

@@ -18,7 +18,7 @@ public:
 
 	void tick(double dt);
 	void strike(Node* somebody);  // call it when the player has hit somebody whom one must not hit: first they are warned, then jailed
-	void overlook(double seconds) { _overlooks = seconds; }  // for so many seconds blows at people don't count: after a duel, for which they were meant, and while a warning is being read
+	void overlook() { _overlooks = 3; }  // for so many seconds blows at people don't count: after a duel, for which they were meant, and while a warning is being read
 
 private:
 	Stage&       _stage;

@@ -121,6 +121,7 @@ TEST(Guild, outlives_its_evenings) {
 	club.tell("장", club.members["장"].record());
 	GuildRecord coup = club.members["나"].record();
 	coup.leader = "나", coup.notice = "내 거", coup.members = {"나"}, coup.removed = {"장", "별"};
+	coup.gone = {"장"}, coup.farewells = {Guild::seal_for("별", "토끼단", Club::seed("나"))};
 	club.tell("나", coup);
 	club.come("해");
 	EXPECT_FALSE(club.members["해"].has_guild());
@@ -161,7 +162,7 @@ TEST(Guild, is_lost_to_no_stranger_who_bears_the_leaders_name) {
 		EXPECT_EQ(guild.record().notice, "");
 		EXPECT_EQ(guild.level(), 40);
 		EXPECT_TRUE(guild.is_leader("장"));
-		theft.seal = "the leader's";
+		theft.leader = "장", theft.seal = "the leader's";
 		EXPECT_EQ(guild.apply_sync(theft, "장", me, {"장"}).told_to_go, me == std::string("나"));
 		guild.from_save({"토끼단", "장", {"장", "나"}, 40});  // has never met the leader
 		EXPECT_FALSE(guild.apply_sync(theft, "장", me, {"장"}).told_to_go);

@@ -69,6 +69,8 @@ TEST(Friends, fight_a_duel_to_its_end) {
 		e.pass(5);
 	}
 	EXPECT_FALSE(mine.fighting() || theirs.fighting());
+	e.at_host.body.hit_remote(friends_body);
+	EXPECT_EQ(e.host.game.player.state.pk_strikes, 0) << "this blow was still meant for the duel";
 	EXPECT_TRUE(Evening::heard(e.host, "결투에서 이겼다!"));
 	EXPECT_TRUE(Evening::heard(e.guest, "진짜 HP는 그대로다!"));
 	EXPECT_EQ(e.guest.game.player.hp, hp);
@@ -209,9 +211,24 @@ TEST(Friends, have_a_gift_only_once) {
 		if (yes_first) e.tap(e.guest, Key::Y);
 		ASSERT_TRUE(e.host.world->session.reload());
 		e.pass(30), e.tap(e.guest, Key::Y);
+		for (int64_t id = 0; id < 5; id++) e.host.net.tell(e.host.net.calls.gift_given, Together::GUEST, id, true);  // of gifts that were answered, or never given
+		e.pass(5);
 		EXPECT_EQ(giver.count_of("iron_sword"), yes_first ? 0 : 1);
 		EXPECT_EQ(taker.count_of("iron_sword"), yes_first ? 1 : 0);
 	}
+}
+
+TEST(Friends, keep_a_gift_when_their_game_cannot_save) {
+	Evening e;
+	Player &giver = e.host.game.player, &taker = e.guest.game.player;
+	giver.inventory = {{"iron_sword", 1}}, taker.inventory = {};
+	ASSERT_TRUE(e.host.world->session.save());
+	const std::string file = e.host.game.saves.slot_path(e.host.game.saves.current_slot);
+	std::filesystem::remove(file), std::filesystem::create_directory(file);
+	e.at_host.wishes.gift_requested(Together::GUEST, "iron_sword", 1);
+	e.pass(5), e.tap(e.guest, Key::Y);
+	EXPECT_EQ(giver.count_of("iron_sword"), 1);
+	EXPECT_EQ(taker.count_of("iron_sword"), 0);
 }
 
 // Wherever a gift is on its way when a game or the line stands still for nine seconds, or when the giver's game is ended hard and
