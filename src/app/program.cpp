@@ -4,7 +4,6 @@
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
 #include "screens/widgets/ui_style.h"
-#include "screens/widgets/words.h"
 
 class Program::Machinery : public Hardware {
 public:
@@ -80,7 +79,7 @@ bool Program::frame(double real_seconds) {
 			window.poll();
 			input.deliver();
 			pad.tick(heartbeat.real_seconds());
-			game.platform.for_pad = pad.in_hand() ? Words::for_pad : nullptr;
+			game.platform.pad = pad.in_hand();
 			touch.skill_wait = game.player.current_skill_cd();
 			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
 			touch.tick();

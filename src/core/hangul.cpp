@@ -53,7 +53,7 @@ std::string Hangul::first_cho(std::string_view text) {
 
 std::string_view Hangul::josa(std::string_view word, std::string_view after_consonant, std::string_view after_vowel) {
 	constexpr int                 RIEUL = 8;  // among the endings of a syllable
-	constexpr std::u32string_view SPOKEN_WITH_CONSONANT = U"013678lmnrLMNR", SPOKEN_WITH_RIEUL = U"178lrLR";
+	constexpr std::u32string_view SPOKEN_WITH_CONSONANT = U"013678lmnrLMNR←→", SPOKEN_WITH_RIEUL = U"178lrLR";
 	const char32_t last   = last_character(word);
 	const auto     spoken = [last](std::u32string_view these) { return these.find(last) != std::u32string_view::npos; };
 	if (after_consonant == "으로" && ((syllable(last) && (last - BASE) % JONG_COUNT == RIEUL) || spoken(SPOKEN_WITH_RIEUL))) return after_vowel;  // 서울로

@@ -213,7 +213,7 @@ void World::lock_input() {
 void World::tell_notice() {
 	Game& game = stage.game;
 	hud.set_mode(creative.mode());
-	const std::string question = prompt.open() ? prompt.notice(!stage.input.pads.empty()) : "";
+	const std::string question = prompt.open() ? prompt.notice() : "";
 	stage.controls.asked = prompt.open() && (game.platform.mobile ? !stage.controls.locked : hud.notice() == question);
 	const std::string danger = Advice::warning(game.player.level(), stage.surroundings.at, game.data);
 	const std::string notice = notice_line({
@@ -223,8 +223,7 @@ void World::tell_notice() {
 		.danger   = danger,
 		.fishing  = game.fishing.line(),
 		.block    = game.platform.mobile ? "" : stage.surroundings.block,  // there the palette says it
-		.touch    = game.platform.mobile,
-		.pad      = bool(game.platform.for_pad),
+		.by       = game.platform.played_by(),
 	});
 	hud.set_notice(notice, !danger.empty() && notice == danger);
 }

@@ -12,8 +12,7 @@
 static constexpr int AFTER_BLOW = 15;  // looks: 3 s
 
 std::string use_key_name(const Stage& stage) {
-	if (stage.game.platform.mobile) return " [말걸기]";
-	return stage.input.pads.empty() ? " [Enter]" : " [Enter · 패드 B]";
+	return stage.game.platform.hint(" [Enter]", " [말걸기]");
 }
 
 UseKey::UseKey(World& world) : _world(world) {

@@ -25,7 +25,7 @@ struct UseRow {
 };
 std::span<const UseRow> use_rows();  // in running_order.cpp
 
-std::string use_key_name(const Stage& stage);  // " [Enter]", which is put at the end of signs
+std::string use_key_name(const Stage& stage);  // " [Enter]" or " [Ⓑ]", which is put at the end of signs
 
 class UseKey : public Tracked {
 public:

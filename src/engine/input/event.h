@@ -1,24 +1,11 @@
 // What the player's hands did, one plain record each.
 #pragma once
 #include "core/geometry.h"
+#include "core/keys.h"
 
 #include <string>
 
-enum class Key {
-	None  = 0,
-	Enter = 13, Tab = 9, Escape = 27, Space = ' ', Backspace = 8, Delete = 127,
-	Num0  = '0', Num1, Num2, Num3, Num4, Num5, Num6, Num7, Num8, Num9,
-	A     = 'A', B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-	F1    = 256, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-	Left, Right, Up, Down, Home, End, PageUp, PageDown, Shift, Ctrl, Alt, KeypadEnter,
-	Other,  // a key that the game has no name for
-	COUNT
-};
-
 enum class MouseButton { None, Left, Right, Middle };
-
-// The names of a common gamepad: of the four round buttons A is at the bottom, B right, X left and Y at the top.
-enum class PadButton { A, B, X, Y, Back, Start, L3, R3, LB, RB, Up, Down, Left, Right, Share, COUNT };
 
 inline constexpr int MOUSE      = -1;   // the mouse as a pointer; fingers count from 0
 inline constexpr int NO_POINTER = -99;  // the number of no pointer

@@ -13,9 +13,6 @@
 #include <memory>
 #include <vector>
 
-// What the player wants to do, whichever key, button or finger says so.
-enum class Action { MoveLeft, MoveRight, MoveForward, MoveBack, Jump, Attack, Guard, Interact, Use, COUNT };
-
 struct Pad {
 	int    id = 0;
 	Vec2   left{0, 0}, right{0, 0};               // sticks, -1..1, +y down

@@ -230,6 +230,7 @@ void fields(Fields& f, GuideChapter& chapter) {
 	f("title", chapter.title);
 	f("lines", chapter.lines);
 	f("touch", chapter.touch);
+	f("pad", chapter.pad);
 }
 
 void fields(Fields& f, Zone& zone) {

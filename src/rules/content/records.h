@@ -153,7 +153,7 @@ struct Wanderer : Record {
 struct GuideChapter : Record {
 	std::string title;
 	std::vector<std::string> lines;
-	std::vector<std::string> touch;  // what players with a touch screen read in place of the same line; "" or missing: no difference
+	std::vector<std::string> touch, pad;  // what players with a touch screen or a gamepad read in place of the same line; "" or missing: no difference
 };
 
 struct Zone : Record {

@@ -4,27 +4,28 @@
 
 namespace {
 
-struct Told {  // the same for keys, for fingers, and for keys beside a gamepad
-	std::string_view id, keys, touch, pad = keys;
+struct Told {
+	std::string_view                id, keys, touch;
+	std::optional<std::string_view> pad = {};
 
-	std::string_view for_device(bool by_touch, bool by_pad = false) const { return by_touch ? touch : by_pad ? pad : keys; }
+	std::string to(PlayedBy by) const { return text_for(by, keys, touch, pad); }
 };
 
 constexpr Told CONTROLS[] = {
-	{"", "WASD — 이동", "왼쪽 아래 동그라미 — 끌면 걸어간다", "WASD · 왼쪽 스틱 — 이동"},
-	{"", "마우스 — 시점, 몸은 걷는 쪽을 본다", "오른쪽 화면 — 손가락으로 쓸면 두리번거린다", "마우스 · 오른쪽 스틱 — 시점, 몸은 걷는 쪽을 본다"},
-	{"", "Space — 점프", "[때리기] — 빨간 큰 단추", "Space · 패드 A — 점프"},
-	{"", "좌클릭 — 공격", "[점프] · [말걸기] — 그 옆 단추", "좌클릭 · 패드 X — 공격"},
-	{"", "Enter — 가까운 NPC와 대화", "[가방] [순간이동] [스킬창] [채팅] — 오른쪽 위", "Enter · 패드 B — 가까운 NPC와 대화"},
-	{"", "J — 전직 / H — 순간이동 / Esc — 커서 풀기", "[더보기] — 결투 · 전직 · 저장 같은 나머지", "J — 전직 / H · 십자키 ↑ — 순간이동 / Esc — 커서 풀기"},
+	{"", "WASD — 이동", "왼쪽 아래 동그라미 — 끌면 걸어간다"},
+	{"", "마우스 — 시점, 몸은 걷는 쪽을 본다", "오른쪽 화면 — 손가락으로 쓸면 두리번거린다"},
+	{"", "Space — 점프", "[때리기] — 빨간 큰 단추"},
+	{"", "좌클릭 — 공격", "[점프] · [말걸기] — 그 옆 단추"},
+	{"", "Enter — 가까운 NPC와 대화", "[가방] [순간이동] [스킬창] [채팅] — 오른쪽 위"},
+	{"", "J — 전직 / H — 순간이동 / Esc — 커서 풀기", "[더보기] — 결투 · 전직 · 저장 같은 나머지", "I — 가방 / H — 순간이동 / Esc — 메뉴"},
 };
 
 constexpr Told TASKS[] = {
-	{"move", "걸어 보기 (WASD)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "걸어 보기 (WASD · 왼쪽 스틱)"},
-	{"jump", "뛰어 보기 (Space)", "뛰어 보기 ([점프] 단추)", "뛰어 보기 (Space · 패드 A)"},
-	{"attack", "휘둘러 보기 (좌클릭)", "휘둘러 보기 ([때리기] 단추)", "휘둘러 보기 (좌클릭 · 패드 X)"},
-	{"talk", "사람에게 말 걸기 (Enter)", "사람에게 말 걸기 ([말걸기] 단추)", "사람에게 말 걸기 (Enter · 패드 B)"},
-	{"bag", "가방 열어 보기 (I)", "가방 열어 보기 ([가방] 단추)", "가방 열어 보기 (I · 패드 시작)"},
+	{"move", "걸어 보기 (WASD)", "걸어 보기 (왼쪽 아래 동그라미 끌기)"},
+	{"jump", "뛰어 보기 (Space)", "뛰어 보기 ([점프] 단추)"},
+	{"attack", "휘둘러 보기 (좌클릭)", "휘둘러 보기 ([때리기] 단추)"},
+	{"talk", "사람에게 말 걸기 (Enter)", "사람에게 말 걸기 ([말걸기] 단추)"},
+	{"bag", "가방 열어 보기 (I)", "가방 열어 보기 ([가방] 단추)"},
 };
 
 constexpr std::string_view CHIEF_LINES[] = {
@@ -39,7 +40,8 @@ constexpr Told LAND_STEPS[] = {
 	{"buy", "② 팻말 앞에서 Enter 를 누르면 그 자리에서 땅을 살 수 있다.", "② 팻말 앞에서 [말걸기] 를 누르면 그 자리에서 땅을 살 수 있다."},
 	{"warp", "③ 산 땅은 H(순간이동) 목록의 「내 땅」에 있다. 언제든 돌아올 수 있다.", "③ 산 땅은 [순간이동] 목록의 「내 땅」에 있다. 언제든 돌아올 수 있다."},
 	{"build", "④ 내 땅에서 B 를 누르고 아래에서 색깔 조각을 골라 보자. 초록 단추를 누르면 집 한 채가 통째로 선다.",
-		"④ 내 땅에서 [집짓기] 를 누르고 아래에서 색깔 조각을 골라 보자. 초록 단추를 누르면 집 한 채가 통째로 선다."},
+		"④ 내 땅에서 [집짓기] 를 누르고 아래에서 색깔 조각을 골라 보자. 초록 단추를 누르면 집 한 채가 통째로 선다.",
+		"④ 내 땅에서 B 를 누르고 Tab 으로 물건을 골라 보자. H 를 누르면 집 한 채가 통째로 선다."},
 };
 
 template <size_t N>
@@ -90,9 +92,9 @@ ActiveQuest Tutorial::grant_rewards(Player& player) {
 	return player.take_quest("village_chief");
 }
 
-std::vector<std::string_view> Tutorial::controls_for(bool touch, bool pad) {
-	std::vector<std::string_view> lines;
-	for (const Told& row : CONTROLS) lines.push_back(row.for_device(touch, pad));
+Texts Tutorial::controls_for(PlayedBy by) {
+	Texts lines;
+	for (const Told& row : CONTROLS) lines.push_back(row.to(by));
 	return lines;
 }
 
@@ -112,21 +114,21 @@ bool Tutorial::mark(std::string_view task) {
 	return true;
 }
 
-Texts Tutorial::practice_lines(bool touch, bool pad) const {
+Texts Tutorial::practice_lines(PlayedBy by) const {
 	if (!_practicing) return {};
 	Texts lines = {fill("하나씩 해 보자! (%d/%d)", _tasks.size(), std::size(TASKS))};
-	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + std::string(task.for_device(touch, pad)));
+	for (const Told& task : TASKS) lines.push_back((holds(_tasks, task.id) ? "  ● " : "  ○ ") + task.to(by));
 	return lines;
 }
 
-std::string_view LandGuide::hint(const CharacterState& state, bool touch) {
+std::string LandGuide::hint(const CharacterState& state, PlayedBy by) {
 	for (const Told& step : LAND_STEPS)
-		if (!state.land_guide.get(step.id, false)) return step.for_device(touch);
+		if (!state.land_guide.get(step.id, false)) return step.to(by);
 	return "";
 }
 
-std::string_view LandGuide::mark(CharacterState& state, std::string_view step, bool touch) {
+std::string LandGuide::mark(CharacterState& state, std::string_view step, PlayedBy by) {
 	if (!knows(LAND_STEPS, step) || state.land_guide.get(step, false)) return "";
 	state.land_guide[step] = true;
-	return hint(state, touch);
+	return hint(state, by);
 }

@@ -5,6 +5,7 @@
 #include "core/signal.h"
 #include "rules/character/character_state.h"
 #include "rules/character/learned.h"
+#include "rules/settings/platform.h"
 #include "rules/social/name_registry.h"
 
 class Player;
@@ -35,13 +36,13 @@ public:
 	Line next_line();
 	ActiveQuest grant_rewards(Player& player);
 
-	static std::vector<std::string_view> controls_for(bool touch, bool pad = false);
+	static Texts controls_for(PlayedBy by);
 
 	// Practice: "move", "jump", "attack", "talk", "bag".
 	bool  practicing() const { return _practicing; }
 	void  start_practice();
 	bool  mark(std::string_view task);  // true when the task is done for the first time
-	Texts practice_lines(bool touch, bool pad = false) const;
+	Texts practice_lines(PlayedBy by) const;
 
 private:
 	Step        _step = Step::Name;
@@ -56,7 +57,7 @@ private:
 // The steps are "find", "buy", "warp" and "build"; they can be done in any order.
 namespace LandGuide {
 
-std::string_view hint(const CharacterState& state, bool touch);  // for the first step not done, "" after all
-std::string_view mark(CharacterState& state, std::string_view step, bool touch);  // the next hint; "" when the step was done before
+std::string hint(const CharacterState& state, PlayedBy by);  // for the first step not done, "" after all
+std::string mark(CharacterState& state, std::string_view step, PlayedBy by);  // the next hint; "" when the step was done before
 
 }  // namespace LandGuide

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "core/json.h"
 #include "core/text.h"
+#include "rules/settings/pad_buttons.h"
 
 namespace {
 
@@ -26,6 +27,10 @@ template <class Row, size_t N>
 const Row& next_row(const Row (&rows)[N], const Row* now) { return !now || now + 1 == rows + N ? rows[0] : now[1]; }
 
 }  // namespace
+
+std::string text_for(PlayedBy by, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad) {
+	return by == PlayedBy::Pad ? PadButtons::instead_of_keys(pad.value_or(keys)) : std::string(by == PlayedBy::Fingers ? touch : keys);
+}
 
 Platform::Platform(const Folders& folders, Hardware& hardware) : _hardware(hardware), _path(folders.in_user("settings.json")) {
 	apply_defaults();

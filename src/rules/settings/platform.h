@@ -1,6 +1,6 @@
 // The player's device and display settings, kept in settings.json, and what the screens ask about the device.
 #pragma once
-#include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include "core/json.h"
@@ -25,9 +25,16 @@ public:
 	virtual bool pointer_captured() const { return false; }
 };
 
+enum class PlayedBy { Keys, Fingers, Pad };  // what the player plays with
+
+// Chooses the text that fits. `keys` names keys and mouse buttons; a gamepad's player reads `pad`, or else `keys`, with the names
+// of its buttons instead. Fill in numbers and names afterwards.
+std::string text_for(PlayedBy by, std::string_view keys, std::string_view touch, std::optional<std::string_view> pad = {});
+
 class Platform : public Tracked {
 public:
 	bool        mobile = false;     // touch controls
+	bool        pad = false;        // a gamepad is in the player's hands; not a setting
 	bool        asked = false;      // the first choice of controls was made
 	bool        light_gfx = false;  // the lightest graphics; `gfx_tier` counts only when this is false
 	int         gfx_tier = GraphicsPresets::TIER_DEFAULT;  // 0..2
@@ -65,9 +72,8 @@ public:
 	bool looks_like_touch() const;  // only a suggestion for the first choice
 	bool is_typing() const { return _hardware.typing(); }
 
-	// Chooses the text that fits the controls: `pc` or `touch`. Fill in numbers and names afterwards.
-	std::string hint(std::string_view pc, std::string_view touch) const { return mobile ? std::string(touch) : for_pad ? for_pad(pc) : std::string(pc); }
-	std::function<std::string(std::string_view)> for_pad;  // while a gamepad is in the player's hands: names its buttons instead of keys
+	PlayedBy    played_by() const { return mobile ? PlayedBy::Fingers : pad ? PlayedBy::Pad : PlayedBy::Keys; }
+	std::string hint(std::string_view pc, std::string_view touch, std::optional<std::string_view> by_pad = {}) const { return text_for(played_by(), pc, touch, by_pad); }
 
 	void capture_mouse();
 	void release_mouse();

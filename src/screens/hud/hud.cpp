@@ -45,6 +45,7 @@ BoxStyle solid_plate() {
 
 // Lists only keys that do something now. The line may break between two keys, but not inside one.
 constexpr const char* HELP = "U\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";
+constexpr const char* HELP_PAD = "ESC\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";  // told with the pad's buttons
 
 }  // namespace
 
@@ -208,7 +209,7 @@ void Hud::tick(double seconds) {
 	in.date.text = fill("%s %s · %s", Season::look(Season::current(clock)).symbol, GameTime::date_text(clock),
 	                    Daylight::clock_text(GameTime::day_progress(clock)));
 	in.write_place(place_name(at.x, at.z));
-	in.help.text = in.links.game.platform.hint(HELP, "");  // fingers don't see it
+	in.help.text = in.links.game.platform.hint(HELP, "", HELP_PAD);  // fingers don't see it
 	in.status.look();
 	in.chat.look();
 	in.minimap.look(seconds);

@@ -1,9 +1,9 @@
 #include "screens/hud/notice_line.h"
 
-#include "screens/widgets/words.h"
+#include "core/text.h"
 
 std::string notice_line(const NoticeFacts& facts) {
-	const auto hint = [&](const char* keys, const char* touch) { return facts.touch ? touch : facts.pad ? Words::for_pad(keys) : keys; };
+	const auto hint = [&](const char* keys, const char* touch) { return text_for(facts.by, keys, touch); };
 	if (!facts.jail.empty()) return fill("감옥 — 남은 시간 %s   (계속 움직여야 줄어든다!)", facts.jail);
 	if (!facts.question.empty()) return facts.question;
 	if (!facts.duel.empty()) return facts.duel;

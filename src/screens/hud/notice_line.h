@@ -2,6 +2,7 @@
 // applies is shown.
 #pragma once
 #include "rules/life/fishing.h"
+#include "rules/settings/platform.h"
 
 struct NoticeFacts {
 	std::string   jail;      // time left, "" when free
@@ -10,6 +11,6 @@ struct NoticeFacts {
 	std::string   danger;    // a warning about the zone that the player is entering
 	Fishing::Line fishing = Fishing::Line::Idle;
 	std::string   block;     // the block that the player is about to place, "" while they aren't building
-	bool          touch = false, pad = false;
+	PlayedBy      by = PlayedBy::Keys;
 };
 std::string notice_line(const NoticeFacts& facts);

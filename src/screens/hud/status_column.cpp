@@ -142,7 +142,7 @@ void StatusColumn::write_bars() {
 	const Ultimate& blow = _links.game.ultimate;
 	if (blow.ratio() > 0) _ult.bar->visible = true;
 	_ult.bar->value = clamp(blow.ratio(), 0, 1);
-	_ult.text->text = replace_all(blow.label(), "[R] ", _links.game.platform.mobile ? "[필살기] " : _links.game.platform.for_pad ? "[L3 + R3] " : "[R] ");
+	_ult.text->text = replace_all(blow.label(), "[R] ", _links.game.platform.hint("[R] ", "[필살기] ", "[L3 + R3] "));
 	if (std::exchange(_ult_ready, blow.ready()) == blow.ready()) return;
 	_ult.bar->tint = blow.ready() ? WHITE : WAITING;
 	if (blow.ready()) pulse(*_ult.bar);
@@ -154,20 +154,19 @@ void StatusColumn::write_quest() {
 	const Platform&    platform = _links.game.platform;
 	Texts              parts;
 	if (quest.empty()) {
-		parts = {fill("[할 일 없음] 이장에게 가까이 가서 %s", platform.mobile ? "[말걸기]" : "Enter")};
+		parts = {"[할 일 없음] 이장에게 가까이 가서 " + platform.hint("Enter", "[말걸기]")};
 	} else {
 		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
-		         QuestLog::how_to(quest, _links.game.data, &who)};
+		         Words::for_hand(platform, QuestLog::how_to(quest, _links.game.data, &who))};
 	}
-	parts.insert(parts.end(), {who.job_goal_line(), RunTracker::line(who.state)});
+	parts.insert(parts.end(), {Words::for_hand(platform, who.job_goal_line()), RunTracker::line(who.state)});
 	std::erase(parts, "");
 	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
 	// the hint and the job goal make room for it.
 	const int  lines    = HudLayout::quest_line_budget(_screen);
 	const auto too_long = [&] { return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > lines + 1; };
 	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
-	std::string text = join(parts, "\n");
-	text = platform.hint(text, Words::for_touch(text));
+	const std::string text = join(parts, "\n");
 
 	auto wrap = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };
 	auto fit  = wrap(text);

@@ -99,8 +99,7 @@ Page AdvicePages::jobs(const Desk& desk) {
 				rows.push_back(note(fill("  %s — %s", job.name, job.desc)));
 				if (!job.condition) continue;
 				auto        way = JobSystem::progress(who.state, job.condition);
-				std::string how = JobSystem::how_to(job);
-				if (desk.game.platform.mobile) how = Words::for_touch(how);
+				const std::string how = Words::for_hand(desk.game.platform, JobSystem::how_to(job));
 				rows.push_back(note(fill("      조건: %s (%d/%d)\n      방법: %s", job.condition->desc, way.have, way.need, how), Tok::INK_SUB));
 			}
 		}

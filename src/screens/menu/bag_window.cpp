@@ -76,28 +76,24 @@ void build(const Desk& desk, View& view, Element& window) {
 	view.quick->told_beside = view.bag->told_beside = true;
 }
 
-bool by_pad(const Desk& desk) { return bool(desk.game.platform.for_pad); }
-
-std::string for_hand(const Desk& desk, const std::string& text) { return desk.game.platform.mobile ? Words::for_touch(text) : text; }
-
 std::string about(const Desk& desk, bool long_words) {
 	const Satchel& satchel = desk.satchel;
 	std::string    id      = satchel.target();
-	if (id.empty()) return desk.game.platform.hint(by_pad(desk) ? "칸을 고르면 그게 무엇인지 여기에 나온다." : "칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다.");
+	if (id.empty()) return desk.game.platform.hint("칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다.", "칸을 고르면 그게 무엇인지 여기에 나온다.");
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
 	const Item item = desk.game.data.items.or_placeholder(id);
-	return long_words ? ItemText::info(desk.game, item, count) : for_hand(desk, fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc));
+	return long_words ? ItemText::info(desk.game, item, count) : Words::for_hand(desk.game.platform, fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc));
 }
 
 std::string use_words(const Desk& desk) {
 	const Platform&  platform = desk.game.platform;
 	const Item       target   = desk.game.data.items.or_placeholder(desk.satchel.target());
-	std::string      what     = platform.hint(by_pad(desk) ? "먼저 A 로 물건을 집자" : "먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자");
+	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 Ⓐ로 물건을 집자");
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
 	}
-	return "쓰기 / 입기 — " + for_hand(desk, what);
+	return "쓰기 / 입기 — " + Words::for_hand(platform, what);
 }
 
 std::vector<Page::Row> rows_of(const Desk& desk) {
@@ -112,13 +108,15 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 		rows.push_back({.text = "반으로 나누기 / 하나씩 놓기", .press = [&satchel] { satchel.press(satchel.chosen, ItemGrid::Split); }});
 	rows.push_back({.text = "가방 정리하기 — 같은 물건 합치고 종류대로 줄 세우기", .press = [&satchel] { satchel.tidy(); }});
 	if (desk.game.creative.enabled())
-		rows.push_back({.text = platform.hint("무기 목록 보기 (V) — 크리에이티브", "무기 목록 보기 — 크리에이티브"), .press = [&desk] { desk.windows.open(creative_window(desk)); }});
+		rows.push_back({.text = fill("무기 목록 보기%s — 크리에이티브", platform.hint(" (V)", "", "")), .press = [&desk] { desk.windows.open(creative_window(desk)); }});
 	const std::string help[] = {
 		"칸을 누르면 집고, 다른 칸을 누르면 놓는다.",
-		platform.hint("오른쪽 단추 = 이게 뭔지 설명 보기. 휠(가운데 단추) = 반으로 나누기 / 하나씩 놓기.", "꾹 누르면 이게 뭔지 설명이 나온다."),
+		platform.hint("오른쪽 단추 = 이게 뭔지 설명 보기. 휠(가운데 단추) = 반으로 나누기 / 하나씩 놓기.", "꾹 누르면 이게 뭔지 설명이 나온다.",
+		              "Ⓨ = 이게 뭔지 설명 보기. Ⓧ = 반으로 나누기 / 하나씩 놓기."),
 		"맨 위 일곱 칸은 장비칸 — 들고 누르면 입고, 빈손으로 누르면 벗는다.",
 		"그 줄 맨 끝은 [펫] 칸 — 지금 데리고 다니는 친구가 보인다. 누르면 펫 창이 열린다.",
-		platform.hint("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다.", "빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 [먹기]·[마시기]를 누르면 바로 쓴다."),
+		platform.hint("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다.", "빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 [먹기]·[마시기]를 누르면 바로 쓴다.",
+		              "쓰거나 입으려면 칸을 고르고 맨 위 줄 [쓰기 / 입기] 를 누른다. LB는 체력 물약을 바로 마신다."),
 		"알을 쓰면 펫이 태어나고, 씨앗은 밭에 심는다.",
 	};
 	for (const std::string& line : help) rows.push_back({.state = Page::Row::Note, .text = line, .colour = Tok::INK_SUB});

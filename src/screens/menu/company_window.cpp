@@ -77,7 +77,7 @@ void together_with(const Desk& desk, const Friend& one, Rows::List& rows) {
 	const int   id   = one.id;
 	rows.push_back({.state = Page::Row::Note, .text = name_of(one), .value = way_to(one), .colour = Tok::INK_TITLE});
 	if (one.away <= NEAR)
-		rows.push_back({.text = game.platform.hint("[결투] 한판 붙자고 하기 (P)", "[결투] 한판 붙자고 하기"), .press = outside(desk, [&desk, id] { desk.wishes.duel_requested(id); })});
+		rows.push_back({.text = "[결투] 한판 붙자고 하기" + game.platform.hint(" (P)", "", ""), .press = outside(desk, [&desk, id] { desk.wishes.duel_requested(id); })});
 	else
 		rows.push_back({.text = "[찾아가기] 어디 있는지 화살표로 보기", .press = outside(desk, [&desk, id, name = one.name] {
 			if (const Peer* peer = desk.net.peer(id)) guide_to(desk, {.name = name, .at = {peer->now.at.x, peer->now.at.z}, .peer = id});
@@ -155,7 +155,7 @@ Page company_window(const Desk& desk) {
 			Rows::List rows;
 			if (desk.net.alone()) return rows = {Rows::note("방이 닫혔다. 이제 혼자 한다."), Rows::to(desk, "[친구 방] 다시 만나기", company_window)};
 			friends(desk, rows);
-			rows.push_back({.text = desk.game.platform.hint("[신호] 빛기둥으로 여기를 알리기 (5)", "[신호] 빛기둥으로 여기를 알리기"),
+			rows.push_back({.text = "[신호] 빛기둥으로 여기를 알리기" + desk.game.platform.hint(" (5)", "", ""),
 			                .press = outside(desk, [&desk] { desk.wishes.ping_requested(); })});
 			room(desk, rows);
 			return rows;

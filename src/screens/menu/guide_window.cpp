@@ -108,9 +108,11 @@ Page text_page(const Desk& desk, std::string title, std::function<List()> text) 
 
 Page chapter(const Desk& desk, const GuideChapter& chapter) {
 	return text_page(desk, chapter.title.empty() ? chapter.id : chapter.title, [&desk, &chapter] {
-		const size_t for_fingers = desk.game.platform.mobile ? chapter.touch.size() : 0;
-		List         rows;
-		for (size_t i = 0; i < chapter.lines.size(); i++) rows.push_back(note(i < for_fingers && !chapter.touch[i].empty() ? chapter.touch[i] : chapter.lines[i]));
+		List rows;
+		for (size_t i = 0; i < chapter.lines.size(); i++) {
+			const auto line = [&](auto& own) { return i < own.size() && !own[i].empty() ? own[i] : chapter.lines[i]; };
+			rows.push_back(note(desk.game.platform.hint(chapter.lines[i], line(chapter.touch), line(chapter.pad))));
+		}
 		return rows;
 	});
 }

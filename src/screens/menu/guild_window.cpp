@@ -68,7 +68,7 @@ Page guild_window(const Desk& desk) {
 		typed = leader ? guild.record().notice : "";
 	}
 	return {
-		.title   = desk.game.platform.hint("길드 (L)", "길드"),
+		.title   = "길드" + desk.game.platform.hint(" (L)", "", ""),
 		.field   = field,
 		.typed   = typed,
 		.longest = guild.has_guild() ? Guild::MAX_NOTICE : Guild::MAX_NAME,

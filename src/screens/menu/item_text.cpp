@@ -64,11 +64,12 @@ std::string powers(const Item& item) {
 	return join(parts, ", ");
 }
 
-std::string pet_info(const CharacterState& state, const PetSpecies& pet) {
+std::string pet_info(const Game& game, const PetSpecies& pet) {
+	const CharacterState& state = game.player.state;
 	int level = Pet::level_of(state, pet.id);
 	const PetRecord* record = state.pets.owned.find(pet.id);
-	return fill("%s  Lv.%d\n%s +%.1f%%\n경험치 %d / %d\n%s\n(누르면 펫 창 · 오른쪽 단추 = 설명)", pet.name, level, Pet::bonus_label(pet.bonus),
-	            Pet::bonus_of(pet.id, level) * 100, record ? record->exp : 0, Pet::exp_to_next(level), pet.desc);
+	return fill("%s  Lv.%d\n%s +%.1f%%\n경험치 %d / %d\n%s\n(누르면 펫 창%s)", pet.name, level, Pet::bonus_label(pet.bonus),
+	            Pet::bonus_of(pet.id, level) * 100, record ? record->exp : 0, Pet::exp_to_next(level), pet.desc, game.platform.hint(" · 오른쪽 단추 = 설명", "", " · Ⓨ = 설명"));
 }
 
 }  // namespace
@@ -135,7 +136,7 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 	if (item.price > 0) lines.push_back(fill("값: %d골드", item.price));
 	tell("%s", item.desc);
 	const std::string all = join(lines, "\n");
-	return game.platform.mobile ? Words::for_touch(all) : all;
+	return Words::for_hand(game.platform, all);
 }
 
 ItemCell cell(const HudLinks& links, const Item& item, int64_t count) {
@@ -149,7 +150,7 @@ ItemCell pet_cell(const HudLinks& links) {
 	ItemCell empty{.name = "펫", .tag = "펫", .tip = "[펫] 아직 없다. 몬스터를 잡다 보면 나오는 알을 가방에서 쓰면 태어난다.\n(누르면 펫 창)", .colour = {0.2, 0.16, 0.22}};
 	if (!pet) return empty;
 	const Item& egg = links.game.data.items[pet->egg];
-	return {.name = short_name(pet->name), .tag = "펫", .tip = pet_info(state, *pet), .icon = links.icons.item_icon(pet->egg, egg),
+	return {.name = short_name(pet->name), .tag = "펫", .tip = pet_info(links.game, *pet), .icon = links.icons.item_icon(pet->egg, egg),
 	        .colour = pet->tint.darkened(0.55), .mark = true};
 }
 

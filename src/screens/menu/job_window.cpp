@@ -70,7 +70,7 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job, with_hidden ? job_master_window : job_window));
 				if (job.available) rows.push_back(Rows::note("      " + job.desc, Tok::INK_SUB));
-				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + (desk.game.platform.mobile ? Words::for_touch(job.how) : job.how), Tok::INK_SUB));
+				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + Words::for_hand(desk.game.platform, job.how), Tok::INK_SUB));
 			}
 			return rows;
 		},

@@ -177,7 +177,8 @@ double MapView::head() const { return bar() * (fits_behind(8 + ui().font.width(W
 // The lines below the legend: none on a low map, two on a narrow one.
 std::vector<std::string> MapView::help() const {
 	if (size().y < TALL) return {};
-	const std::string hands = std::string(_desk.game.platform.hint("휠로 확대", "두 손가락으로 확대")) + " · 끌어서 밀기 · 눌러서 어디인지 보기", signs = "네모=던전 · X=쓰러진 자리";
+	const std::string hands = _desk.game.platform.hint("휠로 확대", "두 손가락으로 확대") + " · 끌어서 밀기 · 눌러서 어디인지 보기", signs = "네모=던전 · X=쓰러진 자리";
+	if (_desk.game.platform.played_by() == PlayedBy::Pad) return {signs};
 	const std::string all   = hands + " · " + signs;
 	if (ui().font.width(all, LETTERS) <= size().x - 16) return {all};
 	return {hands, signs};

@@ -87,7 +87,7 @@ Page map_window(const Desk& desk) { return map_window(desk, ""); }
 Page map_window(const Desk& desk, const std::string& first) {
 	auto map = std::make_shared<Map>();
 	return {
-		.title = desk.game.platform.hint("세계 지도 (M)", "세계 지도"),
+		.title = "세계 지도" + desk.game.platform.hint(" (M)", "", ""),
 		.build = [&desk, map, first](Element& room) {
 			*map = room.add<MapView>(desk, MapData::places(desk.game.data, desk.map, desk.game.player.state, desk.surroundings.at));
 			for (auto& place : (*map)->places)

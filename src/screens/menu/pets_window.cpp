@@ -52,7 +52,7 @@ Page name_window(const Desk& desk, const PetSpecies& pet, const std::string& nic
 
 Page pets_window(const Desk& desk) {
 	return {
-		.title   = desk.game.platform.hint("펫 (F3)", "펫"),
+		.title   = "펫" + desk.game.platform.hint(" (F3)", "", ""),
 		.rows    = [&desk](const Page::Asked&) {
 			auto pets = Pet::rows(desk.game.player.state);
 			auto have = std::count_if(pets.begin(), pets.end(), [](auto& pet) { return pet.have; });

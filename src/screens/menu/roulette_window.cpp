@@ -41,7 +41,7 @@ Page roulette_window(const Desk& desk) {
 			if (wheel) wheel->min_size = Vec2{0, clamp(list.size().y - ROWS, LEAST, MOST)};
 		};
 	};
-	return {.title = desk.game.platform.hint("하루 룰렛 (F2)", "하루 룰렛"), .purse = true, .build = build, .rows = [&desk](const Page::Asked&) {
+	return {.title = "하루 룰렛" + desk.game.platform.hint(" (F2)", "", ""), .purse = true, .build = build, .rows = [&desk](const Page::Asked&) {
 		const Player& who   = desk.game.player;
 		int64_t       day   = Roulette::today(desk.game.clock, who.state), cost = Roulette::spin_cost(who.state, day);
 		bool          turns = desk.memory.wheel.is_spinning(desk.game.clock.seconds());

@@ -77,7 +77,7 @@ std::string Satchel::target() const { return ItemSlots::is_empty(_held) ? ItemSl
 void Satchel::use() {
 	look();
 	std::string id = target();
-	if (id.empty()) return _links.toast(_links.game.platform.hint(_links.game.platform.for_pad ? "먼저 쓸 물건을 A 로 집자." : "먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자."));
+	if (id.empty()) return _links.toast(_links.game.platform.hint("먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자.", "먼저 쓸 물건을 Ⓐ로 집자."));
 	put_down();
 	const std::string& blocked = _links.surroundings.no_warp;
 	if (_links.game.data.items[id].effect == "return_town" && !blocked.empty()) return _links.toast(fill("지금은 못 써 — %s", blocked));
@@ -130,19 +130,19 @@ void Satchel::show_choice(ItemCell& cell, const std::string& id) const {
 
 std::vector<ItemCell> Satchel::quick_cells() const {
 	std::vector<ItemCell> cells;
-	auto hint = [&](const char* keys, const char* fingers) { return _links.game.platform.hint(keys, fingers); };
+	auto hint = [&](const char* keys, const char* fingers, const char* pad) { return _links.game.platform.hint(keys, fingers, pad); };
 	for (int i = 0; i < ItemSlots::HOTBAR; i++) {
 		bool     food = i == ItemSlots::FOOD_INDEX, potion = i == ItemSlots::POTION_INDEX, empty = ItemSlots::id_at(_cells, i).empty();
 		ItemCell cell = empty ? ItemCell{} : cell_of(_cells[size_t(i)]);
-		cell.tag      = food ? hint("2 먹기", "먹기") : potion ? hint("3 마시기", "마시기") : std::to_string(i + 1);
+		cell.tag      = food ? hint("2 먹기", "먹기", "먹기") : potion ? hint("3 마시기", "마시기", "마시기") : std::to_string(i + 1);
 		if (empty) {
 			cell.colour = food ? EMPTY_FOOD : potion ? EMPTY_POTION : EMPTY_QUICK;
 			const Player& who = _links.game.player;
 			if (food || potion) show_choice(cell, food ? who.best_food(std::max<int64_t>(0, who.hp_max - who.hp)) : who.best_potion_id());
-			cell.tip    = food     ? hint("음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다.", "음식 칸 — 여기에 음식을 넣고 [먹기]를 누르면 먹는다.")
-			              : potion ? hint("물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다.", "물약 칸 — 여기에 물약을 넣고 [마시기]를 누르면 마신다.") : "빈 칸";
+			cell.tip    = food     ? hint("음식 칸 — 여기에 음식을 넣고 2번을 누르면 먹는다.", "음식 칸 — 여기에 음식을 넣고 [먹기]를 누르면 먹는다.", "음식 칸 — 먹을 것을 넣어 두는 칸이다.")
+			              : potion ? hint("물약 칸 — 여기에 물약을 넣고 3번을 누르면 마신다.", "물약 칸 — 여기에 물약을 넣고 [마시기]를 누르면 마신다.", "물약 칸 — 마실 것을 넣어 두는 칸이다.") : "빈 칸";
 		} else if (food || potion) {
-			cell.tip += food ? hint("\n(2번 키로 먹는 칸)", "\n([먹기]로 먹는 칸)") : hint("\n(3번 키로 마시는 칸)", "\n([마시기]로 마시는 칸)");
+			cell.tip += food ? hint("\n(2번 키로 먹는 칸)", "\n([먹기]로 먹는 칸)", "") : hint("\n(3번 키로 마시는 칸)", "\n([마시기]로 마시는 칸)", "");
 		}
 		cells.push_back(std::move(cell));
 	}

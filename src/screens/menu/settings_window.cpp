@@ -35,7 +35,7 @@ Page settings_window(const Desk& desk) {
 			for (auto& one : SETTINGS) {
 				if (one.setting == Setting::Creative && !desk.game.creative.is_owner(desk.game.player.state.name)) continue;
 				rows.push_back({.text  = fill(one.text, platform.gfx_level_name(), platform.auto_gfx ? "자동으로 맞춰진다" : "시작 화면에서 바꾼다"),
-				                .value = platform.hint(one.key, ""),
+				                .value = platform.hint(one.key, "", ""),
 				                .press = [&desk, &one] {
 					                if (one.closes) desk.windows.close();  // closed first, because the setting may open a window itself
 					                desk.wishes.setting_picked(one.setting);

@@ -1,63 +1,16 @@
 #include "screens/overlays/pad.h"
 
+#include "core/text.h"
+#include "rules/settings/pad_buttons.h"
+
 #include <algorithm>
+
+using PadButtons::HOLDS, PadButtons::TAPS, PadButtons::ELSEWHERE, PadButtons::name_of;
 
 namespace {
 
-struct Hold {
-	PadButton   button;
-	Action      action;
-	const char* job;
-};
-constexpr Hold HOLDS[] = {
-	{PadButton::A, Action::Jump,     "점프"},
-	{PadButton::X, Action::Attack,   "때리기"},
-	{PadButton::B, Action::Interact, "말걸기"},
-};
-
-struct Tap {
-	PadButton   button;
-	Key         key;
-	const char* label;
-	const char* job;
-	bool        in_menus = false;  // also while a window has the input
-};
-constexpr Tap TAPS[] = {
-	{PadButton::Y,     Key::Q,      "Y",        "스킬"},
-	{PadButton::RB,    Key::Tab,    "RB",       "스킬 바꾸기"},
-	{PadButton::LB,    Key::Num1,   "LB",       "물약"},
-	{PadButton::Start, Key::I,      "시작",     "가방",     true},
-	{PadButton::Back,  Key::Escape, "뒤로",     "창 닫기",  true},
-	{PadButton::Up,    Key::H,      "십자키 ↑", "순간이동"},
-	{PadButton::Down,  Key::X,      "십자키 ↓", "도감"},
-	{PadButton::Left,  Key::K,      "십자키 ←", "스킬창"},
-	{PadButton::Right, Key::T,      "십자키 →", "채팅"},
-	{PadButton::R3,    Key::U,      "R3",       "책"},
-	{PadButton::Share, Key::F12,    "공유",     "찰칵",     true},
-};
-
-// A gamepad has too few buttons for everything. So some of them mean something else while a question is asked, on the
-// player's own land, or while building. The first row that applies counts.
-struct Elsewhere {
-	PadButton   button;
-	bool Controls::*where;
-	Key         key;
-	const char* label;
-	const char* job;
-};
-constexpr Elsewhere ELSEWHERE[] = {
-	{PadButton::Up,   &Controls::asked,    Key::Y, "십자키 ↑ (누가 물을 때)", "예"},
-	{PadButton::Down, &Controls::asked,    Key::N, "십자키 ↓ (누가 물을 때)", "아니오"},
-	{PadButton::Y,    &Controls::building, Key::R, "Y (집 지을 때)",         "돌리기"},
-	{PadButton::LB,   &Controls::building, Key::Z, "LB (집 지을 때)",        "다른 종류"},
-	{PadButton::Up,   &Controls::building, Key::H, "십자키 ↑ (집 지을 때)", "집 한 채"},
-	{PadButton::R3,   &Controls::run,      Key::R, "L3 + R3",                "필살기"},
-	{PadButton::Down, &Controls::on_land,  Key::B, "십자키 ↓ (내 땅에서)", "집짓기"},
-	{PadButton::Left, &Controls::on_land,  Key::G, "십자키 ← (내 땅에서)", "농사"},
-};
-
-Key key_of(const Tap& tap, const Controls& controls) {
-	for (const Elsewhere& row : ELSEWHERE)
+Key key_of(const PadButtons::Tap& tap, const Controls& controls) {
+	for (auto& row : ELSEWHERE)
 		if (row.button == tap.button && controls.*row.where) return row.key;
 	return tap.key;
 }
@@ -77,7 +30,7 @@ bool GamePad::hear(const Event& event) {
 	if (event.kind != Event::PadsChanged) return false;
 	int before = _reading;
 	_reading   = connected() ? _input.pads.front().id : -1;
-	if (event.connected && _reading != before) greeted("게임패드를 찾았다! 왼쪽 스틱으로 걷고 A 로 뛰자.");
+	if (event.connected && _reading != before) greeted(fill("게임패드를 찾았다! 왼쪽 스틱으로 걷고 %s 로 뛰자.", name_of(PadButton::A)));
 	if (!event.connected && _reading != before) {
 		release_holds();
 		_down.reset();
@@ -93,7 +46,7 @@ void GamePad::tick(double seconds) {
 	else steer(pad, seconds);
 	browse(pad, seconds);
 
-	for (const Hold& one : HOLDS) {
+	for (auto& one : HOLDS) {
 		size_t i = size_t(one.button);
 		hold(pad.down(one.button), _down[i], one.action);
 		_down[i] = pad.down(one.button);
@@ -154,7 +107,7 @@ void GamePad::hold(bool now, bool before, Action action) {
 
 // A button pressed in a window and still down afterwards was not meant for the game.
 void GamePad::taps(const Pad& pad) {
-	for (const Tap& tap : TAPS) {
+	for (auto& tap : TAPS) {
 		size_t i     = size_t(tap.button);
 		bool   fresh = pad.down(tap.button) && !_down[i];
 		_down[i]     = pad.down(tap.button);
@@ -174,20 +127,20 @@ Vec2 GamePad::stick(const Vec2& way, double dead) {
 }
 
 std::string GamePad::job_of(PadButton button) {
-	for (const Hold& hold : HOLDS)
+	for (auto& hold : HOLDS)
 		if (hold.button == button) return hold.job;
-	for (const Tap& tap : TAPS)
+	for (auto& tap : TAPS)
 		if (tap.button == button) return tap.job;
 	return button == PadButton::L3 ? "달리기" : "";
 }
 
 std::vector<GamePad::GuideRow> GamePad::guide_rows() {
 	std::vector<GuideRow> rows{
-		{"왼쪽 스틱", "걷기, 창에서는 고르기"}, {"오른쪽 스틱", "둘러보기"}, {"A", "점프"}, {"X / RT", "때리기"}, {"B", "말걸기"},
-		{"Y", "스킬"}, {"LT (왼쪽 방아쇠)", "방패 막기"}, {"L3 (왼스틱 누르기)", "달리기"}};
-	for (const Tap& tap : TAPS)
-		if (tap.button != PadButton::Y) rows.push_back({tap.label, tap.job});
-	for (const Elsewhere& row : ELSEWHERE) rows.push_back({row.label, row.job});
+		{"왼쪽 스틱", "걷기, 창에서는 고르기"}, {"오른쪽 스틱", "둘러보기"}, {name_of(PadButton::A), job_of(PadButton::A)}, {name_of(PadButton::X) + " / RT", job_of(PadButton::X)},
+		{name_of(PadButton::B), job_of(PadButton::B)}, {name_of(PadButton::Y), job_of(PadButton::Y)}, {"LT (왼쪽 방아쇠)", "방패 막기"}, {"L3 (왼스틱 누르기)", "달리기"}};
+	for (auto& tap : TAPS)
+		if (tap.button != PadButton::Y) rows.push_back({name_of(tap.button), tap.job});
+	for (auto& row : ELSEWHERE) rows.push_back({fill("%s (%s)", name_of(row.button), row.when), row.job});
 	rows.push_back({"LT (집 지을 때)", "부수기"});
 	rows.push_back({"L3 (물속이나 하늘에서)", "아래로"});
 	return rows;

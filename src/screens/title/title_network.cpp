@@ -11,7 +11,7 @@ namespace {
 
 constexpr Colour CODE_GOLD{1, 0.84, 0.42}, GREEN{0.6, 0.95, 0.65}, REDDISH{1, 0.7, 0.62};
 constexpr int LETTERS = 20;  // px
-constexpr const char* BY_PAD = "게임패드로 쓰기: A 로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, A 로 끝";
+constexpr const char* BY_PAD = "게임패드로 쓰기: Ⓐ로 시작, ▲▼ 글자 바꾸기, ▶ 다음 글자, ◀ 지우기, Ⓐ로 끝";
 
 TextStyle small(int size, const Colour& colour) { return UiStyle::text(size, colour, Align::Centre, true); }
 

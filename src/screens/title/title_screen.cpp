@@ -42,7 +42,7 @@ constexpr const char* HELP_TOUCH =
 	"오른쪽 아래 버튼 — 때리기 · 스킬 · 점프 · 말걸기 · 물약 · 막기(방패)";
 constexpr const char* HELP_PAD =
 	"게임패드로도 된다! 왼쪽 스틱 걷기 · 오른쪽 스틱 둘러보기\n"
-	"A 점프 · X 때리기 · B 말걸기 · Y 스킬 · L3 달리기 · LT 막기·구르기\n"
+	"Ⓐ 점프 · Ⓧ 때리기 · Ⓑ 말걸기 · Ⓨ 스킬 · L3 달리기 · LT 막기·구르기\n"
 	"시작 가방 · 뒤로 창닫기 · 십자키 순간이동/도감/스킬창/채팅";
 constexpr const char* HELP_KEYS =
 	"게임은 20초마다 저절로 저장된다 · 창을 닫아도 저장된다\n"

@@ -67,7 +67,7 @@ void TutorialView::show_name_step(std::string_view suggestion) {
 	_name->entered.connect(*this, [this] { confirm_name(); });
 	_name->edited.connect(*this, [this] { _error->text = ""; });
 	_error = &_page->add<Label>("", UiStyle::text(16, Tok::WARN, Align::Start, true));
-	_page->add<Button>(_platform.hint("이 이름으로 시작 (Enter)", "이 이름으로 시작"), [this] { confirm_name(); }, UiStyle::button(20, {0, 52}));
+	_page->add<Button>(_platform.hint("이 이름으로 시작 (Enter)", "이 이름으로 시작", "이 이름으로 시작 (Ⓐ)"), [this] { confirm_name(); }, UiStyle::button(20, {0, 52}));
 	place();
 	_platform.release_mouse();
 	_name->take_focus();
@@ -89,7 +89,7 @@ void TutorialView::show_controls(const std::vector<std::string>& lines) {
 	_controls = true;
 	open_page("조작법");
 	for (auto& line : lines) _page->add<Label>("  " + line, UiStyle::text(20, Tok::INK_BODY, Align::Start, true));
-	_page->add<Button>(_platform.hint("알겠네 (Enter)", "알겠네"), [this] { controls_done.emit(); }, UiStyle::button(20, {0, 52})).take_focus();
+	_page->add<Button>(_platform.hint("알겠네 (Enter)", "알겠네", "알겠네 (Ⓐ)"), [this] { controls_done.emit(); }, UiStyle::button(20, {0, 52})).take_focus();
 	place();
 }
 
@@ -99,7 +99,7 @@ void TutorialView::hide_panel() {
 }
 
 void TutorialView::show_line(std::string_view text) {
-	_line->text      = fill("이장: %s\n            %s", text, _platform.hint("[Enter]", "▶ 화면을 누르면 다음"));
+	_line->text      = fill("이장: %s\n            %s", text, _platform.hint("[Enter]", "▶ 화면을 누르면 다음", "[Ⓐ]"));
 	_dialog->visible = true;
 	_waiting         = true;
 }

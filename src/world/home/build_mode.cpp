@@ -77,7 +77,8 @@ void BuildMode::toggle() {
 	_stage.body.build_mode = true;
 	choose(_pick);
 	_stage.toast(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
-	                                       "집짓기 시작! 색 조각을 눌러 물건을 골라."));  // the rest is written on the buttons
+	                                       "집짓기 시작! 색 조각을 눌러 물건을 골라.",  // the rest is written on the buttons
+	                                       "집짓기 시작! Tab 으로 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝"));
 	if (!_stage.game.platform.mobile && land(_plots.own_here()->id).blocks.empty())
 		_stage.toast(_stage.game.platform.hint("H 를 누르면 집 한 채가 통째로 선다!", ""));
 }

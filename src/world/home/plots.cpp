@@ -93,10 +93,10 @@ void Plots::bought(const std::string& land) {
 }
 
 void Plots::guide(std::string_view step) {
-	CharacterState&  state = _stage.character();
-	std::string_view next  = LandGuide::mark(state, step, _stage.game.platform.mobile);
-	if (!next.empty()) _stage.toast(std::string(next));
-	else if (LandGuide::hint(state, false).empty()) _stage.toast("내 집 만들기 다 배웠어! 이제 마음껏 지어 봐!");
+	CharacterState&   state = _stage.character();
+	const std::string next  = LandGuide::mark(state, step, _stage.game.platform.played_by());
+	if (!next.empty()) _stage.toast(next);
+	else if (LandGuide::hint(state, PlayedBy::Keys).empty()) _stage.toast("내 집 만들기 다 배웠어! 이제 마음껏 지어 봐!");
 }
 
 // ---- what stands there
@@ -115,7 +115,7 @@ void Plots::build(Node& holder, const MapSite& site) {
 
 	if (mine) {
 		const std::string& name = _stage.character().name;
-		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), std::string(_stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])")));
+		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), _stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])"));
 		const Building::Blocks& blocks = _stage.character().lands[id].blocks;
 		for (const Building::Placed& block : Building::placed(blocks)) put_block(plot, block, blocks);
 	} else if (auto found = friends.find(id); found != friends.end()) {

@@ -9,6 +9,7 @@
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
+#include "screens/widgets/words.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
@@ -38,7 +39,7 @@ void MountScene::toggle() {
 	                               .swimming = body.swimming,
 	                               .flying   = body.flying,
 	                               .building = body.build_mode});
-	if (!may) return _stage.toast(may.reason);
+	if (!may) return _stage.toast(Words::for_hand(_stage.game.platform, may.reason));
 	mount();
 }
 

@@ -28,7 +28,7 @@ NpcTalk::NpcTalk(Stage& stage, NpcServices& services, Fallen& fallen, WandererSc
 	: _stage(stage), _services(services), _fallen(fallen), _wanderers(wanderers) {
 	_stage.body.interacted.connect(*this, [this](Node* somebody) { talk_to(somebody->as<NpcBody>()); });
 	_stage.game.gossip.title_earned.connect(*this, [this](std::string title) {
-		_stage.toast(fill("새 칭호를 얻었다 — 《%s》%s", title, _stage.input.answered(Key::X) ? " (도감 X → 칭호)" : ""));
+		_stage.toast(fill("새 칭호를 얻었다 — 《%s》%s", title, _stage.input.answered(Key::X) ? _stage.game.platform.hint(" (도감 X → 칭호)", " (도감 → 칭호)") : ""));
 	});
 	_stage.game.player.leveled_up.connect(*this, [this](int, int level) {
 		if (level % 5 == 0) _stage.game.gossip.record("level_up", {"", "", level});

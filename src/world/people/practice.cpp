@@ -32,7 +32,6 @@ Practice::Practice(Stage& stage) : _stage(stage) {
 	_stage.hud.windows.toggled.connect(*this, [this](bool open) {
 		if (open) _stage.game.tutorial.mark("bag");
 	});
-	_stage.game.platform.mode_changed.connect(*this, [this](bool) { show(); });  // other keys, or fingers
 	_stage.game.player.replaced.connect(*this, [this] {
 		_stage.game.tutorial.reset();
 		show();
@@ -46,9 +45,9 @@ void Practice::start() {
 }
 
 void Practice::show() {
-	const bool fingers = _stage.game.platform.mobile;
-	Texts      lines   = _stage.game.tutorial.practice_lines(fingers, !_stage.input.pads.empty());
-	if (fingers) {  // stick and buttons leave room for one task at a time; after the last there is none
+	_told_to    = _stage.game.platform.played_by();
+	Texts lines = _stage.game.tutorial.practice_lines(_told_to);
+	if (_told_to == PlayedBy::Fingers) {  // stick and buttons leave room for one task at a time; after the last there is none
 		std::erase_if(lines, [](auto& line) { return line.starts_with("  ● "); });
 		lines.resize(std::min<size_t>(lines.size(), 2));
 	}
@@ -59,6 +58,7 @@ void Practice::tick() {
 	Tutorial&         tutorial = _stage.game.tutorial;
 	const PlayerBody& body     = _stage.body;
 	if (!tutorial.practicing() || body.input_locked) return;
+	if (_told_to != _stage.game.platform.played_by()) show();
 	if (_stage.monsters.hunt(HUNTED)) _stage.hud.note_combat();  // the list would lie over them
 	if (body.ground_speed() > 1) tutorial.mark("move");
 	if (!body.on_floor() && body.velocity.y > 0.5) tutorial.mark("jump");

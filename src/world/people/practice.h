@@ -1,6 +1,7 @@
 // Five things that a new player is asked to try, listed on the screen until all are done.
 #pragma once
 #include "core/handle.h"
+#include "rules/settings/platform.h"
 
 struct Stage;
 
@@ -13,8 +14,9 @@ public:
 	bool forgives() const;  // true while the player is asked to try a blow: then hitting a villager isn't punished
 
 private:
-	Stage& _stage;
-	double _over_at = -100;  // real s
+	Stage&   _stage;
+	double   _over_at = -100;            // real s
+	PlayedBy _told_to = PlayedBy::Keys;  // for which the list is written
 
 	void show();
 };

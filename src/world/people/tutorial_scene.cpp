@@ -60,8 +60,7 @@ void TutorialScene::name_given(const std::string& text) {
 	if (!answer) return _view->show_name_error(answer.reason, NameRegistry::suggest(text, game.names.names()));
 	_stage.character().name = answer.name;
 	_creative.welcome();
-	auto lines = Tutorial::controls_for(game.platform.mobile, !_stage.input.pads.empty());
-	_view->show_controls({lines.begin(), lines.end()});
+	_view->show_controls(Tutorial::controls_for(game.platform.played_by()));
 }
 
 void TutorialScene::controls_read() {

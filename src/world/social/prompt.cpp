@@ -42,10 +42,10 @@ void Prompt::show() {
 	else if (_platform.mobile) _touch.ask(_line.front().question.text);
 }
 
-std::string Prompt::notice(bool pad) const {
+std::string Prompt::notice() const {
 	if (_line.empty()) return "";
 	const Question& first = _line.front().question;
-	const char*     yes = pad ? "Y, 십자키 ↑" : "Y", *no = pad ? "N, 십자키 ↓" : "N";
-	if (first.yes.empty()) return fill("%s  —  [%s] %s", first.text, _platform.hint(no, "더보기]▸[아니오"), first.no);
-	return _platform.mobile ? "" : fill("%s\n[%s] %s  ·  [%s] %s", first.text, yes, first.yes, no, first.no);
+	const std::string no = _platform.hint("N", "더보기]▸[아니오");
+	if (first.yes.empty()) return fill("%s  —  [%s] %s", first.text, no, first.no);
+	return _platform.mobile ? "" : fill("%s\n[%s] %s  ·  [%s] %s", first.text, _platform.hint("Y", ""), first.yes, no, first.no);
 }

@@ -31,7 +31,7 @@ public:
 	void withdraw(const Tracked& owner);  // all questions of this owner, unanswered
 
 	bool open();
-	std::string notice(bool pad = false) const;  // the question with its keys, and a pad's; fingers have two buttons instead
+	std::string notice() const;  // the question with its keys; fingers have two buttons instead
 
 private:
 	struct Waiting {

@@ -37,20 +37,20 @@ TEST(Tutorial, counts_each_exercise_once) {
 	EXPECT_TRUE(tutorial.mark("move"));
 	EXPECT_FALSE(tutorial.mark("move") || tutorial.mark("swim"));
 	tutorial.mark("talk");
-	EXPECT_EQ(join(tutorial.practice_lines(false), "\n"),
+	EXPECT_EQ(join(tutorial.practice_lines(PlayedBy::Keys), "\n"),
 	          "하나씩 해 보자! (2/5)\n  ● 걸어 보기 (WASD)\n  ○ 뛰어 보기 (Space)\n  ○ 휘둘러 보기 (좌클릭)\n  ● 사람에게 말 걸기 (Enter)\n  ○ 가방 열어 보기 (I)");
 	for (const char* task : {"jump", "attack", "bag"}) tutorial.mark(task);
 	EXPECT_EQ(finished, 1);
-	EXPECT_TRUE(tutorial.practice_lines(true).empty());
+	EXPECT_TRUE(tutorial.practice_lines(PlayedBy::Fingers).empty());
 }
 
 TEST(LandGuide, hints_at_the_first_open_step) {
 	CharacterState state;
-	const std::string_view first = LandGuide::hint(state, true);
-	EXPECT_EQ(LandGuide::mark(state, "warp", true), first);
-	EXPECT_EQ(LandGuide::mark(state, "warp", true), "");
-	EXPECT_EQ(LandGuide::mark(state, "swim", true), "");
-	EXPECT_NE(LandGuide::mark(state, "find", true), first);
-	LandGuide::mark(state, "buy", true);
-	EXPECT_EQ(LandGuide::mark(state, "build", true), "");
+	const std::string first = LandGuide::hint(state, PlayedBy::Fingers);
+	EXPECT_EQ(LandGuide::mark(state, "warp", PlayedBy::Fingers), first);
+	EXPECT_EQ(LandGuide::mark(state, "warp", PlayedBy::Fingers), "");
+	EXPECT_EQ(LandGuide::mark(state, "swim", PlayedBy::Fingers), "");
+	EXPECT_NE(LandGuide::mark(state, "find", PlayedBy::Fingers), first);
+	LandGuide::mark(state, "buy", PlayedBy::Fingers);
+	EXPECT_EQ(LandGuide::mark(state, "build", PlayedBy::Fingers), "");
 }

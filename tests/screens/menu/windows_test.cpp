@@ -64,12 +64,15 @@ TEST(Windows, keep_what_is_chosen_in_the_bag_in_view) {
 	}
 }
 
-TEST(Windows, explain_the_game_to_fingers_without_keys) {
-	HudAlone h;
-	h.game.platform.mobile = h.input.touch_mode = true;
-	for (auto& chapter : h.game.data.guide) {
-		ASSERT_TRUE(open(h, {"guide", guide_window, "", chapter.title.c_str()})) << chapter.title;
-		for (const char* key : {"W A S D", "Shift", "Esc", "Enter", "Tab", "마우스", "오른쪽 단추", "F3", "F4", "T로", "K를", "J를"}) EXPECT_FALSE(h.see(key)) << chapter.title << ": " << key;
+TEST(Windows, explain_the_game_to_fingers_and_gamepads_without_keys) {
+	for (const bool fingers : {true, false}) {
+		HudAlone h;
+		h.game.platform.mobile = h.input.touch_mode = fingers;
+		h.game.platform.pad    = !fingers;
+		for (auto& chapter : h.game.data.guide) {
+			ASSERT_TRUE(open(h, {"guide", guide_window, "", chapter.title.c_str()})) << chapter.title;
+			for (const char* key : {"W A S D", "Shift", "Esc", "Enter", "Tab", "마우스", "오른쪽 단추", "F3", "F4", "T로 말", "K를", "J를"}) EXPECT_FALSE(h.see(key)) << chapter.title << ": " << key;
+		}
 	}
 }
 

@@ -1,5 +1,7 @@
 #include "screens/overlays/pad.h"
-#include "screens/widgets/words.h"
+#include "core/text.h"
+#include "rules/settings/pad_buttons.h"
+#include "screens/menu/windows.h"
 
 #include <gtest/gtest.h>
 
@@ -186,9 +188,21 @@ TEST(GamePad, explains_itself) {
 		EXPECT_TRUE(told.insert(row.control).second) << row.control << " is told twice";
 	}
 	EXPECT_TRUE(told.count("공유"));
+}
 
+TEST(GamePad, is_named_in_sentences_instead_of_keys) {
 	struct { const char *keys, *pad; } texts[] = {
-		{"가방 (I)", "가방 (시작)"}, {"I 를 눌러", "시작 단추를 눌러"}, {"스킬: %s (Q로 사용)", "스킬: %s (Y로 사용)"}, {"찰칵! (F12)", "찰칵! (공유)"},
-		{"F 를 다시 눌러", "B를 다시 눌러"}, {"Tab으로 골라", "RB로 골라"}, {"저장 완료 (F9로 불러오기)", "저장 완료 (F9로 불러오기)"}, {"(Shift+G 로 씨앗 바꾸기)", "(Shift+G 로 씨앗 바꾸기)"}, {"Lv.3 HP", "Lv.3 HP"}};
-	for (auto& text : texts) EXPECT_EQ(Words::for_pad(text.keys), text.pad);
+		{"가방 (I)", "가방 ([시작])"}, {"I 를 눌러", "[시작]을 눌러"}, {"스킬: %s (Q로 사용)", "스킬: %s (Ⓨ로 사용)"}, {"F 를 다시 눌러", "Ⓑ를 다시 눌러"},
+		{"Tab으로 골라", "RB로 골라"}, {"K 를 눌러", "십자키\u00a0←을 눌러"}, {"F9로 불러오기", "[뒤로]▸[설정]으로 불러오기"}, {"Shift+G 로 바꾸기", "Shift+G 로 바꾸기"}, {"Lv.3 HP 1", "Lv.3 HP 1"}};
+	for (auto& text : texts) {
+		const std::string told = PadButtons::instead_of_keys(text.keys);
+		EXPECT_EQ(told, text.pad);
+		EXPECT_EQ(PadButtons::instead_of_keys(told), told) << "a button was taken for a key";
+	}
+	for (auto& window : window_entries()) {
+		if (window.key < Key::A || window.key > Key::Z) continue;
+		const std::string told = PadButtons::instead_of_keys(std::string(1, char(window.key)));
+		if (contains(told, "▸")) EXPECT_TRUE(contains(told, window.label)) << told;
+		else EXPECT_NE(told, std::string(1, char(window.key))) << "no way to " << window.label;
+	}
 }

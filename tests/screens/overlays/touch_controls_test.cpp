@@ -135,7 +135,7 @@ TEST(TouchControls, every_button_does_its_job) {
 TEST(TouchControls, has_each_button_that_newcomers_read_about) {
 	Phone p;
 	int   read = 0;
-	for (std::string_view line : Tutorial::controls_for(true))
+	for (const std::string& line : Tutorial::controls_for(PlayedBy::Fingers))
 		for (size_t at = line.find('['); at != line.npos; at = line.find('[', at + 1), read++) {
 			const std::string label(line.substr(at + 1, line.find(']', at) - at - 1));
 			EXPECT_TRUE(p.button(label)) << label;

@@ -70,8 +70,8 @@ TEST(FirstQuarter, leads_from_the_name_to_the_next_errand) {
 	n.w.input.push(key_down(Key::S));
 	n.w.run(60);
 	n.w.input.push(key_up(Key::S));
-	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(false), "\n"), "● 걸어 보기"));
-	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(false), "\n"), "● 뛰어 보기"));
+	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(PlayedBy::Keys), "\n"), "● 걸어 보기"));
+	EXPECT_TRUE(contains(join(n.w.game.tutorial.practice_lines(PlayedBy::Keys), "\n"), "● 뛰어 보기"));
 
 	// When nobody looks, the chief is back at home.
 	NpcBody& chief = *n.world.villagers.find("village_chief");
