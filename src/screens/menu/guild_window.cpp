@@ -1,6 +1,4 @@
 // The player's guild, and the other players in the room: hunting together, inviting, leaving.
-#include "engine/input/input.h"
-#include "engine/ui/ui.h"
 #include "rules/character/surroundings.h"
 #include "rules/game.h"
 #include "rules/player/player.h"
@@ -62,7 +60,7 @@ Page guild_window(const Desk& desk) {
 	const Guild& guild  = desk.game.guild;
 	const bool   leader = guild.has_guild() && guild.is_leader(desk.game.player.state.name);
 	std::string  field  = fill("길드 이름을 적어 봐 (%d글자까지)", Guild::MAX_NAME);
-	std::string  typed  = desk.ui.input.pads.empty() ? "" : Guild::suggest(desk.game.player.state.name);  // a gamepad can't write
+	std::string  typed  = desk.game.platform.pad ? Guild::suggest(desk.game.player.state.name) : "";  // a gamepad can't write
 	if (guild.has_guild()) {
 		field = leader ? fill("길드원에게 남길 말 (%d글자까지)", Guild::MAX_NOTICE) : "";
 		typed = leader ? guild.record().notice : "";

@@ -299,7 +299,7 @@ TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	HudAlone    h;
 	std::string name;
 	h.wishes.guild_create_requested.connect([&](std::string its) { name = its; });
-	h.input.pads.push_back({.id = 1});
+	h.game.platform.pad = true;
 	h.pad(PadButton::Down);
 	h.hud->windows.open(guild_window(h.hud->desk));
 	h.run();
@@ -307,7 +307,7 @@ TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	h.pad(PadButton::A);
 	EXPECT_EQ(name, "가람과 친구들");
 
-	h.input.pads.clear();
+	h.game.platform.pad = false;
 	h.hud->windows.open(guild_window(h.hud->desk));
 	h.run();
 	EXPECT_FALSE(h.see("가람과 친구들")) << "who can write chooses a name of their own";
