@@ -230,18 +230,13 @@ double Scroll::content_width() const { return ColumnRule::min_width(children()) 
 double Scroll::full_height(double width) const { return ColumnRule::height(children(), width, gap); }
 
 void Scroll::arrange() {
-	// Room for the bar makes texts wrap earlier. A list that had a bar is measured with it at once: texts only remember their
-	// height for one width, and to wrap a long list anew at each step would make scrolling slow.
-	double     width   = size().x;
-	const auto measure = [&](double bar) {
-		width    = size().x - bar;
+	double width = size().x;
+	_content     = ColumnRule::height(children(), width, gap);
+	if (_content > size().y) {  // room for the bar makes texts wrap earlier
+		width -= BAR + BAR_GAP;
 		_content = ColumnRule::height(children(), width, gap);
-		return _content > size().y;
-	};
-	const bool had_bar = _content > size().y;
-	if (!(had_bar && measure(BAR + BAR_GAP)) && measure(0)) measure(BAR + BAR_GAP);
-	_offset = std::round(clamp(_offset, 0, std::max(0.0, _content - size().y)));
-	_arranged = _offset;
+	}
+	_offset = _arranged = std::round(clamp(_offset, 0, std::max(0.0, _content - size().y)));
 	ColumnRule::arrange(children(), {0, -_offset, width, std::max(_content, size().y)}, gap, Align::Start);
 }
 

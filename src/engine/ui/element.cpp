@@ -26,10 +26,7 @@ void Element::clear() {
 }
 
 void Element::changed() {
-	for (Element* e = this; e; e = e->_parent) {
-		e->_min_width = e->_min_height = -1;
-		e->_stale = true;
-	}
+	for (Element* e = this; e; e = e->_parent) e->forget_sizes();
 	_ui.ask_for_layout();
 }
 
@@ -41,11 +38,10 @@ double Element::min_width() const {
 }
 
 double Element::min_height(double width) const {
-	if (_min_height < 0 || _min_height_for != width) {
-		_min_height     = std::ceil(std::max(min_size->y, content_height(width)));
-		_min_height_for = width;
-	}
-	return _min_height;
+	auto& [last, other] = _min_heights;
+	if (last.width != width) std::swap(last, other);
+	if (last.width != width) last = {width, std::ceil(std::max(min_size->y, content_height(width)))};
+	return last.px;
 }
 
 Vec2 Element::minimum() const {

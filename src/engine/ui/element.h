@@ -11,6 +11,7 @@
 #include "engine/input/event.h"
 #include "engine/ui/style.h"
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <string>
@@ -153,8 +154,11 @@ private:
 	std::vector<std::unique_ptr<Element>> _children;
 	Rect                                  _rect;
 	bool                                  _stale = true;  // the children must be arranged anew
-	mutable double _min_width = -1, _min_height = -1, _min_height_for = -1;  // -1: not known
+	mutable double                        _min_width = -1;  // -1: not known
+	struct Height { double width = -1, px = 0; };
+	mutable std::array<Height, 2> _min_heights;  // for the last two widths: lists are measured with and without their bar
 
+	void forget_sizes() { _min_width = -1, _min_heights = {}, _stale = true; }
 	void adopt(std::unique_ptr<Element> child);
 	void lay_out();
 };

@@ -176,8 +176,7 @@ void Ui::layout() {
 }
 
 void Ui::measure_anew(Element& element) {
-	element._min_width = element._min_height = -1;
-	element._stale     = true;
+	element.forget_sizes();
 	for (auto& child : element._children) measure_anew(*child);
 	ask_for_layout();
 }

@@ -298,7 +298,7 @@ void WindowPanel::refresh() {
 	auto rows   = in.page.rows({in.tab, in.searched});
 
 	const Element* focus   = in.links.ui.focused();
-	const bool     in_list = in.focused_row() < in.lines.size();
+	const bool     in_list = is_inside(focus, *in.list);
 
 	while (in.lines.size() > rows.size()) {
 		in.lines.back()->remove();

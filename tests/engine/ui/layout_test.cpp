@@ -98,6 +98,18 @@ TEST(Layout, a_scroll_area_shrinks_and_keeps_its_place) {
 	EXPECT_EQ(list.offset(), 50);
 }
 
+TEST(Layout, a_scroll_area_has_a_bar_only_while_it_needs_one) {
+	Desk  desk;
+	auto& list = desk.ui.layer(Layers::HUD).add<Scroll>(0);
+	const double wide = 4 * desk.font.advance(U'가', 20), line = desk.font.line_height(20);
+	list.add<Label>("가나 다라", TextStyle{.size = 20, .outline = 0, .wrap = true});  // beside a bar it needs two lines
+	for (double tall : {line / 2, line, line / 2}) {
+		list.place = Place::at({0, 0}, {wide + 10, tall});
+		desk.ui.layout();
+		EXPECT_EQ(list.can_scroll(), tall < line);
+	}
+}
+
 TEST(Layout, nothing_is_arranged_when_nothing_changed) {
 	Desk  desk;
 	auto& column = desk.ui.layer(Layers::HUD).add<Column>();
