@@ -4,6 +4,7 @@
 #include "core/text.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <vector>
 
@@ -23,7 +24,8 @@ std::string in_sentence(PadButton button) {
 	return last_character(name) < Hangul::BASE ? name : "[" + name + "]";
 }
 
-std::vector<Name> all_names() {
+// By their first byte: with a full bag open, hundreds of texts are told ten times a second.
+std::array<std::vector<Name>, 256> all_names() {
 	std::vector<Name> names{{"우클릭", "LT"}, {"Shift", "L3"}, {"WASD", "왼쪽 스틱"}, {"마우스", "오른쪽 스틱"}, {"Esc", in_sentence(PadButton::Back)}};
 	for (auto& hold : PadButtons::HOLDS)
 		for (auto key : hold.keys) names.push_back({std::string(key), in_sentence(hold.button)});
@@ -33,8 +35,11 @@ std::vector<Name> all_names() {
 	constexpr struct { const char *key, *tile; } MENU[] = {  // windows that no button opens
 		{"M", "지도"}, {"J", "전직"}, {"L", "길드"}, {"F2", "룰렛"}, {"F3", "펫"}, {"F4", "강화"}, {"F9", "설정"}};
 	for (auto& way : MENU) names.push_back({way.key, fill("%s▸[%s]", in_sentence(PadButton::Back), way.tile)});
-	std::erase_if(names, [](auto& name) { return name.key.empty(); });
-	return names;
+
+	std::array<std::vector<Name>, 256> sorted;
+	for (auto& name : names)
+		if (!name.key.empty()) sorted[uint8_t(name.key.front())].push_back(name);
+	return sorted;
 }
 
 }  // namespace
@@ -46,12 +51,13 @@ std::string PadButtons::name_of(PadButton button) {
 }
 
 std::string PadButtons::instead_of_keys(std::string_view text) {
-	static const std::vector<Name> names = all_names();
+	static const auto all = all_names();
 	const auto of_key   = [&](size_t at) { return at < text.size() && (std::isalnum(static_cast<unsigned char>(text[at])) || text[at] == '+'); };
 	const auto cuts_key = [&](size_t at) { return at > 0 && of_key(at - 1) && of_key(at); };  // F12 and Shift+G are no F and no G
 	std::string told;
 	for (size_t at = 0; at < text.size();) {
-		const auto name = std::find_if(names.begin(), names.end(), [&](auto& name) {
+		const auto& names = all[uint8_t(text[at])];
+		const auto  name  = std::find_if(names.begin(), names.end(), [&](auto& name) {
 			return text.substr(at).starts_with(name.key) && !cuts_key(at) && !cuts_key(at + name.key.size());
 		});
 		if (name == names.end()) {
