@@ -91,7 +91,7 @@ struct Hud::Inside {
 	void show_streak();
 	void show_way();
 	void show_popup();
-	void lay_out_palette(const Rect& safe, double margin);
+	void lay_out_palette(const Rect& safe, double margin, double status_bottom);
 	void lay_out_hotbar(const Rect& safe, double margin);
 	void lay_out_window(double left);
 	void lay_out_foot();
@@ -343,7 +343,7 @@ void Hud::Inside::lay_out() {
 	help.place  = Place::at(Rect{frame.help.left(), frame.help.bottom() - lines, line, lines});
 	mode.place  = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
 	lay_out_hotbar(safe, margin);
-	lay_out_palette(safe, margin);
+	lay_out_palette(safe, margin, status_bottom);
 
 	// The right column is hidden while something else needs the top of the screen.
 	const double beside_status = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin;
@@ -404,9 +404,10 @@ Rect Hud::Inside::upper_buttons() const {
 	return {};
 }
 
-// How many px the notice or the tasks take below the columns on a phone held upright; 0 on other screens.
+// How many px the palette, the notice or the tasks take below the columns on a phone held upright; 0 on other screens.
 double Hud::Inside::below_columns(double wide) const {
 	if (!upright()) return 0;
+	if (palette.visible) return NOTICE_GAP + palette.min_height(wide);
 	if (plate.visible) return NOTICE_GAP + plate.min_height(wide);
 	return mission.should_show() ? NOTICE_GAP + mission.min_height(wide) : 0;
 }
@@ -433,7 +434,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 }
 
 // The palette stands above the hotbar. With a touch screen it is near the top, because buttons fill the lower half.
-void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
+void Hud::Inside::lay_out_palette(const Rect& safe, double margin, double status_bottom) {
 	constexpr double WIDEST = 900;
 	double wide   = std::min(WIDEST, safe.size.x - 2 * margin), tall = palette.min_height(wide);
 	double x      = safe.left() + (safe.size.x - wide) / 2;
@@ -442,7 +443,7 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin) {
 		palette.place = Place::at({x, safe.top() + margin}, {std::min(WIDEST, minimap.rect().left() - margin - x), 0});
 		return;
 	}
-	palette.place = Place::at({x, links.game.platform.mobile ? safe.top() + 0.2 * safe.size.y : hotbar.rect().top() - 8 - tall}, {wide, 0});
+	palette.place = Place::at({x, links.game.platform.mobile ? status_bottom + NOTICE_GAP : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
 // With a touch screen the hotbar is between the stick and the buttons, where its nine cells need two rows. On a phone held
@@ -486,7 +487,7 @@ void Hud::Inside::lay_out_window(double left) {
 	status.visible  = stands_free(status);
 	right.visible   = stands_free(right) && !(links.game.platform.mobile && palette.visible);
 	minimap.visible = stands_free(minimap);
-	hotbar.visible  = stands_free(hotbar);
+	hotbar.visible  = stands_free(hotbar) && !(upright() && palette.visible);  // there the builder's buttons need its place
 	help.visible    = !links.game.platform.mobile && !chat.is_open() && !palette.visible && stands_free(help);
 	mode.visible    = stands_free(mode);
 	if (above > 0) right.visible = minimap.visible = false;

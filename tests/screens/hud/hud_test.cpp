@@ -104,15 +104,15 @@ TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
 }
 
 TEST(Hud, keeps_off_the_touch_buttons) {
-	for (const ScreenKind& screen : SCREENS) {
-		if (!screen.touch || screen.dots == 1) continue;
+	for (auto& [screen, builds] : {std::pair{SCREENS[4], false}, {SCREENS[5], false}, {SCREENS[4], true}, {SCREENS[5], true}}) {
 		const Vec2    size = screen.size;
 		const Density density(screen);
 		HudAlone      p(size);
-		Controls      controls{.locked = false};
+		Controls      controls{.locked = false, .building = builds};
 		TouchControls touch{p.ui, controls, p.game.platform};
 		for (int key = 1; key < int(Key::COUNT); key++) p.input.answers(touch, Key(key));
 		p.input.touch_mode = p.game.platform.mobile = true;
+		p.surroundings.block = builds ? "돌벽" : "";
 		p.run();
 		p.font.smallest = 17;  // as on a phone with few pixels, where words make the buttons larger
 		auto& bag = p.game.player.state.bag_slots;
@@ -120,6 +120,7 @@ TEST(Hud, keeps_off_the_touch_buttons) {
 			if (bag.size() < ItemSlots::HOTBAR) bag.push_back({item.id, 1}), p.game.player.inventory.add(item.id, 1);
 		p.hud->desk.satchel.forget();
 		p.hud->set_mission({"하나씩 해 보자! (0/5)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "뛰어 보기", "휘둘러 보기", "말 걸어 보기", "가방 열어 보기"});
+		p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find("chief_liver"));
 		p.hud->toast("몽둥이는 가방에 있다. [가방]을 눌러 손에 들자!");
 		for (int i = 0; i < 4; i++) touch.tick(), p.run();
 
@@ -130,6 +131,9 @@ TEST(Hud, keeps_off_the_touch_buttons) {
 				EXPECT_TRUE(!button || !button->shown() || plate->rect().common(button->rect()).empty())
 					<< *button->text << " over " << plate->rect().left() << ", " << plate->rect().top() << " on " << size.x << " × " << size.y;
 			}
+			for (auto& other : p.hud_layer()->children())
+				EXPECT_TRUE(other == plate || !other->shown() || !dynamic_cast<Panel*>(other.get()) || plate->rect().common(other->rect()).empty())
+					<< plate->rect().top() << " over " << other->rect().top() << " on " << size.x << " × " << size.y << (builds ? " while building" : "");
 		}
 	}
 }
