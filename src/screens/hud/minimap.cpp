@@ -31,7 +31,7 @@ constexpr Colour GROUND{0.07, 0.09, 0.12, 0.82}, VILLAGE{0.88, 0.78, 0.42}, DUNG
 Minimap::Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory)
 	: Element(parent), _links(links), _memory(memory), _land(links.terrain, links.game.clock, links.game.platform.light_gfx ? SIDE_LIGHT : SIDE, BUDGET),
 	  _range_line(add<Label>("", UiStyle::text(NORTH_LETTERS, Tok::INK_BODY))) {
-	_range_line.place = ::Place{.anchor = {0.3, 1}, .hold = {1, 1}};  // beside the disc: flags in the south stay free
+	_range_line.place = ::Place{.anchor = {0.2, 1}, .hold = {1, 1}};  // beside the disc: flags in the south stay free
 	group = _range_line.group = "plate";  // so that names in the world aren't drawn over them
 }
 
