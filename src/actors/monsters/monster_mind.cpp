@@ -236,7 +236,8 @@ void MonsterBody::chase(const Vec3& way, double distance, double step) {
 	double angle  = (place % PLACES + ring * 0.5) / PLACES * TAU;
 	double range  = MobAi::attack_range(data), run = chase_speed(data.difficulty, distance);
 	Vec3   here   = world_at(), target = here + way;
-	Vec3   want   = way + Vec3{std::cos(angle), 0, std::sin(angle)} * (range * (ring ? 1.5 : 0.8));
+	double out    = ring ? std::min(range * 1.5, CHASE_RANGE - 1) : range * 0.8;  // farther away it would lose interest
+	Vec3   want   = way + Vec3{std::cos(angle), 0, std::sin(angle)} * out;
 	// Monsters in the outer ring are too far away to strike, so one that has reached its place there goes on to the
 	// target.
 	_came_round = _came_round ? distance < range * 1.5 + 2 : glm::length(want) <= 0.3;

@@ -144,18 +144,18 @@ void check_kind(Kind kind, const Json& record, Problems& problems) {
 	if (kind == Kind::Zones) {
 		const bool low = record.has("level_min"), high = record.has("level_max");
 		if (!is_html_colour(trim(record["color"].str()))) say("'땅 색깔'은 #으로 시작하는 색번호여야 해요. 예: #70ad59");
-		if (record["radius"].real() <= 0) say("'넓이(반지름)' 는 0보다 커야 해요.");
-		if (low != high) say("'섞어 쓸 몬스터 레벨' 은 최저·최고를 둘 다 적거나 둘 다 비워야 해요.");
-		if (low && high && record["level_min"].whole() > record["level_max"].whole()) say("'섞어 쓸 몬스터 최저 레벨' 이 최고보다 커요.");
+		if (record["radius"].real() <= 0) say("'넓이(반지름)'는 0보다 커야 해요.");
+		if (low != high) say("'섞어 쓸 몬스터 레벨'은 최저·최고를 둘 다 적거나 둘 다 비워야 해요.");
+		if (low && high && record["level_min"].whole() > record["level_max"].whole()) say("'섞어 쓸 몬스터 최저 레벨'이 최고보다 커요.");
 	}
 	if (kind == Kind::Dungeons) {
 		for (const char* key : {"wall_color", "accent_color"})
 			if (!is_html_colour(trim(record[key].str()))) say(fill("'%s'는 #으로 시작하는 색번호여야 해요. 예: #3a3a46", key));
 		if (record["zone"].str().empty() && record["x"].real() == 0 && record["z"].real() == 0)
-			say("사냥터를 안 골랐으면 '따로 지을 가로·세로 위치' 를 정해 주세요. 마을 한가운데에 던전이 생겨요.");
+			say("사냥터를 안 골랐으면 '따로 지을 가로·세로 위치'를 정해 주세요. 마을 한가운데에 던전이 생겨요.");
 		if (!record["reveal_clear"].str().empty() && record["reveal_clear"].str() == record["id"].str()) say("자기 자신을 깨야 나타나는 던전은 영영 못 들어가요.");
 	}
-	if (kind == Kind::Npcs && record["y"].real(1) < 0) say("'높이' 는 0보다 작으면 땅에 파묻혀요.");
+	if (kind == Kind::Npcs && record["y"].real(1) < 0) say("'높이'는 0보다 작으면 땅에 파묻혀요.");
 }
 
 }  // namespace

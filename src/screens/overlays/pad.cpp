@@ -30,7 +30,7 @@ bool GamePad::hear(const Event& event) {
 	if (event.kind != Event::PadsChanged) return false;
 	int before = _reading;
 	_reading   = connected() ? _input.pads.front().id : -1;
-	if (event.connected && _reading != before) greeted(fill("게임패드를 찾았다! 왼쪽 스틱으로 걷고 %s 로 뛰자.", name_of(PadButton::A)));
+	if (event.connected && _reading != before) greeted(fill("게임패드를 찾았다! 왼쪽 스틱으로 걷고 %s로 뛰자.", name_of(PadButton::A)));
 	if (!event.connected && _reading != before) {
 		release_holds();
 		_down.reset();

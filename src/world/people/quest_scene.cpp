@@ -10,9 +10,9 @@
 #include "rules/quests/job_system.h"
 #include "rules/quests/quest_log.h"
 #include "rules/settings/platform.h"
-#include "screens/widgets/words.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
+#include "screens/widgets/words.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
 #include "world/combat/popups.h"
@@ -52,7 +52,7 @@ QuestScene::QuestScene(Stage& stage) : _stage(stage) {
 		// A player who died and woke up in the village wants to go back at once, unless they are on their way to something else.
 		const Destination& chosen = _stage.hud.desk.memory.destination;
 		if (!chosen.id.empty() || chosen.peer) return;
-		QuestLog::is_complete(_stage.game.player.active_quest) ? lead_back() : lead_there();
+		lead_there();
 	});
 }
 

@@ -11,7 +11,7 @@ class QuestScene : public Tracked {
 public:
 	explicit QuestScene(Stage& stage);
 
-	void lead_there();    // a new quest
+	void lead_there();    // to the quest's goal, or to who gave it when the goal is reached
 	void lead_nowhere();  // the quest is paid: the arrow disappears
 
 private:

@@ -111,6 +111,21 @@ TEST(MonsterBody, reaches_who_stands_at_its_rim) {
 	}
 }
 
+// Its place in the ring round the player may lie behind it.
+TEST(MonsterBody, comes_near_enough_to_shoot_from_any_place) {
+	Monster dragon = Den::record("flame_dragon", "ranged");
+	dragon.range   = 10;
+	for (int slot = 0; slot < 24; slot++) {
+		Den   d;
+		auto& boss    = d.monster(dragon, {0, 0, -13});
+		int   strikes = 0;
+		boss.slot     = slot;
+		boss.hit_player.connect([&](MonsterBody&) { strikes++; });
+		d.run(10);
+		EXPECT_GT(strikes, 0) << slot;
+	}
+}
+
 TEST(MonsterBody, gains_back_what_somebody_out_of_reach_takes) {
 	Den   d({0, 0, 14});
 	auto& boss = d.monster(d.record("orc_king", "melee", 1000), {0, 0, 5}, {{0, 0, 0}, 6});

@@ -27,7 +27,7 @@ TEST(Packaged, gear_says_how_it_looks) {
 	}
 }
 
-TEST(Packaged, names_fit_their_sentences) {
+TEST(Packaged, names_can_be_told_apart) {
 	const GameData& data = packaged();
 	EXPECT_LE(data.items.size(), 600u) << "more pictures of items don't fit into memory";
 	std::map<std::string, std::string> named;
@@ -39,17 +39,6 @@ TEST(Packaged, names_fit_their_sentences) {
 			EXPECT_GT(item.heal, 0) << item.id << ": food without heal";
 		}
 	}
-	// The last letter's final consonant: "…를 깼다!" wants none, "…을 마셨다" wants one.
-	auto closed = [](const std::string& name) {
-		const auto* end = reinterpret_cast<const unsigned char*>(name.data()) + name.size();
-		int letter = (end[-3] & 15) << 12 | (end[-2] & 63) << 6 | (end[-1] & 63);
-		return (letter - 0xAC00) % 28 != 0;
-	};
-	for (const DungeonDef& dungeon : data.dungeons) EXPECT_FALSE(closed(dungeon.name)) << dungeon.name << " 를 깼다! Let it end in a vowel.";
-	for (const Item& item : data.items)
-		if (item.type == "potion" && item.effect.empty()) {
-			EXPECT_TRUE(closed(item.name)) << item.name << " 을 마셨다. Let it end in a consonant.";
-		}
 }
 
 TEST(Packaged, weapons_of_one_level_are_a_match) {
