@@ -150,6 +150,7 @@ bool SaveGame::save_to(const std::string& path, const Json& record) {
 
 void SaveGame::save(const Json& record, bool asked_for) {
 	settle();
+	asked_for |= _keeping && _save.asked_for;  // who has asked is told, though the game has saved again before the browser answered
 	_save = {current_slot, "", seed_of(record), asked_for};
 	if (!is_valid(record) || !SafeFile::make_folder(_folders.in_user("saves"))) return end(Failed);
 	if (!current_slot.empty() && !keep_damaged(slot_path(current_slot))) return end(Failed);

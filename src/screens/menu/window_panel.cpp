@@ -172,6 +172,7 @@ struct WindowPanel::Inside {
 		auto at  = (now - page.tabs.begin() + by + ptrdiff_t(page.tabs.size())) % ptrdiff_t(page.tabs.size());
 		tab      = page.tabs[size_t(at)].key;
 		show_tabs();
+		if (is_inside(links.ui.focused(), *tabs)) tabs->children()[size_t(at)]->take_focus();
 	}
 };
 

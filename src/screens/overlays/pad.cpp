@@ -73,7 +73,7 @@ void GamePad::browse(const Pad& pad, double seconds) {
 	for (int i = 0; i < int(std::size(WAYS)); i++)
 		if (pad.down(WAYS[i].button) || glm::dot(pad.left, WAYS[i].way) > FAR) way = i;
 	const bool turned = std::exchange(_way, way) != way;
-	if (turned) _steps = 0, _next_step = FIRST;
+	if (turned) _steps = 0, _next_step = FIRST + seconds;  // this frame's time was before the press
 	if (_controls.locked && way >= 0 && turned && !pad.down(WAYS[way].button)) _input.push(pad_down(WAYS[way].button));
 	if (!_controls.locked) _steps = -1;  // a stick that was held when the menu opened must be let go first
 	if (way < 0 || _steps < 0 || (_next_step -= seconds) > 0) return;

@@ -60,6 +60,17 @@ TEST(WindowPanel, goes_on_at_the_same_row_after_a_question) {
 	}
 }
 
+TEST(WindowPanel, turns_its_tabs_under_the_focus) {
+	HudAlone h;
+	h.pad(PadButton::Down);
+	h.hud->windows.open({.title = "가게", .tabs = {{"buy", "사기"}, {"sell", "팔기"}}, .rows = [](const Page::Asked& asked) { return Rows{{.text = asked.tab, .press = [] {}}}; }});
+	h.run();
+	h.pad(PadButton::Up);
+	EXPECT_EQ(h.focused(), "사기");
+	h.pad(PadButton::RB);
+	EXPECT_EQ(h.focused(), "팔기") << "two would be lit, and A would lead back";
+}
+
 TEST(WindowPanel, finds_a_syllable_that_is_still_being_written) {
 	HudAlone h;
 	std::vector<std::string> list{"검", "방패"};

@@ -119,6 +119,10 @@ TEST(GamePad, walks_through_long_lists_while_the_stick_is_held) {
 	EXPECT_EQ(hold({0, 1}, 0.2), 1);
 	EXPECT_GT(hold({0, 1}, 4), 60);
 	EXPECT_EQ(hold({0, 0}, 1), 0);
+	steps = 0;
+	s.input.pads[0].left = {0, 1};
+	s.frame(0.5);
+	EXPECT_EQ(steps, 1) << "a slow frame makes no second step";
 }
 
 TEST(GamePad, pulled_out_it_lets_go_of_everything) {
