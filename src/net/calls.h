@@ -153,7 +153,8 @@ struct Calls : CallList {
 	Call<std::string>                   party     {*this, "party",      Anybody, Reliable, AskName, cut_to<16>};  // invite, accept, decline, leave
 	Call<int64_t, std::string, int64_t> gift      {*this, "gift",       Anybody, Reliable, AskName, fair_gift};   // number, item, count
 	Call<int64_t>                       gift_back {*this, "gift_back",  Anybody, Reliable, Ignore,  not_negative};
-	Call<int64_t>                       gift_taken{*this, "gift_taken", Anybody, Reliable, Hear,    not_negative};  // asks for it; heard from strangers, as after a pause of the line the two don't know each other for a moment
+	Call<int64_t, int64_t>              gift_taken{*this, "gift_taken", Anybody, Reliable, Hear,    not_negative};  // asks for it, and tells the time of the last `gift_there`; heard from strangers, as after a pause of the line the two don't know each other for a moment
+	Call<int64_t, int64_t>              gift_there{*this, "gift_there", Anybody, Reliable, Hear,    not_negative};  // the giver's question whether the asker is still there, and its time
 	Call<int64_t, bool>                 gift_given{*this, "gift_given", Anybody, Reliable, Hear};                   // the giver's answer: whether it is the asker's now
 	Call<>                              gifts_void{*this, "gifts_void", Anybody, Reliable, Ignore};                 // of the sender, who has gone back to an older save
 	Call<std::string>                   duel      {*this, "duel",       Anybody, Reliable, AskName, cut_to<48>};

@@ -381,6 +381,7 @@ void Net::tell_place() {
 // ---- messages
 
 void Net::send(const AnyCall& call, PeerId to, std::string bytes) {
+	if (_told.name.empty() && call.stranger != Hear) tell_news(LOOKS_EVERY);  // first who we are: a stranger's words aren't heard
 	auto number = std::find(calls.all.begin(), calls.all.end(), &call) - calls.all.begin();
 	_post.put(call.way == Reliable, {me(), to, char(number) + std::move(bytes)});
 }

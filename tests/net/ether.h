@@ -18,11 +18,11 @@ public:
 	explicit Ether(int64_t seed = 1) : _dice(seed) {}
 
 	void pass(double seconds) { _now += seconds; }
-	void tear() {  // all guests lose their lines, and nobody tells them why
+	void tear() {  // all guests lose their lines with all that is on its way to them, and nobody tells them why
 		for (auto& [name, room] : _rooms)
 			if (auto open = room.lock())
 				for (auto& [id, end] : std::map(open->ends))
-					if (id != HOST) end->close();
+					if (id != HOST) end->tear();
 	}
 
 	class Door : public Doors {
@@ -90,6 +90,7 @@ private:
 				for (auto& [id, end] : std::map(room->ends)) end->_why = "방장이 게임을 껐어. 혼자 하기로 돌아간다.", end->hang_up();
 			else hang_up();
 		}
+		void tear() { _inbox.clear(), close(); }
 		void tell(Event event, double at) { _inbox.push_back({at, 0, std::move(event)}); }
 
 	private:

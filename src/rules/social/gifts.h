@@ -3,6 +3,10 @@
 //
 // The giver decides whose it is, as only their game has the record. A yes merely asks for the thing: it may have been on its
 // way for so long that the thing has come back. So who says yes gets it only when the giver has confirmed it.
+//
+// The giver's word must arrive, or nobody has the thing. But when a game has slept, it reads what came meanwhile, and can't tell
+// that the line is dead. So before the giver strikes the record, they ask whether the other one is still there. Only a fresh
+// answer counts.
 #pragma once
 #include "core/handle.h"
 #include "core/result.h"
@@ -20,6 +24,7 @@ public:
 	static constexpr size_t  SEEN  = 64;  // numbers remembered of each giver
 	// How many seconds the receiver has to answer. The giver waits longer, so that an answer always comes before they give up.
 	static constexpr double  WAIT  = 30, WAIT_GIVER = 2 * WAIT + 10;
+	static constexpr int64_t FRESH = 5;  // s after the giver's question; a line lives on for at least 12 s after its last word
 
 	// ---- what I give
 	struct Given : Result {

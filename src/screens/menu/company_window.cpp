@@ -117,8 +117,11 @@ void room(const Desk& desk, Rows::List& rows) {
 			desk.ui.window.set_clipboard(net.invitation());
 			desk.toast("복사했어! 친구에게 붙여넣기 해 줘");
 		}});
-	else if (net.role() == Net::Host)
-		for (auto& address : net.my_join_addresses()) rows.push_back(Rows::note(fill("친구가 적을 주소: %s", address)));
+	else if (net.role() == Net::Host) {
+		auto addresses = net.my_join_addresses();
+		if (addresses.empty()) addresses = {"와이파이에 연결하면 나온다"};
+		for (auto& address : addresses) rows.push_back(Rows::note(fill("친구가 적을 주소: %s", address)));
+	}
 	rows.push_back({.text = "[방에서 나가기]  혼자 하기로 돌아간다", .press = [&desk, &net] {
 		net.leave();
 		desk.toast("방에서 나왔어. 이제 혼자 한다.");

@@ -21,6 +21,7 @@ GiftScene::GiftScene(Stage& stage) : _stage(stage) {
 		}
 	});
 	net.calls.gift_taken.heard.connect(*this, &GiftScene::hand_over);
+	net.calls.gift_there.heard.connect(*this, [this](PeerId from, int64_t id, int64_t asked) { _stage.net.tell(_stage.net.calls.gift_taken, from, id, asked); });
 	net.calls.gift_given.heard.connect(*this, &GiftScene::get);
 	net.calls.gifts_void.heard.connect(*this, [this](PeerId from) { _gifts.forget(from); });
 	net.left.connect(*this, [this](PeerId id, std::string name) {
@@ -73,14 +74,20 @@ void GiftScene::receive(int from, int64_t id, const std::string& item, int64_t c
 void GiftScene::answer(const Gifts::Offer& offer, bool yes) {
 	Net& net   = _stage.net;
 	auto taken = _gifts.take(offer);
-	net.tell(yes ? net.calls.gift_taken : net.calls.gift_back, taken->from, taken->id);
-	if (yes) _gifts.accept(std::move(taken));
-	else _stage.toast("선물을 사양했다.");
+	if (!yes) {
+		net.tell(net.calls.gift_back, taken->from, taken->id);
+		return _stage.toast("선물을 사양했다.");
+	}
+	net.tell(net.calls.gift_taken, taken->from, taken->id, 0);
+	_gifts.accept(std::move(taken));
 }
 
+// `asked`: when we asked whether they are there; 0: not yet. By the calendar, which goes on while the computer sleeps.
 // The record must be gone from the disk first: else our next start would bring the thing back, although the other player has it.
 // (A browser's store answers later. But what the game has saved outlives a crash there, too: app/page/files.js.)
-void GiftScene::hand_over(int to, int64_t id) {
+void GiftScene::hand_over(int to, int64_t id, int64_t asked) {
+	const int64_t now = _stage.game.clock.unix_time();
+	if (now - asked > Gifts::FRESH) return _stage.net.tell(_stage.net.calls.gift_there, to, id, now);
 	const auto gift  = Gifts::close(_stage.character(), id, to);
 	const bool given = !gift.empty() && _stage.session.save(CharacterSession::Sure);
 	if (!given) bring_back(gift, "저장을 못 했어");

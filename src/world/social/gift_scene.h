@@ -18,7 +18,7 @@ private:
 
 	void receive(int from, int64_t id, const std::string& item, int64_t count);
 	void answer(const Gifts::Offer& offer, bool yes);
-	void hand_over(int to, int64_t id);
+	void hand_over(int to, int64_t id, int64_t asked);
 	void get(int from, int64_t id, bool given);
 	void bring_back(const std::vector<PendingGift>& gifts, const std::string& why);
 	std::string name_of(const std::string& item) const;

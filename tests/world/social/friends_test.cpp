@@ -231,20 +231,24 @@ TEST(Friends, keep_a_gift_when_their_game_cannot_save) {
 	EXPECT_EQ(taker.count_of("iron_sword"), 0);
 }
 
-// Wherever a gift is on its way when a game or the line stands still for nine seconds, or when the giver's game is ended hard and
-// started again: one of the two has it.
+// Wherever a gift is on its way when a game or the line stands still for nine seconds, or for so long that the line is lost, or
+// when the giver's game is ended hard and started again: one of the two has it.
 TEST(Friends, never_lose_or_double_a_gift) {
 	constexpr int YES = 12;  // frames after the gift was given; every word takes six
 	struct { int frame; const char* said; } moments[] = {
-		{2, "the offer is on its way"}, {10, "the offer is read"}, {15, "the yes is on its way"}, {22, "the giver's word is on its way"}, {40, "all is said"}};
-	struct { const char* what; bool host_runs, guest_runs, line, restarts; } breaks[] = {
-		{"the taker's game stands still", true, false, true, false}, {"the giver's game stands still", false, true, true, false},
-		{"the line stands still", true, true, false, false}, {"the giver starts again", true, true, true, true}};
+		{2, "the offer is on its way"}, {10, "the offer is read"}, {15, "the yes is on its way"}, {21, "the giver's question is on its way"},
+		{27, "the taker's answer is on its way"}, {33, "the giver's word is on its way"}, {50, "all is said"}};
+	struct { const char* what; bool host_runs, guest_runs, line, restarts, lost; } breaks[] = {
+		{"the taker's game stands still", true, false, true, false, false}, {"the giver's game stands still", false, true, true, false, false},
+		{"the line stands still", true, true, false, false, false}, {"the giver starts again", true, true, true, true, false},
+		{"the taker sleeps", true, false, true, false, true}, {"the giver sleeps", false, true, true, false, true}, {"the line breaks", true, true, false, false, true}};
 	Evening e;
 	Player &giver = e.host.game.player, &taker = e.guest.game.player;
 	e.ether.delay = 0.1;
 	for (auto& moment : moments)
 		for (auto& broken : breaks) {
+			const bool deaf = broken.lost && !(broken.guest_runs && broken.line);
+			if (deaf && (moment.frame == 27 || moment.frame == 33)) continue;  // nobody can know whether the last word will be heard
 			SCOPED_TRACE(fill("%s, %s", moment.said, broken.what));
 			giver.inventory = {{"iron_sword", 1}}, taker.inventory = {};
 			ASSERT_TRUE(e.host.world->session.save());
@@ -260,15 +264,17 @@ TEST(Friends, never_lose_or_double_a_gift) {
 			e.ether.silent = !broken.line;
 			for (double t = 0; t < 9; t += 0.25) {
 				e.ether.pass(0.25);
-				if (broken.host_runs) e.host.run(1, 0.25);
-				if (broken.guest_runs) e.guest.run(1, 0.25);
+				broken.host_runs ? e.host.run(1, 0.25) : e.host.game.clock.advance(0.25);
+				broken.guest_runs ? e.guest.run(1, 0.25) : e.guest.game.clock.advance(0.25);
 			}
+			if (broken.lost) e.ether.tear();
 			e.ether.silent = false;
 			if (moment.frame <= YES) e.at_guest.prompt.answer(true);
 			e.pass(60);
 			for (int frame = 0; frame < 300 && !giver.state.gift_pending.empty(); frame++) e.pass(1, 0.25);
 			EXPECT_EQ(giver.count_of("iron_sword") + taker.count_of("iron_sword"), 1);
-			if (broken.restarts) e.meet();
+			ASSERT_EQ(e.host.net.peers.size(), broken.restarts ? 0u : 1u) << "they find each other again";
+			if (broken.restarts || broken.lost) e.meet();
 			ASSERT_TRUE(e.host.net.peer(Together::GUEST));
 		}
 }
@@ -316,6 +322,18 @@ TEST(Friends, are_answered_one_after_the_other) {
 	e.at_host.wishes.guild_removal_requested("영희");
 	e.pass(5);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
+}
+
+// The line breaks just as the invited friend says yes, and the leader doesn't hear it.
+TEST(Friends, belong_to_the_guild_that_they_were_asked_into) {
+	Evening e;
+	e.host.game.player.wallet.gold = 500;
+	e.at_host.wishes.guild_create_requested("토끼단");
+	e.at_host.wishes.guild_invite_requested(Together::GUEST);
+	e.pass(5);
+	e.at_guest.prompt.answer(true);
+	e.ether.tear(), e.pass(600);
+	for (WholeWorld* each : {&e.host, &e.guest}) EXPECT_EQ(each->game.guild.record().members, (Texts{"철수", "영희"}));
 }
 
 // Another character of the leader's name: as a stranger chooses it, or the leader themselves on a new machine.
