@@ -91,7 +91,7 @@ std::string use_words(const Desk& desk) {
 	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 Ⓐ로 물건을 집자");
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
-		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
+		what = cut(target.name, 0, 20) + (does.empty() ? "" : fill(" (%s)", does));  // the button for a thumb has one line
 	}
 	return "쓰기 / 입기 — " + Words::for_hand(platform, what);
 }
@@ -149,6 +149,7 @@ Page bag_window(const Desk& desk) {
 			if (view->use) view->use->text = use_words(desk);
 			return rows_of(desk);
 		},
+		.first  = [view] { return view->bag->first_thing(); },
 		.closed = [&desk] { desk.satchel.put_down(); },
 	};
 }
