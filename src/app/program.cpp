@@ -52,7 +52,7 @@ Program::Program(const Options& options)
 		return true;
 	}, -Input::UI_FIRST);
 	auto toggle_speed = [this] {
-		world.stage.toast(speed.toggle() ? game.platform.hint("성능 보기 켬 (ESC 로 닫기)", "성능 보기 켬 ([더보기]▸[창닫기] 로 닫기)") : "성능 보기 끔");
+		world.stage.toast(speed.toggle() ? game.platform.hint("성능 보기 켬 (ESC로 닫기)", "성능 보기 켬 ([더보기]▸[창닫기]로 닫기)") : "성능 보기 끔");
 	};
 	input.listen(ui, [toggle_speed](const Event& event) {
 		if (event.tapped(Key::F8) && event.ctrl) toggle_speed();

@@ -40,7 +40,7 @@ LanAddresses::Address LanAddresses::parse_address(std::string_view text) {
 		address.host.resize(colon);
 	}
 	if (address.host == "localhost") address.host = "127.0.0.1";
-	if (split(address.host, ".").size() != 4) return {refuse("주소는 192.168.0.5 처럼 점 세 개로 적어.")};
+	if (split(address.host, ".").size() != 4) return {refuse("주소는 192.168.0.5처럼 점 세 개로 적어.")};
 	auto numbers = four_numbers(address.host);
 	if (!numbers || std::any_of(numbers->begin(), numbers->end(), [](int64_t n) { return n < 0 || n > 255; }))
 		return {refuse("주소에 0~255 밖의 숫자가 있어.")};

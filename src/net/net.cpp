@@ -181,7 +181,7 @@ void Net::lost() {
 		_clashed = true;
 		if (Room room = host_online()) return status_changed(fill("코드가 겹쳤어. 새 코드 %s로 다시 열었어.", room.code));
 	}
-	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) return end("중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web 을 켜 두면 된다.");
+	if (reason == RelayFrames::UNREACHED && contains(relay_url(), "://127.")) return end("중계 서버에 못 붙었어. 이 컴퓨터에서 ./play web을 켜 두면 된다.");
 	if (!reason.empty()) return end(reason);
 	if (!_open) return end(lan ? fail_help(_tried) : "인터넷 방이 끊겼어. 다시 들어가 보자.");
 

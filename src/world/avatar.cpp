@@ -61,7 +61,7 @@ void Avatar::listen() {
 	});
 	body.cycled_skill.connect(*this, [this] {
 		const LearnedSkill* skill = _stage.game.player.cycle_skill();
-		_stage.toast(fill(_stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬] 로 사용)"), skill ? skill->name : "없음"));
+		_stage.toast(fill(_stage.game.platform.hint("스킬: %s (Q로 사용)", "스킬: %s ([스킬]로 사용)"), skill ? skill->name : "없음"));
 	});
 	body.capture_toggled.connect(*this, [this] { _stage.game.platform.toggle_capture(); });
 	body.moved_on.connect(*this, [this](double moved, double seconds, double speed, double now, bool grace) {

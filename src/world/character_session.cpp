@@ -62,7 +62,7 @@ void CharacterSession::save_ended(SaveGame::Answer answer, bool asked_for) {
 	switch (answer) {
 	case SaveGame::Saved:
 		register_name();
-		if (asked_for) _stage.toast(_stage.game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기] 의 [불러오기] 로 돌아온다)"));
+		if (asked_for) _stage.toast(_stage.game.platform.hint("저장 완료 (F9로 불러오기)", "저장 완료 ([더보기]의 [불러오기]로 돌아온다)"));
 		return;
 	case SaveGame::NoRoom: return _stage.toast("캐릭터 칸이 꽉 차서 저장할 곳이 없어.");
 	case SaveGame::Failed:

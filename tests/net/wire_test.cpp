@@ -13,7 +13,7 @@ TEST(LanAddresses, reads_what_friends_type) {
 	struct { const char* text; const char* read; } cases[] = {
 		{" 192.168.0.5 ", "192.168.0.5:27015"}, {"localhost:27020", "127.0.0.1:27020"}, {"", "친구 방 주소를 적어야 해."},
 		{"192.168.0.5:80", "방 번호는 1024~65535 사이여야 해."}, {"192.168.0.5:x", "주소 뒤 숫자가 이상해."},
-		{":27015", "주소는 192.168.0.5 처럼 점 세 개로 적어."}, {"192.168.0.256", "주소에 0~255 밖의 숫자가 있어."}, {"a.b.c.d", "주소에 0~255 밖의 숫자가 있어."}};
+		{":27015", "주소는 192.168.0.5처럼 점 세 개로 적어."}, {"192.168.0.256", "주소에 0~255 밖의 숫자가 있어."}, {"a.b.c.d", "주소에 0~255 밖의 숫자가 있어."}};
 	for (auto [text, read] : cases) {
 		auto address = LanAddresses::parse_address(text);
 		EXPECT_EQ(address ? fill("%s:%d", address.host, address.port) : address.reason, read) << text;

@@ -65,6 +65,6 @@ inline constexpr Elsewhere ELSEWHERE[] = {
 };
 
 std::string name_of(PadButton button);              // "Ⓐ", "시작"
-std::string instead_of_keys(std::string_view text);  // "F 를 눌러" is "Ⓑ를 눌러". Only for texts without names in them: a player may be called "F"
+std::string instead_of_keys(std::string_view text);  // "F를 눌러" is "Ⓑ를 눌러". Only for texts without names in them: a player may be called "F"
 
 }  // namespace PadButtons

@@ -101,7 +101,7 @@ void Editor::build() {
 	title.upright   = Align::Centre;
 	_back           = &head.add<Button>("← 뒤로", [this] { go_to(Page(_page - 1)); });
 	std::string words = " 만들기 창 — 여기서 고치면 게임이 바뀐다";
-	if (_wide) words += _platform.hint("   (F1 또는 Esc 로 닫기)", "   (오른쪽 위 X 로 닫기)", "   (Ⓑ로 닫기)");
+	if (_wide) words += _platform.hint("   (F1 또는 Esc로 닫기)", "   (오른쪽 위 X로 닫기)", "   (Ⓑ로 닫기)");
 	head.add<Label>(words, title).grow = true;
 	UiStyle::close_button(head, [this] { close(); });
 
@@ -154,7 +154,7 @@ void Editor::build_foot(Element& column) {
 		if (i == Close) text += _platform.hint("(F1)", "", "");
 		_buttons.push_back(&row.add<Button>(text, [this, i] { act(i); }));
 	}
-	_help = &column.add<Label>(_ui.input.pads.empty() ? HELP_TEXT : std::string(HELP_TEXT) + " 게임패드는 LB · RB 로 칸을 건너가요.", UiStyle::text(Tok::SUB, Tok::INK_SUB, Align::Start, true));
+	_help = &column.add<Label>(_ui.input.pads.empty() ? HELP_TEXT : std::string(HELP_TEXT) + " 게임패드는 LB · RB로 칸을 건너가요.", UiStyle::text(Tok::SUB, Tok::INK_SUB, Align::Start, true));
 }
 
 void Editor::go_to(Page page) {

@@ -45,7 +45,7 @@ BoxStyle solid_plate() {
 
 // Lists only keys that do something now. The line may break between two keys, but not inside one.
 constexpr const char* HELP = "U\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 M\u00a0—\u00a0세계\u00a0지도\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";
-constexpr const char* HELP_PAD = "ESC\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";  // told with the pad's buttons
+constexpr const char* HELP_PAD = "ESC\u00a0—\u00a0메뉴(다\u00a0모여\u00a0있음)\u00a0\u00a0·\u00a0 LB\u00a0—\u00a0물약\u00a0\u00a0·\u00a0 I\u00a0—\u00a0가방\u00a0\u00a0·\u00a0 H\u00a0—\u00a0순간이동\u00a0\u00a0·\u00a0 T\u00a0—\u00a0채팅";  // told with the pad's buttons
 
 }  // namespace
 
@@ -260,7 +260,7 @@ void Hud::Inside::show_way() {
 	double far   = glm::length(leads);
 	if (!to.name.empty() && far <= to.near) {
 		const Destination there = std::exchange(to, {});
-		links.toast(there.peer || links.game.data.npcs.has(there.id) ? fill("%s가 바로 저기 있다!", there.name) : fill("도착! «%s»에 왔다.", there.name));
+		links.toast(is_person(links, there) ? fill("%s가 바로 저기 있다!", there.name) : fill("도착! «%s»에 왔다.", there.name));
 	}
 	way.visible   = !to.name.empty();
 	way.text      = to.name.empty() ? "" : Words::guide_text(to.name, MapData::compass(leads), MapData::distance_text(far));
@@ -433,7 +433,8 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
 	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
 	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
-	chat.place({frame.help.left(), foot - log, wide, log}, {frame.help.left(), field, wide, tall});
+	const double read = windows.is_open() ? std::min(wide, std::max(frame.status.size.x, window.left() - margin - frame.help.left())) : wide;  // beside the window
+	chat.place({frame.help.left(), foot - log, read, log}, {frame.help.left(), field, wide, tall});
 }
 
 // The palette stands above the hotbar. With a touch screen it is near the top, because buttons fill the lower half.

@@ -12,7 +12,7 @@ public:
 	Minimap(Element* parent, const HudLinks& links, const WindowMemory& memory);
 
 	void        look(double seconds);  // each frame
-	std::string step_range();          // "지도 240m 까지"
+	std::string step_range();          // "지도 240m까지"
 
 protected:
 	void paint(Painter& painter) override;

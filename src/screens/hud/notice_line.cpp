@@ -8,7 +8,7 @@ std::string notice_line(const NoticeFacts& facts) {
 	if (!facts.question.empty()) return facts.question;
 	if (!facts.duel.empty()) return facts.duel;
 	if (!facts.danger.empty()) return facts.danger;
-	if (facts.fishing == Fishing::Line::Bite) return hint("‼ 지금이야! F 를 눌러 당겨!", "‼ 지금이야! [말걸기] 를 눌러 당겨!");
+	if (facts.fishing == Fishing::Line::Bite) return hint("‼ 지금이야! F를 눌러 당겨!", "‼ 지금이야! [말걸기]를 눌러 당겨!");
 	if (facts.fishing == Fishing::Line::Wait) return hint("찌를 보고 있다… 쑥 들어가면 F!", "찌를 보고 있다… 쑥 들어가면 [말걸기]!");
 	if (!facts.block.empty())
 		return fill(hint("집짓기 — [%s]  좌클릭 놓기 · 우클릭 부수기 · Tab 물건 · Z 분류 · R 돌리기 · B 끝내기",

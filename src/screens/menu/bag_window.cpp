@@ -97,7 +97,7 @@ std::string use_words(const Desk& desk) {
 	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 Ⓐ로 물건을 집자");
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
-		what = target.name + (does.empty() ? "" : fill(" (%s)", does));
+		what = cut(target.name, 0, 20) + (does.empty() ? "" : fill(" (%s)", does));  // the button for a thumb has one line
 	}
 	return "쓰기 / 입기 — " + Words::for_hand(platform, what);
 }
@@ -122,7 +122,7 @@ std::vector<Page::Row> rows_of(const Desk& desk) {
 		"맨 위 일곱 칸은 장비칸 — 들고 누르면 입고, 빈손으로 누르면 벗는다.",
 		"그 줄 맨 끝은 [펫] 칸 — 지금 데리고 다니는 친구가 보인다. 누르면 펫 창이 열린다.",
 		platform.hint("빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 2번·3번 키를 누르면 바로 쓴다.", "빠른칸 2번 = 먹기, 3번 = 마시기. 여기 놓고 [먹기]·[마시기]를 누르면 바로 쓴다.",
-		              "쓰거나 입으려면 칸을 고르고 맨 위 줄 [쓰기 / 입기] 를 누른다. LB는 체력 물약을 바로 마신다."),
+		              "쓰거나 입으려면 칸을 고르고 맨 위 줄 [쓰기 / 입기]를 누른다. LB는 체력 물약을 바로 마신다."),
 		"알을 쓰면 펫이 태어나고, 씨앗은 밭에 심는다.",
 	};
 	for (const std::string& line : help) rows.push_back({.state = Page::Row::Note, .text = line, .colour = Tok::INK_SUB});
@@ -155,6 +155,7 @@ Page bag_window(const Desk& desk) {
 			if (view->use) view->use->text = use_words(desk);
 			return rows_of(desk);
 		},
+		.first  = [view] { return view->bag->first_thing(); },
 		.closed = [&desk] { desk.satchel.put_down(); },
 	};
 }

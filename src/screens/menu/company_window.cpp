@@ -141,7 +141,7 @@ void gestures(const Desk& desk, Element& above_rows) {
 Page company_window(const Desk& desk) {
 	if (desk.net.alone()) return {
 		.title = "같이 놀기",
-		.field = desk.game.platform.is_web() ? "친구의 초대 코드 (ABC234)" : "친구의 초대 코드 (ABC234) 나 주소 (192.168.0.5)",
+		.field = desk.game.platform.is_web() ? "친구의 초대 코드 (ABC234)" : "친구의 초대 코드 (ABC234)나 주소 (192.168.0.5)",
 		.rows  = [&desk](const Page::Asked& asked) {
 			Rows::List rows;
 			ways_in(desk, asked.text, rows);

@@ -66,7 +66,9 @@ Page::Row first_row(const Desk& desk, const Map& map) {
 Rows::List rows_of(const Desk& desk, const Map& map) {
 	using enum MapPlace::Kind;
 	if (!map) return {};
-	Rows::List rows{first_row(desk, map), Rows::note(map->picked ? about(desk, *map->picked) : "지도를 눌러 보면 그 자리가 어디인지 알려 준다.")};
+	const bool        pad  = desk.game.platform.played_by() == PlayedBy::Pad;  // it has no pointer
+	const std::string look = pad ? "아래에서 한 곳을 고르면 지도에 보여 준다." : "지도를 눌러 보면 그 자리가 어디인지 알려 준다.";
+	Rows::List rows{first_row(desk, map), Rows::note(map->picked ? about(desk, *map->picked) : look)};
 	if (!desk.memory.destination.name.empty()) rows.push_back({.text = "안내 그만두기", .press = [&desk] { guide_to(desk, {}); }});
 	rows.push_back(Rows::heading(fill("내 자리   %s   ·   %s", MapData::coord_text(desk.surroundings.at.x, desk.surroundings.at.z), here(desk, *map))));
 	rows.push_back(Rows::heading(fill("가 볼 곳 %d 군데", map->places.size())));

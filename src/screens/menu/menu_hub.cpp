@@ -35,7 +35,7 @@ Page menu_hub(const Desk& desk) {
 		.build = [&desk](Element& room) {
 			auto& grid = room.add<Grid>(4, Vec2{8, 8});
 			for (auto& entry : window_entries()) add_tile(grid, desk, entry);
-			room.add<Label>(desk.game.platform.hint("눌러서 열기. ESC 로 닫기.", "눌러서 열기. X 로 닫기."), UiStyle::text(Tok::SUB, Tok::INK_SUB));
+			room.add<Label>(desk.game.platform.hint("눌러서 열기. ESC로 닫기.", "눌러서 열기. X로 닫기."), UiStyle::text(Tok::SUB, Tok::INK_SUB));
 		},
 	};
 }

@@ -68,7 +68,7 @@ Page pets_window(const Desk& desk) {
 				                .beside = {{.text = "이름 짓기", .press = [&desk, species, nick = pet.nick] { desk.windows.open(name_window(desk, *species, nick)); }}}});
 				rows.push_back(Rows::note(std::string("      ") + species->desc, Tok::INK_SUB));
 			}
-			rows.push_back(Rows::note("펫은 같이 사냥하면 레벨이 오른다. Lv.20 이 끝. 같은 알을 또 쓰면 경험치가 된다."));
+			rows.push_back(Rows::note("펫은 같이 사냥하면 레벨이 오른다. Lv.20이 끝. 같은 알을 또 쓰면 경험치가 된다."));
 			rows.push_back(Rows::note("이름을 지어 주면 마을 사람들이 그 이름을 제멋대로 부르며 수군거린다."));
 			return rows;
 		},

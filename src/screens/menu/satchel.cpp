@@ -99,7 +99,7 @@ void Satchel::tell_use(const ItemUse& used) {
 		break;
 	case ItemUse::Pet:
 		text = used.again ? fill("%s가 반가워한다! 경험치를 얻어 Lv.%d가 됐다.", used.pet, used.level)
-		                  : fill("알이 깨졌다! %s가 태어났어. (%s)", used.pet, _links.game.platform.hint("F3 로 보기", "[더보기]▸[펫]"));
+		                  : fill("알이 깨졌다! %s가 태어났어. (%s)", used.pet, _links.game.platform.hint("F3로 보기", "[더보기]▸[펫]"));
 		break;
 	case ItemUse::Mount: return _links.wishes.mount_requested();
 	case ItemUse::Cure: text += " 배 아픈 게 싹 나았다."; break;

@@ -24,7 +24,7 @@ std::string_view shelf_of(const Item& item) {
 	return "etc";
 }
 
-// "  공격+5 ▲3  (Lv.3 부터)": the arrow tells how much better it is than what the player wears.
+// "  공격+5 ▲3  (Lv.3부터)": the arrow tells how much better it is than what the player wears.
 std::string praise(const Player& who, const GameData& data, const Item& item) {
 	GearSlot    slot = Equipment::slot_of(item);
 	std::string text = item.atk > 0 ? fill("공격+%d", item.atk) : item.def > 0 ? fill("방어+%d [%s]", item.def, Equipment::slot_name(slot)) : Crafting::spec_text(item);

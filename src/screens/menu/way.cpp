@@ -32,8 +32,11 @@ static Vec2 way_in(const Desk& desk, const Destination& place) {
 	return place.at;
 }
 
+bool is_person(const HudLinks& links, const Destination& place) { return place.peer || links.game.data.npcs.has(place.id); }
+
 void guide_to(const Desk& desk, const Destination& place) {
 	desk.memory.destination    = place;
 	desk.memory.destination.at = way_in(desk, place);
-	desk.toast(place.name.empty() ? "길 안내를 껐다." : fill("«%s»로 안내!", place.name));
+	if (place.name.empty()) return desk.toast("길 안내를 껐다.");
+	desk.toast(fill(is_person(desk, place) ? "«%s»에게 안내!" : "«%s»로 안내!", place.name));
 }

@@ -151,7 +151,7 @@ struct WindowPanel::Inside {
 		const bool known = back != left.end();
 		RowLine*   line  = known && back->second.row < lines.size() ? lines[back->second.row] : nullptr;
 		if (line && (line->about() != back->second.about || !line->main().useful())) line = nullptr;
-		Button* first = first_button(*scroll);
+		Element* first = page.first ? page.first() : first_button(*scroll);
 		if (line) line->main().take_focus();
 		else if (first && !(known && answered)) return first->take_focus();
 		else scroll->take_focus();
@@ -239,6 +239,7 @@ void WindowPanel::open(Page page) {
 	in.scroll->grow = true;
 	in.built        = &in.scroll->add<Column>(8);
 	in.list         = &in.scroll->add<Column>(4);
+	in.list->visible = bool(in.page.rows);  // else it would take a gap
 	in.build();
 
 	in.panel.visible = true;

@@ -44,6 +44,7 @@ Page warp_window(const Desk& desk);
 std::string                    place_name(const HudLinks& links, double x, double z);  // "토끼굴 안"
 std::vector<Warp::Destination> my_lands(const Desk& desk);
 std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
+bool is_person(const HudLinks& links, const Destination& place);  // a friend or a villager
 void guide_to(const Desk& desk, const Destination& place);       // makes the arrow and the line at the top lead to this place; a place without a name ends it
 void buy_land(const Desk& desk, const std::string& land);        // tells the player what came of it
 

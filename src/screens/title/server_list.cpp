@@ -10,8 +10,8 @@ static constexpr int    SERVER_LETTERS = 20;  // px
 static constexpr Colour EMPTY{0.62, 0.7, 0.82};
 static constexpr const char* TIP =
 	"사람이 있는 서버는 들어가고, 빈 서버는 내가 열면서 이름도 직접 정한다\n"
-	"혼자 하고 싶으면 X 를 눌러 닫으면 된다\n"
-	"친구가 열었는데 여기 안 보이면 → X 로 닫고, 친구 화면에 크게 뜬 주소를\n"
+	"혼자 하고 싶으면 X를 눌러 닫으면 된다\n"
+	"친구가 열었는데 여기 안 보이면 → X로 닫고, 친구 화면에 크게 뜬 주소를\n"
 	"   아래 [친구 방 주소] 칸에 그대로 적어서 들어가면 된다";
 
 ServerList::ServerList(TitleBoard& board, Net& net, Servers& servers, const Platform& platform)

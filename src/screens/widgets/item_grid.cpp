@@ -153,6 +153,11 @@ int ItemGrid::shown() const {
 	return int(std::count_if(_cells.begin(), _cells.end(), [](Cell* cell) { return *cell->visible; }));
 }
 
+Element* ItemGrid::first_thing() const {
+	const auto found = std::find_if(_cells.begin(), _cells.end(), [](Cell* cell) { return !cell->content.empty(); });
+	return found == _cells.end() ? _cells.front() : *found;
+}
+
 void ItemGrid::set_clickable(bool on) {
 	_clickable = on;
 	for (Cell* cell : _cells) {

@@ -30,6 +30,7 @@ public:
 	void set_cell_size(double size);         // px
 
 	int  shown() const;
+	Element* first_thing() const;            // the first cell with something in it; without one, the first cell
 
 	// Fingers need larger cells: then fewer stand in a row.
 	struct Fit {

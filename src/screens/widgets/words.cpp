@@ -9,8 +9,8 @@ namespace Words {
 
 std::string for_touch(std::string advice) {
 	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles
-		{"Tab 으로", "[바꾸기] 로"}, {"Tab으로", "[바꾸기]로"}, {"Q 로", "[스킬] 로"}, {"Q로", "[스킬]로"}, {"K 를", "[스킬창] 을"}, {"P 를", "[더보기]▸[결투] 를"}, {"L 을", "[더보기]▸[길드] 를"}, {"발판에서 F", "발판에서 [말걸기]"},
-		{"가방(I)", "[가방]"}, {"(B 로 끄기)", "([집짓기끄기] 로 끄기)"}};
+		{"Tab으로", "[바꾸기]로"}, {"Q로", "[스킬]로"}, {"K를", "[스킬창]을"}, {" P를", " [더보기]▸[결투]를"}, {"L을", "[더보기]▸[길드]를"},
+		{"발판에서 F", "발판에서 [말걸기]"}, {"가방(I)", "[가방]"}, {"(B로 끄기)", "([집짓기끄기]로 끄기)"}};
 	for (auto& name : NAMES) advice = replace_all(advice, name.key, name.button);
 	return advice;
 }

@@ -26,7 +26,7 @@ namespace {
 std::string news_of(const std::vector<LearnedSkill>& skills, const Platform& platform) {
 	Texts names;
 	for (const LearnedSkill& skill : skills) names.push_back(skill.name);
-	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), platform.hint("Tab 으로 고르고 Q", "[바꾸기] 로 고른다"));
+	return names.empty() ? "" : fill("새 기술: %s  (%s)", join(names, ", "), platform.hint("Tab으로 고르고 Q", "[바꾸기]로 고른다"));
 }
 
 std::vector<LearnedSkill> skills_of(const Job& job, std::vector<LearnedSkill> skills) {

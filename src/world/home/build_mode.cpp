@@ -72,15 +72,15 @@ void BuildMode::toggle() {
 		return;
 	}
 	if (!_plots.own_here())
-		return _stage.toast(_stage.game.platform.hint("여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 B를 눌러!", "여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 [집짓기] 를 눌러!"));
+		return _stage.toast(_stage.game.platform.hint("여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 B를 눌러!", "여기는 내 땅이 아니야. 부동산에서 산 땅 위에서 [집짓기]를 눌러!"));
 	if (_stage.body.riding) return _stage.toast("말에서 내려야 집을 짓지.");
 	_stage.body.build_mode = true;
 	choose(_pick);
 	_stage.toast(_stage.game.platform.hint("집짓기 시작! 아래 색 조각을 눌러 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝",
 	                                       "집짓기 시작! 색 조각을 눌러 물건을 골라.",  // the rest is written on the buttons
-	                                       "집짓기 시작! Tab 으로 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝"));
+	                                       "집짓기 시작! Tab으로 물건을 골라. 좌클릭=놓기 · 우클릭=부수기 · R=돌리기 · B=끝"));
 	if (!_stage.game.platform.mobile && land(_plots.own_here()->id).blocks.empty())
-		_stage.toast(_stage.game.platform.hint("H 를 누르면 집 한 채가 통째로 선다!", ""));
+		_stage.toast(_stage.game.platform.hint("H를 누르면 집 한 채가 통째로 선다!", ""));
 }
 
 void BuildMode::end() {

@@ -129,7 +129,7 @@ void FarmingScene::sow(const Plots::Here& here, const std::string& cell, const T
 	if (!work) return refuse(work.reason);
 	_worked = cell;
 	if (!std::exchange(_told, true))
-		_stage.toast(fill(_stage.game.platform.hint("%s를 심었다. (Shift+G 로 씨앗 바꾸기)", "%s를 심었다.", "%s를 심었다. (G 를 다시 누르면 다른 씨앗)"), work.name));
+		_stage.toast(fill(_stage.game.platform.hint("%s를 심었다. (Shift+G로 씨앗 바꾸기)", "%s를 심었다.", "%s를 심었다. (G를 다시 누르면 다른 씨앗)"), work.name));
 	_stage.sfx.play("step2", -4);
 	show(_fields[here.id], cell, *land.crops.find(cell));
 }

@@ -115,7 +115,7 @@ void Plots::build(Node& holder, const MapSite& site) {
 
 	if (mine) {
 		const std::string& name = _stage.character().name;
-		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), _stage.game.platform.hint("(B 를 누르면 집짓기)", "([집짓기])"));
+		put_sign(*plot.node, fill("%s의 땅", name.empty() ? "나" : name), _stage.game.platform.hint("(B를 누르면 집짓기)", "([집짓기])"));
 		const Building::Blocks& blocks = _stage.character().lands[id].blocks;
 		for (const Building::Placed& block : Building::placed(blocks)) put_block(plot, block, blocks);
 	} else if (auto found = friends.find(id); found != friends.end()) {

@@ -147,7 +147,7 @@ void WarpScene::discover(const Vec3& player) {
 		if (dungeon && !Dungeon::is_revealed(*dungeon, _stage.character(), night)) continue;
 		if (!Warp::in_range(player, site.origin, site.radius) || !Warp::discover(_stage.character().warps, site.id)) continue;
 		_stage.sfx.play("levelup");
-		const std::string how = _stage.input.answered(Key::H) ? _stage.game.platform.hint(" 이제 H 를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동] 으로 여기에 올 수 있어.") : "";
+		const std::string how = _stage.input.answered(Key::H) ? _stage.game.platform.hint(" 이제 H를 눌러 여기로 순간이동할 수 있어.", " 이제 [순간이동]으로 여기에 올 수 있어.") : "";
 		_stage.toast(fill("%s 발견!%s", site.name, how));
 	}
 }
@@ -183,7 +183,7 @@ void WarpScene::go_to_land(const std::string& land) {
 	_stage.ground.level_site(*chunk);
 	const Building::Arrival to = Building::arrival_cell(_stage.character().lands[land].blocks);
 	go(Realty::plot_origin(site, _stage.terrain) + Vec3{to.cell.x + 0.5, PlayerBody::HEIGHT / 2 + to.lift + 0.05, to.cell.z + 0.5}, to.yaw, false);
-	arrive(fill(_stage.game.platform.hint("%s 도착! B 를 눌러 집을 지어 봐.", "%s 도착! [집짓기] 를 눌러 집을 지어 봐."), site.name));
+	arrive(fill(_stage.game.platform.hint("%s 도착! B를 눌러 집을 지어 봐.", "%s 도착! [집짓기]를 눌러 집을 지어 봐."), site.name));
 	came_home();
 }
 

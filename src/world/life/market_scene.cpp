@@ -50,8 +50,8 @@ void MarketScene::open() {
 	_open     = true;
 	_customer = Market::CUSTOMER_SEC;
 	build();
-	_stage.toast(_stage.game.platform.hint("오늘은 장날! 광장에 장이 섰다. 자리 앞에서 F 를 누르면 자리를 빌린다.",
-	                                       "오늘은 장날! 광장에 장이 섰다. 자리 앞에서 [말걸기] 를 누르면 자리를 빌린다."));
+	_stage.toast(_stage.game.platform.hint("오늘은 장날! 광장에 장이 섰다. 자리 앞에서 F를 누르면 자리를 빌린다.",
+	                                       "오늘은 장날! 광장에 장이 섰다. 자리 앞에서 [말걸기]를 누르면 자리를 빌린다."));
 	_stage.sfx.play("levelup");
 }
 
@@ -156,7 +156,7 @@ void MarketScene::ask_for(int slot) {
 	_stage.hud.windows.confirm(fill("%d번 자리\n\n%d골드로 오늘 하루 빌릴까? (가진 돈 %d골드)", slot + 1, Market::RENT, _stage.game.player.wallet.gold), "빌리기", [this, slot] {
 		if (Result done = Market::rent(_stage.game.player, slot); !done) return _stage.toast(done.reason);
 		_stage.sfx.play("coin");
-		_stage.toast(fill(_stage.game.platform.hint("%d번 자리를 %d골드에 빌렸다! F 를 다시 눌러 물건을 올리자.", "%d번 자리를 %d골드에 빌렸다! [말걸기] 를 다시 눌러 물건을 올리자."),
+		_stage.toast(fill(_stage.game.platform.hint("%d번 자리를 %d골드에 빌렸다! F를 다시 눌러 물건을 올리자.", "%d번 자리를 %d골드에 빌렸다! [말걸기]를 다시 눌러 물건을 올리자."),
 		                  slot + 1, Market::RENT));
 		build();
 	});

@@ -50,7 +50,7 @@ void MountScene::mount() {
 	_stage.body.set_riding(true);
 	_stage.character().mount.riding = true;
 	_stage.sfx.play("levelup");
-	_stage.toast(fill(_stage.game.platform.hint("%s에 올라탔다! 훨씬 빠르다. (F 로 내리기)", "%s에 올라탔다! 훨씬 빠르다. (내리려면 [내리기])"), coat.name));
+	_stage.toast(fill(_stage.game.platform.hint("%s에 올라탔다! 훨씬 빠르다. (F로 내리기)", "%s에 올라탔다! 훨씬 빠르다. (내리려면 [내리기])"), coat.name));
 }
 
 void MountScene::dismount(const std::string& why) {

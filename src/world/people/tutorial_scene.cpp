@@ -91,7 +91,7 @@ void TutorialScene::give() {
 	std::string goal  = game.data.items.has(quest.target) ? game.data.items.name_of(quest.target) : game.data.monsters.name_of(quest.target);
 	_stage.toast(quest.empty() ? std::string("나무 몽둥이를 받았다.")
 	                           : fill("나무 몽둥이를 받았다. [퀘스트] %s — %s %d개", quest.title, goal, quest.count));
-	_stage.toast(_stage.game.platform.hint("몽둥이는 가방에 있다. I 를 눌러 손에 들자!", "몽둥이는 가방에 있다. [가방] 을 눌러 손에 들자!"));
+	_stage.toast(_stage.game.platform.hint("몽둥이는 가방에 있다. I를 눌러 손에 들자!", "몽둥이는 가방에 있다. [가방]을 눌러 손에 들자!"));
 }
 
 void TutorialScene::finish() {

@@ -80,7 +80,7 @@ void GuildScene::found(const std::string& name) {
 	const Guild::Named made = guild.create(name, _stage.my_name());
 	if (!made) return _stage.toast(made.reason);
 	wallet.add(-Guild::CREATE_COST);
-	_stage.toast(fill(_stage.game.platform.hint("길드 [%s]를 만들었다! L 을 눌러 친구를 초대해 봐.", "길드 [%s]를 만들었다! [더보기]▸[길드] 를 눌러 친구를 초대해 봐."), made.name));
+	_stage.toast(fill(_stage.game.platform.hint("길드 [%s]를 만들었다! L을 눌러 친구를 초대해 봐.", "길드 [%s]를 만들었다! [더보기]▸[길드]를 눌러 친구를 초대해 봐."), made.name));
 	show_window();
 }
 

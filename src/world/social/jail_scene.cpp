@@ -31,13 +31,13 @@ void JailScene::strike(Node* somebody) {
 	Game& game = _stage.game;
 	auto* npc  = somebody ? somebody->as<NpcBody>() : nullptr;
 	if (npc && npc->role == "fallen")
-		return _stage.toast(game.platform.hint("쓰러진 사람이야! Enter 로 말을 걸어 일으켜 주자.", "쓰러진 사람이야! [말걸기] 로 일으켜 주자."));
+		return _stage.toast(game.platform.hint("쓰러진 사람이야! Enter로 말을 걸어 일으켜 주자.", "쓰러진 사람이야! [말걸기]로 일으켜 주자."));
 	if (game.creative.enabled()) return _stage.toast("크리에이티브에서는 사람을 못 때린다.");
 	if (game.jail.locked() || _overlooks > 0) return;
 	if (_practice.forgives()) return _stage.toast("사람 말고 허공에다 휘둘러 보자!");
 	const std::string warning = game.jail.warn();
 	if (warning.empty()) return game.jail.send("허락 없이 사람을 때렸다 (무단 PK)");
-	_stage.toast(fill("%s %s", warning, game.platform.hint("싸우고 싶으면 P 로 결투를 신청해라.", "싸우고 싶으면 [더보기]▸[결투] 를 눌러라.")));
+	_stage.toast(fill("%s %s", warning, game.platform.hint("싸우고 싶으면 P로 결투를 신청해라.", "싸우고 싶으면 [더보기]▸[결투]를 눌러라.")));
 	overlook();  // who holds the attack key strikes again at once
 }
 

@@ -83,6 +83,16 @@ TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
 	EXPECT_GE(news->on_screen().top(), ScreenLayout::panel_rect(p.ui.size()).bottom()) << "over the window's buttons";
 }
 
+TEST(Hud, keeps_what_is_said_beside_a_window) {
+	HudAlone p;
+	p.game.chat.hear({"이름이 긴 사람", "말이 많아서 한 줄로는 모자라고 두 줄은 되어야 하는 그런 이야기를 또 한다."});
+	p.tap(Key::I);
+	p.run();
+	Element* said = p.see("이름이 긴 사람:");
+	ASSERT_TRUE(said);
+	EXPECT_LT(said->on_screen().right(), p.hud_layer()->find("window")->on_screen().left());
+}
+
 TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
 	HudAlone    p;
 	SkillBanner banner{p.ui, p.frame, p.game.platform};

@@ -1,5 +1,7 @@
 #include "../hud_alone.h"
 
+#include "screens/menu/satchel.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -58,6 +60,16 @@ TEST(WindowPanel, goes_on_at_the_same_row_after_a_question) {
 		h.pad(step.button);
 		EXPECT_EQ(h.focused(), step.focus);
 	}
+}
+
+TEST(WindowPanel, begins_at_the_first_thing_in_the_bag) {
+	HudAlone h;
+	h.game.player.add_item("wooden_club");
+	h.pad(PadButton::Down);
+	h.hud->windows.open(bag_window(h.hud->desk));
+	h.run();
+	h.pad(PadButton::A);
+	EXPECT_EQ(h.hud->desk.satchel.held().id, "wooden_club");
 }
 
 TEST(WindowPanel, turns_its_tabs_under_the_focus) {

@@ -196,8 +196,8 @@ TEST(GamePad, explains_itself) {
 
 TEST(GamePad, is_named_in_sentences_instead_of_keys) {
 	struct { const char *keys, *pad; } texts[] = {
-		{"가방 (I)", "가방 ([시작])"}, {"I 를 눌러", "[시작]을 눌러"}, {"스킬: %s (Q로 사용)", "스킬: %s (Ⓨ로 사용)"}, {"F 를 다시 눌러", "Ⓑ를 다시 눌러"},
-		{"Tab으로 골라", "RB로 골라"}, {"K 를 눌러", "십자키\u00a0←을 눌러"}, {"F9로 불러오기", "[뒤로]▸[설정]으로 불러오기"}, {"Shift+G 로 바꾸기", "Shift+G 로 바꾸기"}, {"Lv.3 HP 1", "Lv.3 HP 1"}};
+		{"가방 (I)", "가방 ([시작])"}, {"I를 눌러", "[시작]을 눌러"}, {"스킬: %s (Q로 사용)", "스킬: %s (Ⓨ로 사용)"}, {"F를 다시 눌러", "Ⓑ를 다시 눌러"},
+		{"Tab으로 골라", "RB로 골라"}, {"K를 눌러", "십자키\u00a0←을 눌러"}, {"F9로 불러오기", "[뒤로]▸[설정]으로 불러오기"}, {"Shift+G로 바꾸기", "Shift+G로 바꾸기"}, {"Lv.3 HP 1", "Lv.3 HP 1"}};
 	for (auto& text : texts) {
 		const std::string told = PadButtons::instead_of_keys(text.keys);
 		EXPECT_EQ(told, text.pad);

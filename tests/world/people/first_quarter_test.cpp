@@ -113,7 +113,7 @@ TEST(Jail, holds_who_strikes_people_and_lets_them_go) {
 		for (int blow = 0; blow < 5; blow++) n.body.hit_npc(&aunt);  // the key is held
 		if (warnings < 2) n.w.run(13, 0.25);
 	}
-	EXPECT_TRUE(contains(join(n.w.toasts, "\n"), "경고 (1/2) — 사람은 때리면 안 된다. 싸우고 싶으면 P 로 결투를 신청해라."));
+	EXPECT_TRUE(contains(join(n.w.toasts, "\n"), "경고 (1/2) — 사람은 때리면 안 된다. 싸우고 싶으면 P로 결투를 신청해라."));
 	EXPECT_TRUE(n.w.game.jail.locked());
 	EXPECT_EQ(n.who.state.jail_count, 1);
 	n.w.run(60);
