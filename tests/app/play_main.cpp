@@ -1,5 +1,5 @@
-// Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`. On a screen as low as a
-// phone's it plays with fingers.
+// Plays a little and takes pictures through the player's own eyes: `play FOLDER [844x390] [name …]`. On a screen as small as
+// a phone's it plays with fingers.
 //
 //     rabbit_den_road …_gate …_room …_hall   each dungeon has these four pictures
 //     tower_37, tower_top                    that floor as one arrives, and the end of the tower
@@ -497,7 +497,7 @@ int main(int count, char** words) {
 	if (count < 2) return std::fprintf(stderr, "usage: play FOLDER [name …]\n"), 2;
 	int wide = 1280, tall = 720;
 	if (count > 2) std::sscanf(words[2], "%dx%d", &wide, &tall);
-	const bool  phone  = tall < 480;
+	const bool  phone  = std::min(wide, tall) < 480;
 	std::string folder = words[1], user = std::filesystem::temp_directory_path() / "morakan_play";
 	std::filesystem::remove_all(user);
 	std::filesystem::create_directories(user);

@@ -116,13 +116,14 @@ Vec3 PlayerCamera::place_behind(double seconds) {
 // When the player's back is to a wall, the camera is too near to see the player or the monster before them. So it rises and
 // bows until the head is where one usually sees it.
 Vec3 PlayerCamera::rise_above(Vec3 eye, double seconds) {
+	const double pitch = _pitch->turn().x;
+	const Vec3   up{0, std::cos(pitch), -std::sin(pitch)};  // along the wall, also while the player looks down: or else the eye would get in front of the head
 	_cramped = clamp((CRAMPED - eye.z) / (CRAMPED - CamRig::MIN_DIST), 0, 1);
 	if (_cramped > 0) {
-		const double roof = probe(eye, eye + Vec3{0, RISES * _cramped + CamRig::MARGIN, 0}, SLENDER);
-		eye.y += roof < 0 ? RISES * _cramped : std::max(0.0, roof - CamRig::MARGIN);
+		const double roof = probe(eye, eye + up * (RISES * _cramped + CamRig::MARGIN), SLENDER);
+		eye += up * (roof < 0 ? RISES * _cramped : std::max(0.0, roof - CamRig::MARGIN));
 	}
-	const double pitch = _pitch->turn().x;
-	const Vec3   way   = eye - Vec3{0, HEAD * std::cos(pitch), -HEAD * std::sin(pitch)};  // from the head, which stays below the pivot
+	const Vec3 way = eye - up * HEAD;  // from the head, which stays below the pivot
 	eye.x *= std::min(1.0, std::hypot(way.y, way.z) / HOME.z);                            // or else the player would leave the picture on the left
 	const double bow = std::max(std::atan2(way.y, way.z) - std::atan(LOW * std::tan(radians(_eye->fov) / 2)), _body.facts.fallen ? LIES_LOWER : 0.0);
 	const double down = _body.facts.fallen ? 1 : 1 - clamp(pitch / PITCH_UP, 0, 1);  // who looks up wants to see what is there

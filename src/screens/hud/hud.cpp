@@ -294,7 +294,7 @@ void Hud::Inside::show_popup() {
 	popup.opacity = ScreenGuide::popup_alpha(age);
 	popup.scale   = ScreenGuide::popup_scale(age);
 	popup.visible = !waits && popup.opacity > 0;
-	popup.place   = Place::at({gap.middle(wide) - wide / 2, 0.17 * screen.y}, {wide, 0});
+	popup.place   = Place::at({gap.middle(wide) - wide / 2, (gap.whole ? 0.48 : 0.17) * screen.y}, {wide, 0});  // clear of the columns
 }
 
 // ---- where
@@ -333,26 +333,31 @@ void Hud::Inside::lay_out() {
 	const bool   touch  = links.game.platform.mobile;
 	const auto   frame  = HudLayout::compute(screen, safe, scale);
 
-	status.place_in(frame.status, screen, touch ? thumbs_from() - below_columns(safe.size.x - 2 * margin) : screen.y / 2);
+	const double column  = std::max(frame.status.size.x, status.min_width());
+	const bool   buttons = upright() && !chat.is_open() && !windows.is_open();  // below the map, where otherwise date and place are
+	status.place_in(frame.status, screen, touch ? thumbs_from() - below_columns(buttons ? column : safe.size.x - 2 * margin) : screen.y / 2);
 	const double status_bottom = frame.status.top() + status.min_height(frame.status.size.x);
 	minimap.place = Place::at(frame.minimap);
 	Vec2 corner{frame.clock.right(), frame.clock.top()};
 	if (touch && screen.x > screen.y) corner = {frame.minimap.left() - 0.5 * margin, frame.minimap.top()};  // buttons lie below the map
+	if (buttons) corner.y = std::max(corner.y, upper_buttons().bottom() + 0.5 * margin);
 	const double free  = screen.x > screen.y ? screen.x / 2 - BODY * screen.y - frame.help.left() : frame.help.size.x;
 	const double line  = std::min(frame.help.size.x, free), lines = std::max(help.min_height(line), frame.help.size.y);
 	help.place  = Place::at(Rect{frame.help.left(), frame.help.bottom() - lines, line, lines});
 	mode.place  = Place{{1, 1}, {-20, -10}, {240, 24}, {0, 0}, {1, 1}};
-	lay_out_hotbar(safe, margin);
 	lay_out_palette(safe, margin, status_bottom);
 
 	// The right column is hidden while something else needs the top of the screen.
-	const double beside_status = frame.status.left() + std::max(frame.status.size.x, status.min_width()) + margin;
+	const double beside_status = frame.status.left() + column + margin;
 	const double side = std::max(frame.clock.size.x, std::min(wanted_by_right(), corner.x - beside_status));
 	right.place       = Place{{0, 0}, corner, {side, 0}, {0, 0}, {1, 0}};  // long names reach to the left, but not over the status column
+	lay_out_hotbar(safe, margin);
 	const double place = above > 0 ? 0 : side;
 	Free middle{beside_status, corner.x - place - margin, above};
 	lay_out_window(middle.left);
-	if (middle.right - middle.left < SENTENCE) {  // on a phone held upright there is no room between the columns, so the middle begins below them
+	if (buttons) {  // what belongs into the middle continues the status column
+		middle = {frame.status.left(), frame.status.left() + column, status_bottom};
+	} else if (middle.right - middle.left < SENTENCE) {  // no room between the columns, so the middle begins below them
 		const double right_bottom = right.visible ? corner.y + right.min_height(place) : 0;
 		middle = {safe.left() + margin, safe.right() - margin, std::max(status_bottom, right_bottom)};
 	}
@@ -389,12 +394,10 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	if (!stands_free(line)) plate.visible = false;  // hidden while a window would cover it
 }
 
-// The height below which players press buttons instead of reading: that of the upper buttons, or of the stick.
+// The height below which players fight or walk instead of reading.
 double Hud::Inside::thumbs_from() const {
 	const Vec2 screen = links.ui.size();
-	if (!upright()) return screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
-	const Rect buttons = upper_buttons();
-	return buttons.empty() ? screen.y / 2 : buttons.top() - 4;
+	return upright() ? screen.y / 2 : screen.y - (2 * ScreenLayout::STICK_RADIUS + 60) * ScreenLayout::ui_scale(screen);
 }
 
 Rect Hud::Inside::upper_buttons() const {
@@ -444,11 +447,11 @@ void Hud::Inside::lay_out_palette(const Rect& safe, double margin, double status
 		palette.place = Place::at({x, safe.top() + margin}, {std::min(WIDEST, minimap.rect().left() - margin - x), 0});
 		return;
 	}
-	palette.place = Place::at({x, links.game.platform.mobile ? status_bottom + NOTICE_GAP : hotbar.rect().top() - 8 - tall}, {wide, 0});
+	palette.place = Place::at({x, links.game.platform.mobile ? std::max(status_bottom, upper_buttons().bottom()) + NOTICE_GAP : hotbar.rect().top() - 8 - tall}, {wide, 0});
 }
 
 // With a touch screen the hotbar is between the stick and the buttons, where its nine cells need two rows. On a phone held
-// upright it is between the upper and the lower buttons, beside the player's body.
+// upright it is below date and place, beside the player's body.
 void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	bool   touch = links.game.platform.mobile, upright = touch && safe.size.y > safe.size.x;
 	double scale = ScreenLayout::ui_scale(links.ui.size());
@@ -460,7 +463,7 @@ void Hud::Inside::lay_out_hotbar(const Rect& safe, double margin) {
 	hotbar.columns = upright ? std::min(shown, 3) : to - from < shown * cell ? (shown + 1) / 2 : shown;
 	double wide    = hotbar.columns * cell - 4, tall = (shown + hotbar.columns - 1) / hotbar.columns * cell - 4;
 	double top     = safe.bottom() - (upright ? 510 * scale : margin) - tall;
-	if (upright) top = std::max(top, upper_buttons().bottom());
+	if (upright) top = std::max(top, place_of(right).bottom());
 	hotbar.place   = Place::at({upright ? to - margin - wide : (from + to - wide) / 2, top});
 }
 
@@ -496,8 +499,8 @@ void Hud::Inside::lay_out_window(double left) {
 	const bool beneath = links.game.platform.mobile && windows.is_open();  // with a touch screen, chat and window both begin beside the status column
 	chat.show_log(chat.is_open() || (beside && !palette.visible && !beneath));
 
-	foot.visible = !beside && foot_toasts.visible;
 	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);
+	foot.visible = !beside && foot_toasts.visible;
 	lay_out_foot();
 }
 

@@ -6,7 +6,6 @@
 #include "rules/social/chat.h"
 #include "rules/game.h"
 #include "screens/menu/wishes.h"
-#include "screens/widgets/text_fit.h"
 #include "screens/widgets/ui_style.h"
 
 #include <algorithm>
@@ -62,8 +61,11 @@ void ChatLine::look() {
 
 void ChatLine::write() {
 	std::vector<std::string> lines;
-	for (auto& said : _said)
-		for (auto& line : split(TextFit::wrap_text(said, _room.x, CHAT_TEXT), "\n")) lines.push_back(line);
+	std::vector<std::string_view> parts;
+	for (auto& said : _said) {
+		_links.ui.font.wrap(said, CHAT_TEXT, _room.x, parts);
+		lines.insert(lines.end(), parts.begin(), parts.end());
+	}
 	auto room = ptrdiff_t(_room.y / _links.ui.font.line_height(CHAT_TEXT));
 	if (std::ssize(lines) > room) lines.erase(lines.begin(), lines.end() - room);  // new long lines push old ones out
 	_log->text = join(lines, "\n");

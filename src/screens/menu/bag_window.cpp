@@ -69,10 +69,16 @@ void build(const Desk& desk, View& view, Element& window) {
 		if (ItemSlots::is_empty(desk.satchel.held())) return desk.windows.open(pets_window(desk));
 		desk.toast("펫 칸에는 물건을 놓을 수 없어. 알은 가방에서 쓰면 부화한다.");
 	};
-	room.add<Label>("── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──", label);
-	view.quick = &add_cells(room, desk.satchel, 0, cells);
+	auto add_quick = [&] {
+		const Vec2 screen = desk.ui.size();  // on a phone held upright the quick places are no row at the bottom
+		room.add<Label>(screen.x > screen.y ? "── 빠른칸 1~9 (화면 아래 줄 · 2 = 먹기 · 3 = 마시기) ──" : "── 빠른칸 1~9 (2 = 먹기 · 3 = 마시기) ──", label);
+		view.quick = &add_cells(room, desk.satchel, 0, cells);
+	};
+	const bool fingers = desk.game.platform.mobile;  // phones show only the first rows: those with what one has found
+	if (!fingers) add_quick();
 	room.add<Label>("── 가방 (보관용 — 빠른칸과 다른 칸이다) ──", label);
 	view.bag = &add_cells(room, desk.satchel, ItemSlots::HOTBAR, cells);
+	if (fingers) add_quick();
 	view.quick->told_beside = view.bag->told_beside = true;
 }
 

@@ -43,7 +43,7 @@ Page convenience_window(const Desk& desk) {
 		rows.push_back(Rows::to(desk, "[스킬]    내가 배울 것", AdvicePages::skills));
 		rows.push_back(Rows::to(desk, "[직업]    전직하는 법", AdvicePages::jobs));
 		rows.push_back(Rows::to(desk, "[할 일]   퀘스트", AdvicePages::quests));
-		rows.push_back(Rows::to(desk, "[조작법]  키와 이야기", guide_window));
+		rows.push_back(Rows::to(desk, platform.hint("[조작법]  키와 이야기", "[조작법]  단추와 이야기", "[조작법]  단추와 이야기"), guide_window));
 		rows.push_back(Rows::to(desk, "[메뉴]    같이 놀기 · 길드 · 펫, 다 모여 있음", menu_hub));
 		rows.push_back({.text = fill("[설정]    화면 밝기 : %s  (눌러서 바꾸기)", Platform::brightness_name(platform.brightness)), .press = [&platform] { platform.cycle_brightness(); }});
 		rows.push_back({.text = fill("[설정]    좌표 늘 보기 : %s", who.state.show_coord ? "켬" : "끔"), .press = [&who] { who.state.show_coord = !who.state.show_coord; }});

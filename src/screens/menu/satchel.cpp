@@ -66,6 +66,7 @@ void Satchel::wear(GearSlot slot) {
 	std::string item = _held.id;
 	put_down();
 	EquipResult done = item.empty() ? who.unequip_slot(slot) : who.equip_item(item);
+	if (done) chosen = -1;
 	_links.toast(done ? fill(item.empty() ? "%s 벗었다." : "%s 입었다!", _links.game.data.items.name_of(done.item)) : done.reason);
 	look();
 }
@@ -82,6 +83,7 @@ void Satchel::use() {
 	const std::string& blocked = _links.surroundings.no_warp;
 	if (_links.game.data.items[id].effect == "return_town" && !blocked.empty()) return _links.toast(fill("지금은 못 써 — %s", blocked));
 	ItemUse used = _links.game.player.use_item(id);
+	if (used.kind == ItemUse::Equip) chosen = -1;  // what was worn before may lie there now: a second tap would put it on again
 	look();
 	if (used) tell_use(used);
 	else _links.toast(used.reason);

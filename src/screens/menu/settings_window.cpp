@@ -43,7 +43,7 @@ Page settings_window(const Desk& desk) {
 			}
 			rows.push_back({.text = "[찰칵]  화면을 사진으로 남긴다", .value = platform.hint("F12", ""), .press = [&desk] { desk.wishes.shot_requested(); }});
 			rows.push_back({.text = "[사진첩]  찍은 사진 넘겨 보기", .press = [&desk] { desk.windows.open(album_window(desk)); }});
-			rows.push_back({.text = "[조작법]  어떤 키가 뭘 하는지", .press = [&desk] { desk.windows.open(convenience_window(desk)); }});
+			rows.push_back({.text = platform.hint("[조작법]  어떤 키가 뭘 하는지", "[조작법]  어떤 단추가 뭘 하는지", "[조작법]  어떤 단추가 뭘 하는지"), .press = [&desk] { desk.windows.open(convenience_window(desk)); }});
 			return rows;
 		},
 	};

@@ -114,7 +114,7 @@ void DuelHud::paint(Painter& painter) const {
 
 	if (_vs > 0) {
 		const int size = TextFit::fit_size(_versus, safe.size.x - 2 * BAR_SIDE, Tok::TITLE);
-		write(painter, _versus, {middle + std::pow(_vs / VS_SEC, 4) * screen.x * 0.35, std::max(0.24 * screen.y + 25, NOTICE_END)}, size, Tok::INK_TITLE);
+		write(painter, _versus, {middle + std::pow(_vs / VS_SEC, 4) * screen.x * 0.35, std::max((screen.y > screen.x ? 0.34 : 0.24) * screen.y + 25, NOTICE_END)}, size, Tok::INK_TITLE);
 	}
 	if (_ko > 0) write(painter, _won ? "K.O.!" : "다음엔 이기자!", {middle, 0.34 * screen.y + 40}, Tok::HUGE_TEXT, _won ? Tok::ACCENT : Tok::INK_SUB, Align::Centre, 1 + 0.5 * _ko / KO_SEC);
 }

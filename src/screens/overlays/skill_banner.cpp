@@ -210,7 +210,7 @@ void SkillBanner::paint(Painter& painter) const {
 }
 
 // The skill's name stands near the top, between the corners of the HUD: below it are the banner for a new level and the
-// monster that the player is fighting.
+// monster that the player is fighting. On a phone held upright the first free place is right above the horizon.
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool   ult   = _now->ult();
 	const Vec2   size  = _canvas.size();
@@ -229,7 +229,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 	};
 	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
 	const double wide  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14));
-	const Vec2   at{gap.middle(wide), (gap.whole ? 0.26 : 0.13) * size.y};
+	const Vec2   at{gap.middle(wide), (gap.whole ? 0.48 : 0.13) * size.y};
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;

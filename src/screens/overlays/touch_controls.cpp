@@ -145,7 +145,8 @@ void TouchControls::place_more() {
 	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
 	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
-	_more->place         = Place::at(Vec2{_room.right() - 8 - _more->min_width() * scale, std::min(268 * scale, high - 12 - (head + list) * scale)});
+	const double top     = std::max(268 * scale, ScreenLayout::panel_rect(_ui.size()).top());  // its X is where every window has it
+	_more->place         = Place::at(Vec2{_room.right() - 8 - _more->min_width() * scale, std::min(top, high - 12 - (head + list) * scale)});
 }
 
 void TouchControls::place_stick(Vec2 knob) {
@@ -278,9 +279,9 @@ void TouchControls::refresh() {
 }
 
 // Lays out the upper row: straight, without gaps, and folded where the screen is narrow. The status column keeps the
-// left side.
+// left side. On a phone held upright the row begins right below the map, so that it ends above the horizon.
 void TouchControls::line_up() {
-	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x;
+	constexpr double NEXT = TOP_DISCS[0].x - TOP_DISCS[1].x, EDGE = 8;  // px
 	std::vector<Placed*> row;
 	double               r = 0;
 	for (auto& placed : _placed)
@@ -290,11 +291,10 @@ void TouchControls::line_up() {
 		r = std::max(r, radius(*placed));
 	}
 
-	const double lower = _upright ? _room.top() + 0.24 * _ui.size().y : 0;  // on a phone held upright, the HUD's columns are side by side above the buttons
-	const Vec2   first = scaled_corner(TOP_DISCS[0], _scale) + Vec2{0, lower};
+	const auto   hud   = HudLayout::compute(_ui.size(), _room, HudLayout::ui_scale(_ui.size()));
+	const Vec2   first = _upright ? Vec2{_room.right() - _ui.size().x - EDGE - r, hud.clock.top() + r} : scaled_corner(TOP_DISCS[0], _scale);
 	const double step  = std::max(NEXT * _scale, 2 * r + 3);
-	const double left  = _upright ? _room.left() : HudLayout::compute(_ui.size(), _room, HudLayout::ui_scale(_ui.size())).status.right();
-	const size_t fit   = size_t(std::max(1.0, 1 + (_ui.size().x + first.x - r - left) / step)), rows = (row.size() + fit - 1) / fit;
+	const size_t fit   = size_t(std::max(1.0, 1 + (_ui.size().x + first.x - r - hud.status.right()) / step)), rows = (row.size() + fit - 1) / fit;
 	const size_t across = rows ? (row.size() + rows - 1) / rows : 1;
 	for (size_t i = 0; i < row.size(); i++) {
 		row[i]->least  = r;

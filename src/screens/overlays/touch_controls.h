@@ -42,7 +42,7 @@ private:
 	Panel    *_ring, *_knob, *_more, *_ask;
 	Scroll*   _more_list;
 	Grid*     _more_grid;
-	Element*  _behind_row;  // the room of the upper buttons: the HUD asks where it begins
+	Element*  _behind_row;  // the room of the upper buttons: the HUD asks where it ends
 	Label*    _question;
 	std::vector<Placed> _placed;
 	Button*   _main[TouchButtons::MAIN] = {};

@@ -65,6 +65,16 @@ TEST(PlayerCamera, shows_the_player_and_who_is_before_them_with_a_wall_behind) {
 	}
 }
 
+TEST(PlayerCamera, stays_behind_who_looks_down_with_a_wall_behind) {
+	for (double down : {0.0, 0.3, 0.6, 0.9}) {  // rad
+		Field f;
+		f.scene.root().make<StaticBody>("Wall", std::vector{Collider::box({40, 8, 1}, {0, 4, 0.95})});
+		f.body->camera.look({0, down});
+		f.run(2);
+		EXPECT_GT(f.body->camera.at().z, 0.1) << down;
+	}
+}
+
 TEST(PlayerCamera, shows_the_player_whose_back_is_to_the_edge_of_a_doorway) {
 	for (double behind : {0.45, 0.8})         // m
 		for (double edge : {0.1, 0.4, 0.8}) {  // m to the player's right, where the opening begins

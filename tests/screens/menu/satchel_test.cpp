@@ -117,3 +117,14 @@ TEST(Satchel, puts_what_one_holds_back_before_it_is_worn_or_used) {
 	EXPECT_EQ(h.player.count_of("scroll"), 1);
 	EXPECT_EQ(h.toasts.back(), "지금은 못 써 — 감옥에서는 못 써");
 }
+
+TEST(Satchel, a_double_tap_does_not_put_the_old_weapon_on_again) {
+	Hiker h;
+	h.player.add_item("club");
+	h.player.equip_item("club");
+	h.player.add_item("sword");
+	h.satchel.look();
+	h.satchel.chosen = ItemSlots::HOTBAR;
+	for (int tap = 0; tap < 2; tap++) h.satchel.use();
+	EXPECT_EQ(h.player.equipment[GearSlot::Hand], "sword");
+}

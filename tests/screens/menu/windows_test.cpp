@@ -55,7 +55,7 @@ TEST(Windows, keep_what_is_chosen_in_the_bag_in_view) {
 		const std::string name = h.game.data.items.name_of("wooden_club");
 		const Element *use = h.see("쓰기 / 입기 — " + name), *about = h.see(name + " x1");
 		ASSERT_TRUE(use && about) << screen.name;
-		const Element* cells = h.see("── 빠른칸");
+		const Element* cells = h.see("── 가방");
 		const Vec2     list = cells->on_screen().centre(), button = use->on_screen().at, words = about->on_screen().at;
 		for (int i = 0; i < 5; i++) h.run({wheel(list, -1)});
 		EXPECT_LT(cells->on_screen().centre().y, list.y) << screen.name;

@@ -204,9 +204,9 @@ TEST(TouchControls, every_button_can_be_hit_and_read_on_every_screen) {
 				if (auto* button = dynamic_cast<Button*>(child.get()); button && button->shown()) shown.push_back(button);
 			EXPECT_GE(shown.size(), 14u);
 			const Vec2   screen = p.ui.size();
-			const double status = screen.x > screen.y ? HudLayout::compute(screen, {}, HudLayout::ui_scale(screen)).status.right() : 0;
+			const double status = HudLayout::compute(screen, {}, HudLayout::ui_scale(screen)).status.right();
 			for (Button* a : shown) {
-				EXPECT_GE(a->on_screen().left(), status) << *a->text << " lies on the status column on " << width << " × " << height;
+				EXPECT_TRUE(a->on_screen().left() >= status || a->on_screen().top() > screen.y / 2) << *a->text << " lies on the status column on " << width << " × " << height;
 				EXPECT_GE(a->style->size, 14) << *a->text;
 				EXPECT_GE(a->size().x, p.ui.finger()) << *a->text;
 				EXPECT_GT(a->size().x, p.font.width(*a->text, a->style->size)) << *a->text;
