@@ -82,7 +82,7 @@ bool Program::frame(double real_seconds) {
 			game.platform.pad = pad.in_hand();
 			touch.skill_wait = game.player.current_skill_cd();
 			touch.ult_share  = game.ultimate.ready() ? 1 : game.ultimate.ratio();
-			touch.tick();
+			touch.tick(heartbeat.real_seconds());
 			net.hear();
 		},
 		.step = [this](double seconds) {

@@ -52,6 +52,7 @@ inline const ShownWindow ALL_WINDOWS[] = {
 	{"job", job_window},
 	{"job-master", job_master_window},
 	{"map", map_window},
+	{"map-picked", [](const Desk& desk) { return map_window(desk, (*desk.game.data.zones.begin()).id); }},
 	{"menu", menu_hub},
 	{"party", party_window},
 	{"pets", pets_window},

@@ -69,6 +69,7 @@ struct Ui::Inside {
 	double                                scale = 0, finger = 0;
 
 	Handle<Element>   focus, hover, explained;
+	Rect              tip;          // where the last explanation was drawn
 	Handle<Element>   lost_in;      // the list from which the focused element was removed
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
 	Vec2              mouse = NOWHERE;
@@ -274,7 +275,9 @@ bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
 	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
+	const bool tells = event.kind == Event::PointerDown && _in->explained && _in->tip.contains(event.at);
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
+	if (tells) return true;  // who taps an explanation wants it gone, and not what lies below it
 	switch (event.kind) {
 	case Event::PointerDown: return press(event);
 	case Event::PointerMove: return move(event);
@@ -504,7 +507,8 @@ void Ui::paint_tip(const Element& element, bool asked) {
 	if (at.y + board.y > size().y && here.top() - GAP - board.y >= 0) at.y = here.top() - GAP - board.y;
 	else if (at.y + board.y > size().y) at.x = here.right() + GAP + board.x < size().x ? here.right() + GAP : here.left() - GAP - board.x;
 	at = glm::round(glm::clamp(at, Vec2{4, 4}, glm::max(Vec2{4, 4}, size() - board - 4.0)));
-	_in->painter.box({at, board}, theme.tooltip);
+	_in->tip = {at, board};
+	_in->painter.box(_in->tip, theme.tooltip);
 	at += theme.tooltip.margin.corner() + Vec2{0, font.ascent(letters.size)};
 	for (auto words : lines) {
 		_in->painter.line_of_text(words, at, letters);

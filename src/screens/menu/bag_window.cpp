@@ -94,7 +94,7 @@ std::string about(const Desk& desk, bool long_words) {
 std::string use_words(const Desk& desk) {
 	const Platform&  platform = desk.game.platform;
 	const Item       target   = desk.game.data.items.or_placeholder(desk.satchel.target());
-	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 Ⓐ로 물건을 집자");
+	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 칸을 고르자");
 	if (!target.empty()) {
 		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
 		what = cut(target.name, 0, 20) + (does.empty() ? "" : fill(" (%s)", does));  // the button for a thumb has one line
@@ -155,7 +155,7 @@ Page bag_window(const Desk& desk) {
 			if (view->use) view->use->text = use_words(desk);
 			return rows_of(desk);
 		},
-		.first  = [view] { return view->bag->first_thing(); },
+		.first  = [&desk, view] { return desk.game.platform.pad ? view->bag->first_thing() : nullptr; },  // who has a mouse points at a thing and presses Enter
 		.closed = [&desk] { desk.satchel.put_down(); },
 	};
 }

@@ -54,9 +54,9 @@ Page::Row first_row(const Desk& desk, const Map& map) {
 	Page::Row row, home{.text = "내 자리로", .press = [map] { map->reset_view(); }};
 	if (auto& picked = map->picked) {
 		row = {.text = fill("«%s»로 안내", picked->name), .press = [&desk, place = *picked] { lead(desk, place); }};
-		if (picked->found && (picked->kind == Zone || picked->kind == Dungeon || picked->kind == Village || picked->kind == Land))
-			row.beside.push_back({.text = "순간이동", .press = [&desk, id = picked->id] { desk.wishes.warp_requested(id); }});
-		row.beside.push_back(home);
+		const bool warps = picked->found && (picked->kind == Zone || picked->kind == Dungeon || picked->kind == Village || picked->kind == Land);
+		if (warps) row.beside.push_back({.text = "순간이동", .press = [&desk, id = picked->id] { desk.wishes.warp_requested(id); }});
+		if (!warps || desk.ui.size().x > desk.ui.size().y) row.beside.push_back(home);  // a phone held upright has no room for five buttons
 	} else row = home;
 	row.beside.push_back({.text = "＋ 크게", .press = [map] { map->zoom_step(true); }});
 	row.beside.push_back({.text = "－ 작게", .press = [map] { map->zoom_step(false); }});

@@ -78,7 +78,7 @@ std::string Satchel::target() const { return ItemSlots::is_empty(_held) ? ItemSl
 void Satchel::use() {
 	look();
 	std::string id = target();
-	if (id.empty()) return _links.toast(_links.game.platform.hint("먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자.", "먼저 쓸 물건을 Ⓐ로 집자."));
+	if (id.empty()) return _links.toast(_links.game.platform.hint("먼저 칸에 마우스를 올려서 무엇을 쓸지 고르자.", "먼저 쓸 물건을 한 번 탭해서 집자.", "먼저 쓸 물건을 고르자."));
 	put_down();
 	const std::string& blocked = _links.surroundings.no_warp;
 	if (_links.game.data.items[id].effect == "return_town" && !blocked.empty()) return _links.toast(fill("지금은 못 써 — %s", blocked));

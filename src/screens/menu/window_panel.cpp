@@ -151,7 +151,8 @@ struct WindowPanel::Inside {
 		const bool known = back != left.end();
 		RowLine*   line  = known && back->second.row < lines.size() ? lines[back->second.row] : nullptr;
 		if (line && (line->about() != back->second.about || !line->main().useful())) line = nullptr;
-		Element* first = page.first ? page.first() : first_button(*scroll);
+		Element* first = page.first ? page.first() : nullptr;
+		if (!first) first = first_button(*scroll);
 		if (line) line->main().take_focus();
 		else if (first && !(known && answered)) return first->take_focus();
 		else scroll->take_focus();
@@ -210,6 +211,7 @@ void WindowPanel::open(Page page) {
 	Inside& in = *_in;
 	if (auto closed = std::exchange(in.page.closed, nullptr)) closed();
 	const bool   answered = !is_open();  // if one comes back
+	const bool   chats    = in.links.ui.is_typing() && !is_inside(in.links.ui.focused(), in.panel);  // and must not press something here
 	const size_t row      = in.focused_row();
 	if (row < in.lines.size()) in.left[in.page.title] = {row, in.lines[row]->about(), in.scroll->offset()};
 	if (!in.links.ui.by_keys()) in.links.ui.focus(nullptr);
@@ -244,7 +246,7 @@ void WindowPanel::open(Page page) {
 
 	in.panel.visible = true;
 	refresh();
-	if (in.links.ui.by_keys()) in.take_focus(answered);
+	if (in.links.ui.by_keys() && !chats) in.take_focus(answered);
 	in.links.game.platform.release_mouse();
 	toggled(true);
 }
@@ -352,6 +354,7 @@ bool WindowPanel::hear(const Event& event) {
 		in.turn_tab(event.pad_button == PadButton::LB ? -1 : 1);
 		in.scroll->to_top();
 		refresh();
+		if (Button* first = first_button(*in.scroll); first && in.scroll->has_focus()) first->take_focus();
 		return true;
 	}
 	bool moves = event.kind == Event::KeyDown && (event.key == Key::Tab || (event.key >= Key::Left && event.key <= Key::Down) || event.enter());

@@ -214,9 +214,9 @@ void SkillBanner::paint(Painter& painter) const {
 void SkillBanner::write(Painter& painter, double main) const {
 	const bool   ult   = _now->ult();
 	const Vec2   size  = _canvas.size();
-	const double small = size.y < 500 ? 2 / 3.0 : 1;  // a phone held sideways
-	const double under = (ult ? 78 : 60) * small;     // px from the name to the line below it
 	const auto   gap   = HudLayout::gap(size);
+	const double small = size.y < 500 || gap.whole ? 2 / 3.0 : 1;  // on phones
+	const double under = (ult ? 78 : 60) * small;                  // px from the name to the line below it
 	auto fitting = [&](const std::string& text, int tall, int outline) { return TextFit::fit_size(text, gap.width() - 2 * outline, tall); };
 	auto line    = [&](const std::string& text, Vec2 middle, Vec2 stretch, int tall, int outline, const Colour& colour, double alpha) {
 		int size = fitting(text, tall, outline);
@@ -229,7 +229,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 	};
 	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
 	const double wide  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14));
-	const Vec2   at{gap.middle(wide), (gap.whole ? 0.48 : 0.13) * size.y};
+	const Vec2   at{gap.middle(wide), (gap.whole ? 0.45 : 0.13) * size.y};
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;

@@ -12,6 +12,7 @@ using namespace TouchButtons;
 namespace {
 
 constexpr double KNOB       = 0.42;  // of the ring's radius
+constexpr double DOUBLE_TAP = 0.4;   // s
 constexpr int    MIN_TEXT   = 14;    // px; fingers hide more than a mouse, and phones are small
 constexpr double MORE_WIDTH = 352;
 constexpr Colour INK{1, 1, 1}, WAITING{0.05, 0.07, 0.1, 0.5}, WAITING_INK{1, 1, 1, 0.85};
@@ -61,9 +62,9 @@ TouchControls::TouchControls(Ui& ui, Controls& controls, Platform& platform)
 	build_panels();
 	lay_out();
 	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
-	platform.mode_changed.connect(*this, [this](bool) { tick(); });
+	platform.mode_changed.connect(*this, [this](bool) { tick(0); });
 	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, RANK);
-	tick();
+	tick(0);
 }
 
 Button& TouchControls::disc(const Disc& row, Group group, const Colour& colour) {
@@ -71,7 +72,10 @@ Button& TouchControls::disc(const Disc& row, Group group, const Colour& colour) 
 	button.focusable = false;
 	button.clips     = true;
 	button.group     = "plate";  // so that names in the world aren't drawn under it
-	if (row.key != Key::None) button.pressed.connect([this, &row] { tap(row.key); });
+	if (row.key != Key::None)
+		button.pressed.connect([this, &row] {
+			if (_shown_for > DOUBLE_TAP) tap(row.key);  // else the finger meant the X of a window that has just closed
+		});
 	if (row.action != Action::COUNT) {
 		button.down.connect([this, &row] { _ui.input.press(row.action); });
 		button.up.connect([this, &row] { _ui.input.release(row.action); });
@@ -158,10 +162,11 @@ void TouchControls::place_stick(Vec2 knob) {
 	put(*_knob, knob, _radius * KNOB, round({0.96, 0.88, 0.66, 0.55}, {0.28, 0.2, 0.12, 0.8}, _radius * KNOB));
 }
 
-void TouchControls::tick() {
+void TouchControls::tick(double seconds) {
 	_ui.input.touch_mode = _platform.mobile;
 	bool show = _platform.mobile && !_controls.locked && !_ui.any_visible("blocking_ui");  // who speaks to the player speaks where the buttons are
 	if (shown() && !show) release_all();
+	_shown_for    = shown() ? _shown_for + seconds : 0;
 	layer.visible = show;
 	if (!show) return;
 	refresh();

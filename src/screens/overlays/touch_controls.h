@@ -16,7 +16,7 @@ public:
 	double skill_wait = 0;  // s until the chosen skill is ready
 	double ult_share  = 0;  // charge of the ultimate; 1: ready
 
-	void tick();  // each frame
+	void tick(double seconds);  // each frame; real ones
 
 	Layer& layer;
 
@@ -49,6 +49,7 @@ private:
 	std::vector<Button*> _build_row, _top_row;
 
 	std::vector<std::pair<Button*, double>> _arranged;  // what shows, and how large
+	double _shown_for = 0;  // s
 	int    _stick = NO_POINTER, _look = NO_POINTER;
 	Vec2   _centre{0, 0};
 	double _scale = 1, _radius = 0;

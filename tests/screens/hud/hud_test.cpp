@@ -132,7 +132,7 @@ TEST(Hud, keeps_off_the_touch_buttons) {
 		p.hud->set_mission({"하나씩 해 보자! (0/5)", "걸어 보기 (왼쪽 아래 동그라미 끌기)", "뛰어 보기", "휘둘러 보기", "말 걸어 보기", "가방 열어 보기"});
 		p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find("chief_liver"));
 		p.hud->toast("몽둥이는 가방에 있다. [가방]을 눌러 손에 들자!");
-		for (int i = 0; i < 4; i++) touch.tick(), p.run();
+		for (int i = 0; i < 4; i++) touch.tick(1), p.run();
 
 		for (auto& plate : p.hud_layer()->children()) {
 			if (!plate->shown() || !(dynamic_cast<Panel*>(plate.get()) || dynamic_cast<ItemGrid*>(plate.get()))) continue;

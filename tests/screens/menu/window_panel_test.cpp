@@ -62,14 +62,34 @@ TEST(WindowPanel, goes_on_at_the_same_row_after_a_question) {
 	}
 }
 
-TEST(WindowPanel, begins_at_the_first_thing_in_the_bag) {
+TEST(WindowPanel, lets_both_hands_hold_the_club) {
+	for (bool pad : {true, false}) {
+		HudAlone h;
+		h.game.platform.pad = pad;
+		h.game.player.add_item("carrot");
+		h.game.player.add_item("wooden_club");
+		h.tap(Key::I);
+		h.run();
+		Satchel& satchel = h.hud->desk.satchel;
+		if (pad) {
+			h.pad(PadButton::A);
+			EXPECT_EQ(satchel.held().id, "carrot") << "it begins at the first thing";
+			continue;
+		}
+		satchel.chosen = ItemSlots::HOTBAR + 1;  // the mouse points at it
+		h.tap(Key::Enter);
+		EXPECT_EQ(h.game.player.equipment[GearSlot::Hand], "wooden_club");
+	}
+}
+
+TEST(WindowPanel, takes_no_blanks_from_who_chats) {
 	HudAlone h;
-	h.game.player.add_item("wooden_club");
-	h.pad(PadButton::Down);
-	h.hud->windows.open(bag_window(h.hud->desk));
+	h.tap(Key::T);
 	h.run();
-	h.pad(PadButton::A);
-	EXPECT_EQ(h.hud->desk.satchel.held().id, "wooden_club");
+	ASSERT_TRUE(h.ui.is_typing());
+	h.hud->windows.open({.title = "가게", .rows = [](const Page::Asked&) { return Rows{{.text = "씨앗", .press = [] {}}}; }});
+	h.run();
+	EXPECT_TRUE(h.ui.is_typing());
 }
 
 TEST(WindowPanel, turns_its_tabs_under_the_focus) {

@@ -28,12 +28,12 @@ struct Phone {
 			if (event.kind == Event::KeyDown) keys += char(event.key);
 			return false;
 		});
-		frame();
+		frame(), frame();
 	}
-	void frame(std::initializer_list<Event> events = {}) {
+	void frame(std::initializer_list<Event> events = {}, double seconds = 1) {
 		for (auto& event : events) input.push(event);
 		input.deliver();
-		touch.tick();
+		touch.tick(seconds);
 		ui.layout();
 	}
 	Button* button(const std::string& label, const Element* in = nullptr) {
@@ -152,6 +152,21 @@ TEST(TouchControls, has_no_button_for_what_nothing_answers) {
 	p.controls.riding = true;
 	p.frame();
 	EXPECT_TRUE(p.button("내리기"));
+}
+
+TEST(TouchControls, open_nothing_under_the_x_that_was_tapped_twice) {
+	Phone p;
+	p.controls.locked = true;
+	p.frame();
+	p.controls.locked = false;  // the first tap has closed the window
+	p.frame({}, 0.1), p.frame({}, 0.1);
+	p.keys.clear();
+	const Vec2 at = p.button("가방")->on_screen().centre();
+	p.frame({finger_down(5, at)}, 0.05), p.frame({finger_up(5, at)}, 0.05);
+	EXPECT_EQ(p.keys, "");
+	p.frame();
+	p.tap("가방");
+	EXPECT_EQ(p.keys, "I");
 }
 
 TEST(TouchControls, has_no_button_for_what_can_do_nothing_now) {
