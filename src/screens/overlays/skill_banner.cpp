@@ -229,7 +229,7 @@ void SkillBanner::write(Painter& painter, double main) const {
 	};
 	const int    tall  = int((ult ? 88 : 66) * small);  // whole multiples of the pixel font's own size
 	const double wide  = TextFit::text_width(_now->title, fitting(_now->title, tall, 14));
-	const Vec2   at{gap.middle(wide), (gap.whole ? 0.45 : 0.13) * size.y};
+	const Vec2   at{gap.middle(wide), (gap.whole ? 0.47 : 0.13) * size.y};
 	const Colour title = _now->hue.lightened(0.25);
 	if (main < 0) {
 		double left = 1 - _now->t / _now->charge, e = 1 - left * left * left;
