@@ -275,7 +275,7 @@ bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
 	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
-	const bool tells = event.kind == Event::PointerDown && _in->explained && _in->tip.contains(event.at);
+	const bool tells = event.kind == Event::PointerDown && _in->explained && _in->explained->shown() && _in->tip.contains(event.at);
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	if (tells) return true;  // who taps an explanation wants it gone, and not what lies below it
 	switch (event.kind) {

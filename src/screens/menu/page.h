@@ -42,6 +42,6 @@ struct Page {
 	std::function<void(Element& above_list)>      keep   = {};    // once, before `build`, for what stays in view while the list scrolls
 	bool                                          refits = false; // `keep` and `build` look at the screen's size: they are called again when it changes
 	std::function<std::vector<Row>(const Asked&)> rows   = {};
-	std::function<Element*()>                     first  = {};    // where the focus begins; otherwise at the first button
+	std::function<Element*()>                     first  = {};    // where the focus begins; without one, or with null, at the first button
 	std::function<void()>                         closed = {};    // called when the window closes, also when another one replaces it
 };

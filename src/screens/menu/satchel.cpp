@@ -83,7 +83,7 @@ void Satchel::use() {
 	const std::string& blocked = _links.surroundings.no_warp;
 	if (_links.game.data.items[id].effect == "return_town" && !blocked.empty()) return _links.toast(fill("지금은 못 써 — %s", blocked));
 	ItemUse used = _links.game.player.use_item(id);
-	if (used.kind == ItemUse::Equip) chosen = -1;  // what was worn before may lie there now: a second tap would put it on again
+	if (used && used.kind == ItemUse::Equip) chosen = -1;  // what was worn before may lie there now: a second tap would put it on again
 	look();
 	if (used) tell_use(used);
 	else _links.toast(used.reason);

@@ -149,7 +149,7 @@ void TouchControls::place_more() {
 	double high  = _ui.size().y, list = std::min(_more_grid->min_height(MORE_WIDTH), (high - 24) / scale - head);
 	_more_list->min_size = Vec2{MORE_WIDTH, list};
 	_more->scale         = scale;
-	const double top     = std::max(268 * scale, ScreenLayout::panel_rect(_ui.size()).top());  // its X is where every window has it
+	const double top     = std::max(268 * scale, ScreenLayout::panel_rect(_ui.size()).top());  // on a phone held upright its X is where every window has it
 	_more->place         = Place::at(Vec2{_room.right() - 8 - _more->min_width() * scale, std::min(top, high - 12 - (head + list) * scale)});
 }
 

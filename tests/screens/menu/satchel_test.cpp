@@ -127,4 +127,10 @@ TEST(Satchel, a_double_tap_does_not_put_the_old_weapon_on_again) {
 	h.satchel.chosen = ItemSlots::HOTBAR;
 	for (int tap = 0; tap < 2; tap++) h.satchel.use();
 	EXPECT_EQ(h.player.equipment[GearSlot::Hand], "sword");
+
+	h.player.add_item("greatsword");  // from level 30
+	h.satchel.look();
+	for (h.satchel.chosen = 0; h.satchel.target() != "greatsword";) h.satchel.chosen++;
+	h.satchel.use();
+	EXPECT_EQ(h.satchel.target(), "greatsword") << "who was refused still looks at it";
 }
