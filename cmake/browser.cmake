@@ -42,5 +42,6 @@ function(browser_page target)
 		-sMIN_WEBGL_VERSION=2 -sMAX_WEBGL_VERSION=2
 		-sALLOW_MEMORY_GROWTH=1 -sINITIAL_MEMORY=128MB -sTOTAL_STACK=2MB
 		-sENVIRONMENT=web -sEXIT_RUNTIME=0 -sFORCE_FILESYSTEM=1 -lwebsocket.js
-		"SHELL:--preload-file ${CMAKE_SOURCE_DIR}/data@/data" "SHELL:--preload-file ${PACKAGE}/assets@/assets" "SHELL:--exclude-file *Galmuri11*")
+		"SHELL:--preload-file \"${CMAKE_SOURCE_DIR}/data@/data\"" "SHELL:--preload-file \"${PACKAGE}/assets@/assets\""
+		"SHELL:--exclude-file *Galmuri11*")
 endfunction()

@@ -11,8 +11,11 @@ endif()
 if(EXISTS ${font}/dist/Galmuri11.bdf)
 	configure_file(${font}/dist/Galmuri11.bdf ${PACKAGE}/assets/fonts/Galmuri11.bdf COPYONLY)
 	configure_file(${font}/ofl.md ${PACKAGE}/assets/fonts/LICENCE.md COPYONLY)
+elseif(EMSCRIPTEN)  # no build.ninja: the next ./play web asks npm again
+	message(FATAL_ERROR "npm did not give us the game's font (package galmuri), and browsers have no other. Try again later.")
 else()
-	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place.")
+	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place. "
+		"To ask npm again, delete the folder build.")
 endif()
 
 set(title ${CMAKE_SOURCE_DIR}/assets/ui/title_bg.png)

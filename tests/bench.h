@@ -24,6 +24,12 @@ struct Agreed {
 	double      references;
 };
 
+// Why a run came to nothing, "" when it didn't. The library has called this by other names since its version 1.8.
+std::string failure(const auto& run) {
+	if constexpr (requires { run.skip_message; }) return run.skipped ? run.skip_message : "";
+	else return run.error_occurred ? run.error_message : "";
+}
+
 class Quickest : public benchmark::BenchmarkReporter {
 public:
 	struct Took { double worked, passed; };  // s
@@ -38,12 +44,12 @@ public:
 	bool ReportContext(const Context&) override { return true; }
 	void ReportRuns(const std::vector<Run>& runs) override {
 		for (const Run& run : runs) {
-			std::string name = run.run_name.function_name;
-			if (run.error_occurred) {
-				std::printf("%-20s %s\n", name.c_str(), run.error_message.c_str());
-				failed |= run.error_message != "no display";
+			const std::string name = run.run_name.function_name, why = failure(run);
+			if (!why.empty()) {
+				std::printf("%-20s %s\n", name.c_str(), why.c_str());
+				failed |= why != "no display";
 			}
-			if (run.error_occurred || run.run_type != Run::RT_Iteration) continue;
+			if (!why.empty() || run.run_type != Run::RT_Iteration) continue;
 			auto times = double(run.iterations);
 			Took took{run.cpu_accumulated_time / times, run.real_accumulated_time / times};
 			auto known = std::find_if(all.begin(), all.end(), [&](auto& row) { return row.first == name; });

@@ -40,17 +40,25 @@ need() {  # packages
 	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
 	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } 2>&1 | tee "$log" | show_percent; then
 		grep -v -E '^(dl|pm)status:' "$log" | tail -n 5 >&2 || :
-		fail "Could not install ${missing[*]}: see above."
+		fail "Could not install that: see above. You can do it yourself as root: apt-get install ${missing[*]}"
 	fi
 	rm -f "$log"
 }
 
+# A compiler for each core, but each may take 0.7 GB: with more than fit, a small computer stands still, or ends them.
+cores=$(nproc) fit=$(awk '/^MemAvailable/ { print int($2 / 700000) }' /proc/meminfo)
+jobs=${JOBS:-$((fit < 1 ? 1 : fit < cores ? fit : cores))}
+
+# A build names its folder in full: after a move it would find nothing, and a copy would build the files of the other one.
+is_set_up() {
+	[ -e "$1/build.ninja" ] && [ "$(sed -n 's/^CMAKE_CACHEFILE_DIR:INTERNAL=//p' "$1/CMakeCache.txt")" -ef "$1" ]
+}
 configure() {  # the build's folder, then options for cmake
-	[ -e "$1/build.ninja" ] || { say "Setting up the build …"; cmake -S . -B "$1" -G Ninja "${@:2}"; }
+	is_set_up "$1" || { say "Setting up the build …"; cmake --fresh -S . -B "$1" -G Ninja "${@:2}"; }
 }
 build_game() {  # takes options for ninja; builds only what ./play needs
-	configure build > /dev/null && ninja -C build "$@" morakan
+	configure build > /dev/null && ninja -C build -j "$jobs" "$@" morakan
 }
 configure_browser() {
-	[ -e "$1/build.ninja" ] || { say "Setting up the build for browsers …"; emcmake cmake -S . -B "$1" -G Ninja; }
+	is_set_up "$1" || { say "Setting up the build for browsers …"; emcmake cmake --fresh -S . -B "$1" -G Ninja; }
 }

@@ -5,6 +5,8 @@
 #include "rules/social/chat.h"
 #include "rules/social/social.h"
 
+#include <algorithm>
+
 bool fair_share(std::string&, double& mult, int64_t& sharers) {
 	mult    = clamp(mult, 0, 10);
 	sharers = std::clamp<int64_t>(sharers, 1, 64);

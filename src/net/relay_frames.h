@@ -3,6 +3,8 @@
 #pragma once
 #include "net/lines/line.h"
 
+#include <cstdint>
+
 namespace RelayFrames {
 
 inline constexpr size_t HEAD        = 9;      // bytes: target, source, flags; little-endian

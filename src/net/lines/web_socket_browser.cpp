@@ -41,9 +41,7 @@ public:
 		else emscripten_websocket_send_binary(_socket, message.bytes.data(), uint32_t(message.bytes.size()));
 	}
 	size_t unsent() override {
-		unsigned long long bytes = 0;
-		emscripten_websocket_get_buffered_amount(_socket, &bytes);
-		return size_t(bytes);
+		return buffered(emscripten_websocket_get_buffered_amount, _socket);
 	}
 	void close() override {
 		if (!_closing) emscripten_websocket_close(_socket, 1000, nullptr);
@@ -57,6 +55,13 @@ private:
 	bool                   _closing = false;
 	std::deque<Message>    _came;
 
+	// Older Emscriptens count in unsigned long long, newer ones in size_t.
+	template <class Bytes>
+	static size_t buffered(EMSCRIPTEN_RESULT ask(EMSCRIPTEN_WEBSOCKET_T, Bytes*), EMSCRIPTEN_WEBSOCKET_T socket) {
+		Bytes bytes = 0;
+		ask(socket, &bytes);
+		return size_t(bytes);
+	}
 	void hear(const EmscriptenWebSocketMessageEvent& message) {
 		size_t size = message.numBytes - (message.isText ? 1 : 0);  // texts come with their final zero
 		_came.push_back({bool(message.isText), {reinterpret_cast<const char*>(message.data), size}});

@@ -34,7 +34,8 @@ BuildPalette::BuildPalette(Element* parent, const HudLinks& links)
 	auto& row    = column.add<Row>(GAP);
 	row.add<Button>("◀", [this] { scroll(-5 * (TILE + GAP)); }, UiStyle::button(Tok::BODY, {Tok::TOUCH_MIN, TILE})).focusable = false;
 	_window = &row.add<Element>();
-	_window->clips    = _window->grow = true;
+	_window->clips    = true;
+	_window->grow     = true;
 	_window->pointer  = Pointer::Passes;
 	_window->on_event = [this](const Event& event) {
 		if (event.kind == Event::Wheel) scroll(-event.step.y * (TILE + GAP));

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 TEST(PlayerBody, walks_runs_and_stops) {
 	Field f;
 	f.press(Key::W);

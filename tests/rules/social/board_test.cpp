@@ -4,6 +4,8 @@
 #include "core/wall_clock.h"
 #include "../../temp_folder.h"
 
+#include <algorithm>
+
 struct Hall : TempFolder {
 	WallClock clock;
 	Board     board{folders(), clock};
