@@ -139,8 +139,17 @@ private:
 };
 
 // Finds mistakes that can't be seen in a single field.
-void check_kind(Kind kind, const Json& record, Problems& problems) {
+void check_kind(const GameData& data, Kind kind, const Json& record, Problems& problems) {
 	const auto say = [&](std::string problem) { problems.push_back(std::move(problem)); };
+	if (kind == Kind::Quests && !record["repeatable"].truth() && record["type"].str() != "job_advance") {  // or nobody would offer it
+		const Kind of = record["type"].str() == "hunt" ? Kind::Monsters : Kind::Items;
+		const std::string target = record["target"].str();
+		if (target.empty()) say("'무엇을'을 적어 주세요.");
+		else if (!data.get_all(of).has(target)) say(fill("'무엇을'에 없는 %s가 적혀 있어요: %s", ContentSchema::label_for(data, of), target));
+	}
+	if (kind == Kind::Quests || kind == Kind::Achievements)
+		for (const Json::Member& item : record["reward"]["items"].members())
+			if (!data.get_all(Kind::Items).has(item.key)) say(fill("'보상'에 없는 것이 적혀 있어요: %s", item.key));
 	if (kind == Kind::Zones) {
 		const bool low = record.has("level_min"), high = record.has("level_max");
 		if (!is_html_colour(trim(record["color"].str()))) say("'땅 색깔'은 #으로 시작하는 색번호여야 해요. 예: #70ad59");
@@ -216,6 +225,6 @@ std::vector<std::string> ContentSchema::validate(const GameData& data, Kind kind
 	Problems problems;
 	Check check(data, problems);
 	for (const SchemaField& field : schema_for(data, kind)) check.field(field, record);
-	check_kind(kind, record, problems);
+	check_kind(data, kind, record, problems);
 	return problems;
 }

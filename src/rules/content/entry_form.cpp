@@ -52,7 +52,7 @@ void EntryForm::turn_to(Kind to) {
 
 void EntryForm::show(const std::string& wanted) {
 	id = wanted;
-	const Json& stored = _data.get_entry(kind, id);
+	const Json& stored = _data.get_all(kind).has(id) ? _data.get_entry(kind, id) : _data.get_original(kind, id);
 	begin(stored.is_map() || id.empty() ? stored : Json(Json::Map{{"id", id}}));
 	unsaved = false;
 }

@@ -35,6 +35,7 @@ public:
 	Json                     record;           // with the player's changes
 	bool                     unsaved = false;  // a new or copied record that was never saved
 
+	bool changed() const { return unsaved || record != _before; }  // and not saved yet
 	void turn_to(Kind kind);  // and to its first record
 	void show(const std::string& id);
 

@@ -72,19 +72,16 @@ void GameData::load_mods() {
 void GameData::load_overlay(Kind kind) {
 	Layers& layers = table(kind);
 	layers.mods.clear();
-	layers.damaged = false;
+	layers.unsaved.clear();
 	const std::string path = mods_path(kind);
 	if (!SafeFile::exists(path)) return;
 
-	layers.damaged = true;  // stays true until the whole file was read
 	const std::optional<Json> json = read(path, "수정 파일을 열 수 없습니다: %s", "수정 파일이 깨져 있어 무시합니다: %s (%d줄)");
 	if (!json) return;
 	if (!json->is_map()) return warn("수정 파일 모양이 이상해서 무시합니다: %s", path);
 
-	layers.damaged = false;
 	for (const Json::Member& member : json->members()) {
 		if (!member.value.is_map() || trim(member.key).empty()) {
-			layers.damaged = true;
 			warn("수정 파일에 이상한 항목이 있어 건너뜁니다: %s / %s", path, member.key);
 			continue;
 		}
@@ -151,31 +148,41 @@ bool GameData::is_custom(Kind kind, std::string_view id) const {
 
 bool GameData::is_taken(Kind kind, std::string_view id) const { return table(kind).merged.has(id) || table(kind).mods.has(id); }
 
+std::vector<std::string> GameData::deleted(Kind kind) const {
+	std::vector<std::string> ids;
+	for (const auto& [id, record] : table(kind).base)
+		if (!table(kind).merged.has(id)) ids.push_back(id);
+	return ids;
+}
+
 void GameData::set_entry(Kind kind, std::string_view id, Json record) {
 	if (trim(id).empty()) return;
 	record.erase(DELETED);
 	table(kind).mods[id] = with_id(std::move(record), id);
+	table(kind).unsaved.emplace(id);
 	rebuild_and_tell(kind);
 }
 
 void GameData::delete_entry(Kind kind, std::string_view id) {
 	if (table(kind).base.has(id)) table(kind).mods[id] = Json::Map{{std::string(DELETED), true}};
 	else table(kind).mods.erase(id);
+	table(kind).unsaved.emplace(id);
 	rebuild_and_tell(kind);
 }
 
 void GameData::reset_entry(Kind kind, std::string_view id) {
 	table(kind).mods.erase(id);
+	table(kind).unsaved.emplace(id);
 	rebuild_and_tell(kind);
 }
 
 void GameData::reset_kind(Kind kind) {
-	table(kind).mods.clear();
+	table(kind).clear_mods();
 	rebuild_and_tell(kind);
 }
 
 void GameData::reset_all() {
-	for (Layers& layers : _layers) layers.mods.clear();
+	for (Layers& layers : _layers) layers.clear_mods();
 	for (int i = 0; i < KINDS; ++i) rebuild(static_cast<Kind>(i));
 	data_changed("all");
 }
@@ -189,16 +196,32 @@ bool GameData::save_mods() {
 
 	bool all_stored = true;
 	for (int i = 0; i < KINDS; ++i) {
-		Layers& layers = _layers[static_cast<size_t>(i)];
-		const std::string path = mods_path(static_cast<Kind>(i));
-		if (layers.mods.empty() && !SafeFile::exists(path)) continue;
-
-		// keeps a copy of a file that was partly unreadable: the player may still want what is in it
-		bool stored = !layers.damaged || SafeFile::set_aside(path);
-		if (stored) stored = layers.mods.empty() ? SafeFile::remove(path) : SafeFile::store(path, to_json(layers.mods).tabbed());
-		if (stored) layers.damaged = false;
-		else warn("수정 파일을 저장할 수 없습니다: %s", path);
-		all_stored = all_stored && stored;
+		const Kind kind = static_cast<Kind>(i);
+		if (table(kind).unsaved.empty()) continue;
+		if (store_mods(kind)) table(kind).unsaved.clear();
+		else all_stored = false, warn("수정 파일을 저장할 수 없습니다: %s", mods_path(kind));
 	}
 	return all_stored;
+}
+
+// Another window of the game, or the player with a text editor, may have changed the file since we read it. So only those
+// records are written that were changed here.
+bool GameData::store_mods(Kind kind) {
+	const Layers& layers = table(kind);
+	const std::string path = mods_path(kind);
+	const auto all_of = [](const std::optional<std::string>& text) { return text ? Json::parse(*text).value_or(Json()) : Json::map(); };
+	// Keeps a copy of a file that can't be read: the player may still want what is in it.
+	if (!all_of(SafeFile::load(path)).is_map() && !SafeFile::set_aside(path)) return false;
+
+	const SafeFile::Changed changed = SafeFile::change(path, [&](const std::optional<std::string>& now) {
+		Json all = all_of(now);
+		if (!all.is_map()) all = to_json(layers.mods);
+		for (const std::string& id : layers.unsaved) {
+			if (const Json* record = layers.mods.find(id)) all.set(id, *record);
+			else all.erase(id);
+		}
+		return all.tabbed();
+	});
+	SafeFile::remove_if(path, [](const std::string& now) { return now == Json::map().tabbed(); });
+	return changed == SafeFile::Stored;
 }

@@ -8,6 +8,7 @@
 #pragma once
 #include <algorithm>
 #include <memory>
+#include <set>
 #include "core/safe_file.h"
 #include "core/signal.h"
 #include "rules/content/records.h"
@@ -98,6 +99,7 @@ public:
 	bool is_modified(Kind kind, std::string_view id) const;
 	bool is_custom(Kind kind, std::string_view id) const;  // made in the editor
 	bool is_taken(Kind kind, std::string_view id) const;   // also by a deleted record
+	std::vector<std::string> deleted(Kind kind) const;     // packaged records that the player has deleted; reset_entry brings them back
 
 	// Each of these builds the table anew and announces that. The changes end with the program unless save_mods stores
 	// them.
@@ -111,7 +113,12 @@ public:
 private:
 	struct Layers {
 		Records base, mods, merged;
-		bool    damaged = false;  // the file with the player's changes was partly unreadable: keep a copy of it before writing it anew
+		std::set<std::string> unsaved;  // ids whose records in `mods` differ from those in the file, or are gone
+
+		void clear_mods() {
+			for (const auto& [id, record] : mods) unsaved.insert(id);
+			mods.clear();
+		}
 	};
 
 	Folders _folders;
@@ -123,6 +130,7 @@ private:
 	std::string mods_path(Kind kind) const;
 	void load_base(Kind kind);
 	void load_overlay(Kind kind);
+	bool store_mods(Kind kind);
 	void rebuild(Kind kind);
 	void rebuild_and_tell(Kind kind);
 };

@@ -70,6 +70,14 @@ const ActiveQuest& Player::take_quest(const std::string& giver) {
 	return active_quest;
 }
 
+void Player::renew_quest() {
+	const Quest* now = _services.data.quests.find(active_quest.id);
+	if (!now) return;
+	if (now->type != active_quest.type || now->target != active_quest.target) active_quest.progress = 0;
+	static_cast<Quest&>(active_quest) = *now;
+	sync_job_quest();
+}
+
 QuestDone Player::turn_in_quest() {
 	QuestLog::sync_collect(active_quest, inventory);
 	const QuestDone done = QuestLog::complete(*this, active_quest);

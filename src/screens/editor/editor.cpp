@@ -103,7 +103,7 @@ void Editor::build() {
 	std::string words = " 만들기 창 — 여기서 고치면 게임이 바뀐다";
 	if (_wide) words += _platform.hint("   (F1 또는 Esc로 닫기)", "   (오른쪽 위 X로 닫기)", "   (Ⓑ로 닫기)");
 	head.add<Label>(words, title).grow = true;
-	UiStyle::close_button(head, [this] { close(); });
+	UiStyle::close_button(head, [this] { leave([this] { close(); }); });
 
 	auto& room = column.add<Row>(12);
 	room.grow  = true;
@@ -125,13 +125,13 @@ void Editor::build_columns(Element& room) {
 	if (!_wide) list = &choices.add<Grid>(3, Vec2{6, 6});
 	_kinds.clear();
 	for (Kind kind : KINDS_SHOWN) {
-		_kinds.push_back(&list->add<Button>(EntryForm::kind_label(_data, kind), [this, kind] { turn_to(kind); }));
+		_kinds.push_back(&list->add<Button>(EntryForm::kind_label(_data, kind), [this, kind] { leave([this, kind] { turn_to(kind); }); }));
 		_kinds.back()->grow = !_wide;
 	}
 
 	_list           = &room.add<EntryList>(_data, _form);
 	_list->min_size = Vec2{LIST_WIDTH, 0};
-	_list->picked.connect([this](std::string id) { show(id); });
+	_list->picked.connect([this](std::string id) { leave([this, id] { show(id); }); });
 
 	auto& form     = room.add<Column>(6);
 	_title         = &heading(form, "");
@@ -257,11 +257,12 @@ void Editor::act(size_t button) {
 		if (!_form.id.empty()) ask("이 항목을 처음 모습으로 되돌릴까요?\n고친 건 사라져요.", [=] { answer_with_form(&EntryForm::revert); });
 		return;
 	case Create:
-		_form.create();
-		_list->mark();
-		show_form();
-		if (!_wide) go_to(Form);
-		return;
+		return leave([this] {
+			_form.create();
+			_list->mark();
+			show_form();
+			if (!_wide) go_to(Form);
+		});
 	case Copy: return answer_with_form(&EntryForm::copy);
 	case Remove:
 		if (_form.id.empty()) return;
@@ -269,7 +270,7 @@ void Editor::act(size_t button) {
 			answer_with_form(&EntryForm::remove);
 			if (!_wide) go_to(Entries);
 		});
-	case Close: return close();
+	case Close: return leave([this] { close(); });
 	}
 }
 
@@ -282,11 +283,18 @@ void Editor::ask(const std::string& question, std::function<void()> yes) {
 	auto& column  = panel.add<Column>(12);
 	column.add<Label>(question, UiStyle::text(Tok::BODY, Tok::INK_BODY, Align::Centre, true));
 	auto& row     = column.add<Row>(12);
-	auto  done    = [this] { uncover(); };
+	auto  done    = [this] { uncover(), focus_first(); };
 	row.add<Button>("예", [=] { done(); yes(); }).grow = true;
 	auto& no      = row.add<Button>("아니오", done);
 	no.grow       = true;
 	no.take_focus();
+}
+
+void Editor::leave(std::function<void()> then) {
+	if (_ui.is_typing()) _ui.focus(nullptr);  // a number counts when its field is left
+	if (!_form.changed()) return then();
+	go_to(Form);  // on a small screen one may be back in the list, where nothing can be saved
+	ask("아직 저장하지 않은 게 있어요.\n저장하지 않고 버릴까요?", std::move(then));
 }
 
 // A question, or an open list of choices.
@@ -313,7 +321,7 @@ bool Editor::hear(const Event& event) {
 	} else if (back && !_wide && _page > Kinds) {
 		go_to(Page(_page - 1));
 	} else {
-		close();
+		leave([this] { close(); });
 	}
 	return true;
 }

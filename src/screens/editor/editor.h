@@ -55,6 +55,7 @@ private:
 	void show_form();
 	void say(const EntryForm::Answer& answer);
 	void ask(const std::string& question, std::function<void()> yes);
+	void leave(std::function<void()> then);  // the record that is shown
 	Layer* above() const;
 	void uncover();
 	void act(size_t button);

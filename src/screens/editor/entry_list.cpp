@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char *MADE_HERE = "★ ", *CHANGED = "● ";
+constexpr const char *MADE_HERE = "★ ", *CHANGED = "● ", *DELETED = "× ";
 
 ButtonStyle row_style(bool current) {
 	ButtonStyle style = UiStyle::button();
@@ -37,9 +37,16 @@ void EntryList::fill() {
 
 	const ButtonStyle plain = row_style(false);
 	for (const auto& [id, record] : _data.get_all(_form.kind)) _lines.push_back({nullptr, id, EntryForm::title_of(id, record)});
+	for (const std::string& id : _data.deleted(_form.kind))
+		_lines.push_back({nullptr, id, EntryForm::title_of(id, _data.get_original(_form.kind, id))});
 	std::sort(_lines.begin(), _lines.end(), [](auto& a, auto& b) { return a.id < b.id; });
+	auto mark_of = [this](const std::string& id) {
+		if (!_data.get_all(_form.kind).has(id)) return DELETED;
+		if (_data.is_custom(_form.kind, id)) return MADE_HERE;
+		return _data.is_modified(_form.kind, id) ? CHANGED : "";
+	};
 	for (Line& line : _lines) {
-		std::string mark = _data.is_custom(_form.kind, line.id) ? MADE_HERE : _data.is_modified(_form.kind, line.id) ? CHANGED : "";
+		std::string mark = mark_of(line.id);
 		line.button          = &_scroll->add<Button>(mark + line.words, [this, id = line.id] { picked(std::string(id)); }, plain);
 		line.button->tooltip = line.id;
 		line.words           = lower(line.id + " " + line.words);

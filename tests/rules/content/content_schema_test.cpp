@@ -62,4 +62,5 @@ TEST(ContentSchema, tells_what_is_wrong) {
 	}
 	EXPECT_EQ(ContentSchema::validate(data, Kind::Zones, *Json::parse(R"({"color": "green", "radius": 0, "level_min": 3})")).size(), 3u);
 	EXPECT_EQ(ContentSchema::validate(data, Kind::Dungeons, *Json::parse(R"({"id": "a", "wall_color": "#fff", "reveal_clear": "a"})")).size(), 3u);
+	EXPECT_EQ(ContentSchema::validate(data, Kind::Quests, *Json::parse(R"({"type": "hunt", "target": "토끼", "reward": {"items": {"검": 1, "tail": 1}}})")).size(), 2u);
 }

@@ -70,6 +70,10 @@ TEST(EntryForm, copies_renames_and_deletes) {
 	EXPECT_TRUE(b.data.monsters.has("old_rabbit"));
 	b.form.remove();
 	EXPECT_FALSE(b.data.monsters.has("old_rabbit"));
+	EXPECT_EQ(b.data.deleted(Kind::Monsters), std::vector<std::string>{"grass_rabbit"});
+	b.form.show("grass_rabbit");
+	b.form.revert();
+	EXPECT_TRUE(b.data.monsters.has("grass_rabbit"));
 
 	b.form.create();
 	EXPECT_EQ(b.form.id, "new");

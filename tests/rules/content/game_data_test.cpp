@@ -98,6 +98,7 @@ TEST(GameData, stores_the_overlay_and_loses_nothing_damaged) {
 	EXPECT_EQ(data.monsters.size(), 1u);
 
 	data.set_entry(Kind::Items, "new", Json::map());
+	data.set_entry(Kind::Monsters, "new", Json::map());
 	EXPECT_TRUE(data.save_mods());
 	EXPECT_EQ(*SafeFile::load(files.in("mods/items.json")), "{\n\t\"new\": {\n\t\t\"id\": \"new\"\n\t}\n}");
 	EXPECT_EQ(*SafeFile::load(files.in("mods/monsters.json.damaged")), broken);
@@ -106,6 +107,23 @@ TEST(GameData, stores_the_overlay_and_loses_nothing_damaged) {
 	data.reset_kind(Kind::Items);
 	EXPECT_TRUE(data.save_mods());
 	EXPECT_FALSE(SafeFile::exists(files.in("mods/items.json")));
+}
+
+TEST(GameData, keeps_what_another_window_has_stored) {
+	Content files;
+	GameData one(files.folders()), other(files.folders());
+	one.set_entry(Kind::Monsters, "wolf", Json::map());
+	one.set_entry(Kind::Items, "cake", Json::map());
+	EXPECT_TRUE(one.save_mods());
+	other.set_entry(Kind::Items, "bread", Json::map());
+	EXPECT_TRUE(other.save_mods());
+
+	one.load_mods();
+	EXPECT_TRUE(one.monsters.has("wolf") && one.items.has("cake") && one.items.has("bread"));
+	one.delete_entry(Kind::Items, "cake");
+	EXPECT_TRUE(one.save_mods());
+	other.load_mods();
+	EXPECT_FALSE(other.items.has("cake"));
 }
 
 TEST(GameData, tells_when_the_overlay_could_not_be_stored) {

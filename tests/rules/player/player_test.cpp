@@ -287,6 +287,18 @@ TEST(Player, takes_and_hands_in_quests) {
 	EXPECT_EQ(player.active_quest.count, 9);
 }
 
+TEST(Player, follows_the_workshop_with_a_quest_already_taken) {
+	SmallGame game;
+	Player& player = game.player;
+	player.take_quest();
+	player.add_item("tail", 2);
+	Json easier = game.data.get_entry(Kind::Quests, "tails");
+	easier.set("count", 2);
+	game.data.set_entry(Kind::Quests, "tails", std::move(easier));
+	player.renew_quest();
+	EXPECT_TRUE(player.turn_in_quest());
+}
+
 TEST(Player, finds_hidden_jobs) {
 	SmallGame game;
 	Player& player = game.player;

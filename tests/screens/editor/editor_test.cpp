@@ -86,6 +86,9 @@ TEST(Workshop, finds_changes_and_saves) {
 	w.ui.focus(hp);
 	hp->select_all();
 	w.run({typed("777")});
+	w.run({key_down(Key::F1)});
+	EXPECT_TRUE(w.see("저장하지 않은 게 있어요"));
+	ASSERT_TRUE(w.press("아니오"));
 	w.click("저장하기");
 	EXPECT_TRUE(w.see("저장했어요!"));
 	EXPECT_EQ(w.game.data.monsters["grass_rabbit"].hp, 777);
@@ -142,6 +145,18 @@ TEST(Workshop, needs_no_more_than_a_gamepad) {
 		EXPECT_TRUE(w.see("저장했어요!")) << screen.name;
 		for (int i = 0; i < 3; i++) w.pad(PadButton::B);
 		EXPECT_FALSE(w.editor.is_open()) << screen.name;
+	}
+}
+
+TEST(Workshop, leads_back_to_what_is_not_saved) {
+	for (auto& screen : SCREENS) {
+		const Density density(screen);
+		Workshop      w(screen.size, screen.touch);
+		for (const char* button : {"몬스터", "새로 만들기"}) ASSERT_TRUE(w.press(button));
+		for (int i = 0; i < 3 && !w.see("저장하지 않은 게 있어요"); i++) w.pad(PadButton::B);
+		w.pad(PadButton::A);  // no
+		EXPECT_TRUE(w.see("저장하기")) << screen.name;
+		EXPECT_NE(w.focused(), "") << screen.name;
 	}
 }
 
