@@ -229,6 +229,18 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
 }
 
+TEST(RelayRooms, a_host_whose_game_gives_up_the_line_has_not_left) {
+	Relay relay;
+	auto &host = relay.enter("/room/ABC234", true, "", "KEY"), &guest = relay.enter("/room/ABC234");
+	Hand game;
+	game.open(HOST);
+	game.wait(16);
+	for (auto& words : game.socket.sent) relay.rooms.hear_text(*host.seat, words.bytes);  // they arrive when the line lives again
+	relay.rooms.leave(host.seat);
+	EXPECT_TRUE(contains(guest.read(), R"("reason":"")"));  // without a reason: the friend's game looks for the way back
+	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
+}
+
 TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {
 	Hand guest;
 	guest.socket.now = WebSocket::Open;

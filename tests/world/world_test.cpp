@@ -96,6 +96,17 @@ TEST(World, shows_no_names_through_walls) {
 	}
 }
 
+TEST(World, shows_names_through_cloth_that_is_not_drawn) {
+	WholeWorld& w    = whole();
+	LabelNode&  name = add_sign(w.world->stage.root(), "", {0, 2.4, 14});
+	for (double x : {0, 30}) {  // the player stands before a stall, and the eye behind it; or elsewhere
+		w.world->warps.go({x, 1, 20});
+		hide_covered_signs(w.world->stage.scene, {0.3, 2.9, 24.6}, &w.world->stage.body);
+		EXPECT_EQ(name.hidden, x == 30) << x;
+	}
+	name.remove_now();
+}
+
 TEST(World, draws_less_while_frames_are_slow_until_the_player_chooses_anew) {
 	WholeWorld& w     = whole();
 	Stage&      stage = w.world->stage;

@@ -16,6 +16,8 @@ void RelayLine::end(const std::string& reason) {
 	if (_state == Closed) return;
 	_state  = Closed;
 	_reason = reason;
+	// The line may live again after we have given it up. Without these words a host would then seem to have left the room.
+	if (reason.empty()) _socket->send({true, RelayFrames::text({Control::Refused, 0, ""})});
 	_socket->close();
 }
 

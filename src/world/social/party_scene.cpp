@@ -14,6 +14,7 @@
 #include "world/stage.h"
 
 #include <algorithm>
+#include <utility>
 
 static constexpr double LOOK_EVERY = 0.5;  // s
 
@@ -35,11 +36,15 @@ void PartyScene::tick(double dt) {
 void PartyScene::look() {
 	_look_wait    = LOOK_EVERY;
 	auto& friends = _stage.surroundings.friends;
-	friends.clear();
+	const auto before = std::exchange(friends, {});
 	for (const Peer& peer : _stage.net.peers)
 		friends.push_back({peer.id, peer.name, peer.own_name, peer.guild, glm::distance(peer.now.at, _stage.surroundings.at),
 		                   peer.score.level, peer.score.gold, peer.score.kills, peer.score.achievements});
 	std::stable_sort(friends.begin(), friends.end(), [](auto& a, auto& b) { return a.away < b.away; });
+	if (_stage.hud.windows.is_open()) {  // it may list them: in a full room each row would change under the pointer
+		auto row = [&before](auto& one) { return std::find_if(before.begin(), before.end(), [&one](auto& other) { return other.id == one.id; }) - before.begin(); };
+		std::stable_sort(friends.begin(), friends.end(), [&row](auto& a, auto& b) { return row(a) < row(b); });
+	}
 
 	Destination& way = _stage.hud.desk.memory.destination;
 	if (!way.peer) return;

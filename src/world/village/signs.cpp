@@ -45,7 +45,8 @@ static bool behind_awning(const std::vector<Node*>& awnings, const Vec3& from, c
 void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
 	constexpr double WIDE  = 0.5;  // m to either side of the middle that must be hidden, too: a post or a trunk alone doesn't hide a sign
 	constexpr double BEFORE = 0.4;  // m: what the sign hangs on doesn't cover it
-	const std::vector<Node*> awnings = scene.group(AWNINGS);
+	std::vector<Node*> awnings = scene.group(AWNINGS);
+	if (player) std::erase_if(awnings, [&](Node* awning) { return behind_awning({awning}, eye, player->world_at() + Vec3{0, 2, 0}); });  // these aren't drawn, because they would hide the player
 	for (Node* node : scene.group(SIGNS)) {
 		auto&  sign = *node->as<LabelNode>();
 		Vec3   way  = sign.world_at() - eye;

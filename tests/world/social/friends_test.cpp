@@ -1,4 +1,5 @@
 // An evening for two: a host and a guest in one room.
+#include "../../net/robot.h"
 #include "../together.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/people/remote_player.h"
@@ -132,6 +133,28 @@ TEST(Friends, find_each_other) {
 	e.guest.net.leave();
 	e.pass(60);
 	EXPECT_EQ(way.name, "");
+}
+
+// The nearest stands first, but nobody changes places under the pointer.
+TEST(Friends, keep_their_rows_in_an_open_window) {
+	Evening     e;
+	Ether::Door door{e.ether};
+	Robot       third(door, 1, {0, 0, 30});
+	third.quiet = true;
+	third.net.join_game("127.0.0.1");
+	auto names_with_guest_at = [&](double z) {
+		e.guest.world->warps.go({0, 0, z});
+		for (int i = 0; i < 90; i++) e.pass(1), third.live(1 / 60.0);
+		std::string names;
+		for (auto& one : e.host.surroundings.friends) names += one.name + " ";
+		return names;
+	};
+	e.host.world->warps.go({0, 0, 12});
+	EXPECT_EQ(names_with_guest_at(16), "영희 로봇1 ");
+	e.at_host.hud.windows.open(gift_window(e.at_host.hud.desk, "potato"));
+	EXPECT_EQ(names_with_guest_at(80), "영희 로봇1 ");
+	e.at_host.hud.windows.close();
+	EXPECT_EQ(names_with_guest_at(80), "로봇1 영희 ");
 }
 
 TEST(Friends, arrive_beside_each_other) {
