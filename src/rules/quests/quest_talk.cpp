@@ -25,7 +25,13 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	}
 	QuestLog::sync_collect(quest, who.inventory);
 
-	if (!quest.empty() && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver)) {
+	const bool elsewhere = !quest.empty() && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
+	// A second or third job may take hours. Until then others may tell their stories, and the chief asks again afterwards. But who
+	// only buys a potion keeps the way to the job.
+	if (elsewhere && !quiet && quest.type == "job_advance" && quest.tier > 1 && !QuestLog::is_complete(quest))
+		if (const ActiveQuest next = QuestLog::offer(who.state, data, giver); !next.empty() && !next.repeatable) quest = {};
+
+	if (elsewhere && !quest.empty()) {
 		if (!quiet) talk.toasts.push_back(fill("%s: 딴 일 하는 중이지? 그거부터 끝내고 오게.", name));
 		talk.what = Busy;
 	} else if (QuestLog::is_complete(quest)) {

@@ -21,7 +21,7 @@ constexpr double BAG_CELL = 48;  // px: small enough to show a whole bag at once
 struct View {
 	ItemGrid *worn = nullptr, *quick = nullptr, *bag = nullptr;
 	Label*    about = nullptr;  // what the chosen cell holds
-	Button*   use   = nullptr;  // a button for players with a touch screen; it is above the cells, where their hand doesn't cover it
+	Button*   use   = nullptr;  // above the cells, where it is always in sight and no hand covers it; a gamepad finds it below them
 	bool      beside = false;   // the words stand beside the cells, and may be many
 	ItemGrid::Fit cells{};
 };
@@ -44,10 +44,11 @@ void keep(const Desk& desk, View& view, Element& above_list) {
 	view.use    = nullptr;
 	view.cells  = ItemGrid::fit(desk.ui, BAG_CELL, ItemSlots::COLS, ScreenLayout::panel_rect(desk.ui.size()).size.x - FRAME);
 	view.beside = !fingers && view.cells.left >= WORDS;
-	if (view.beside) return;
-	view.about           = &add_words(desk, above_list);
-	view.about->min_size = Vec2{0, 2.0 * desk.ui.font.line_height(letters(desk))};  // always two lines high, so that the cells below don't move when the text changes
-	if (!fingers) return;
+	if (!view.beside) {
+		view.about           = &add_words(desk, above_list);
+		view.about->min_size = Vec2{0, 2.0 * desk.ui.font.line_height(letters(desk))};  // always two lines high, so that the cells below don't move when the text changes
+	}
+	if (desk.game.platform.played_by() == PlayedBy::Pad) return;
 	ButtonStyle style = UiStyle::button(Tok::BODY);
 	style.clip        = true;
 	view.use          = &above_list.add<Button>("", [&desk] { desk.satchel.use(); }, style);
@@ -102,12 +103,12 @@ std::string use_words(const Desk& desk) {
 	return "쓰기 / 입기 — " + Words::for_hand(platform, what);
 }
 
-std::vector<Page::Row> rows_of(const Desk& desk) {
+std::vector<Page::Row> rows_of(const Desk& desk, const View& view) {
 	Satchel&               satchel  = desk.satchel;
 	const Platform&        platform = desk.game.platform;
 	const Item             target   = desk.game.data.items.or_placeholder(satchel.target());
 	std::vector<Page::Row> rows;
-	if (!platform.mobile) rows.push_back({.text = use_words(desk), .press = [&satchel] { satchel.use(); }});
+	if (!view.use) rows.push_back({.text = use_words(desk), .press = [&satchel] { satchel.use(); }});
 	if (!target.empty() && !desk.surroundings.friends.empty())
 		rows.push_back({.text = "선물하기 — " + target.name, .press = [&desk, id = target.id] { desk.windows.open(gift_window(desk, id)); }});
 	if (platform.mobile)
@@ -153,9 +154,9 @@ Page bag_window(const Desk& desk) {
 			view->bag->show(desk.satchel.bag_cells());
 			view->about->text = about(desk, view->beside);
 			if (view->use) view->use->text = use_words(desk);
-			return rows_of(desk);
+			return rows_of(desk, *view);
 		},
-		.first  = [&desk, view] { return desk.game.platform.pad ? view->bag->first_thing() : nullptr; },  // who has a mouse points at a thing and presses Enter
+		.first  = [&desk, view] { return desk.game.platform.pad ? view->bag->first_thing() : view->use; },  // who has a mouse points at a thing and presses Enter
 		.closed = [&desk] { desk.satchel.put_down(); },
 	};
 }

@@ -15,7 +15,7 @@ namespace {
 using Before = std::function<Page(const Desk&)>;
 
 Page amount_window(const Desk& desk, const std::string& item, int to, const std::string& name, const Before& before) {
-	return {.title = "선물하기", .rows = [&desk, item, to, name, before](const Page::Asked&) {
+	return {.title = "선물 몇 개?", .rows = [&desk, item, to, name, before](const Page::Asked&) {
 		const int64_t most = std::min(Gifts::MOST, Gifts::spare(desk.game.player, item));
 		Rows::List rows{Rows::heading(fill("%s에게 %s 몇 개를 줄까?", name, desk.game.data.items.name_of(item)))};
 		for (int64_t count : std::set<int64_t>{1, 3, 10, most / 2, most}) {

@@ -19,7 +19,7 @@ void take(const Desk& desk, const Job& job) {
 
 // A job is for life. So the first click only shows what the job brings, and a second one takes it.
 Page choice(const Desk& desk, const Job& job, Page (*back)(const Desk&)) {
-	return {.title = job.name, .rows = [&desk, &job, back](const Page::Asked&) {
+	return {.title = job.name, .wary = true, .rows = [&desk, &job, back](const Page::Asked&) {
 		const GameData& data = desk.game.data;
 		const Player&   who  = desk.game.player;
 		Texts skills, next;

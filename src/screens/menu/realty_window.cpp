@@ -28,7 +28,7 @@ void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
 	desk.windows.confirm(fill("%s를 되판다.\n거기 지은 집과 심은 것도 모두 사라져!\n정말 팔까?", plot.name), "되팔기", [&desk, plot] {
 		sell(desk, plot);
 		desk.windows.open(realty_window(desk));
-	});
+	}, true);
 }
 
 // Plots lie beside lakes, and only those that the player has seen are for sale: this row leads to the nearest.

@@ -151,7 +151,7 @@ struct WindowPanel::Inside {
 		const bool known = back != left.end();
 		RowLine*   line  = known && back->second.row < lines.size() ? lines[back->second.row] : nullptr;
 		if (line && (line->about() != back->second.about || !line->main().useful())) line = nullptr;
-		Element* first = page.first ? page.first() : nullptr;
+		Element* first = page.first ? page.first() : page.wary ? &lines.back()->main() : nullptr;
 		if (!first) first = first_button(*scroll);
 		if (line) line->main().take_focus();
 		else if (first && !(known && answered)) return first->take_focus();
@@ -265,8 +265,8 @@ void WindowPanel::hide() {
 	toggled(false);
 }
 
-void WindowPanel::confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes) {
-	open({.title = yes, .rows = [=, this](const Page::Asked&) {
+void WindowPanel::confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes, bool for_good) {
+	open({.title = yes, .wary = for_good, .rows = [=, this](const Page::Asked&) {
 		return std::vector<Page::Row>{
 			{.state = Page::Row::Note, .text = question},
 			{.text = fill("[%s]", yes), .press = [=, this] {

@@ -22,6 +22,29 @@ TEST(QuestTalk, gives_reminds_and_pays) {
 	EXPECT_EQ(talk("village_chief").what, QuestTalk::Taken);
 }
 
+TEST(QuestTalk, lets_others_ask_while_one_works_toward_a_later_job) {
+	SmallGame game;
+	Player&   who  = game.player;
+	const auto talk = [&](const char* giver) { return QuestTalk::with(who, game.data, giver, "이장").what; };
+	Job thief = game.data.jobs["thief"], shade;
+	shade.id = "shade", shade.base = "thief", shade.tier = 2;
+	game.data.jobs.replace({thief, shade});
+	Quest job, wool;
+	job.id = "job", job.type = "job_advance", job.giver = "village_chief", job.tier = 2;
+	wool.id = "wool", wool.type = "collect", wool.target = "tail", wool.count = 2, wool.giver = "kid";
+	game.data.quests.replace({job, wool});
+	who.state.job = "thief";
+	EXPECT_EQ(talk("village_chief"), QuestTalk::Taken);
+	EXPECT_EQ(talk("smith"), QuestTalk::Busy) << "who has only errands lets one go on";
+	EXPECT_EQ(QuestTalk::with(who, game.data, "kid", "", true).what, QuestTalk::Busy) << "one came for something else";
+	EXPECT_EQ(talk("kid"), QuestTalk::Taken);
+	EXPECT_EQ(talk("village_chief"), QuestTalk::Busy);
+	who.add_item("tail", 2);
+	EXPECT_EQ(talk("kid"), QuestTalk::Paid);
+	EXPECT_EQ(talk("village_chief"), QuestTalk::Taken);
+	EXPECT_EQ(who.active_quest.id, "job");
+}
+
 // Plays through all quests of the tables by talking alone: asks whoever has the next one, and counts as done what it
 // wants.
 TEST(QuestTalk, leads_through_all_quests) {

@@ -76,6 +76,8 @@ TEST(WindowPanel, lets_both_hands_hold_the_club) {
 			EXPECT_EQ(satchel.held().id, "carrot") << "it begins at the first thing";
 			continue;
 		}
+		for (auto& item : h.game.data.items) h.game.player.add_item(item.id);  // a bag in which most is out of sight
+		h.run();
 		satchel.chosen = ItemSlots::HOTBAR + 1;  // the mouse points at it
 		h.tap(Key::Enter);
 		EXPECT_EQ(h.game.player.equipment[GearSlot::Hand], "wooden_club");

@@ -109,6 +109,7 @@ TEST(Windows, open_at_once_and_cost_little_while_they_are_open) {
 TEST(Windows, let_one_live_a_merchants_day_with_a_gamepad_alone) {
 	HudAlone h;
 	h.game.clock.stop();
+	h.game.platform.pad = true;
 	Player&  who = h.game.player;
 	std::string wish;
 	h.wishes.upgrade_requested.connect([&](std::string item, GearSlot) { wish = item; });
@@ -267,7 +268,6 @@ TEST(Windows, lead_from_one_to_the_next) {
 	EXPECT_FALSE(h.hud->desk.memory.destination.name.empty()) << "who has seen no land yet is led to some";
 }
 
-// Pressing this button without having written anything must not delete the notice that the guild reads.
 TEST(Windows, undo_nothing_when_enter_is_pressed_once_too_often) {
 	HudAlone h;
 	Player&  who = h.game.player;
@@ -280,19 +280,35 @@ TEST(Windows, undo_nothing_when_enter_is_pressed_once_too_often) {
 	Page sale = shop_window(h.hud->desk);
 	sale.tab  = "sell";
 	h.tap(Key::F12);  // tells the UI that the player uses keys
-	struct { Page page; int presses; int64_t gold; } cases[] = {{realty_window(h.hud->desk), 2, 5600}, {sale, 1, 5595}};
-	for (auto& [page, presses, gold] : cases) {
+	auto press = [&](Key key) { h.game.clock.advance(1), h.tap(key); };
+	h.hud->windows.open(realty_window(h.hud->desk));
+	for (int i = 0; i < 3; i++) press(Key::Enter);
+	EXPECT_EQ(who.wallet.gold, 5000) << "who only goes on pressing keeps the house";
+
+	struct { Page page; std::vector<Key> keys; int64_t gold; } cases[] = {
+		{realty_window(h.hud->desk), {Key::Enter, Key::Up, Key::Enter}, 5600}, {sale, {Key::Enter}, 5595}};
+	for (auto& [page, keys, gold] : cases) {
 		h.hud->windows.open(page);
 		h.run();
-		for (int i = 0; i <= presses; i++) {
-			h.game.clock.advance(1);
-			h.tap(Key::Enter);
-			EXPECT_EQ(who.wallet.gold == gold, i + 1 >= presses) << page.title << who.wallet.gold;
-		}
+		for (Key key : keys) press(key);
+		EXPECT_EQ(who.wallet.gold, gold) << page.title;
+		press(Key::Enter);
+		EXPECT_EQ(who.wallet.gold, gold) << page.title << ": once too often";
 		h.tap(Key::Down);
 		EXPECT_NE(h.focused(), "") << "the way on isn't lost";
 		h.hud->windows.close();
 	}
+}
+
+TEST(Windows, begin_with_one_when_they_ask_how_many_to_give) {
+	HudAlone h;
+	h.game.clock.stop();
+	h.game.player.inventory = {{"carrot", 40}, {"potato", 40}, {"cabbage", 40}};
+	h.pad(PadButton::Down);
+	h.hud->windows.open(present_window(h.hud->desk, 1));
+	h.run();
+	for (PadButton button : {PadButton::Down, PadButton::Down, PadButton::A}) h.game.clock.advance(1), h.pad(button);
+	EXPECT_EQ(h.focused(), "1개");
 }
 
 TEST(Windows, found_a_guild_with_a_gamepad_alone) {
@@ -313,6 +329,7 @@ TEST(Windows, found_a_guild_with_a_gamepad_alone) {
 	EXPECT_FALSE(h.see("가람과 친구들")) << "who can write chooses a name of their own";
 }
 
+// Pressing this button without having written anything must not delete the notice that the guild reads.
 TEST(Windows, keep_the_notice_that_a_leader_leaves_as_it_is) {
 	HudAlone    h;
 	std::string notice;

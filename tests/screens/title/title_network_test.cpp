@@ -212,3 +212,16 @@ TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 		}
 	}
 }
+
+TEST(TitleNetwork, a_second_tap_changes_no_setting) {
+	Ether ether;
+	JoiningTitle title(ether, SCREENS[5]);
+	title.press("조작:");  // stands where one has just said that one plays with fingers
+	EXPECT_TRUE(title.game.platform.mobile);
+	for (int i = 0; i < 10; i++) title.run();
+	for (const char* words : {"친구랑 같이 하기", "인터넷 방 만들기", "조작:"}) title.press(words);
+	EXPECT_TRUE(title.game.platform.mobile);
+	for (int i = 0; i < 10; i++) title.run();
+	title.press("조작:");
+	EXPECT_FALSE(title.game.platform.mobile);
+}

@@ -408,7 +408,9 @@ TEST(EveryJob, is_reached_by_deeds) {
 		if (only) std::printf("%-20s %5.0f s\n", job.id.c_str(), s.game.clock.seconds() - begun);
 		for (int i = 0; i < 60 && s.who.hp <= 0; i++) s.run(30);
 		s.ask_for_job();
-		EXPECT_TRUE(s.choose("○ " + job.name) && s.choose("전직하기!")) << join(s.toasts, "\n");
+		EXPECT_TRUE(s.choose("○ " + job.name));
+		s.press(Key::Up);
+		EXPECT_TRUE(s.choose("전직하기!")) << join(s.toasts, "\n");
 		EXPECT_EQ(s.who.state.job, job.id);
 	}
 }

@@ -37,7 +37,10 @@ TEST(FirstHour, leads_from_the_name_to_the_first_job) {
 	ASSERT_TRUE(f.w.hud.windows.is_open()) << join(f.toasts, "\n");
 	EXPECT_TRUE(f.heard("직업을 고를 수 있다")) << join(f.toasts, "\n");
 	ASSERT_TRUE(f.choose("○ 전사")) << join(f.toasts, "\n");
-	EXPECT_EQ(f.who.state.job, "novice") << "before one has read what it brings";
+	f.run(25), f.press(Key::Enter);
+	EXPECT_EQ(f.who.state.job, "novice") << "who goes on pressing hasn't read what it brings";
+	ASSERT_TRUE(f.choose("○ 전사"));
+	f.press(Key::Up);
 	ASSERT_TRUE(f.choose("전직하기!"));
 	EXPECT_EQ(f.who.state.job, "warrior") << join(f.toasts, "\n");
 }
