@@ -71,6 +71,17 @@ test("a browser that can't unpack files gets them as they are", async () => {
 	await begun(await open_page(() => { delete window.DecompressionStream; }));
 });
 
+test("a slow line brings each file in many parts", async () => {
+	await begun(await open_page(() => {
+		const fetch = window.fetch;
+		const cut = { transform(part, to) { for (let at = 0; at < part.length; at += 9999) to.enqueue(part.slice(at, at + 9999)); } };
+		window.fetch = async (...what) => {
+			const answer = await fetch(...what);
+			return new Response(answer.body.pipeThrough(new TransformStream(cut)), answer);
+		};
+	}));
+});
+
 test("a line that breaks for a moment is no trouble", async () => {
 	await begun(await open_page(() => {
 		const fetch = window.fetch;

@@ -4,7 +4,7 @@
 #include "core/fields.h"
 
 TEST(Json, comes_back_as_it_was) {
-	for (const char* text : {R"({"b":1,"a":[true,null,2.5,"가\n\"x\""],"c":{}})", "[]", "-3", R"("\u0001")", "1.0", "1e+300", "9223372036854775807"}) {
+	for (const char* text : {R"({"b":1,"a":[true,null,2.5,"가\\\n\"x\""],"c":{}})", "[]", "-3", R"("\u0001")", "1.0", "1e+300", "9223372036854775807"}) {
 		const std::optional<Json> json = Json::parse(text);
 		ASSERT_TRUE(json) << text;
 		EXPECT_EQ(json->text(), text);

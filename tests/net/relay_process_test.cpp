@@ -129,6 +129,23 @@ TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
 	EXPECT_TRUE(contains(guest.failed, "방장이")) << guest.failed;
 }
 
+TEST(RelayProcess, carries_houses_whole) {  // they come to it in several parts
+	RelayProcess relay;
+	auto doors = machine_doors(Reach::ThisMachine);
+	auto host  = doors->join_relay(RoomCode::url(relay.url, "ABC234", true));
+	ASSERT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+	auto guest = doors->join_relay(RoomCode::url(relay.url, "ABC234", false));
+	ASSERT_TRUE(soon(*guest, [&] { return guest->state() == Line::Open; }));
+	const std::string house = "floor" + std::string(40'000, 'w') + "roof";
+	guest->send(HOST, true, house);
+	guest->flush();
+	EXPECT_TRUE(soon(*host, [&] {
+		guest->poll();
+		auto event = host->next();
+		return event && event->bytes == house;
+	}));
+}
+
 TEST(RelayProcess, waits_for_who_says_nothing_but_not_for_the_dead) {
 	RelayProcess relay("3");
 	auto doors = machine_doors(Reach::ThisMachine);

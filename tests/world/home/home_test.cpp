@@ -84,8 +84,10 @@ TEST(Home, breaks_what_the_eye_rests_on_solid_or_not) {
 	w.world->stage.body.set_first_person(true);
 	w.tap(Key::B);
 	w.look_at({0.5, 0.5, -2.5});
+	const int nodes = w.world->stage.scene.node_count();
 	w.world->stage.body.build_remove();
 	EXPECT_FALSE(w.mine().blocks.has("0,0,-3"));
+	EXPECT_LT(w.world->stage.scene.node_count(), nodes) << "it still stands there";
 	EXPECT_EQ(w.mine().blocks.size(), 2u);
 	w.tap(Key::B);
 	w.world->stage.body.set_first_person(false);

@@ -4,6 +4,7 @@
 
 #include "actors/people/npc_body.h"
 #include "rules/gear/upgrade.h"
+#include "rules/life/daily_tasks.h"
 #include "rules/life/fishing.h"
 #include "rules/life/market.h"
 #include "rules/life/pet.h"
@@ -112,6 +113,7 @@ TEST(DayOut, fells_trees_stroke_by_stroke) {
 		if (one.kind == "wood" && one.zone == "rabbit_meadow") tree = &one;
 	ASSERT_TRUE(tree);
 	w.go(tree->node->world_at() + Vec3{1.6, 1, 0});
+	EXPECT_TRUE(w.world->stage.root().child("decor_rabbit_meadow")->visible) << "bushes, stones and flowers";
 	w.who.inventory = {{"woodcutter_axe", 1}, {"rusty_sword", 1}};
 	w.tap(Key::F);
 	EXPECT_TRUE(w.heard("도끼를 손에 들어야 해!"));
@@ -173,10 +175,14 @@ TEST(DayOut, cooks_at_the_alchemists_and_sells_at_the_merchants) {
 
 TEST(DayOut, eats_and_drinks_from_the_empty_places) {  // which show what the bag has
 	ByKeys& w = player();
-	w.who.inventory = {{"baked_potato_skewer", 1}, {"potion_small", 1}};
+	w.who.inventory = {{"crucian_stew", 1}, {"potion_small", 1}};
 	w.who.hp        = 1;
+	w.look(30);
+	const double speed = w.world->stage.body.speed;
 	w.world->wishes.food_requested();
-	EXPECT_EQ(w.who.count_of("baked_potato_skewer"), 0);
+	EXPECT_EQ(w.who.count_of("crucian_stew"), 0);
+	w.look(30);
+	EXPECT_GT(w.world->stage.body.speed, speed) << "this dish makes one faster";
 	w.who.hp = 1;
 	w.world->wishes.potion_requested();
 	EXPECT_EQ(w.who.count_of("potion_small"), 0);
@@ -248,6 +254,7 @@ TEST(DayOut, whoever_rode_rides_on_after_loading) {
 	w.world->wishes.mount_requested();
 	ASSERT_TRUE(w.world->stage.body.riding);
 	ASSERT_TRUE(w.world->session.save());
+	EXPECT_TRUE(w.heard("저장 완료"));
 	w.tap(Key::F);
 	EXPECT_FALSE(w.world->stage.body.riding);
 	EXPECT_FALSE(w.world->stage.body.child("Horse"));
@@ -273,6 +280,21 @@ TEST(DayOut, the_wheel_of_the_day_keeps_away_from_monsters) {
 		if (!alone) wolf.remove_now();
 	}
 	w.tap(Key::Escape);
+}
+
+TEST(DayOut, pays_what_it_says_for_the_tasks_of_the_day) {
+	ByKeys& w = player();
+	w.who.state.level = 50;
+	w.who.state.tasks = {};
+	w.look(60);
+	const int64_t before = w.who.state.exp;
+	int64_t       told   = 0;
+	for (auto& task : DailyTasks::today_tasks(w.who.state.tasks.day, w.who.state)) {
+		w.who.bump(task.stat, task.goal);
+		told += task.reward_exp;
+	}
+	w.look(60);
+	EXPECT_GE(w.who.state.exp, before + told);
 }
 
 TEST(DayOut, a_newcomer_stamps_the_card_by_hand) {

@@ -80,6 +80,8 @@ TEST(FirstQuarter, leads_from_the_name_to_the_next_errand) {
 	EXPECT_LT(chief.world_at().z, -20);
 
 	n.who.add_item("rabbit_liver", 20);
+	n.who.kill_monster("grass_rabbit");
+	EXPECT_EQ(n.world.hud.desk.memory.destination.id, "village_chief") << "the way back";
 	n.stand_before(chief);
 	n.w.toasts.clear();
 	n.press(Key::Enter);

@@ -342,7 +342,8 @@ TEST(Friends, are_answered_one_after_the_other) {
 	EXPECT_EQ(e.guest.game.player.count_of("potion_small"), 2);
 
 	e.pass(40);
-	e.at_host.wishes.guild_removal_requested("영희");
+	for (auto& row : guild_window(e.at_host.hud.desk).rows({}))
+		if (contains(row.text, "[내보내기]")) row.press();
 	e.pass(5);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }
