@@ -535,8 +535,7 @@ void Net::show_out_floods(double seconds) {
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // after a standstill of our own nobody counts as silent: what they sent meanwhile is still to be read
-	// A line that has ended by itself stays as long as one that we have left: its last words may still be on their way.
-	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0; });
+	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
 	_back.wait -= seconds;
 	if (_back.left > 0 && (_back.left -= seconds) <= 0) end("방으로 못 돌아갔어. 이제 혼자 한다.");
 	if (!_line) return;
