@@ -24,7 +24,7 @@ static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 static constexpr double NAMELESS     = 600;   // s after which a player who hasn't chosen a name must leave the room
 static constexpr double LETTERS = 500, SWARM = 10'000;  // that a guest may write, a second and at once; a game writes about 30 a second
-static constexpr size_t FLOOD        = 2'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000; when all arrive at once, some are asked for again
+static constexpr size_t FLOOD        = 2'000'000;  // bytes of one guest that wait to be passed on. The largest houses, told to a full room, are 620,000; when all arrive at once, some are told twice
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
 	calls.who_are_you.heard.connect(*this, &Net::answer);

@@ -157,9 +157,7 @@ TEST(RelayProcess, carries_houses_whole) {  // they come to it in several parts
 	ASSERT_TRUE(soon(*guest, [&] { return guest->state() == Line::Open; }));
 	const std::string house = "floor" + std::string(40'000, 'w') + "roof";
 	guest->send(HOST, true, house);
-	guest->flush();
 	EXPECT_TRUE(soon(*host, [&] {
-		guest->poll();
 		auto event = host->next();
 		return event && event->bytes == house;
 	}));
