@@ -4,7 +4,7 @@ set -euo pipefail
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
 BROWSER="emscripten dpkg-dev libdeflate-tools"
-TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy"
+TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy iproute2"
 
 say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
