@@ -4,7 +4,7 @@ set -euo pipefail
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
 BROWSER="emscripten dpkg-dev libdeflate-tools"
-TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy"
+TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy iproute2"
 
 say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
@@ -12,7 +12,7 @@ fail() { say "$*"; exit 1; }
 # What was built as root belongs to root: the player couldn't change it later.
 locked=$(find . ! -user "$(id -u)" ! -writable ! -type l -print -quit)
 [ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
-Make it yours, then try again: sudo chown -R $(id -un) \"$PWD\""
+Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 
 # npm comes with Debian's package of that name, or with a nodejs from elsewhere, which conflicts with that package.
 have() {

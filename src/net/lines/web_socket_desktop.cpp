@@ -114,7 +114,8 @@ struct Work {
 		about.gid = about.uid = -1;
 		about.fd_limit_per_thread = 16;
 #if LWS_LIBRARY_VERSION_NUMBER >= 4003000
-		lws_log_cx_t quiet{};  // of its own: the library counts who uses the common one without a lock, and ends the program when it has miscounted
+		// Each thread has its own log: the common one counts its users without a lock, and ends the program when it has miscounted.
+		lws_log_cx_t quiet{};
 		about.log_cx = &quiet;
 #endif
 		lws_context* context = lws_create_context(&about);
