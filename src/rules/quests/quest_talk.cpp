@@ -25,7 +25,8 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	}
 	QuestLog::sync_collect(quest, who.inventory);
 
-	const bool elsewhere = !quest.empty() && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
+	const bool gone      = !quest.repeatable && !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
+	const bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
 	// A second or third job may take hours. Until then others may tell their stories, and the chief asks again afterwards. But who
 	// only buys a potion keeps the way to the job.
 	if (elsewhere && !quiet && quest.type == "job_advance" && quest.tier > 1 && !QuestLog::is_complete(quest))
