@@ -54,6 +54,10 @@ struct DayOff : testing::TestWithParam<const char*> {
 		}
 		hands.wait(8);
 	}
+	void agree(std::string_view label) {
+		if (!fingers) press(PadButton::Up, "");  // from no, where a question begins
+		press(PadButton::A, label);
+	}
 	void use() { press(PadButton::B, "말걸기"); }
 	void go(const Vec3& to, double yaw = 0) {
 		world.warps.go(to, yaw);
@@ -85,7 +89,7 @@ TEST_P(DayOff, needs_no_keyboard) {
 
 	go(plot + Vec3{0, 1, -11}, PI);
 	use();
-	press(PadButton::A, "[사기]");
+	agree("[사기]");
 	const std::string id = Realty::land_id(water.chunk);
 	ASSERT_TRUE(Realty::owns(who.state, id));
 
@@ -109,7 +113,7 @@ TEST_P(DayOff, needs_no_keyboard) {
 	const Vec3 stall = Paving::market_slot(2);
 	go(stall + glm::normalize(Paving::PLAZA - stall) * 2.6 + Vec3{0, 1, 0});
 	use();
-	press(PadButton::A, "[빌리기]");
+	agree("[빌리기]");
 	EXPECT_EQ(Market::rented_slot(who.state), 2);
 }
 

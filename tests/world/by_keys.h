@@ -27,14 +27,18 @@ struct ByKeys : WholeWorld {
 	bool choose(std::string_view words, Key way = Key::Down) {
 		for (int i = 0; i < 300; i++) {
 			auto* button = dynamic_cast<Button*>(ui.focused());
-			if (button && (contains(*button->text, words) || contains(button->tooltip, words))) return agree(), true;
+			if (button && (contains(*button->text, words) || contains(button->tooltip, words))) return enter(), true;
 			tap(way);
 		}
 		return false;
 	}
-	void agree() {  // yes stands first
-		run(25);      // reads the question: a second Enter within 0.35 s wouldn't count
+	void enter() {
+		run(25);  // reads first: a second Enter within 0.35 s wouldn't count
 		tap(Key::Enter);
+	}
+	void agree() {  // a question begins at no, below yes
+		tap(Key::Up);
+		enter();
 	}
 	void go(const Vec3& to, double yaw = 0) {
 		world->warps.go(to, yaw);

@@ -274,7 +274,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	ASSERT_TRUE(w.world->session.save());
 	auto press = [&](Key key) { w.input.tap(key); w.run(2); };
 
-	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::Escape, Key::Enter}, 900}, {{Key::Enter}, 900}, {{Key::F9, Key::Enter}, 7}};
+	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::Escape, Key::Enter}, 900}, {{Key::Enter}, 900}, {{Key::F9, Key::Enter}, 900}, {{Key::F9, Key::Up, Key::Enter}, 7}};
 	for (auto& c : cases) {
 		w.game.player.wallet.gold = 900;
 		w.run(25);  // an Enter that follows another one within 0.35 s wouldn't count in a new window

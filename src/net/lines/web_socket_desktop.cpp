@@ -155,9 +155,11 @@ public:
 	// it.
 	~DesktopSocket() override {
 		std::unique_lock lock(_desk->guard);
+		auto wait = [&] { _desk->left.wait_for(lock, std::chrono::milliseconds(100), [&] { return _desk->state == Closed; }); };
+		if (_desk->closing && _desk->state == Open) wait();  // the game may be ending: then the goodbye must get out first
 		_desk->forgotten = true;
 		_desk->wake();
-		_desk->left.wait_for(lock, std::chrono::milliseconds(100), [&] { return _desk->state == Closed; });
+		wait();
 	}
 	State state() override {
 		std::lock_guard lock(_desk->guard);

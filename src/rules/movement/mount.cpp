@@ -22,7 +22,7 @@ Result can_mount(const Rider& who) {
 	if (who.jailed) return refuse("감옥 안에서는 못 탄다.");
 	if (who.swimming) return refuse("물속에서는 못 탄다. 뭍으로 나가자.");
 	if (who.flying) return refuse("날면서는 못 탄다. 먼저 내려오자.");
-	if (who.building) return refuse("집짓기 중에는 못 탄다. (B로 끄기)");
+	if (who.building) return refuse("집짓기 중에는 못 탄다. 집짓기부터 끝내자.");
 	return ok();
 }
 

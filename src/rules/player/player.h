@@ -165,7 +165,7 @@ public:
 	bool    enforce_anticheat(int64_t incident);  // takes half of everything that the character has. Nothing in the game calls it yet
 	void    set_job_goal(const std::string& job);
 	void    clear_job_goal() { set_job_goal(""); }
-	std::string job_goal_line() const;
+	std::string job_goal_line(PlayedBy by) const;
 	static std::string skill_kind(const std::vector<std::string>& tags);  // "buff", "debuff" or ""
 	static int64_t mastery_level(int64_t uses) { return uses / MASTERY_PER_LEVEL; }
 

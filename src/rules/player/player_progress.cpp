@@ -129,14 +129,14 @@ void Player::set_job_goal(const std::string& job) {
 	job_goal_changed(job);
 }
 
-std::string Player::job_goal_line() const {
+std::string Player::job_goal_line(PlayedBy by) const {
 	const Job* job = _services.data.jobs.find(state.job_goal);
 	if (!job || job->id == state.job) return "";
 	if (state.level < job->req_level)
 		return fill("[전직 목표] %s — 아직 %d레벨 더 (Lv.%d부터)", job->name, job->req_level - state.level, job->req_level);
 	const JobSystem::Progress now = JobSystem::progress(state, job->condition);
 	if (now.have >= now.need) return fill("[전직 목표] %s — 다 됐어요! 전직소로 가세요", job->name);
-	return fill("[전직 목표] %s %d/%d — %s", job->name, now.have, now.need, JobSystem::how_to(*job));
+	return fill("[전직 목표] %s %d/%d — %s", job->name, now.have, now.need, JobSystem::how_to(*job, by));
 }
 
 bool Player::enforce_anticheat(int64_t incident) {

@@ -7,8 +7,8 @@ constexpr const char* MASK_NAME = "???";
 constexpr const char* DEFAULT_HINT = "어딘가에 숨은 사람이 알고 있다";
 
 struct ConditionType {
-	std::string_view type, counter;
-	const char* how;
+	std::string_view type, counter, how;
+	std::string_view touch = how;  // where `how` names keys
 };
 constexpr ConditionType CONDITIONS[] = {
 	{"kills", "kills", "사냥터에서 몬스터를 잡으면 1씩 올라요."},
@@ -20,17 +20,20 @@ constexpr ConditionType CONDITIONS[] = {
 	{"low_hp_kills", "low_hp_kills", "내 HP가 20% 아래(빨간 칸)일 때 몬스터를 잡으면 올라요. 위험하니 포션은 참기!"},
 	{"boss_kills", "boss_kills", "던전 맨 끝에 있는 보스를 잡으면 올라요."},
 	{"backstab_kills", "backstab_kills", "몬스터 뒤로 돌아가서 마지막 일격을 넣으면 올라요."},
-	{"duel_wins", "duel_wins", "마을 사람 곁에서 P를 눌러 결투를 걸고, 이기면 올라요."},
-	{"buffs_cast", "buffs_cast", "버프 스킬(힘내기·연주·치유 같은 것)을 Tab으로 고르고 Q로 쓰면 올라요."},
-	{"debuffs_cast", "debuffs_cast", "어둠·독·얼음 계열 스킬을 Tab으로 고르고 Q로 쓰면 올라요."},
+	{"duel_wins", "duel_wins", "마을 사람 곁에서 P를 눌러 결투를 걸고, 이기면 올라요.",
+		"마을 사람 곁에서 [더보기]▸[결투]를 눌러 결투를 걸고, 이기면 올라요."},
+	{"buffs_cast", "buffs_cast", "버프 스킬(힘내기·연주·치유 같은 것)을 Tab으로 고르고 Q로 쓰면 올라요.",
+		"버프 스킬(힘내기·연주·치유 같은 것)을 [바꾸기]로 고르고 [스킬]로 쓰면 올라요."},
+	{"debuffs_cast", "debuffs_cast", "어둠·독·얼음 계열 스킬을 Tab으로 고르고 Q로 쓰면 올라요.",
+		"어둠·독·얼음 계열 스킬을 [바꾸기]로 고르고 [스킬]로 쓰면 올라요."},
 	{"party_saves", "party_saves", "사냥터마다 하루 한 명, 쓰러진 모험가가 있어요. 찾아가 말을 걸고 물약을 먹여 주면 올라요."},
 	{"party_rejections", "party_rejections", "마을 회관 게시판에서 [파티 모집] 글에 지원하면 거절당해요. 그걸 견디면 올라요. 한 글에 하루 한 번."},
 	{"skills_owned", "skills_owned", "직업을 바꿔 가며 레벨을 올리면 스킬이 쌓여요. 융합으로 만든 스킬도 세어 줘요."},
-	{"fusions_done", "fusions", "K를 눌러 스킬 융합을 하면 1씩 올라요."},
+	{"fusions_done", "fusions", "K를 눌러 스킬 융합을 하면 1씩 올라요.", "[스킬창]을 눌러 스킬 융합을 하면 1씩 올라요."},
 	{"no_job_until", "", "직업을 고르지 말고 그냥 레벨만 올리면 돼요. 한 번 고르면 이 길은 닫혀요."},
 	{"trial", "", "특별한 시험이에요. 아래 '방법' 줄을 읽어 보세요."},
 	{"guild_master", "", "그 길드의 길드장을 찾아가 인정을 받아야 해요."},
-	{"skill_mastery", "", "그 스킬을 Tab으로 골라 Q로 계속 쓰면 숙련도가 올라요."},
+	{"skill_mastery", "", "그 스킬을 Tab으로 골라 Q로 계속 쓰면 숙련도가 올라요.", "그 스킬을 [바꾸기]로 골라 [스킬]로 계속 쓰면 숙련도가 올라요."},
 };
 
 const ConditionType* row(std::string_view type) {
@@ -55,11 +58,11 @@ bool met(const UnlockRule& rule, const Character& who) {
 
 }  // namespace
 
-std::string JobSystem::how_to(const Job& job) {
+std::string JobSystem::how_to(const Job& job, PlayedBy by) {
 	if (!job.condition) return "";
 	if (!job.condition->how.empty()) return job.condition->how;
 	const ConditionType* type = row(job.condition->type);
-	return type ? type->how : "전직 교관에게 물어보세요.";
+	return type ? text_for(by, type->how, type->touch) : "전직 교관에게 물어보세요.";
 }
 
 std::string JobSystem::stat_key(const JobCondition& condition) {
@@ -119,12 +122,12 @@ std::vector<JobOption> JobSystem::options_for(const Character& who, const Table<
 		if (job->base != who.state.job) continue;
 		if (!is_unlocked(who, *job)) {
 			const std::string hint = unlock_hint(*job);
-			if (reveal_locked) options.push_back({job->id, MASK_NAME, job->tier, true, true, false, "조건: " + hint, hint});
+			if (reveal_locked) options.push_back({job->id, MASK_NAME, job->tier, true, true, false, "조건: " + hint});
 			continue;
 		}
 		const Result may = can_advance(who.state, *job);
 		const Progress now = progress(who.state, job->condition);
-		options.push_back({job->id, job->name, job->tier, job->hidden, false, may.ok, may.reason, how_to(*job), job->desc, now.have, now.need});
+		options.push_back({job->id, job->name, job->tier, job->hidden, false, may.ok, may.reason, job->desc, now.have, now.need});
 	}
 	return options;
 }

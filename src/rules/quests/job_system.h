@@ -3,6 +3,7 @@
 #include "core/result.h"
 #include "rules/character/character.h"
 #include "rules/content/game_data.h"
+#include "rules/settings/platform.h"
 
 // A row at the job office.
 struct JobOption {
@@ -11,7 +12,7 @@ struct JobOption {
 	bool        hidden = false;
 	bool        locked = false;     // not found yet: name and description are masked
 	bool        available = false;
-	std::string reason, how, desc;  // why not; what to do
+	std::string reason, desc;       // why not
 	int64_t     have = 0, need = 1;
 };
 
@@ -26,7 +27,7 @@ inline constexpr int TIER_LEVELS[] = {0, 5, 40, 80};  // the levels from which e
 
 struct Progress { int64_t have = 1, need = 1; };
 
-std::string how_to(const Job& job);  // what the player must do for it
+std::string how_to(const Job& job, PlayedBy by);  // what the player must do for it
 std::string stat_key(const JobCondition& condition);  // the counter that it watches, "" for none
 Progress    progress(const CharacterState& state, const std::optional<JobCondition>& condition);
 Result      can_advance(const CharacterState& state, const Job& job);

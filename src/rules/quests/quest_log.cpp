@@ -96,7 +96,7 @@ std::string how_to_collect(const ActiveQuest& quest, const GameData& data) {
 	return fill("%s → %s의 %s, %s의 %s", item, places[0].first, places[0].second, places[1].first, places[1].second);
 }
 
-std::string how_to_advance(int tier, const GameData& data, const Character& who) {
+std::string how_to_advance(int tier, const GameData& data, const Character& who, PlayedBy by) {
 	Texts ready;
 	const Job* nearest = nullptr;
 	double best = -1;
@@ -113,7 +113,7 @@ std::string how_to_advance(int tier, const GameData& data, const Character& who)
 	}
 	if (!ready.empty()) return fill("전직소에서 [%s] 고르기!", join(ready, ", "));
 	if (!nearest) return "마을 북쪽 전직소에서 전직 교관에게 말 걸기";
-	return fill("%s 되기 — %s", nearest->name, JobSystem::how_to(*nearest));
+	return fill("%s 되기 — %s", nearest->name, JobSystem::how_to(*nearest, by));
 }
 
 }  // namespace
@@ -146,12 +146,10 @@ bool QuestLog::is_possible(const Quest& quest, const CharacterState& state, cons
 	return false;
 }
 
-std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character* who) {
+std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character& who, PlayedBy by) {
 	if (quest.empty()) return "";
 	if (is_complete(quest)) return fill("%s에게 다시 말 걸기", data.npcs.name_of(quest.giver));
-	if (quest.type == "job_advance") {
-		return who ? how_to_advance(quest.tier, data, *who) : "마을 북쪽 전직소로 가기";
-	}
+	if (quest.type == "job_advance") return how_to_advance(quest.tier, data, who, by);
 	if (quest.type == "hunt") {
 		const Monster* monster = data.monsters.find(quest.target);
 		return monster ? fill("%s에서 %s 잡기", home_of(*monster, data), monster->name) : "";

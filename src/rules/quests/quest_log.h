@@ -4,6 +4,7 @@
 #include "rules/character/character.h"
 #include "rules/character/learned.h"
 #include "rules/content/game_data.h"
+#include "rules/settings/platform.h"
 
 struct QuestDone : Result {
 	int64_t exp = 0, gold = 0;  // the gold is paid already; the caller must give the experience
@@ -19,7 +20,7 @@ ActiveQuest offer(const CharacterState& state, const GameData& data, const std::
 // False when the content no longer has what the quest asks for, or when the character's job can't lead to a job of the
 // wanted tier. Such a quest is neither offered nor kept.
 bool is_possible(const Quest& quest, const CharacterState& state, const GameData& data);
-std::string how_to(const ActiveQuest& quest, const GameData& data, const Character* who = nullptr);
+std::string how_to(const ActiveQuest& quest, const GameData& data, const Character& who, PlayedBy by);
 
 bool track(ActiveQuest& quest, std::string_view event, std::string_view target, int64_t amount = 1);  // true when complete
 bool sync_collect(ActiveQuest& quest, const Inventory& bag);  // true when the progress has changed; it can also get smaller

@@ -14,6 +14,11 @@ std::string goal_text(const Quest& quest, const GameData& data) {
 // An errand that can be repeated is written in the chief's words. When somebody else gives it, they leave those out.
 std::string words_of(const ActiveQuest& quest, const std::string& giver) { return quest.repeatable && giver != "village_chief" ? "" : quest.dialogue; }
 
+// A second or third job may take hours. Until then others may tell their stories, and the chief asks again afterwards.
+bool gives_way(const ActiveQuest& quest, const ActiveQuest& to) {
+	return quest.type == "job_advance" && quest.tier > 1 && !QuestLog::is_complete(quest) && !to.empty() && !to.repeatable;
+}
+
 }  // namespace
 
 QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& giver, const std::string& name, bool quiet) {
@@ -25,14 +30,14 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	}
 	QuestLog::sync_collect(quest, who.inventory);
 
-	const bool gone      = !quest.repeatable && !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
-	const bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
-	// A second or third job may take hours. Until then others may tell their stories, and the chief asks again afterwards. But who
-	// only buys a potion keeps the way to the job.
-	if (elsewhere && !quiet && quest.type == "job_advance" && quest.tier > 1 && !QuestLog::is_complete(quest))
-		if (const ActiveQuest next = QuestLog::offer(who.state, data, giver); !next.empty() && !next.repeatable) quest = {};
+	const bool gone = !quest.repeatable && !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
+	bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
+	if (elsewhere && !quiet && gives_way(quest, QuestLog::offer(who.state, data, giver))) {  // who only buys a potion keeps the way to the job
+		quest     = {};
+		elsewhere = false;
+	}
 
-	if (elsewhere && !quest.empty()) {
+	if (elsewhere) {
 		if (!quiet) talk.toasts.push_back(fill("%s: 딴 일 하는 중이지? 그거부터 끝내고 오게.", name));
 		talk.what = Busy;
 	} else if (QuestLog::is_complete(quest)) {

@@ -143,7 +143,7 @@ void Guild::set_notice(std::string_view text) {
 }
 
 Guild::Named Guild::say(const std::string& who, std::string_view text) {
-	if (!has_guild()) return {refuse("길드가 없어. L을 눌러 길드를 만들어 봐.")};
+	if (!has_guild()) return {refuse("길드가 없어. 먼저 길드를 만들어 봐.")};
 	const std::string said = mask(trim(text));
 	if (said.empty()) return {refuse("할 말을 적어야지.")};
 	guild_said(who, said);

@@ -167,8 +167,7 @@ void Hud::cover(bool on) {
 }
 
 void Hud::toast(const std::string& text, const std::string& icon) {
-	const std::string line = _in->links.game.platform.mobile ? Words::for_touch(text) : text;
-	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(line, _in->links.game.clock.seconds(), icon);
+	for (ToastStack* stack : {_in->status.toasts, &_in->foot_toasts}) stack->toast(text, _in->links.game.clock.seconds(), icon);
 }
 
 void Hud::set_notice(const std::string& text, bool warns) {

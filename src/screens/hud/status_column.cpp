@@ -157,9 +157,9 @@ void StatusColumn::write_quest() {
 		parts = {"[할 일 없음] 이장에게 가까이 가서 " + platform.hint("Enter", "[말걸기]")};
 	} else {
 		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
-		         Words::for_hand(platform, QuestLog::how_to(quest, _links.game.data, &who))};
+		         QuestLog::how_to(quest, _links.game.data, who, platform.played_by())};
 	}
-	parts.insert(parts.end(), {Words::for_hand(platform, who.job_goal_line()), RunTracker::line(who.state)});
+	parts.insert(parts.end(), {who.job_goal_line(platform.played_by()), RunTracker::line(who.state)});
 	std::erase(parts, "");
 	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
 	// the hint and the job goal make room for it.

@@ -6,7 +6,6 @@
 #include "screens/menu/advice_pages.h"
 #include "screens/menu/rows.h"
 #include "screens/menu/windows.h"
-#include "screens/widgets/words.h"
 
 #include <algorithm>
 
@@ -99,7 +98,7 @@ Page AdvicePages::jobs(const Desk& desk) {
 				rows.push_back(note(fill("  %s — %s", job.name, job.desc)));
 				if (!job.condition) continue;
 				auto        way = JobSystem::progress(who.state, job.condition);
-				const std::string how = Words::for_hand(desk.game.platform, JobSystem::how_to(job));
+				const std::string how = JobSystem::how_to(job, desk.game.platform.played_by());
 				rows.push_back(note(fill("      조건: %s (%d/%d)\n      방법: %s", job.condition->desc, way.have, way.need, how), Tok::INK_SUB));
 			}
 		}

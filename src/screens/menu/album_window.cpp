@@ -75,11 +75,11 @@ Rows::List rows_of(const Desk& desk, Pages& pages) {
 	std::vector<Page::Row> shown{
 		{.text = "◀ 앞 사진", .press = [&at] { at++; }, .beside = {
 			{.text = "뒤 사진 ▶", .press = [&at] { at -= std::min<size_t>(at, 1); }},
-			{.text = "이 사진 지우기", .press = [&desk, &pages, &at, name] {
-				Album album(desk.game.folders);
-				desk.toast(album.erase(name) ? "사진을 지웠다." : "사진을 못 지웠어...");
-				pages.names = album.names();
-				at -= std::min<size_t>(at, 1);
+			{.text = "이 사진 지우기", .press = [&desk, name] {
+				desk.windows.confirm("이 사진을 정말 지울까?", "사진 지우기", [&desk, name] {
+					desk.toast(Album(desk.game.folders).erase(name) ? "사진을 지웠다." : "사진을 못 지웠어...");
+					desk.windows.open(album_window(desk));
+				});
 			}}}},
 		Rows::heading(fill("%d / %d장   ·   %s", at + 1, count, Album::caption(name, place_name(desk, here.x, here.z)))),
 	};

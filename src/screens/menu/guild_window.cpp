@@ -23,7 +23,9 @@ void members(const Desk& desk, Rows::List& rows) {
 	for (auto& name : guild.record().members) {
 		if (name == me || !guild.is_leader(me))
 			rows.push_back(Rows::note(fill("  · %s%s%s", name, guild.is_leader(name) ? " ★" : "", name == me ? "  (나)" : "")));
-		else rows.push_back({.text = fill("  · %s   [내보내기]", name), .press = [&desk, name] { desk.wishes.guild_removal_requested(name); }});
+		else rows.push_back({.text = fill("  · %s   [내보내기]", name), .press = [&desk, name] {
+			desk.windows.confirm(fill("%s를 길드에서 정말 내보낼까?", name), "내보내기", [&desk, name] { desk.wishes.guild_removal_requested(name); });
+		}});
 	}
 }
 

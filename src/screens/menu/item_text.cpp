@@ -13,7 +13,6 @@
 #include "rules/settings/platform.h"
 #include "screens/menu/desk.h"
 #include "screens/widgets/item_grid.h"
-#include "screens/widgets/words.h"
 
 namespace ItemText {
 
@@ -46,7 +45,7 @@ const Type& type_of(const Item& item) {
 constexpr struct {
 	std::string_view begins, text;  // of the id; the last row fits any other
 } TOOLS[] = {
-	{"fishing_rod", "낚시터 발판에서 F"}, {"hoe", "밭을 갈 때 쓴다"}, {"watering_can", "밭에 물을 줄 때 쓴다"},
+	{"fishing_rod", "낚시터 발판에서 쓴다"}, {"hoe", "밭을 갈 때 쓴다"}, {"watering_can", "밭에 물을 줄 때 쓴다"},
 	{"pickaxe", "광산에서 캘 때 쓴다"}, {"cooking_pot", "모닥불에서 요리할 때 쓴다"}, {"", "쓰는 곳이 따로 있다"},
 };
 
@@ -135,8 +134,7 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 	}
 	if (item.price > 0) lines.push_back(fill("값: %d골드", item.price));
 	tell("%s", item.desc);
-	const std::string all = join(lines, "\n");
-	return Words::for_hand(game.platform, all);
+	return join(lines, "\n");
 }
 
 ItemCell cell(const HudLinks& links, const Item& item, int64_t count) {

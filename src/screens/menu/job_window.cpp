@@ -6,7 +6,6 @@
 #include "screens/menu/villager_windows.h"
 #include "screens/menu/windows.h"
 #include "screens/menu/wishes.h"
-#include "screens/widgets/words.h"
 
 namespace {
 
@@ -70,7 +69,8 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job, with_hidden ? job_master_window : job_window));
 				if (job.available) rows.push_back(Rows::note("      " + job.desc, Tok::INK_SUB));
-				if (!job.available && !job.how.empty() && !contains(job.reason, job.how)) rows.push_back(Rows::note("      방법: " + Words::for_hand(desk.game.platform, job.how), Tok::INK_SUB));
+				const std::string how = JobSystem::how_to(desk.game.data.jobs[job.id], desk.game.platform.played_by());
+				if (!job.available && !job.locked && !how.empty()) rows.push_back(Rows::note("      방법: " + how, Tok::INK_SUB));
 			}
 			return rows;
 		},

@@ -32,7 +32,7 @@ struct Page {
 	std::string_view icon  = "";                                  // a picture beside the title
 	bool             purse = false;                               // shows the player's gold in the title row
 	bool             snug  = false;                               // the window is only as high as its content, instead of filling the screen
-	bool             wary  = false;                               // a row does something for good: the focus begins at the last one, for who goes on pressing without reading
+	bool             wary  = false;                               // asks before something is lost: the focus begins at the last row, the no, for who goes on pressing without reading
 	std::vector<Tab> tabs  = {};
 	std::string      tab   = "";                                  // the tab that is open at first; "" for the one that was used last
 	std::string      field = "";                                  // a window with a text field: the hint in it, for a search, a name or a note; "" for no field

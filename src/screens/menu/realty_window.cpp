@@ -28,7 +28,7 @@ void ask_to_sell(const Desk& desk, const Realty::Plot& plot) {
 	desk.windows.confirm(fill("%s를 되판다.\n거기 지은 집과 심은 것도 모두 사라져!\n정말 팔까?", plot.name), "되팔기", [&desk, plot] {
 		sell(desk, plot);
 		desk.windows.open(realty_window(desk));
-	}, true);
+	});
 }
 
 // Plots lie beside lakes, and only those that the player has seen are for sale: this row leads to the nearest.
@@ -47,13 +47,19 @@ void lead_to_land(const Desk& desk, Rows::List& rows) {
 
 }  // namespace
 
-void buy_land(const Desk& desk, const std::string& land) {
+static void buy(const Desk& desk, const std::string& land) {
 	if (const Peer* owner = desk.net.owner_of(land)) return desk.toast(fill("한발 늦었어. 이제 %s의 땅이야.", owner->name));
 	Player& who = desk.game.player;
 	if (const Realty::Deal deal = Realty::buy(who, land); !deal) return desk.toast(deal.reason);
 	desk.sfx.play("coin");
 	desk.toast(fill("계약 완료! %s는 이제 내 땅이다.", who.state.lands[land].name));
 	desk.wishes.land_changed_hands(land);
+}
+
+void offer_land(const Desk& desk, const Realty::Plot& plot) {
+	const int64_t gold = desk.game.player.wallet.gold;
+	if (gold < plot.price) return desk.toast(fill("%s — %d골드가 있어야 해. 지금 %d골드.", plot.name, plot.price, gold));
+	desk.windows.confirm(fill("%s\n\n%d골드로 이 땅을 살까? (가진 돈 %d골드)", plot.name, plot.price, gold), "사기", [&desk, land = plot.id] { buy(desk, land); });
 }
 
 Page realty_window(const Desk& desk) {
@@ -69,7 +75,7 @@ Page realty_window(const Desk& desk) {
 			} else if (const Peer* owner = desk.net.owner_of(plot.id)) {
 				rows.push_back(Rows::note(fill("%s — %s의 땅", where, owner->name)));
 			} else {
-				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, land = plot.id] { buy_land(desk, land); }});
+				rows.push_back({.state = who.wallet.gold < plot.price ? Page::Row::Dimmed : Page::Row::Ready, .text = fill("%s — %d골드로 사기", where, plot.price), .press = [&desk, plot] { offer_land(desk, plot); }});
 			}
 		}
 		if (rows.empty()) {

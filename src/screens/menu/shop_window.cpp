@@ -63,7 +63,7 @@ std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
 void sell(const Desk& desk, const Item& item, int64_t count) {
 	auto sold = Shop::sell(desk.game.player, item, count);
 	if (!sold) return desk.toast(sold.reason);
-	desk.memory.last_sale = {item.id, count, sold.gold, sold.copies};
+	desk.memory.sales.push_back({item.id, count, sold.gold, sold.copies});
 	desk.sfx.play("coin");
 	desk.toast(fill("«%s» %d개를 팔아서 %d골드!", item.name, count, sold.gold));
 }
@@ -81,10 +81,11 @@ void offer(const Desk& desk, const Item& item, int64_t count) {
 }
 
 void buy_back(const Desk& desk) {
-	Shop::Sale& sale = desk.memory.last_sale;
+	if (desk.memory.sales.empty()) return;  // another character has been loaded meanwhile
+	const Shop::Sale& sale = desk.memory.sales.back();
 	std::string name = desk.game.data.items.name_of(sale.item);
 	if (auto done = Shop::buy_back(desk.game.player, sale); !done) return desk.toast(done.reason);
-	sale = {};
+	desk.memory.sales.pop_back();
 	desk.toast(fill("«%s»를 도로 가져왔다.", name));
 }
 
@@ -100,12 +101,12 @@ std::vector<const Item*> sellable(const Player& who, const Table<Item>& items) {
 
 std::vector<Page::Row> sell_rows(const Desk& desk) {
 	const Player& who  = desk.game.player;
-	const auto&   last = desk.memory.last_sale;
 	std::vector<Page::Row> rows;
-	if (last.item.empty()) {  // the row stays even when it is empty: else the rows below would move up, under a finger that is still selling
+	if (desk.memory.sales.empty()) {  // the row stays even when it is empty: else the rows below would move up, under a finger that is still selling
 		rows.push_back(Rows::note("[되사기] 잘못 판 물건은 여기서 도로 가져온다."));
 	} else {
-		std::string name = desk.game.data.items.name_of(last.item);
+		const Shop::Sale& last = desk.memory.sales.back();
+		const std::string name = desk.game.data.items.name_of(last.item);
 		rows.push_back({.text = fill("[되사기] 방금 판 «%s»를 도로 가져온다 (%d골드)", name, last.gold), .item = last.item,
 		                .press = [&desk] { buy_back(desk); }, .colour = Tok::GOOD});
 	}

@@ -27,13 +27,14 @@ Page tower_window(const Desk& desk, const Result& gate) {
 }
 
 Page tower_clear_window(const Desk& desk, int floor, const std::string& won, std::function<double()> left) {
-	return {.title = fill("타워 %d층 클리어!", floor), .rows = [&desk, floor, won, left](const Page::Asked&) {
+	return {.title = fill("타워 %d층 클리어!", floor), .wary = true, .rows = [&desk, floor, won, left](const Page::Asked&) {
 		const int seconds = std::max(1, int(std::ceil(left())));
 		return Rows::List{
 			Rows::note(fill("받은 선물 — %s", won)),
 			Rows::heading(floor >= Tower::MAX_FLOOR ? std::string("타워 꼭대기 정복! 잠시 뒤에 밖으로 나간다.") : fill("%d초 뒤에 %d층으로 올라가!", seconds, floor + 1)),
 			Rows::note(fill("최고 기록: %s", best_line(desk))),
 			{.text = "[타워에서 나가기]", .press = [&desk] { desk.wishes.tower_leave_requested(); }},
+			{.text = "[기다리기]", .press = [&desk] { desk.windows.close(); }},
 		};
 	}};
 }

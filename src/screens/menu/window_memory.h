@@ -16,7 +16,7 @@ struct Destination {
 
 struct WindowMemory {
 	Destination      destination;
-	Shop::Sale       last_sale;      // the last sale, which can be undone
+	std::vector<Shop::Sale> sales;   // the last can be undone, then the one before
 	size_t           photo = 0;      // 0 is the newest
 	Wheel            wheel;
 	std::string      wheel_prize;    // the prize at which the wheel will stop

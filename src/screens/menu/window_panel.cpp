@@ -147,11 +147,12 @@ struct WindowPanel::Inside {
 	// something else may stand there, such as buying back the land just sold. Then the list has the focus: one press too many
 	// does nothing, and the cross leads to the first row in sight.
 	void take_focus(bool answered = false) {
+		if (page.wary) return lines.back()->main().take_focus();
 		const auto back  = left.find(page.title);
 		const bool known = back != left.end();
 		RowLine*   line  = known && back->second.row < lines.size() ? lines[back->second.row] : nullptr;
 		if (line && (line->about() != back->second.about || !line->main().useful())) line = nullptr;
-		Element* first = page.first ? page.first() : page.wary ? &lines.back()->main() : nullptr;
+		Element* first = page.first ? page.first() : nullptr;
 		if (!first) first = first_button(*scroll);
 		if (line) line->main().take_focus();
 		else if (first && !(known && answered)) return first->take_focus();
@@ -265,8 +266,8 @@ void WindowPanel::hide() {
 	toggled(false);
 }
 
-void WindowPanel::confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes, bool for_good) {
-	open({.title = yes, .wary = for_good, .rows = [=, this](const Page::Asked&) {
+void WindowPanel::confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes) {
+	open({.title = yes, .wary = true, .rows = [=, this](const Page::Asked&) {
 		return std::vector<Page::Row>{
 			{.state = Page::Row::Note, .text = question},
 			{.text = fill("[%s]", yes), .press = [=, this] {

@@ -19,9 +19,9 @@ public:
 	void open(Page page);
 	void close();
 	bool is_open() const;
-	// Asks a question in place of the open window, which doesn't come back. The question is closed before `on_yes` runs.
-	// `for_good`: what yes takes away can't be got back, so the focus begins at no.
-	void confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes, bool for_good = false);
+	// Asks before something is lost or paid, in place of the open window, which doesn't come back. The focus begins at no. The
+	// question is closed before `on_yes` runs.
+	void confirm(const std::string& question, const std::string& yes, std::function<void()> on_yes);
 
 	Signal<bool> toggled;  // whether a window is open now; also sent, with true, when one window replaces another
 

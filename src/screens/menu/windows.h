@@ -2,6 +2,7 @@
 // one. Each is made in a file of its own name. Windows that have a key or a place in the menu also have a row in
 // windows.cpp.
 #pragma once
+#include "rules/home/realty.h"
 #include "rules/travel/warp.h"
 #include "screens/menu/desk.h"
 #include "screens/menu/page.h"
@@ -46,7 +47,7 @@ std::vector<Warp::Destination> my_lands(const Desk& desk);
 std::string                    tasks_summary(const Game& game);  // "1 / 3 끝냄"
 bool is_person(const HudLinks& links, const Destination& place);  // a friend or a villager
 void guide_to(const Desk& desk, const Destination& place);       // makes the arrow and the line at the top lead to this place; a place without a name ends it
-void buy_land(const Desk& desk, const std::string& land);        // tells the player what came of it
+void offer_land(const Desk& desk, const Realty::Plot& plot);     // asks, and sells it
 
 inline constexpr std::string_view WHEEL_WINDOW = "하루 룰렛";  // the beginning of its title
 

@@ -1,21 +1,10 @@
 #include "screens/widgets/words.h"
 
 #include "core/text.h"
-#include "rules/settings/platform.h"
 
 #include <algorithm>
 
 namespace Words {
-
-std::string for_touch(std::string advice) {
-	constexpr struct { std::string_view key, button; } NAMES[] = {  // with their particles
-		{"Tab으로", "[바꾸기]로"}, {"Q로", "[스킬]로"}, {"K를", "[스킬창]을"}, {" P를", " [더보기]▸[결투]를"}, {"L을", "[더보기]▸[길드]를"},
-		{"발판에서 F", "발판에서 [말걸기]"}, {"가방(I)", "[가방]"}, {"(B로 끄기)", "([집짓기끄기]로 끄기)"}};
-	for (auto& name : NAMES) advice = replace_all(advice, name.key, name.button);
-	return advice;
-}
-
-std::string for_hand(const Platform& platform, std::string_view advice) { return platform.hint(advice, for_touch(std::string(advice))); }
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit) {
 	if (unit.empty()) unit = "개";

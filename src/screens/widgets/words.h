@@ -3,15 +3,11 @@
 #include <string>
 #include <string_view>
 
-class Platform;
-
 namespace Words {
 
 std::string progress_text(int64_t now, int64_t goal, std::string_view unit = "개");
 std::string count_unit(std::string_view quest_type);  // "마리", "개", "번"
 std::string exp_text(int percent, bool maxed);
-std::string for_touch(std::string advice);  // replaces the names of keys in a text by those of the buttons on a touch screen
-std::string for_hand(const Platform& platform, std::string_view advice);  // the same for a gamepad. Not for texts with players' names
 std::string guide_text(std::string_view place, std::string_view compass, std::string_view dist);
 
 }  // namespace Words

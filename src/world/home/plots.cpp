@@ -76,13 +76,8 @@ std::optional<UseOffer> Plots::offer() const {
 void Plots::buy() {
 	std::optional<MapSite> site = site_here();
 	if (!site) return;
-	Player& who = _stage.game.player;
-	Realty::discover(who.state, *site);
-	const int64_t price = Realty::price_for(site->chunk, site->kind);
-	if (who.wallet.gold < price) return _stage.toast(fill("%s — %d골드가 있어야 해. 지금 %d골드.", site->name, price, who.wallet.gold));
-
-	_stage.hud.windows.confirm(fill("%s\n\n%d골드로 이 땅을 살까? (가진 돈 %d골드)", site->name, price, who.wallet.gold), "사기",
-	                           [this, land = Realty::land_id(site->chunk)] { buy_land(_stage.hud.desk, land); });
+	Realty::discover(_stage.character(), *site);
+	offer_land(_stage.hud.desk, {Realty::land_id(site->chunk), site->name, site->kind, site->chunk, Realty::price_for(site->chunk, site->kind)});
 }
 
 void Plots::bought(const std::string& land) {

@@ -10,7 +10,6 @@
 #include "rules/settings/creative.h"
 #include "rules/settings/platform.h"
 #include "screens/menu/wishes.h"
-#include "screens/widgets/words.h"
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
@@ -39,7 +38,7 @@ void MountScene::toggle() {
 	                               .swimming = body.swimming,
 	                               .flying   = body.flying,
 	                               .building = body.build_mode});
-	if (!may) return _stage.toast(Words::for_hand(_stage.game.platform, may.reason));
+	if (!may) return _stage.toast(may.reason);
 	mount();
 }
 

@@ -12,7 +12,6 @@
 #include "rules/settings/platform.h"
 #include "screens/hud/hud.h"
 #include "screens/hud/screen_guide.h"
-#include "screens/widgets/words.h"
 #include "sound/sfx.h"
 #include "world/combat/fights.h"
 #include "world/combat/popups.h"
@@ -30,7 +29,7 @@ constexpr double FIRST_READ = 4;  // s: somebody who tells a secret talks for lo
 // Tells the player that a secret, or something they did, has opened a job of which nobody else speaks.
 void tell_found_job(const Stage& stage, const Job& job) {
 	// Not on a phone, where there is no room for it; the job master says it, too.
-	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + Words::for_hand(stage.game.platform, JobSystem::how_to(job));
+	const std::string how = stage.game.platform.mobile ? "" : "\n방법: " + JobSystem::how_to(job, stage.game.platform.played_by());
 	stage.sfx.play("unlock");
 	stage.toast(fill("숨은 직업 발견! [%s]\n전직소에 가면 고를 수 있어요.\n(조건: %s)%s", job.name, job.condition ? job.condition->desc : "전직소에서 확인", how));
 	stage.popups.text(stage.body.world_at() + Popups::OVER_HEAD, job.name, {1, 0.86, 0.25});

@@ -318,11 +318,24 @@ TEST(Player, tells_how_far_the_job_goal_is) {
 	SmallGame game;
 	Player& player = game.player;
 	player.set_job_goal("thief");
-	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 — 아직 1레벨 더 (Lv.2부터)");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 — 아직 1레벨 더 (Lv.2부터)");
 	player.state.level = 2;
-	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 0/3 — 사냥터에서 몬스터를 잡으면 1씩 올라요.");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 0/3 — 사냥터에서 몬스터를 잡으면 1씩 올라요.");
 	player.bump("kills", 3);
-	EXPECT_EQ(player.job_goal_line(), "[전직 목표] 도둑 — 다 됐어요! 전직소로 가세요");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 — 다 됐어요! 전직소로 가세요");
 	player.clear_job_goal();
-	EXPECT_EQ(player.job_goal_line(), "");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "");
+}
+
+TEST(Player, reads_the_buttons_of_their_own_hand_but_names_as_they_are) {
+	SmallGame game;
+	Job       job       = game.data.jobs["thief"];
+	job.name            = "JACK을 이긴 P를";
+	job.condition->type = "duel_wins";
+	game.data.jobs.replace({job});
+	game.player.state.level = 2;
+	game.player.set_job_goal("thief");
+	struct { PlayedBy by; const char* key; } cases[] = {
+		{PlayedBy::Keys, "P를"}, {PlayedBy::Fingers, "[더보기]▸[결투]를"}, {PlayedBy::Pad, "L3 + 십자키\u00a0←을"}};
+	for (auto& c : cases) EXPECT_EQ(game.player.job_goal_line(c.by), fill("[전직 목표] JACK을 이긴 P를 0/3 — 마을 사람 곁에서 %s 눌러 결투를 걸고, 이기면 올라요.", c.key));
 }

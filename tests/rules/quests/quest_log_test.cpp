@@ -31,7 +31,7 @@ TEST(QuestLog, tells_how_to_do_it) {
 		quest.id = "x";
 		quest.type = c.type;
 		quest.target = c.target;
-		EXPECT_EQ(QuestLog::how_to(quest, game.data, &game.player), c.how) << c.target;
+		EXPECT_EQ(QuestLog::how_to(quest, game.data, game.player, PlayedBy::Keys), c.how) << c.target;
 	}
 }
 

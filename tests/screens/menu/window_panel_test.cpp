@@ -54,7 +54,7 @@ TEST(WindowPanel, goes_on_at_the_same_row_after_a_question) {
 	h.pad(PadButton::Down);
 	h.hud->windows.open(shop());
 	h.run();
-	struct { PadButton button; const char* focus; } steps[] = {{PadButton::Down, "둘"}, {PadButton::A, "[응]"}, {PadButton::A, "둘"}, {PadButton::Up, "하나"}};
+	struct { PadButton button; const char* focus; } steps[] = {{PadButton::Down, "둘"}, {PadButton::A, "[그만두기]"}, {PadButton::Up, "[응]"}, {PadButton::A, "둘"}, {PadButton::A, "[그만두기]"}};
 	for (auto& step : steps) {
 		h.game.clock.advance(1);
 		h.pad(step.button);

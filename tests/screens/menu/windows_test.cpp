@@ -268,6 +268,55 @@ TEST(Windows, lead_from_one_to_the_next) {
 	EXPECT_FALSE(h.hud->desk.memory.destination.name.empty()) << "who has seen no land yet is led to some";
 }
 
+TEST(Windows, take_nothing_for_good_from_who_only_goes_on_pressing) {
+	HudAlone h;
+	Player&  who = h.game.player;
+	become_veteran(h);
+	h.game.clock.stop();
+	who.state.lands.erase("3:4");  // for sale
+	std::string lost;
+	h.wishes.tower_leave_requested.connect([&] { lost += " the climb"; });
+	h.wishes.guild_leave_requested.connect([&] { lost += " the guild"; });
+	h.wishes.guild_removal_requested.connect([&](std::string name) { lost += " " + name; });
+	h.wishes.land_changed_hands.connect([&](std::string land) { lost += " " + land; });
+	h.wishes.job_taken.connect([&](std::string job) { lost += " the choice: " + job; });
+	h.wishes.setting_picked.connect([&](Setting setting) { if (setting == Setting::Load) lost += " since the save"; });
+	for (bool pad : {false, true}) {
+		h.game.platform.pad = pad;
+		h.tap(Key::F12);  // tells the UI that the player uses keys
+		for (auto& shown : ALL_WINDOWS) {
+			const size_t skills = who.skills.size();
+			h.hud->windows.close();
+			open(h, shown);
+			for (int i = 0; i < 8; i++) h.game.clock.advance(1), pad ? h.pad(PadButton::A) : h.tap(Key::Enter);
+			EXPECT_EQ(lost, "") << shown.name;
+			EXPECT_EQ(who.skills.size(), skills) << shown.name;
+			lost.clear();
+		}
+	}
+}
+
+TEST(Windows, give_back_all_that_was_sold) {
+	HudAlone h;
+	Player&  who = h.game.player;
+	h.game.clock.stop();
+	who.wallet.gold = 100;
+	who.inventory   = {{"carrot", 3}, {"wooden_club", 1}};
+	const Inventory had  = who.inventory;
+	Page            sale = shop_window(h.hud->desk);
+	sale.tab             = "sell";
+	h.tap(Key::F12);  // tells the UI that the player uses keys
+	h.hud->windows.open(sale);
+	h.run();
+	auto press = [&] { for (int i = 0; i < 6; i++) h.game.clock.advance(1), h.tap(Key::Enter); };
+	press();
+	EXPECT_TRUE(who.inventory.empty()) << "who goes on pressing sells the whole list";
+	h.tap(Key::Down);
+	press();
+	EXPECT_EQ(who.inventory, had);
+	EXPECT_EQ(who.wallet.gold, 100);
+}
+
 TEST(Windows, undo_nothing_when_enter_is_pressed_once_too_often) {
 	HudAlone h;
 	Player&  who = h.game.player;
@@ -276,7 +325,7 @@ TEST(Windows, undo_nothing_when_enter_is_pressed_once_too_often) {
 	who.state.lands["2:0"]      = {.kind = "healing", .price = 1200};
 	who.state.seen_lands["2:0"] = {.name = "호숫가", .kind = "healing"};
 	who.add_item("wooden_club");
-	h.hud->desk.memory.last_sale = {"slime_jelly", 1, 5, {}};
+	h.hud->desk.memory.sales = {{"slime_jelly", 1, 5, {}}};
 	Page sale = shop_window(h.hud->desk);
 	sale.tab  = "sell";
 	h.tap(Key::F12);  // tells the UI that the player uses keys

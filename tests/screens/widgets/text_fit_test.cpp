@@ -30,5 +30,4 @@ TEST(Words, speaks_of_ways_and_progress) {
 	EXPECT_EQ(Words::guide_text("늪", "북쪽", "120m"), "늪까지\n북쪽으로 120m");
 	EXPECT_EQ(Words::exp_text(130, false), "다음 레벨까지 100%");
 	EXPECT_EQ(Words::count_unit("talk"), "번");
-	EXPECT_EQ(Words::for_touch("HP를 채우고 P를 눌러"), "HP를 채우고 [더보기]▸[결투]를 눌러");
 }

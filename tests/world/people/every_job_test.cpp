@@ -212,6 +212,7 @@ void fuse(Seeker& s, const JobCondition&) {
 	ASSERT_TRUE(s.choose("○ "));
 	ASSERT_TRUE(s.choose("○ "));
 	ASSERT_TRUE(s.choose("[융합!]"));
+	s.press(Key::Up);
 	ASSERT_TRUE(s.choose("[융합!]"));  // yes, really
 	s.press(Key::Escape);
 }

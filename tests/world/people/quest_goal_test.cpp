@@ -10,7 +10,7 @@ TEST(QuestGoal, is_known_for_every_quest_and_errand) {
 	auto leads_somewhere = [&](const ActiveQuest& quest) {
 		const Destination place = quest_goal(w.world->stage, quest);
 		EXPECT_NE(place.name, "") << quest.id << " " << quest.target;
-		const std::string how = QuestLog::how_to(quest, w.game.data, &w.who);
+		const std::string how = QuestLog::how_to(quest, w.game.data, w.who, PlayedBy::Keys);
 		EXPECT_FALSE(how.empty() || contains(how, " 구하기") || how.starts_with("사냥터에서")) << quest.id << ": " << how;
 		if (std::getenv("SHOW")) std::printf("%-20s %-40s «%s» %.0f m\n", quest.id.c_str(), how.c_str(), place.name.c_str(), glm::length(place.at));
 	};

@@ -1,5 +1,6 @@
 // An evening for two: a host and a guest in one room.
 #include "../../net/robot.h"
+#include "../../screens/see.h"
 #include "../together.h"
 #include "actors/monsters/monster_body.h"
 #include "actors/people/remote_player.h"
@@ -344,6 +345,7 @@ TEST(Friends, are_answered_one_after_the_other) {
 	e.pass(40);
 	for (auto& row : guild_window(e.at_host.hud.desk).rows({}))
 		if (contains(row.text, "[내보내기]")) row.press();
+	dynamic_cast<Button*>(see(e.host.ui, "[내보내기]"))->press();
 	e.pass(5);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
 }
