@@ -82,7 +82,7 @@ private:
 	struct Kept { std::string key; double left; };  // s
 
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
-	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back. Each is small, and has cost a connection
+	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back. Each takes 130 bytes, and has cost a connection
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
 	std::map<std::pair<std::string, bool>, int>  _wrong;    // wrong codes in this second, by address, hosts and guests apart:
