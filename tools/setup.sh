@@ -40,12 +40,20 @@ need() {  # packages
 		root=(sudo)
 		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
 	fi
+	local free; free=$(df --output=avail / | tail -n 1)  # kB; apt may hang on a full disk, or not tell why it stopped
+	[ "$free" -gt 2000000 ] || say "The disk has only $((free / 1000)) MB left. That may be too little."
 	say "Installing ${missing[*]} …"
 	local log; log=$(mktemp)
-	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
-	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } 2>&1 | tee "$log" | show_percent; then
-		grep -v -E '^(dl|pm)status:' "$log" | tail -n 5 >&2 || :
-		fail "Could not install that: see above. You can do it yourself as root: apt-get install ${missing[*]}"
+	root+=(env DEBIAN_FRONTEND=noninteractive)
+	local apt=("${root[@]}" apt-get -q -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
+	if ! {
+		"${apt[@]}" update &&
+			# An installation may have been cut off, say by a power failure: apt does nothing else until that one is finished.
+			{ "${root[@]}" dpkg --configure -a || :; } && "${apt[@]}" --no-remove --fix-broken install &&
+			"${apt[@]}" install "${missing[@]}"
+	} 2>&1 | tee "$log" | show_percent; then
+		{ grep -m 1 '^W: ' "$log"; grep -v -E '^(dl|pm)status:' "$log" | tail -n 5; } >&2 || :  # the first warning tells when the line is down
+		fail "Could not install that: see above. Try again later, or do it yourself as root: apt-get install ${missing[*]}"
 	fi
 	rm -f "$log"
 }
