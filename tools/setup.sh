@@ -24,9 +24,11 @@ have() {
 show_percent() {
 	local kind percent
 	while IFS=: read -r kind _ percent _; do
-		if [ -t 2 ] && [[ $kind = ??status ]]; then printf '\r%3d %% ' "${percent%%.*}" >&2; fi
+		if [ ! -t 2 ] || [[ $kind != ??status ]]; then continue; fi
+		if [ "$kind" = dlstatus ]; then kind=Downloading; else kind=Installing; fi  # each counts from 0 to 100
+		printf '\r%-11s %3d %% ' "$kind" "${percent%%.*}" >&2
 	done
-	if [ -t 2 ]; then printf '\r      \r' >&2; fi
+	if [ -t 2 ]; then printf '\r%20s\r' >&2; fi
 }
 
 need() {  # packages
