@@ -37,8 +37,10 @@ need() {  # packages
 	for name in "$@"; do have "$name" || missing+=("$name"); done
 	if [ ${#missing[@]} = 0 ]; then return; fi
 
+	# Debian lets nobody use sudo when root got a password at the installation.
+	local by_hand="type this, which asks for root's password: su - -c 'apt-get install ${missing[*]}'"
 	if [ "$(id -u)" != 0 ]; then
-		command -v sudo > /dev/null || fail "Missing: ${missing[*]}. Please install that as root: apt-get install ${missing[*]}"
+		command -v sudo > /dev/null || fail "Something must be installed first. Please $by_hand"
 		root=(sudo)
 		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
 	fi
@@ -55,7 +57,7 @@ need() {  # packages
 			"${apt[@]}" install "${missing[@]}"
 	} 2>&1 | tee "$log" | show_percent; then
 		{ grep -m 1 '^W: ' "$log"; grep -v -E '^(dl|pm)status:' "$log" | tail -n 5; } >&2 || :  # the first warning tells when the line is down
-		fail "Could not install that: see above. Try again later, or do it yourself as root: apt-get install ${missing[*]}"
+		fail "Could not install that: see above. Try again later, or $by_hand"
 	fi
 	rm -f "$log"
 }
