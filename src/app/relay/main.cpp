@@ -223,7 +223,8 @@ int main(int count, char** words) {
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
 	if (!context) {
-		std::fprintf(stderr, "Port %d can't be opened: another program may be using it, or only root may open it.\n", about.port);
+		std::fprintf(stderr, "Port %d can't be opened: another program may be using it (does ./play web run already?), or only root may open it.\n"
+			"To take another port: PORT=8001 ./play web\n", about.port);
 		return 1;
 	}
 	const int port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
