@@ -43,7 +43,7 @@ need() {  # packages
 	say "Installing ${missing[*]} …"
 	local log; log=$(mktemp)
 	local apt=("${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -q -y -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
-	if ! { "${apt[@]}" update && "${apt[@]}" install --no-install-recommends "${missing[@]}"; } 2>&1 | tee "$log" | show_percent; then
+	if ! { "${apt[@]}" update; "${apt[@]}" install --no-install-recommends "${missing[@]}"; } 2>&1 | tee "$log" | show_percent; then
 		grep -v -E '^(dl|pm)status:' "$log" | tail -n 5 >&2 || :
 		fail "Could not install that: see above. You can do it yourself as root: apt-get install ${missing[*]}"
 	fi
