@@ -37,24 +37,25 @@ need() {  # packages
 	for name in "$@"; do have "$name" || missing+=("$name"); done
 	if [ ${#missing[@]} = 0 ]; then return; fi
 
-	# Debian lets nobody use sudo when root got a password at the installation.
-	local by_hand="type this, which asks for root's password: su - -c 'apt-get install ${missing[*]}'"
-	if [ "$(id -u)" != 0 ]; then
-		command -v sudo > /dev/null || fail "Something must be installed first. Please $by_hand"
-		root=(sudo)
-		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
-	fi
 	local free; free=$(df --output=avail / | tail -n 1)  # kB; apt may hang on a full disk, or not tell why it stopped
 	[ "$free" -gt 2000000 ] || say "The disk has only $((free / 1000)) MB left. That may be too little."
 	say "Installing ${missing[*]} …"
-	local log; log=$(mktemp)
+	local by_hand="type this, which asks for root's password: su - -c 'apt-get install ${missing[*]}'"
+	if [ "$(id -u)" != 0 ]; then
+		root=(sudo)
+		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
+		# Debian lets nobody use sudo when root got a password at the installation.
+		command -v sudo > /dev/null && "${root[@]}" true || fail "Please $by_hand"
+	fi
 	root+=(env DEBIAN_FRONTEND=noninteractive)
+	local log; log=$(mktemp)
 	local apt=("${root[@]}" apt-get -q -y --no-install-recommends -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=1)
 	if ! {
-		"${apt[@]}" update &&
-			# An installation may have been cut off, say by a power failure: apt does nothing else until that one is finished.
-			{ "${root[@]}" dpkg --configure -a || :; } && "${apt[@]}" --no-remove --fix-broken install &&
-			"${apt[@]}" install "${missing[@]}"
+		"${apt[@]}" update  # may fail for a source that isn't needed
+		# An installation may have been cut off, say by a power failure: apt does nothing else until that one is finished.
+		"${root[@]}" dpkg --configure -a
+		"${apt[@]}" --no-remove --fix-broken install
+		"${apt[@]}" install "${missing[@]}"
 	} 2>&1 | tee "$log" | show_percent; then
 		{ grep -m 1 '^W: ' "$log"; grep -v -E '^(dl|pm)status:' "$log" | tail -n 5; } >&2 || :  # the first warning tells when the line is down
 		fail "Could not install that: see above. Try again later, or $by_hand"
