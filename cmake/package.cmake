@@ -15,7 +15,7 @@ elseif(EMSCRIPTEN)  # no build.ninja: the next ./play web asks npm again
 	message(FATAL_ERROR "npm did not give us the game's font (package galmuri), and browsers have no other. Try again later.")
 else()
 	message(WARNING "npm did not give us the game's font (package galmuri): a font of this system takes its place. "
-		"To ask npm again, delete the folder build.")
+		"To ask npm again, type: cmake build")
 endif()
 
 set(title ${CMAKE_SOURCE_DIR}/assets/ui/title_bg.png)

@@ -57,8 +57,8 @@ if(benchmark_FOUND AND NOT SANITIZE)
 		add_executable(bench_${name} ${file})
 		target_link_libraries(bench_${name} ${floor} proving benchmark::benchmark)
 		add_test(NAME bench_${name} COMMAND bench_${name} WORKING_DIRECTORY ${PACKAGE})
-		# Nothing is rasterised. With a thread of its own, the driver that does nothing crashes.
-		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT "GALLIUM_NOOP=1;GALLIUM_THREAD=0")
+		# Nothing is rasterised. The driver that does nothing crashes with a thread of its own, or without EGL.
+		set_tests_properties(bench_${name} PROPERTIES RUN_SERIAL ON ENVIRONMENT "GALLIUM_NOOP=1;GALLIUM_THREAD=0;SDL_VIDEO_X11_FORCE_EGL=1")
 	endforeach()
 	# The same frames once more with all their pixels: what the software rasteriser has to do for them.
 	add_test(NAME bench_pixels COMMAND bench_draw --benchmark_repetitions=2 WORKING_DIRECTORY ${PACKAGE})

@@ -4,10 +4,15 @@ set -euo pipefail
 DESKTOP="g++ cmake ninja-build ccache pkg-config libsdl2-dev libopenal-dev libgles-dev libgl1-mesa-dri libglm-dev
 	nlohmann-json3-dev libenet-dev libstb-dev libwebsockets-dev nodejs npm"
 BROWSER="emscripten dpkg-dev libdeflate-tools"
-TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy"
+TESTING="libgtest-dev libbenchmark-dev xvfb xauth chromium ibus-hangul xdotool dbus haproxy iproute2"
 
 say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
+
+# What was built as root belongs to root: the player couldn't change it later.
+locked=$(find . ! -user "$(id -u)" ! -writable ! -type l -print -quit)
+[ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
+Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 
 # npm comes with Debian's package of that name, or with a nodejs from elsewhere, which conflicts with that package.
 have() {
@@ -46,8 +51,7 @@ need() {  # packages
 }
 
 # A compiler for each core, but each may take 0.7 GB: with more than fit, a small computer stands still, or ends them.
-cores=$(nproc) fit=$(awk '/^MemAvailable/ { print int($2 / 700000) }' /proc/meminfo)
-jobs=${JOBS:-$((fit < 1 ? 1 : fit < cores ? fit : cores))}
+jobs=${JOBS:-$(awk -v cores="$(nproc)" '/^MemAvailable/ { fit = int($2 / 700000); print fit < 1 ? 1 : fit < cores ? fit : cores }' /proc/meminfo)}
 
 # A build names its folder in full: after a move it would find nothing, and a copy would build the files of the other one.
 is_set_up() {

@@ -24,7 +24,7 @@ static constexpr double PARTING_TIME = 1;     // s
 static constexpr double BACK_FOR = 180, BACK_EVERY = 3;  // s that one tries to come back into a room, and between two tries
 static constexpr double NAMELESS     = 600;   // s after which a player who hasn't chosen a name must leave the room
 static constexpr double LETTERS = 500, SWARM = 10'000;  // that a guest may write, a second and at once; a game writes about 30 a second
-static constexpr size_t FLOOD        = 2'000'000;  // bytes of one guest that wait to be passed on; the largest houses, told to a full room, are 620,000; when all arrive at once, some are asked for again
+static constexpr size_t FLOOD        = 2'000'000;  // bytes of one guest that wait to be passed on. The largest houses, told to a full room, are 620,000; when all arrive at once, some are told twice
 
 Net::Net(Game& game, const Surroundings& surroundings, Doors& doors) : _game(game), _surroundings(surroundings), _doors(doors), _port(ServerSlots::BASE_PORT) {
 	calls.who_are_you.heard.connect(*this, &Net::answer);
@@ -535,8 +535,7 @@ void Net::show_out_floods(double seconds) {
 void Net::tick(double real_seconds) {
 	_clock += real_seconds;
 	const double seconds = std::min(real_seconds, 0.25);  // after a standstill of our own nobody counts as silent: what they sent meanwhile is still to be read
-	// A line that has ended by itself stays as long as one that we have left: its last words may still be on their way.
-	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0; });
+	std::erase_if(_parting, [&](Parting& parting) { return (parting.left -= seconds) <= 0 || parting.line->state() == Line::Closed; });
 	_back.wait -= seconds;
 	if (_back.left > 0 && (_back.left -= seconds) <= 0) end("방으로 못 돌아갔어. 이제 혼자 한다.");
 	if (!_line) return;

@@ -16,6 +16,10 @@ inline constexpr size_t MAX_CONTROL = 512;    // characters
 inline constexpr const char* CODE_TAKEN = "초대 코드";  // a host whose code is taken tries another one
 inline constexpr const char* UNREACHED  = "중계 서버에 못 붙었어. 인터넷을 확인해 봐.";
 
+// A web socket that ends without a goodbye means a broken line: the relay keeps the host's code then. But a browser always says
+// goodbye, so there a game that gives up a line does it with this code.
+inline constexpr int LINE_BROKE = 4000;
+
 enum Mode { Unreliable, Ordered, Reliable };
 
 struct Frame {

@@ -75,8 +75,8 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	return &seat;
 }
 
-void RelayRooms::leave(Seat* seat) {
-	stand_up(*seat, HOST_LEFT);
+void RelayRooms::leave(Seat* seat, bool goodbye) {
+	stand_up(*seat, goodbye ? HOST_LEFT : "");
 	help_the_drowned();
 	_seats.erase(seat);
 }
@@ -166,9 +166,7 @@ void RelayRooms::hear_frame(Seat& from, std::string_view bytes) {
 void RelayRooms::hear_text(Seat& from, std::string_view text) {
 	from._quiet  = 0;
 	auto control = RelayFrames::parse_control(text);
-	if (!control || !from._room || from._id != HOST) return;
-	if (control->kind == Control::Refused) stand_up(from, "");  // the host's game gives this line up, and looks for another one
-	if (control->kind != Control::Kicked) return help_the_drowned();
+	if (!control || control->kind != Control::Kicked || !from._room || from._id != HOST) return;
 	if (auto guest = from._room->guests.find(control->id); guest != from._room->guests.end()) dismiss(*guest->second, *control);
 	help_the_drowned();
 }

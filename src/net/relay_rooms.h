@@ -70,7 +70,7 @@ public:
 	// message waits or the state has changed; it must not call any function of this class. `from`: the player's own address, ""
 	// when nobody knows it. `key`: a host's, with which they alone can open their room again.
 	Seat* enter(std::string_view address, bool host, std::function<void()> look, const std::string& from = "", const std::string& key = "");
-	void  leave(Seat* seat);  // call it when its socket is closed
+	void  leave(Seat* seat, bool goodbye = true);  // call it when its socket is closed; without a goodbye the line broke, and the player may come back
 	void  hear_frame(Seat& from, std::string_view bytes);
 	void  hear_text(Seat& from, std::string_view text);
 	void  hear_life(Seat& from) { from._quiet = 0; }
@@ -82,7 +82,7 @@ private:
 	struct Kept { std::string key; double left; };  // s
 
 	std::map<std::string, Room, std::less<>>     _rooms;  // by code
-	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back. Each is small, and has cost a connection
+	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back. Each takes 130 bytes, and has cost a connection
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
 	std::map<std::pair<std::string, bool>, int>  _wrong;    // wrong codes in this second, by address, hosts and guests apart:

@@ -43,8 +43,8 @@ void UseKey::look() {
 				break;
 			}
 
-	body.promised.reset();
-	if (listener || _named) body.promised.emplace(listener);
+	if (listener || _named) body.promised = listener;
+	else body.promised.reset();
 	if (!_sign) _sign = add_sign(_world.stage.root(), "", Vec3{0});
 	_sign->visible = _named != nullptr;
 	if (!_named) return;

@@ -1,8 +1,9 @@
 // A friend on the desktop: a game without a window that keeps a room, or is a guest in ours (tests/app/host_main.cpp).
 import { spawn } from "node:child_process";
 import { createInterface } from "node:readline";
+import { fileURLToPath } from "node:url";
 
-const GAME = new URL("../../build/host", import.meta.url).pathname;
+const GAME = fileURLToPath(new URL("../../build/host", import.meta.url));
 
 // `page`: the address from which our game was loaded; the same server has the relay's rooms. `words`: "CODE", "guest".
 export async function call_friend(page, ...words) {

@@ -3,12 +3,13 @@ import assert from "node:assert";
 import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { writeFileSync } from "node:fs";
+import { fileURLToPath } from "node:url";
 import { chromium } from "playwright-core";
 import { colours } from "./colours.mjs";
 
-export const SITE = new URL("../../build-web/site/", import.meta.url).pathname;
-const RELAY = new URL("../../build/relay", import.meta.url).pathname;
-const PICTURE = new URL("../../build-web/page.png", import.meta.url).pathname;  // for people
+export const SITE = fileURLToPath(new URL("../../build-web/site/", import.meta.url));
+const RELAY = fileURLToPath(new URL("../../build/relay", import.meta.url));
+const PICTURE = fileURLToPath(new URL("../../build-web/page.png", import.meta.url));  // for people
 export const PATIENCE = 300_000;  // ms; the browser draws without a graphics card, perhaps on a busy machine
 
 export const open_browser = () => chromium.launch({

@@ -129,6 +129,25 @@ TEST(RelayProcess, says_goodbye_before_a_guest_is_out) {
 	EXPECT_TRUE(contains(guest.failed, "방장이")) << guest.failed;
 }
 
+TEST(RelayProcess, keeps_the_room_of_a_host_whose_line_broke) {
+	RelayProcess relay;
+	auto doors = machine_doors(Reach::ThisMachine);
+	for (bool breaks : {true, false}) {  // else the host's player closes the game
+		double now  = 0;
+		auto   host = std::make_unique<RelayLine>(WebSocket::open(RoomCode::url(relay.url, "ABC234", true, "KEY")), [&] { return now; });
+		ASSERT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+		auto guest = doors->join_relay(RoomCode::url(relay.url, "ABC234", false));
+		ASSERT_TRUE(soon(*guest, [&] { return guest->state() == Line::Open; }));
+		while (breaks && host->state() == Line::Open) now += 0.25, host->poll();
+		host.reset();
+		ASSERT_TRUE(soon(*guest, [&] { return guest->state() == Line::Closed; }));
+		EXPECT_EQ(contains(guest->reason(), "방장이"), !breaks) << guest->reason();  // without a reason, the friend's game looks for the way back
+		auto thief = doors->join_relay(RoomCode::url(relay.url, "ABC234", true, "THIEF"));
+		ASSERT_TRUE(soon(*thief, [&] { return thief->state() != Line::Connecting; }));
+		EXPECT_EQ(thief->state() == Line::Closed, breaks);
+	}
+}
+
 TEST(RelayProcess, carries_houses_whole) {  // they come to it in several parts
 	RelayProcess relay;
 	auto doors = machine_doors(Reach::ThisMachine);
@@ -138,9 +157,7 @@ TEST(RelayProcess, carries_houses_whole) {  // they come to it in several parts
 	ASSERT_TRUE(soon(*guest, [&] { return guest->state() == Line::Open; }));
 	const std::string house = "floor" + std::string(40'000, 'w') + "roof";
 	guest->send(HOST, true, house);
-	guest->flush();
 	EXPECT_TRUE(soon(*host, [&] {
-		guest->poll();
 		auto event = host->next();
 		return event && event->bytes == house;
 	}));

@@ -229,18 +229,6 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
 }
 
-TEST(RelayRooms, a_host_whose_game_gives_up_the_line_has_not_left) {
-	Relay relay;
-	auto &host = relay.enter("/room/ABC234", true, "", "KEY"), &guest = relay.enter("/room/ABC234");
-	Hand game;
-	game.open(HOST);
-	game.wait(16);
-	for (auto& words : game.socket.sent) relay.rooms.hear_text(*host.seat, words.bytes);  // they arrive when the line lives again
-	relay.rooms.leave(host.seat);
-	EXPECT_TRUE(contains(guest.read(), R"("reason":"")"));  // without a reason: the friend's game looks for the way back
-	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
-}
-
 TEST(RelayLine, is_open_when_the_relay_has_told_who_one_is) {
 	Hand guest;
 	guest.socket.now = WebSocket::Open;
@@ -286,7 +274,7 @@ TEST(RelayLine, ends_with_a_sentence) {
 		happens(hand);
 		EXPECT_EQ(hand.line.state(), Line::Closed) << what;
 		EXPECT_EQ(hand.line.reason(), reason) << what;
-		EXPECT_TRUE(hand.socket.closed) << what;
+		EXPECT_FALSE(hand.socket.closed) << what;  // a goodbye would end a host's room
 	}
 }
 

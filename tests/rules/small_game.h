@@ -36,6 +36,7 @@ struct SmallContent : TempFolder {
 			{"id": "grass_rabbit", "name": "토끼", "level": 1, "zone": "meadow", "gold": [3, 3], "drops": [{"item": "tail", "chance": 1}]},
 			{"id": "king", "name": "왕", "level": 5, "boss": true}])");
 		put("packaged/data/zones.json", R"([{"id": "meadow", "name": "들판"}])");
+		put("packaged/data/npcs.json", R"([{"id": "village_chief", "name": "이장"}, {"id": "kid", "name": "꼬마"}])");
 		put("packaged/data/skills.json", R"([
 			{"id": "poke", "name": "찌르기", "job": "novice", "power": 100, "tags": ["pierce"]},
 			{"id": "yell", "name": "소리", "job": "none", "power": 50, "tags": ["shout", "ice"]},

@@ -73,6 +73,7 @@ void complain(int, const char* line) {
 struct Visitor {
 	RelayRooms::Seat* seat;
 	std::string*      begun;  // the first parts of a message that comes in several
+	bool              goodbye;
 };
 
 void enter(RelayRooms& rooms, Visitor& visitor, lws* socket, const std::string& from) {
@@ -129,8 +130,13 @@ int answer(lws* socket, lws_callback_reasons what, void* user, void* in, size_t 
 	case LWS_CALLBACK_RECEIVE: return hear(rooms, *visitor, socket, {static_cast<char*>(in), size}) ? 0 : -1;
 	case LWS_CALLBACK_RECEIVE_PONG: rooms.hear_life(*visitor->seat); return 0;
 	case LWS_CALLBACK_SERVER_WRITEABLE: return send(*visitor, socket) ? 0 : -1;
+	case LWS_CALLBACK_WS_PEER_INITIATED_CLOSE: {
+		auto code = static_cast<const uint8_t*>(in);
+		visitor->goodbye = size < 2 || (code[0] << 8 | code[1]) != RelayFrames::LINE_BROKE;
+		return 0;
+	}
 	case LWS_CALLBACK_CLOSED:
-		if (visitor->seat) rooms.leave(visitor->seat);
+		if (visitor->seat) rooms.leave(visitor->seat, visitor->goodbye);
 		delete visitor->begun;
 		*visitor = {};
 		return 0;

@@ -107,7 +107,7 @@ Stencil written(const std::vector<Stroke>& strokes, int size, double width) {
 }
 
 Stencil outlined(const Stencil& glyph, int pen) {
-	if (glyph.cover.empty()) return glyph;
+	if (glyph.cover.empty()) return {};
 	double  reach = pen / 2.0;
 	int     pad   = int(std::ceil(reach));
 	Stencil out(glyph.left - pad, glyph.top - pad, glyph.width + 2 * pad, glyph.height + 2 * pad);

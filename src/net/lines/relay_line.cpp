@@ -16,15 +16,12 @@ void RelayLine::end(const std::string& reason) {
 	if (_state == Closed) return;
 	_state  = Closed;
 	_reason = reason;
-	// The line may live again after we have given it up. Without these words a host would then seem to have left the room.
-	if (reason.empty()) _socket->send({true, RelayFrames::text({Control::Refused, 0, ""})});
-	_socket->close();
 }
 
 void RelayLine::close() {
 	_leaving = true;
 	_events.clear();
-	_socket->close();
+	if (_state != Closed) _socket->close();
 }
 
 void RelayLine::poll() {

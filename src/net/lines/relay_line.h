@@ -17,6 +17,7 @@ public:
 
 	using Clock = std::function<double()>;  // s
 	explicit RelayLine(std::unique_ptr<WebSocket> socket, Clock clock = steady_clock);
+	~RelayLine() override { RelayLine::close(); }  // a game that ends leaves its room
 
 	void        poll() override;
 	State       state() const override { return _state; }

@@ -20,5 +20,5 @@ public:
 	virtual std::optional<Message> next() = 0;  // the next message; those that came before it closed can still be read
 	virtual void   send(Message message) = 0;
 	virtual size_t unsent() = 0;  // bytes that still wait here
-	virtual void   close() = 0;   // when all of them are out
+	virtual void   close() = 0;   // when all of them are out. A socket that is destroyed without it ends without a goodbye
 };

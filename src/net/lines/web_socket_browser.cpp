@@ -1,6 +1,8 @@
 #ifdef __EMSCRIPTEN__
 #include "net/lines/web_socket.h"
 
+#include "net/relay_frames.h"
+
 #include <emscripten/websocket.h>
 
 #include <deque>
@@ -24,7 +26,7 @@ public:
 		});
 	}
 	~BrowserSocket() override {
-		close();
+		if (!_closing) emscripten_websocket_close(_socket, RelayFrames::LINE_BROKE, nullptr);
 		emscripten_websocket_delete(_socket);  // nothing more is heard; what was sent before still goes out
 	}
 

@@ -114,7 +114,8 @@ struct Work {
 		about.gid = about.uid = -1;
 		about.fd_limit_per_thread = 16;
 #if LWS_LIBRARY_VERSION_NUMBER >= 4003000
-		lws_log_cx_t quiet{};  // of its own: the library counts who uses the common one without a lock, and ends the program when it has miscounted
+		// Each thread has its own log: the common one counts its users without a lock, and ends the program when it has miscounted.
+		lws_log_cx_t quiet{};
 		about.log_cx = &quiet;
 #endif
 		lws_context* context = lws_create_context(&about);
@@ -155,9 +156,11 @@ public:
 	// it.
 	~DesktopSocket() override {
 		std::unique_lock lock(_desk->guard);
+		auto wait = [&] { _desk->left.wait_for(lock, std::chrono::milliseconds(100), [&] { return _desk->state == Closed; }); };
+		if (_desk->closing && _desk->state == Open) wait();  // the game may be ending: then the goodbye must get out first
 		_desk->forgotten = true;
 		_desk->wake();
-		_desk->left.wait_for(lock, std::chrono::milliseconds(100), [&] { return _desk->state == Closed; });
+		wait();
 	}
 	State state() override {
 		std::lock_guard lock(_desk->guard);

@@ -40,7 +40,7 @@ struct Surroundings {
 	};
 	std::vector<Dot> dots;
 
-	// Another player in this room; the list begins with the nearest.
+	// Another player in this room; the list begins with the nearest, but keeps its order while a window is open.
 	struct Friend {
 		int         id = 0;
 		std::string name, own_name, guild;  // name: as this game shows it; own_name: as their character is called

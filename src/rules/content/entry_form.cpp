@@ -88,8 +88,9 @@ EntryForm::Answer EntryForm::save() {
 	Json        entry  = record;
 	std::string new_id = entry["id"].str();
 	if (trim(new_id).empty()) new_id = id;
+	if (unsaved && new_id == id) new_id = ContentSchema::new_id(_data, kind, id);  // another window may have saved one of this name
 	entry.set("id", new_id);
-	if (new_id != id && _data.get_all(kind).has(new_id))
+	if (new_id != id && _data.is_taken(kind, new_id) && !holds(_data.deleted(kind), new_id))
 		return {Answer::Bad, fill("'%s'는 이미 있는 이름표예요. 다른 이름표를 써 주세요.", new_id)};
 	const std::vector<std::string> problems = ContentSchema::validate(_data, kind, entry);
 	if (!problems.empty()) return {Answer::Bad, "고칠 게 있어요!\n· " + join(problems, "\n· ")};

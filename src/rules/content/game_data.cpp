@@ -146,7 +146,9 @@ bool GameData::is_custom(Kind kind, std::string_view id) const {
 	return entry && !deletes(*entry) && !table(kind).base.has(id);
 }
 
-bool GameData::is_taken(Kind kind, std::string_view id) const { return table(kind).merged.has(id) || table(kind).mods.has(id); }
+bool GameData::is_taken(Kind kind, std::string_view id) const {
+	return table(kind).merged.has(id) || table(kind).mods.has(id) || Json::load(mods_path(kind)).value_or(Json()).has(id);
+}
 
 std::vector<std::string> GameData::deleted(Kind kind) const {
 	std::vector<std::string> ids;
@@ -209,12 +211,10 @@ bool GameData::save_mods() {
 bool GameData::store_mods(Kind kind) {
 	const Layers& layers = table(kind);
 	const std::string path = mods_path(kind);
-	const auto all_of = [](const std::optional<std::string>& text) { return text ? Json::parse(*text).value_or(Json()) : Json::map(); };
-	// Keeps a copy of a file that can't be read: the player may still want what is in it.
-	if (!all_of(SafeFile::load(path)).is_map() && !SafeFile::set_aside(path)) return false;
+	if (!Json::load(path).value_or(Json()).is_map() && !SafeFile::set_aside(path)) return false;  // keeps a copy of a damaged file
 
 	const SafeFile::Changed changed = SafeFile::change(path, [&](const std::optional<std::string>& now) {
-		Json all = all_of(now);
+		Json all = now ? Json::parse(*now).value_or(Json()) : Json::map();
 		if (!all.is_map()) all = to_json(layers.mods);
 		for (const std::string& id : layers.unsaved) {
 			if (const Json* record = layers.mods.find(id)) all.set(id, *record);

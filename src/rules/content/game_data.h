@@ -98,7 +98,7 @@ public:
 	const Json& schema() const { return _schema; }
 	bool is_modified(Kind kind, std::string_view id) const;
 	bool is_custom(Kind kind, std::string_view id) const;  // made in the editor
-	bool is_taken(Kind kind, std::string_view id) const;   // also by a deleted record
+	bool is_taken(Kind kind, std::string_view id) const;   // also by a deleted record, or by one that another window has saved
 	std::vector<std::string> deleted(Kind kind) const;     // packaged records that the player has deleted; reset_entry brings them back
 
 	// Each of these builds the table anew and announces that. The changes end with the program unless save_mods stores

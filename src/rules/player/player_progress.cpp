@@ -72,8 +72,8 @@ const ActiveQuest& Player::take_quest(const std::string& giver) {
 
 void Player::renew_quest() {
 	const Quest* now = _services.data.quests.find(active_quest.id);
-	if (!now) return;
-	if (now->type != active_quest.type || now->target != active_quest.target) active_quest.progress = 0;
+	if (!now || active_quest.n) return;  // a repeat quest is no record, even if one has its id
+	if (now->type != active_quest.type || now->target != active_quest.target || now->tier != active_quest.tier) active_quest.progress = 0;
 	static_cast<Quest&>(active_quest) = *now;
 	sync_job_quest();
 }

@@ -250,10 +250,15 @@ void Editor::act(size_t button) {
 		say(answer);
 	};
 	switch (button) {
-	case Save:
-		say(_form.save());
+	case Save: {
+		const bool fresh  = _form.unsaved;
+		const auto answer = _form.save();
+		if (fresh && !_form.unsaved) show_form();  // it is no new one any more, and may have got another id
+		say(answer);
 		return _list->mark();
+	}
 	case Revert:
+		if (_data.is_custom(_form.kind, _form.id)) return act(Remove);  // what was made here has no first state
 		if (!_form.id.empty()) ask("이 항목을 처음 모습으로 되돌릴까요?\n고친 건 사라져요.", [=] { answer_with_form(&EntryForm::revert); });
 		return;
 	case Create:

@@ -40,11 +40,11 @@ void PartyScene::look() {
 	for (const Peer& peer : _stage.net.peers)
 		friends.push_back({peer.id, peer.name, peer.own_name, peer.guild, glm::distance(peer.now.at, _stage.surroundings.at),
 		                   peer.score.level, peer.score.gold, peer.score.kills, peer.score.achievements});
-	std::stable_sort(friends.begin(), friends.end(), [](auto& a, auto& b) { return a.away < b.away; });
-	if (_stage.hud.windows.is_open()) {  // it may list them: in a full room each row would change under the pointer
-		auto row = [&before](auto& one) { return std::find_if(before.begin(), before.end(), [&one](auto& other) { return other.id == one.id; }) - before.begin(); };
-		std::stable_sort(friends.begin(), friends.end(), [&row](auto& a, auto& b) { return row(a) < row(b); });
-	}
+	// The nearest comes first. But an open window may list them: there no row changes under the pointer, and newcomers come last.
+	auto place = [&, keep = _stage.hud.windows.is_open()](const auto& one) {
+		return keep ? double(std::find_if(before.begin(), before.end(), [&](auto& other) { return other.id == one.id; }) - before.begin()) : one.away;
+	};
+	std::stable_sort(friends.begin(), friends.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
 
 	Destination& way = _stage.hud.desk.memory.destination;
 	if (!way.peer) return;

@@ -27,26 +27,24 @@ LabelNode& add_title(Node& on, const std::string& text, const Vec3& at, int font
 }
 
 // Cloth isn't solid, but it hides what is behind it.
-static bool behind_awning(const std::vector<Node*>& awnings, const Vec3& from, const Vec3& to) {
-	return std::any_of(awnings.begin(), awnings.end(), [&](Node* awning) {
-		const Mat4   inward = glm::inverse(awning->world());
-		const Bounds cloth  = awning->as<MeshNode>()->form.bounds();
-		const Vec3   start{inward * Vec4{from, 1}}, way = Vec3{inward * Vec4{to, 1}} - start;
-		double       enters = 0, leaves = 1;
-		for (int axis = 0; axis < 3; axis++) {
-			const double along = std::abs(way[axis]) < 1e-6 ? 1e-6 : way[axis];
-			const auto [near, far] = std::minmax({(cloth.low[axis] - start[axis]) / along, (cloth.high[axis] - start[axis]) / along});
-			enters = std::max(enters, near), leaves = std::min(leaves, far);
-		}
-		return enters < leaves;
-	});
+static bool hangs_between(Node& awning, const Vec3& from, const Vec3& to) {
+	const Mat4   inward = glm::inverse(awning.world());
+	const Bounds cloth  = awning.as<MeshNode>()->form.bounds();
+	const Vec3   start{inward * Vec4{from, 1}}, way = Vec3{inward * Vec4{to, 1}} - start;
+	double       enters = 0, leaves = 1;
+	for (int axis = 0; axis < 3; axis++) {
+		const double along = std::abs(way[axis]) < 1e-6 ? 1e-6 : way[axis];
+		const auto [near, far] = std::minmax({(cloth.low[axis] - start[axis]) / along, (cloth.high[axis] - start[axis]) / along});
+		enters = std::max(enters, near), leaves = std::min(leaves, far);
+	}
+	return enters < leaves;
 }
 
 void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
 	constexpr double WIDE  = 0.5;  // m to either side of the middle that must be hidden, too: a post or a trunk alone doesn't hide a sign
 	constexpr double BEFORE = 0.4;  // m: what the sign hangs on doesn't cover it
 	std::vector<Node*> awnings = scene.group(AWNINGS);
-	if (player) std::erase_if(awnings, [&](Node* awning) { return behind_awning({awning}, eye, player->world_at() + Vec3{0, 2, 0}); });  // these aren't drawn, because they would hide the player
+	if (player) std::erase_if(awnings, [&](Node* awning) { return hangs_between(*awning, eye, player->world_at() + Vec3{0, 2, 0}); });  // these aren't drawn, or they would hide the player
 	for (Node* node : scene.group(SIGNS)) {
 		auto&  sign = *node->as<LabelNode>();
 		Vec3   way  = sign.world_at() - eye;
@@ -56,7 +54,7 @@ void hide_covered_signs(Scene& scene, const Vec3& eye, const Node* player) {
 		auto covered = [&](const Vec3& from_middle) {
 			const Vec3 end = eye + (way + from_middle) * (1 - BEFORE / far);
 			auto       hit = scene.ray(eye, end, {player});
-			return (hit && !hit->node->in_group("npc")) || behind_awning(awnings, eye, end);
+			return (hit && !hit->node->in_group("npc")) || std::any_of(awnings.begin(), awnings.end(), [&](Node* awning) { return hangs_between(*awning, eye, end); });
 		};
 		sign.hidden = covered(aside) && covered(-aside);
 	}

@@ -82,6 +82,26 @@ TEST(EntryForm, copies_renames_and_deletes) {
 	EXPECT_FALSE(b.form.id.empty()) << "back to the first record";
 }
 
+TEST(EntryForm, takes_no_name_that_another_window_has_given) {
+	Bench     b;
+	GameData  elsewhere({PACKAGE_DIR, b.path});
+	EntryForm other(elsewhere);
+	b.form.create();
+	other.create();
+	EXPECT_EQ(b.form.save().tone, Tone::Good);
+	EXPECT_EQ(other.save().tone, Tone::Good);
+	EXPECT_EQ(b.form.id, "new");
+	EXPECT_EQ(other.id, "new_2");
+
+	b.form.record.set("id", "new_2");
+	EXPECT_EQ(b.form.save().tone, Tone::Bad);
+	b.form.show("wooden_club");
+	b.form.record.set("id", "new_3");
+	b.form.save();
+	b.form.record.set("id", "wooden_club");
+	EXPECT_EQ(b.form.save().tone, Tone::Good) << "its own old name is free again";
+}
+
 TEST(EntryForm, tells_when_the_disk_refuses) {
 	Bench b;
 	b.put("mods", "a file where the folder should be");

@@ -20,6 +20,9 @@ TEST(QuestTalk, gives_reminds_and_pays) {
 	game.player.active_quest.type = "hunt";
 	game.player.active_quest.target = "ghost";
 	EXPECT_EQ(talk("village_chief").what, QuestTalk::Taken);
+	EXPECT_EQ(talk("kid").what, QuestTalk::Busy);
+	game.data.delete_entry(Kind::Npcs, "village_chief");
+	EXPECT_EQ(talk("kid").what, QuestTalk::NotYet);
 }
 
 TEST(QuestTalk, lets_others_ask_while_one_works_toward_a_later_job) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <cmath>
 #include "packaged.h"
+#include "rules/content/content_schema.h"
 #include "rules/dungeon/dungeon_layout.h"
 #include "rules/land/village_plan.h"
 
@@ -76,11 +77,14 @@ TEST(Packaged, dungeons_can_be_entered_and_keep_apart) {
 		EXPECT_GE(here.away() - here.radius, 110) << dungeon.id << " stands in the village's grass";
 		places.push_back(here);
 	}
-	for (const Place& one : places) {
-		EXPECT_LE(one.away() + one.radius, 420) << one.id << " reaches into the wild hills";
+	for (const Place& one : places) EXPECT_LE(one.away() + one.radius, 420) << one.id << " reaches into the wild hills";
+
+	const auto dungeon = read_record<DungeonDef>("new", ContentSchema::blank_entry(data, Kind::Dungeons));  // what the workshop proposes
+	places.push_back({"a new dungeon", dungeon.x, dungeon.z, lay_out_dungeon(dungeon.id, dungeon.rooms, side_of(dungeon.entrance_side)).radius});
+	places.push_back(place_of(read_record<Zone>("a new zone", ContentSchema::blank_entry(data, Kind::Zones))));
+	for (const Place& one : places)
 		for (const Place& other : places)
 			if (one.id < other.id) {
 				EXPECT_GE(std::hypot(one.x - other.x, one.z - other.z), one.radius + other.radius) << one.id << " and " << other.id << " overlap";
 			}
-	}
 }
