@@ -272,7 +272,7 @@ TEST(World, asks_before_it_goes_back_to_the_save) {
 	w.game.player.state.name = "물음이";
 	w.game.player.wallet.gold = 7;
 	ASSERT_TRUE(w.world->session.save());
-	auto press = [&](Key key) { w.input.tap(key); w.run(2); };
+	auto press = [&](Key key) { w.input.tap(key); w.run(2); w.ui.layout(); };
 
 	struct { std::vector<Key> keys; int64_t gold; } cases[] = {{{Key::F9, Key::Escape, Key::Enter}, 900}, {{Key::Enter}, 900}, {{Key::F9, Key::Enter}, 900}, {{Key::F9, Key::Up, Key::Enter}, 7}};
 	for (auto& c : cases) {

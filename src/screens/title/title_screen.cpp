@@ -16,7 +16,7 @@ constexpr const char* BUILD_TAG = "1판 · 1월 1일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
-constexpr double SECOND_TAP = 1;              // s
+constexpr double SECOND_TAP = 0.5;          // s; a tap so soon meant what stood here before, perhaps that one plays with fingers
 constexpr double LOW = 640;                 // px; on a lower screen, and when there is much to show, everything is closer together
 
 struct Switch {
@@ -93,6 +93,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 	_network->said.connect(*this, [this](std::string text, bool good) { say(text, good ? GOOD : BAD); });
 	_network->started.connect(*this, [this](std::string news) { net_started(news); });
 	_network->turned.connect(*this, [this] {
+		_turned_for = 0;
 		lay_out();
 		begin_somewhere();
 	});
@@ -106,6 +107,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 
 	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
 	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, Layers::TITLE);
+	ui.input.listen(*this, [this](const Event& event) { return event.kind == Event::PointerDown && _turned_for < SECOND_TAP; }, Input::UI_FIRST + 1);
 	_board.closed.connect(*this, [this] { begin_somewhere(); });
 	lay_out();
 	game.platform.release_mouse();
@@ -140,7 +142,6 @@ void TitleScreen::build_settings() {
 	style.clip        = true;
 	for (auto& row : SWITCHES) {
 		auto& button = _settings->add<Button>("", [this, &row] {
-			if (_foot_for < SECOND_TAP) return;  // the finger meant what stood here before, perhaps that it plays with fingers
 			row.turn(_game.platform);
 			write_settings();
 		}, style);
@@ -185,7 +186,7 @@ void TitleScreen::lay_out() {
 void TitleScreen::tick(double seconds) {
 	if (std::floor(_age) != std::floor(_age + seconds) && _slots->visible) _slots->look_again();
 	_age += seconds;
-	_foot_for = _foot->visible ? _foot_for + std::min(seconds, 0.1) : 0;  // during a long frame nobody sees them
+	_turned_for += std::min(seconds, 0.1);  // during a long frame nobody sees anything new
 	if (!std::exchange(_begun, true)) _network->begin();  // not in the constructor, because nobody listens to our signals then
 	_network->tick();
 	_slots->tick(seconds);

@@ -39,7 +39,7 @@ private:
 	Label*    _help;
 	std::vector<Button*> _switches, _small;  // settings; and the credits
 	double    _age = 0;  // s
-	double    _foot_for = 0;  // s since the settings have appeared
+	double    _turned_for = 0;  // s since other buttons have appeared
 	bool      _begun = false;
 
 	void say(const std::string& text, const Colour& colour);

@@ -213,15 +213,21 @@ TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 	}
 }
 
-TEST(TitleNetwork, a_second_tap_changes_no_setting) {
+TEST(TitleNetwork, a_second_tap_presses_nothing_new) {
 	Ether ether;
 	JoiningTitle title(ether, SCREENS[5]);
-	title.press("조작:");  // stands where one has just said that one plays with fingers
+	auto tap = [&](std::string_view words) {
+		const Vec2 at = title.see(words)->on_screen().centre();
+		title.run({finger_down(1, at)}), title.run({finger_up(1, at)});
+	};
+	auto look = [&] { for (int i = 0; i < 10; i++) title.run(); };
+	tap("조작:");  // stands where one has just said that one plays with fingers
 	EXPECT_TRUE(title.game.platform.mobile);
-	for (int i = 0; i < 10; i++) title.run();
-	for (const char* words : {"친구랑 같이 하기", "인터넷 방 만들기", "조작:"}) title.press(words);
+	look(), tap("친구랑 같이 하기"), tap("인터넷 방 만들기");
+	EXPECT_TRUE(title.net.alone());
+	look(), tap("인터넷 방 만들기"), tap("조작:");
+	EXPECT_FALSE(title.net.alone());
 	EXPECT_TRUE(title.game.platform.mobile);
-	for (int i = 0; i < 10; i++) title.run();
-	title.press("조작:");
+	look(), tap("조작:");
 	EXPECT_FALSE(title.game.platform.mobile);
 }
