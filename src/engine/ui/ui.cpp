@@ -72,7 +72,7 @@ struct Ui::Inside {
 	Rect              tip;          // where the last explanation was drawn
 	Handle<Element>   lost_in;      // the list from which the focused element was removed
 	size_t            lost_at = 0;  // its place among the elements of the list that could have the focus
-	Vec2              mouse = NOWHERE;
+	Vec2              mouse = NOWHERE, pressed = NOWHERE;
 	bool              points = true;  // false from an arrow key until the mouse moves: else two elements would look chosen
 	std::vector<Hold> holds;
 
@@ -126,6 +126,11 @@ void Ui::bury(Element& element) {
 }
 
 bool Ui::by_keys() const { return _in->by_keys; }
+
+bool Ui::taps_again(const Event& event) const {
+	constexpr double MOUSE_SHAKES = 12;  // px
+	return event.kind == Event::PointerDown && glm::distance(_in->pressed, event.at) < std::max(MOUSE_SHAKES, finger() / 2);
+}
 
 bool Ui::shows_focus() const { return by_keys() || !input.touch_mode; }
 
@@ -274,7 +279,7 @@ bool Ui::go(Vec2 way, bool in_order) {
 bool Ui::hear(const Event& event) {
 	let_go_of_lost();
 	if ((event.kind == Event::KeyDown || event.kind == Event::PadDown) && !event.by_finger()) _in->by_keys = true;
-	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true;
+	if (event.kind == Event::PointerDown) _in->by_keys = false, _in->points = true, _in->pressed = event.at;
 	const bool tells = event.kind == Event::PointerDown && _in->explained && _in->explained->shown() && _in->tip.contains(event.at);
 	if (event.kind == Event::PointerDown || event.kind == Event::KeyDown || event.kind == Event::PadDown) _in->explained = {};
 	if (tells) return true;  // who taps an explanation wants it gone, and not what lies below it

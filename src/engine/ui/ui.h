@@ -33,6 +33,7 @@ public:
 	// Shows an element's tooltip until the next press. Players ask for it with the right mouse button, Ctrl+Enter, Y on
 	// the gamepad or a resting finger.
 	void     explain(Element* element);
+	bool     taps_again(const Event& event) const;       // a click where the last one was; for listeners that hear it before the UI
 
 	// A screen, window or text line wants the pointer: no input reaches the world then.
 	bool needs_pointer() const;

@@ -19,7 +19,7 @@
 namespace {
 
 constexpr double LOOK_EVERY = 0.1;  // s
-constexpr double HURRY = 0.35, SAME_PLACE = 12;  // s, px
+constexpr double HURRY = 0.35;  // s
 constexpr int    TITLE_ICON = 28, ROW_ICON = 32;
 constexpr int    ROW_OF_TABS = 8;  // at most
 
@@ -52,7 +52,7 @@ struct WindowPanel::Inside {
 	int         opened  = 0;      // at which press the window opened
 	bool        hurried = false;  // the last press belongs to the one before it
 	double      pressed_at = -1;  // s
-	Vec2        pressed{0, 0}, pointer{0, 0};
+	Vec2        pointer{0, 0};
 
 	// Who presses twice in a hurry means one press: the second must not reach what the first has brought there. With the
 	// pointer that is whatever has moved under it. With keys it is only a new window, because Enter, Enter, Enter sells a
@@ -62,10 +62,9 @@ struct WindowPanel::Inside {
 		const bool click = event.kind == Event::PointerDown, pad = event.kind == Event::PadDown && event.pad_button == PadButton::A;
 		if (!click && !pad && !event.enter() && !event.tapped(Key::Space)) return;
 		const double now = links.game.clock.seconds();
-		hurried = now - pressed_at < HURRY && (click ? glm::distance(pressed, event.at) < SAME_PLACE : opened == help.presses);
+		hurried = now - pressed_at < HURRY && (click ? links.ui.taps_again(event) : opened == help.presses);
 		if (!hurried) help.presses++;
 		if (!hurried || click) pressed_at = now;  // clicks count again after a pause, keys also while one goes on tapping
-		if (click) pressed = event.at;
 	}
 
 	Icons::Picture picture(const Page::Row& row) {

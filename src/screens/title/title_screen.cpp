@@ -16,7 +16,7 @@ constexpr const char* BUILD_TAG = "1판 · 1월 1일";
 
 constexpr Colour GOOD{0.66, 0.94, 0.7}, BAD{1, 0.66, 0.6}, HINT{0.7, 0.87, 1}, GOLD{1, 0.84, 0.42};
 constexpr double WIDTH = 640, SETTING = 360;  // px, of a character's row and of a setting
-constexpr double SECOND_TAP = 0.5;          // s; a tap so soon meant what stood here before, perhaps that one plays with fingers
+constexpr double SECOND_TAP = 0.5;          // s; another tap so soon meant what stood here before, perhaps that one plays with fingers
 constexpr double LOW = 640;                 // px; on a lower screen, and when there is much to show, everything is closer together
 
 struct Switch {
@@ -107,7 +107,7 @@ TitleScreen::TitleScreen(Ui& ui, Game& game, Net& net, Servers& servers)
 
 	ui.resized.connect(*this, [this](Vec2) { lay_out(); });
 	ui.input.listen(*this, [this](const Event& event) { return hear(event); }, Layers::TITLE);
-	ui.input.listen(*this, [this](const Event& event) { return event.kind == Event::PointerDown && _turned_for < SECOND_TAP; }, Input::UI_FIRST + 1);
+	ui.input.listen(*this, [this](const Event& event) { return _turned_for < SECOND_TAP && _ui.taps_again(event); }, Input::UI_FIRST + 1);
 	_board.closed.connect(*this, [this] { begin_somewhere(); });
 	lay_out();
 	game.platform.release_mouse();

@@ -216,18 +216,22 @@ TEST(TitleNetwork, shows_a_stranger_all_at_once) {
 TEST(TitleNetwork, a_second_tap_presses_nothing_new) {
 	Ether ether;
 	JoiningTitle title(ether, SCREENS[5]);
-	auto tap = [&](std::string_view words) {
-		const Vec2 at = title.see(words)->on_screen().centre();
-		title.run({finger_down(1, at)}), title.run({finger_up(1, at)});
-	};
+	Platform&    platform = title.game.platform;
+	auto tap  = [&](Vec2 at) { title.run({finger_down(1, at)}), title.run({finger_up(1, at)}); };
 	auto look = [&] { for (int i = 0; i < 10; i++) title.run(); };
-	tap("조작:");  // stands where one has just said that one plays with fingers
-	EXPECT_TRUE(title.game.platform.mobile);
-	look(), tap("친구랑 같이 하기"), tap("인터넷 방 만들기");
-	EXPECT_TRUE(title.net.alone());
-	look(), tap("인터넷 방 만들기"), tap("조작:");
+	const Vec2 setting = title.see("조작:")->on_screen().centre(), friends = title.see("친구랑 같이 하기")->on_screen().centre() - Vec2{60, 0};
+	tap(setting);
+	EXPECT_FALSE(platform.mobile);
+	platform.mobile = true;
+	title.title     = std::make_unique<TitleScreen>(title.ui, title.game, title.net, title.servers);  // the first tap said that one plays with fingers
+	title.run();
+	tap(setting);
+	EXPECT_TRUE(platform.mobile);
+	look(), tap(setting);
+	EXPECT_FALSE(platform.mobile);
+
+	tap(friends), tap(friends);
+	EXPECT_TRUE(title.net.alone()) << "a room opens where one has asked for friends";
+	look(), tap(friends);
 	EXPECT_FALSE(title.net.alone());
-	EXPECT_TRUE(title.game.platform.mobile);
-	look(), tap("조작:");
-	EXPECT_FALSE(title.game.platform.mobile);
 }
