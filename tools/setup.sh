@@ -10,7 +10,7 @@ say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
 
 # What was built as root belongs to root: the player couldn't change it later.
-locked=$(find . ! -user "$(id -u)" ! -writable ! -type l -print -quit)
+locked=$(find * ! -user "$(id -u)" ! -writable ! -type l -print -quit)
 [ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
 Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 
@@ -36,7 +36,7 @@ need() {  # packages
 	if [ ${#missing[@]} = 0 ]; then return; fi
 
 	if [ "$(id -u)" != 0 ]; then
-		command -v sudo > /dev/null || fail "Missing: ${missing[*]}. Please install that as root: apt-get install ${missing[*]}"
+		command -v sudo > /dev/null || fail "Some packages are missing. Install them as root: apt-get install ${missing[*]}"
 		root=(sudo)
 		if [ "${CI:-}" = true ] || [ ! -t 0 ]; then root+=(-n); fi  # nobody there to type a password
 	fi
