@@ -29,11 +29,11 @@ function(browser_page target)
 	endforeach()
 	set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${site} SUFFIX .js)
 	add_dependencies(${target} package_files)
-	add_custom_command(OUTPUT ${site}/letters.woff2 DEPENDS ${page} ${CMAKE_SOURCE_DIR}/tools/page_letters.mjs
+	add_custom_command(OUTPUT ${site}/letters.woff2 DEPENDS ${page} ${CMAKE_SOURCE_DIR}/tools/page_letters.mjs VERBATIM
 		COMMAND node ${CMAKE_SOURCE_DIR}/tools/page_letters.mjs ${site}/letters.woff2 ${page})
 	add_custom_target(page_letters DEPENDS ${site}/letters.woff2)
 	add_dependencies(${target} page_letters)
-	add_custom_command(TARGET ${target} POST_BUILD
+	add_custom_command(TARGET ${target} POST_BUILD VERBATIM
 		COMMAND ${CMAKE_COMMAND} -E copy ${PACKAGE}/assets/ui/appicon.png ${PACKAGE}/assets/fonts/Galmuri11.bdf ${site}
 		COMMAND libdeflate-gzip -12 -k -f morakan.js morakan.wasm morakan.data Galmuri11.bdf WORKING_DIRECTORY ${site})
 	file(GLOB data CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/data/*)

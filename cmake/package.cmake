@@ -29,14 +29,14 @@ if(EMSCRIPTEN)
 	set(paint ${CMAKE_BINARY_DIR}/paint_pictures)
 	set(sources ${painter})
 	list(FILTER sources INCLUDE REGEX "\\.cpp$")
-	add_custom_command(OUTPUT ${paint} DEPENDS ${painter}
+	add_custom_command(OUTPUT ${paint} DEPENDS ${painter} VERBATIM
 		COMMAND ${HOST_CXX} -std=c++20 -O2 -ffp-contract=off ${sources} -o ${paint})
 else()
 	add_executable(paint_pictures ${painter})
 	set(paint paint_pictures)
 endif()
 
-add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title}
+add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title} VERBATIM  # a folder may have any name
 	COMMAND ${CMAKE_COMMAND} -E rm -rf ${PACKAGE}/assets/textures ${PACKAGE}/assets/ui  # what an older painter left
 	COMMAND ${paint} ${PACKAGE}/assets ${title}
 	COMMAND ${CMAKE_COMMAND} -E touch ${painted}
