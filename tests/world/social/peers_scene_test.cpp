@@ -120,7 +120,7 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	Land& house = t.guest.game.player.state.lands[land];
 	t.guest.net.send_my_lands();
 	t.pass(60);
-	for (Key key : {Key::Down, Key::Up, Key::Enter})  // the first key only shows the focus, at no
+	for (Key key : {Key::Up, Key::Up, Key::Enter})  // the first one shows where the keys are: at no
 		for (const Event& event : {key_down(key), key_up(key)}) t.host.ui.layout(), t.host.input.push(event), t.pass(2);
 	EXPECT_TRUE(contains(join(t.host.toasts, "\n"), "이제 영희의 땅이야."));
 	EXPECT_FALSE(Realty::owns(t.host.game.player.state, land));
