@@ -25,19 +25,22 @@ const press = async (...keys) => {
 	}
 };
 
+const wait = seconds => new Promise(done => setTimeout(done, 1000 * seconds));
+
 // Does what browsers do to a hidden tab: no more pictures, and timers that hardly run.
 async function stay_hidden() {
-	// Pictures may take long on this machine. A player who is silent for 6 s counts as gone, so this waits until the
-	// friend sees us again.
-	await game.until(friend.sees_us, "nobody is in the room");
-	const before = friend.heard.length;
 	await game.page.evaluate(() => {
 		globalThis.requestAnimationFrame = () => 0;
 		Object.defineProperty(document, "hidden", { value: true });
 		Object.defineProperty(document, "visibilityState", { value: "hidden" });
 		document.dispatchEvent(new Event("visibilitychange"));
 	});
-	await new Promise(done => setTimeout(done, 10_000));
+	// The last picture may have taken long on this machine, and a player who is silent for 6 s counts as gone. So this waits
+	// until the friend surely sees us again.
+	await wait(2);
+	await game.until(friend.sees_us, "nobody is in the room");
+	const before = friend.heard.length;
+	await wait(10);
 	assert.deepEqual(friend.heard.slice(before).filter(line => /^[-!]/.test(line)), []);
 	assert.deepEqual(game.complaints, []);
 }
