@@ -63,8 +63,8 @@ need() {  # packages
 	rm -f "$log"
 }
 
-# A compiler for each core, but each may take 0.7 GB: with more than fit, a small computer stands still, or ends them.
-jobs=${JOBS:-$(awk -v cores="$(nproc)" '/^MemAvailable/ { fit = int($2 / 700000); print fit < 1 ? 1 : fit < cores ? fit : cores }' /proc/meminfo)}
+# A compiler for each core, but each may take 0.9 GB: with more than fit, a small computer stands still, or ends them.
+jobs=${JOBS:-$(awk -v cores="$(nproc)" '/^MemAvailable/ { fit = int($2 / 900000); print fit < 1 ? 1 : fit < cores ? fit : cores }' /proc/meminfo)}
 
 # A build names its folder in full: after a move it would find nothing, and a copy would build the files of the other one.
 is_set_up() {
