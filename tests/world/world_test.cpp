@@ -295,6 +295,7 @@ TEST(World, never_writes_over_what_another_window_has_saved) {
 	auto gold_in = [&](const std::string& slot) { return SaveGame::load_from(saves.slot_path(slot))["wallet"]["gold"].whole(-1); };
 	auto slots   = [&] { return saves.slot_ids().size(); };
 	auto play_in_another_window = [&](int64_t gold) {
+		saves.settle();  // else what this window is still writing might come between
 		Game other({PACKAGE_DIR, w.user}, w.hardware);
 		ASSERT_TRUE(other.saves.load(other.player, saves.current_slot));
 		other.player.wallet.gold = gold;
