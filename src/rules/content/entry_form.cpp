@@ -122,9 +122,17 @@ EntryForm::Answer EntryForm::remove() {
 	return known ? stored("지웠어요.") : Answer{};
 }
 
-EntryForm::Answer EntryForm::stored(const std::string& well) const {
-	if (!_data.save_mods()) return {Answer::Bad, "바뀌긴 했는데 파일에 적지 못했어요. 게임을 끄면 사라져요!"};
+EntryForm::Answer EntryForm::stored(const std::string& well) {
+	if (!_data.save_mods()) return {Answer::Bad, LOST};
+	_stored = kind;
 	return {Answer::Good, waits_for_a_start(kind) ? well + "\n바뀐 사냥터/사람은 게임을 껐다 켜면 보여요" : well};
+}
+
+bool EntryForm::lost() {
+	if (!_stored) return false;
+	const SafeFile::Kept kept = _data.mods_kept(*_stored);
+	if (kept != SafeFile::NotYet) _stored.reset();
+	return kept == SafeFile::No;
 }
 
 // ---- for the fields

@@ -11,6 +11,7 @@ public:
 	};
 
 	static constexpr const char* SAVED = "저장했어요! 게임에 바로 들어갔어요.";  // a plain success
+	static constexpr const char* LOST  = "바뀌긴 했는데 파일에 적지 못했어요. 게임을 끄면 사라져요!";
 
 	// What the player can choose in a field. Where `value` is null, choosing it removes the key from the record.
 	struct Options {
@@ -45,6 +46,7 @@ public:
 	Answer save();
 	Answer revert();
 	Answer remove();
+	bool   lost();  // true once when the browser, which answers later, hasn't kept the last change
 
 	// -- for the form's fields. `holder` is the record, or a row of a list in it
 	Options options(const SchemaField& field, const Json& holder) const;
@@ -61,8 +63,9 @@ public:
 private:
 	GameData& _data;
 	Json      _before;  // the record as it was when the form was opened
+	std::optional<Kind> _stored;  // until we know whether it is kept
 
 	void    begin(Json record);
 	Options all_of(std::string_view ref_kind) const;
-	Answer  stored(const std::string& well) const;  // asks the disk
+	Answer  stored(const std::string& well);  // asks the disk
 };

@@ -109,6 +109,7 @@ public:
 	void reset_kind(Kind kind);
 	void reset_all();
 	bool save_mods();  // false when any kind could not be written; a later call tries again
+	SafeFile::Kept mods_kept(Kind kind) const { return SafeFile::kept(mods_path(kind)); }  // what save_mods has written of it
 
 private:
 	struct Layers {

@@ -53,7 +53,9 @@ Editor::Editor(Ui& ui, Frame& frame, GameData& data, Platform& platform)
 		if (is_open() && (kind == kind_key(_form.kind) || kind == "all")) _list->fill();
 	});
 	frame.every(*this, 0.1, [this] {
-		if (is_open()) _list->look();
+		if (!is_open()) return;
+		_list->look();
+		if (_form.lost()) say({EntryForm::Answer::Bad, EntryForm::LOST});
 	});
 }
 
