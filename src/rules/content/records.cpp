@@ -177,6 +177,7 @@ void fields(Fields& f, JobCondition& condition) {
 	f("level", condition.level);
 	f("difficulty", condition.difficulty);
 	f("how", condition.how);
+	f("touch", condition.touch);
 	f("desc", condition.desc);
 }
 

@@ -113,7 +113,8 @@ struct JobCondition {
 	int64_t     count = 1;
 	int         level = 0;  // 0 = the type's own
 	int         difficulty = 0;
-	std::string how, desc = "조건 미달";
+	std::string how, touch;  // `touch`: the same for fingers, where `how` names keys
+	std::string desc = "조건 미달";
 };
 
 struct Job : Record {

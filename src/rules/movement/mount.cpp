@@ -16,13 +16,13 @@ static const Coat COATS[] = {
 
 static constexpr double SWING = 0.62;
 
-Result can_mount(const Rider& who) {
+Result can_mount(const Rider& who, PlayedBy by) {
 	if (!who.whistle) return refuse("말 피리가 없다. 상점에서 살 수 있어.");
 	if (who.dead) return refuse("쓰러진 채로는 못 탄다.");
 	if (who.jailed) return refuse("감옥 안에서는 못 탄다.");
 	if (who.swimming) return refuse("물속에서는 못 탄다. 뭍으로 나가자.");
 	if (who.flying) return refuse("날면서는 못 탄다. 먼저 내려오자.");
-	if (who.building) return refuse("집짓기 중에는 못 탄다. 집짓기부터 끝내자.");
+	if (who.building) return refuse("집짓기 중에는 못 탄다. (%s로 끄기)", text_for(by, "B", "[집짓기끄기]"));
 	return ok();
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/colour.h"
 #include "core/result.h"
+#include "rules/settings/platform.h"
 
 namespace Mount {
 
@@ -13,7 +14,7 @@ inline constexpr double      HOOF_Y     = -0.9;  // m from the middle of the pla
 struct Rider {
 	bool whistle = false, dead = false, jailed = false, swimming = false, flying = false, building = false;
 };
-Result can_mount(const Rider& who);
+Result can_mount(const Rider& who, PlayedBy by);
 double ride_speed(double bonus);  // a slowing buff never slows the horse
 
 // A character rides the same horse on every device.

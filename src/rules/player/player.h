@@ -146,8 +146,8 @@ public:
 	// -- things to use up
 	ItemUse use_item(const std::string& asked);
 	ItemUse use_potion();  // drinks the best potion at once
-	ItemUse eat_food(std::string_view want = "");
-	ItemUse drink_potion(std::string_view want = "");
+	ItemUse eat_food(std::string_view want = "", PlayedBy by = PlayedBy::Keys);
+	ItemUse drink_potion(std::string_view want = "", PlayedBy by = PlayedBy::Keys);
 	std::string best_potion_id() const;
 	std::string best_food(int64_t missing) const;
 	void    consume_item(std::string_view item);

@@ -127,23 +127,23 @@ ItemUse Player::use_potion() {
 	return use;
 }
 
-ItemUse Player::eat_food(std::string_view given) {
+ItemUse Player::eat_food(std::string_view given, PlayedBy by) {
 	if (hp <= 0) return {refuse("쓰러진 채로는 못 먹는다.")};
 	const std::string want = trim(given);
 	const Item& item = _services.data.items[want];
 	const bool edible = FoodRule::is_food(item) || FoodRule::potion_heal(item) > 0;
 	const std::string id = edible && at_hand(want) ? want : best_food(std::max<int64_t>(0, hp_max - hp));
-	if (id.empty()) return {refuse("먹을 게 없다. 가방에서 음식을 아래 2번 칸에 옮겨 놓자.")};
+	if (id.empty()) return {refuse("먹을 게 없다. %s에서 음식을 아래 2번 칸에 옮겨 놓자.", text_for(by, "가방(I)", "[가방]"))};
 	ItemUse use = use_item(id);
 	use.ate = use.ok;
 	return use;
 }
 
-ItemUse Player::drink_potion(std::string_view given) {
+ItemUse Player::drink_potion(std::string_view given, PlayedBy by) {
 	if (hp <= 0) return {refuse("쓰러진 채로는 못 마신다.")};
 	const std::string want = trim(given);
 	const std::string id = FoodRule::is_drinkable(_services.data.items[want]) && at_hand(want) ? want : best_potion_id();
-	if (id.empty()) return {refuse("물약이 없다. 가방에서 물약을 아래 3번 칸에 옮겨 놓자.")};
+	if (id.empty()) return {refuse("물약이 없다. %s에서 물약을 아래 3번 칸에 옮겨 놓자.", text_for(by, "가방(I)", "[가방]"))};
 	ItemUse use = use_item(id);
 	use.drank = use.ok;
 	return use;

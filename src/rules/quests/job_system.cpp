@@ -60,8 +60,9 @@ bool met(const UnlockRule& rule, const Character& who) {
 
 std::string JobSystem::how_to(const Job& job, PlayedBy by) {
 	if (!job.condition) return "";
-	if (!job.condition->how.empty()) return job.condition->how;
-	const ConditionType* type = row(job.condition->type);
+	const JobCondition& condition = *job.condition;
+	if (!condition.how.empty()) return condition.touch.empty() ? condition.how : text_for(by, condition.how, condition.touch);
+	const ConditionType* type = row(condition.type);
 	return type ? text_for(by, type->how, type->touch) : "전직 교관에게 물어보세요.";
 }
 

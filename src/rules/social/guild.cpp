@@ -142,8 +142,8 @@ void Guild::set_notice(std::string_view text) {
 	changed();
 }
 
-Guild::Named Guild::say(const std::string& who, std::string_view text) {
-	if (!has_guild()) return {refuse("길드가 없어. 먼저 길드를 만들어 봐.")};
+Guild::Named Guild::say(const std::string& who, std::string_view text, PlayedBy by) {
+	if (!has_guild()) return {refuse("길드가 없어. %s 눌러 길드를 만들어 봐.", text_for(by, "L을", "[더보기]▸[길드]를"))};
 	const std::string said = mask(trim(text));
 	if (said.empty()) return {refuse("할 말을 적어야지.")};
 	guild_said(who, said);

@@ -16,6 +16,7 @@
 #include "core/result.h"
 #include "core/signal.h"
 #include "rules/character/character_state.h"
+#include "rules/settings/platform.h"
 
 class Guild : public Tracked {
 public:
@@ -55,7 +56,7 @@ public:
 	Left   leave(const std::string& me, int64_t save_seed);
 	Gained add_exp(int64_t amount);
 	void   set_notice(std::string_view text);
-	Named  say(const std::string& who, std::string_view text);  // `name` holds what was said
+	Named  say(const std::string& who, std::string_view text, PlayedBy by = PlayedBy::Keys);  // `name` holds what was said
 	// Takes over what another member's record says. The leader's record adds members, and takes out those who have left or
 	// were removed. Any other member's record adds only players who are here, and takes out only its sender. `from`: the
 	// sender's own name; `here`: the players in the room whose own records name this guild, the sender among them. The caller

@@ -88,7 +88,7 @@ std::string about(const Desk& desk, bool long_words) {
 	if (id.empty()) return desk.game.platform.hint("칸에 마우스를 올리면 그게 무엇인지 여기에 나온다.", "칸을 누르면 그게 무엇인지 여기에 나온다.", "칸을 고르면 그게 무엇인지 여기에 나온다.");
 	int64_t count = ItemSlots::is_empty(satchel.held()) ? satchel.cells()[size_t(satchel.chosen)].count : satchel.held().count;
 	const Item item = desk.game.data.items.or_placeholder(id);
-	return long_words ? ItemText::info(desk.game, item, count) : fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item), item.desc);
+	return long_words ? ItemText::info(desk.game, item, count) : fill("%s x%d   %s   %s", item.name, count, ItemText::extra(item, desk.game.platform.played_by()), item.desc);
 }
 
 std::string use_words(const Desk& desk) {
@@ -96,7 +96,7 @@ std::string use_words(const Desk& desk) {
 	const Item       target   = desk.game.data.items.or_placeholder(desk.satchel.target());
 	std::string      what     = platform.hint("먼저 칸에 마우스를 올리자", "먼저 물건을 한 번 탭해 집자", "먼저 칸을 고르자");
 	if (!target.empty()) {
-		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target);
+		std::string does = Equipment::slot_of(target) != GearSlot::None ? "입는다" : ItemText::use(target, platform.played_by());
 		what = cut(target.name, 0, 20) + (does.empty() ? "" : fill(" (%s)", does));  // the button for a thumb has one line
 	}
 	return "쓰기 / 입기 — " + what;

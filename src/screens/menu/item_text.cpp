@@ -10,7 +10,6 @@
 #include "rules/gear/weapons.h"
 #include "rules/life/pet.h"
 #include "rules/player/player.h"
-#include "rules/settings/platform.h"
 #include "screens/menu/desk.h"
 #include "screens/widgets/item_grid.h"
 
@@ -43,15 +42,15 @@ const Type& type_of(const Item& item) {
 }
 
 constexpr struct {
-	std::string_view begins, text;  // of the id; the last row fits any other
+	std::string_view begins, text, touch = text;  // `begins`: the id; the last row fits any other
 } TOOLS[] = {
-	{"fishing_rod", "낚시터 발판에서 쓴다"}, {"hoe", "밭을 갈 때 쓴다"}, {"watering_can", "밭에 물을 줄 때 쓴다"},
+	{"fishing_rod", "낚시터 발판에서 F", "낚시터 발판에서 [말걸기]"}, {"hoe", "밭을 갈 때 쓴다"}, {"watering_can", "밭에 물을 줄 때 쓴다"},
 	{"pickaxe", "광산에서 캘 때 쓴다"}, {"cooking_pot", "모닥불에서 요리할 때 쓴다"}, {"", "쓰는 곳이 따로 있다"},
 };
 
-std::string use_of_tool(const std::string& id) {
+std::string use_of_tool(const std::string& id, PlayedBy by) {
 	for (auto& tool : TOOLS)
-		if (id.starts_with(tool.begins)) return std::string(tool.text);
+		if (id.starts_with(tool.begins)) return text_for(by, tool.text, tool.touch);
 	return "";
 }
 
@@ -77,13 +76,13 @@ Colour colour(const Item& item) { return type_of(item).colour; }
 
 std::string short_name(std::string_view name) { return length(name) <= 6 ? std::string(name) : cut(name, 0, 5) + "…"; }
 
-std::string extra(const Item& item) {
+std::string extra(const Item& item, PlayedBy by) {
 	if (item.atk > 0) return fill("공격 +%d", item.atk);
 	if (item.def > 0) return fill("방어 +%d", item.def);
-	return item.heal > 0 ? fill("회복 +%d", item.heal) : use(item);
+	return item.heal > 0 ? fill("회복 +%d", item.heal) : use(item, by);
 }
 
-std::string use(const Item& item) {
+std::string use(const Item& item, PlayedBy by) {
 	if (item.effect == "return_town") return "마을로 돌아간다";
 	if (!item.cure.empty()) return "배탈을 낫게 한다";
 	if (item.mana > 0) return "스킬을 바로 쓸 수 있다";
@@ -91,7 +90,7 @@ std::string use(const Item& item) {
 	if (!item.pet.empty()) return "가방에서 쓰면 펫이 태어난다";
 	if (item.type == "fish") return "날로 먹으면 배탈이 난다";
 	if (item.type == "seed") return "밭에 심는다";
-	if (item.type == "tool") return use_of_tool(item.id);
+	if (item.type == "tool") return use_of_tool(item.id, by);
 	return item.type == "material" ? "만들기 재료" : "";
 }
 
@@ -125,7 +124,7 @@ std::string info(const Game& game, const Item& item, int64_t count, bool fresh) 
 	if (item.req_level > 1) lines.push_back(fill("Lv.%d부터 쓸 수 있다", item.req_level));
 	tell("힘: %s", powers(item));
 	tell("%s", durability(game, item, fresh));
-	tell("쓰면: %s", use(item));
+	tell("쓰면: %s", use(item, game.platform.played_by()));
 	if (item.type == "weapon") {
 		std::string shape = HeldItems::shape_of(item);
 		tell("빠르기: %s", Combat::speed_label(shape, plus));

@@ -184,7 +184,7 @@ void Skills::potion() {
 }
 
 void Skills::eat() {
-	const ItemUse use = _stage.game.player.eat_food(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::FOOD_INDEX));
+	const ItemUse use = _stage.game.player.eat_food(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::FOOD_INDEX), _stage.game.platform.played_by());
 	if (!use) return _stage.toast(use.reason);
 	_stage.body.attacks.eat();
 	_stage.sfx.play("eat");
@@ -196,7 +196,7 @@ void Skills::eat() {
 }
 
 void Skills::drink() {
-	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX));
+	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX), _stage.game.platform.played_by());
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
 	std::string text = fill("꿀꺽! %s를 마셨다.", use.name.empty() ? "물약" : use.name);

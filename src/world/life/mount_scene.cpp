@@ -37,7 +37,7 @@ void MountScene::toggle() {
 	                               .jailed   = body.facts.jailed,
 	                               .swimming = body.swimming,
 	                               .flying   = body.flying,
-	                               .building = body.build_mode});
+	                               .building = body.build_mode}, _stage.game.platform.played_by());
 	if (!may) return _stage.toast(may.reason);
 	mount();
 }

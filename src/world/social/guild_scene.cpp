@@ -122,7 +122,7 @@ void GuildScene::invite(int peer) {
 }
 
 void GuildScene::say(const std::string& text) {
-	const Guild::Named said = _stage.game.guild.say(_stage.my_name(), cut(one_line(text), 0, Chat::MAX_LENGTH));
+	const Guild::Named said = _stage.game.guild.say(_stage.my_name(), cut(one_line(text), 0, Chat::MAX_LENGTH), _stage.game.platform.played_by());
 	if (!said) return _stage.toast(said.reason);
 	_stage.net.tell(_stage.net.calls.guild_chat, EVERYBODY, _stage.game.guild.record().name, said.name);
 }

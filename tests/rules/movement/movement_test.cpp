@@ -87,13 +87,15 @@ TEST(Swim, floats_strokes_and_leans) {
 }
 
 TEST(Mount, says_the_first_thing_that_is_in_the_way) {
-	struct { Mount::Rider who; const char* says; } cases[] = {
+	struct { Mount::Rider who; const char* says; PlayedBy by = PlayedBy::Keys; } cases[] = {
 		{{}, "말 피리가 없다. 상점에서 살 수 있어."},
 		{{.whistle = true, .dead = true, .jailed = true, .swimming = true}, "쓰러진 채로는 못 탄다."},
 		{{.whistle = true, .swimming = true, .building = true}, "물속에서는 못 탄다. 뭍으로 나가자."},
+		{{.whistle = true, .building = true}, "집짓기 중에는 못 탄다. (B로 끄기)"},
+		{{.whistle = true, .building = true}, "집짓기 중에는 못 탄다. ([집짓기끄기]로 끄기)", PlayedBy::Fingers},
 		{{.whistle = true}, ""},
 	};
-	for (auto& c : cases) EXPECT_EQ(Mount::can_mount(c.who).reason, c.says);
+	for (auto& c : cases) EXPECT_EQ(Mount::can_mount(c.who, c.by).reason, c.says);
 }
 
 TEST(Mount, gives_each_character_one_horse) {
