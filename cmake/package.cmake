@@ -36,7 +36,7 @@ else()
 	set(paint paint_pictures)
 endif()
 
-add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title} VERBATIM  # a folder may have any name
+add_custom_command(OUTPUT ${painted} DEPENDS ${paint} ${title} VERBATIM  # the folder may be called "game (1)"
 	COMMAND ${CMAKE_COMMAND} -E rm -rf ${PACKAGE}/assets/textures ${PACKAGE}/assets/ui  # what an older painter left
 	COMMAND ${paint} ${PACKAGE}/assets ${title}
 	COMMAND ${CMAKE_COMMAND} -E touch ${painted}

@@ -10,7 +10,7 @@ say()  { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
 
 # What was built as root belongs to root: the player couldn't change it later.
-locked=$(find * ! -user "$(id -u)" ! -writable ! -type l -print -quit)
+locked=$(find * -ignore_readdir_race ! -user "$(id -u)" ! -writable ! -type l -print -quit)
 [ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
 Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 

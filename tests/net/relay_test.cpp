@@ -268,6 +268,7 @@ TEST(RelayLine, ends_with_a_sentence) {
 			for (int i = 0; i < 2049; i++) hand.socket.came.push_back({false, pack(2, 1, 2, "")});
 			hand.line.poll();
 		}, "쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐."},
+		{"a host's line is too slow", [](Hand& hand) { hand.open(1), hand.socket.unsent = size_t(9) << 20, hand.line.poll(); }, ""},
 	};
 	for (auto& [what, happens, reason] : cases) {
 		Hand hand;

@@ -18,6 +18,9 @@ void RelayLine::end(const std::string& reason) {
 	_reason = reason;
 }
 
+// A host looks for the way back, because the friends wait there.
+void RelayLine::drown() { end(_me == HOST ? "" : "쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐."); }
+
 void RelayLine::close() {
 	_leaving = true;
 	_events.clear();
@@ -43,7 +46,7 @@ void RelayLine::poll() {
 	_quiet += std::min(now - std::exchange(_last, now), 0.25);
 	if (_state == Connecting && _quiet > CONNECT_TIMEOUT) end("중계 서버가 대답을 안 해. 인터넷을 확인해 봐.");
 	else if (_quiet > SILENCE) end("");
-	else if (_socket->unsent() > TOO_MUCH) end("쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐.");
+	else if (_socket->unsent() > TOO_MUCH) drown();
 }
 
 void RelayLine::hear(const WebSocket::Message& message) {
@@ -74,7 +77,7 @@ void RelayLine::make_room() {
 	std::erase_if(_events, [](const Waiting& waiting) { return !waiting.reliable; });
 	if (_events.size() <= MAX_QUEUE) return;
 	_events.clear();
-	end("쪽지가 너무 많이 밀렸어. 인터넷이 느린가 봐.");
+	drown();
 }
 
 std::optional<Line::Event> RelayLine::next() {

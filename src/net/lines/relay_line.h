@@ -45,4 +45,5 @@ private:
 	void hear(const WebSocket::Message& message);
 	void make_room();
 	void end(const std::string& reason);
+	void drown();  // more has piled up than we can read or send
 };

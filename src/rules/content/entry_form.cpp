@@ -132,7 +132,7 @@ bool EntryForm::lost() {
 	if (!_stored) return false;
 	const SafeFile::Kept kept = _data.mods_kept(*_stored);
 	if (kept != SafeFile::NotYet) _stored.reset();
-	return kept == SafeFile::No;
+	return kept == SafeFile::No || kept == SafeFile::Overtaken;
 }
 
 // ---- for the fields

@@ -148,7 +148,7 @@ bool QuestLog::is_possible(const Quest& quest, const CharacterState& state, cons
 
 std::string QuestLog::how_to(const ActiveQuest& quest, const GameData& data, const Character& who, PlayedBy by) {
 	if (quest.empty()) return "";
-	if (is_complete(quest)) return fill("%s에게 다시 말 걸기", data.npcs.name_of(quest.giver));
+	if (is_complete(quest)) return data.npcs.has(quest.giver) ? fill("%s에게 다시 말 걸기", data.npcs.name_of(quest.giver)) : "마을 사람에게 말 걸기";
 	if (quest.type == "job_advance") return how_to_advance(quest.tier, data, who, by);
 	if (quest.type == "hunt") {
 		const Monster* monster = data.monsters.find(quest.target);

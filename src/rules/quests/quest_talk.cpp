@@ -30,7 +30,7 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 	}
 	QuestLog::sync_collect(quest, who.inventory);
 
-	const bool gone = !quest.repeatable && !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
+	const bool gone = !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
 	bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
 	if (elsewhere && !quiet && gives_way(quest, QuestLog::offer(who.state, data, giver))) {  // who only buys a potion keeps the way to the job
 		quest     = {};

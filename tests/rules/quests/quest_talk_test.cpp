@@ -22,7 +22,10 @@ TEST(QuestTalk, gives_reminds_and_pays) {
 	EXPECT_EQ(talk("village_chief").what, QuestTalk::Taken);
 	EXPECT_EQ(talk("kid").what, QuestTalk::Busy);
 	game.data.delete_entry(Kind::Npcs, "village_chief");
-	EXPECT_EQ(talk("kid").what, QuestTalk::NotYet);
+	for (bool errand : {false, true}) {
+		game.player.active_quest.repeatable = errand;
+		EXPECT_EQ(talk("kid").what, QuestTalk::NotYet);
+	}
 }
 
 TEST(QuestTalk, lets_others_ask_while_one_works_toward_a_later_job) {

@@ -1,4 +1,4 @@
-// Prints the way from level 1 to 100: ninja -C build journey && build/journey
+// Prints the way from level 1 to 100. After ./test: build/journey
 #include <cstdio>
 #include "journey.h"
 
