@@ -81,6 +81,11 @@ EntryForm::Answer EntryForm::copy() {
 	return {};
 }
 
+bool EntryForm::renamed() const {
+	const std::string new_id = record["id"].str();
+	return !unsaved && !trim(new_id).empty() && new_id != id;
+}
+
 EntryForm::Answer EntryForm::save() {
 	if (id.empty()) return {Answer::Bad, "먼저 고칠 걸 하나 골라 주세요."};
 	if (const std::string keys = broken_fields(record); !keys.empty()) return {Answer::Bad, fill("이 칸의 글자 모양이 이상해요(JSON): %s", keys)};

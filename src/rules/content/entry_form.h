@@ -37,6 +37,7 @@ public:
 	bool                     unsaved = false;  // a new or copied record that was never saved
 
 	bool changed() const { return unsaved || record != _before; }  // and not saved yet
+	bool renamed() const;  // saving puts another record in the place of the one that the game knows
 	void turn_to(Kind kind);  // and to its first record
 	void show(const std::string& id);
 

@@ -244,6 +244,14 @@ void Editor::say(const EntryForm::Answer& answer) {
 	});
 }
 
+void Editor::save() {
+	const bool fresh  = _form.unsaved;
+	const auto answer = _form.save();
+	if (fresh && !_form.unsaved) show_form();  // it is no new one any more, and may have got another id
+	say(answer);
+	_list->mark();
+}
+
 void Editor::act(size_t button) {
 	auto answer_with_form = [this](EntryForm::Answer (EntryForm::*does)()) {
 		EntryForm::Answer answer = (_form.*does)();
@@ -252,13 +260,9 @@ void Editor::act(size_t button) {
 		say(answer);
 	};
 	switch (button) {
-	case Save: {
-		const bool fresh  = _form.unsaved;
-		const auto answer = _form.save();
-		if (fresh && !_form.unsaved) show_form();  // it is no new one any more, and may have got another id
-		say(answer);
-		return _list->mark();
-	}
+	case Save:
+		if (!_form.renamed()) return save();
+		return ask(fill("이름표를 바꾸면 [%s]는 게임에서 사라져요.\n그래도 저장할까요?", _form.id), [this] { save(); });
 	case Revert:
 		if (_data.is_custom(_form.kind, _form.id)) return act(Remove);  // what was made here has no first state
 		if (!_form.id.empty()) ask("이 항목을 처음 모습으로 되돌릴까요?\n고친 건 사라져요.", [=] { answer_with_form(&EntryForm::revert); });

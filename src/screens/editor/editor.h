@@ -58,6 +58,7 @@ private:
 	void leave(std::function<void()> then);  // the record that is shown
 	Layer* above() const;
 	void uncover();
+	void save();
 	void act(size_t button);
 	bool hear(const Event& event);
 	void focus_first();
