@@ -88,6 +88,7 @@ void TowerScene::start() {
 	Player&      who = _stage.game.player;
 	const Result may = may_enter();
 	if (!may) return _stage.toast(may.reason);
+	_stage.net.leave();  // who goes on alone because the line has broken isn't called back from the climb
 	who.consume_item(Tower::TICKET);
 	Tower::set_return(who.state, _stage.body.world_at());
 	_stage.body.ride_blocked("");
