@@ -156,7 +156,7 @@ public:
 	KillResult kill_monster(const std::string& monster, double bonus = 1, bool rare = false);
 	const ActiveQuest& take_quest(const std::string& giver = "village_chief");
 	QuestDone turn_in_quest();
-	void    renew_quest();  // when the workshop has changed the one that was taken
+	void    renew();  // the job and the quest, when the content has changed since they were taken
 	std::vector<JobOption> job_options(bool reveal_locked = false);
 	std::vector<const Job*> check_job_unlocks();
 	JobChange advance_job(const std::string& job);

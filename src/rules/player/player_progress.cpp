@@ -70,11 +70,16 @@ const ActiveQuest& Player::take_quest(const std::string& giver) {
 	return active_quest;
 }
 
-void Player::renew_quest() {
+void Player::renew() {
+	if (state.job != "novice" && !_services.data.jobs.has(state.job)) {  // no other job would ever be open
+		JobSystem::abandon(state);
+		refresh_hp();
+	}
 	const Quest* now = _services.data.quests.find(active_quest.id);
-	if (!now || active_quest.n) return;  // a repeat quest is no record, even if one has its id
-	if (now->type != active_quest.type || now->target != active_quest.target || now->tier != active_quest.tier) active_quest.progress = 0;
-	static_cast<Quest&>(active_quest) = *now;
+	if (now && !active_quest.n) {  // a repeat quest is no record, even if one has its id
+		if (now->type != active_quest.type || now->target != active_quest.target || now->tier != active_quest.tier) active_quest.progress = 0;
+		static_cast<Quest&>(active_quest) = *now;
+	}
 	sync_job_quest();
 }
 

@@ -24,7 +24,8 @@ bool gives_way(const ActiveQuest& quest, const ActiveQuest& to) {
 QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& giver, const std::string& name, bool quiet) {
 	ActiveQuest& quest = who.active_quest;
 	QuestTalk    talk;
-	if (!quest.empty() && !QuestLog::is_possible(quest, who.state, data)) {
+	const bool erased = !quest.repeatable && !data.quests.has(quest.id) && !QuestLog::is_complete(quest);  // in the workshop, perhaps because it was too hard
+	if (!quest.empty() && (erased || !QuestLog::is_possible(quest, who.state, data))) {
 		talk.toasts.push_back(fill("%s의 부탁은 없던 일이 됐다. [%s]", name, quest.title));
 		quest = {};
 	}
@@ -32,7 +33,7 @@ QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& 
 
 	const bool gone = !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
 	bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);
-	if (elsewhere && !quiet && gives_way(quest, QuestLog::offer(who.state, data, giver))) {  // who only buys a potion keeps the way to the job
+	if ((elsewhere || gone) && !quiet && gives_way(quest, QuestLog::offer(who.state, data, giver))) {  // who only buys a potion keeps the way to the job
 		quest     = {};
 		elsewhere = false;
 	}
