@@ -82,6 +82,10 @@ void CharacterSession::ask_which_goes_on() {
 
 bool CharacterSession::save_apart() {
 	_stage.prompt.withdraw(*this);
+	if (_stage.game.saves.next_slot_id().empty()) {  // keeps its slot: the next save asks again, and by then a character may have been deleted
+		save_ended(SaveGame::NoRoom, true);
+		return false;
+	}
 	_stage.game.saves.leave_slot();
 	return save(Loud);
 }
