@@ -18,7 +18,8 @@ struct Task {
 };
 std::vector<Task> today_tasks(int64_t day, const CharacterState& state);  // to hunt, to live, to try
 int64_t           progress_of(const Task& task, const CharacterState& state);  // 0..goal, since the day began
-inline bool       is_done(const Task& task, const CharacterState& state) { return progress_of(task, state) >= task.goal; }
+// A task that was paid stays done, though its goal may grow with the player's level on the same day.
+inline bool       is_done(const Task& task, const CharacterState& state) { return holds(state.tasks.taken, task.id) || progress_of(task, state) >= task.goal; }
 std::string       line_of(const Task& task, const CharacterState& state);
 
 // Starts a new day or week on the card when it has come, gives a stamp for each task that was done since the last call,
