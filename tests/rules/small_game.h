@@ -24,6 +24,7 @@ struct SmallContent : TempFolder {
 			{"id": "stew", "name": "국", "type": "food", "heal": 45},
 			{"id": "carp", "name": "붕어", "type": "fish", "grade": 3},
 			{"id": "herb", "name": "약초", "type": "potion", "cure": "upset"},
+			{"id": "dew", "name": "이슬", "type": "potion", "cure": "upset", "heal": 50},
 			{"id": "ink", "name": "먹물", "type": "potion", "mana": 1},
 			{"id": "scroll", "name": "두루마리", "type": "potion", "effect": "return_town"},
 			{"id": "egg_bunny", "name": "토끼 알", "type": "egg", "pet": "bunny"},

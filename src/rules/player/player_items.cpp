@@ -50,13 +50,13 @@ ItemUse cure(Player& player, Buffs& buffs, const Item& medicine) {
 	if (!buffs.has_bad()) return {refuse("아픈 데가 없는데? 아껴 두자.")};
 	player.consume_item(medicine.id);
 	buffs.cure_bad();
-	return {ok(), ItemUse::Cure, medicine.id, medicine.name, player.heal(CURE_HEAL)};
+	return {ok(), ItemUse::Cure, medicine.id, medicine.name, player.heal(std::max<int64_t>(CURE_HEAL, medicine.heal))};
 }
 
 ItemUse ready_skills(Player& player, const Item& potion) {
 	player.clear_skill_cooldowns();
 	player.consume_item(potion.id);
-	return {ok(), ItemUse::Mana, potion.id, potion.name};
+	return {ok(), ItemUse::Mana, potion.id, potion.name, player.heal(potion.heal)};
 }
 
 // Food, potions, and everything else that heals or strengthens.
@@ -161,8 +161,9 @@ ItemUse Player::use_item(const std::string& asked) {
 	if (!item.pet.empty()) return hatch(*this, _services.pets, item);
 	if (!item.mount.empty()) return {ok(), ItemUse::Mount, id, item.name};
 	if (!item.effect.empty()) return set_off(*this, item);
-	if (!item.cure.empty()) return cure(*this, _services.buffs, item);
-	if (item.mana > 0 && _cooldowns.empty()) return {refuse("스킬이 이미 다 준비됐어.")};
-	if (item.mana > 0) return ready_skills(*this, item);
+	const bool strong = item.heal > CURE_HEAL;  // also helps who needs nothing but hit points
+	if (!item.cure.empty() && (!strong || _services.buffs.has_bad())) return cure(*this, _services.buffs, item);
+	if (item.mana > 0 && !_cooldowns.empty()) return ready_skills(*this, item);
+	if (item.mana > 0 && !strong) return {refuse("스킬이 이미 다 준비됐어.")};
 	return swallow(*this, _services, item);
 }

@@ -176,6 +176,9 @@ TEST(Player, raw_fish_hurts_and_a_herb_cures) {
 	EXPECT_EQ(player.hp, 1);
 	EXPECT_EQ(player.use_item("herb").healed, 30);
 	EXPECT_FALSE(game.buffs.has_bad());
+	player.add_item("dew");
+	player.hp = 1;
+	EXPECT_EQ(player.drink_potion().healed, 50) << "a strong medicine also heals who isn't ill";
 }
 
 TEST(Player, picks_the_food_that_fits) {
