@@ -124,6 +124,9 @@ ItemUse Player::use_potion() {
 	consume_item(id);
 	ItemUse use{ok(), ItemUse::Heal, id, potion.name};
 	use.healed = heal(potion.heal);
+	if (const std::string buff = Buffs::buff_for(potion); !buff.empty()) _services.buffs.add(buff);  // whatever else it does
+	if (!potion.cure.empty()) _services.buffs.cure_bad();
+	if (potion.mana > 0) clear_skill_cooldowns();
 	return use;
 }
 
