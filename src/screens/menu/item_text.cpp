@@ -88,6 +88,7 @@ std::string use(const Item& item, PlayedBy by) {
 	if (item.mana > 0) return "스킬을 바로 쓸 수 있다";
 	if (const Buff* buff = Buffs::info(Buffs::buff_for(item))) return buff->desc;
 	if (!item.pet.empty()) return "가방에서 쓰면 펫이 태어난다";
+	if (!item.mount.empty()) return "불면 말이 온다";
 	if (item.type == "fish") return "날로 먹으면 배탈이 난다";
 	if (item.type == "seed") return "밭에 심는다";
 	if (item.type == "tool") return use_of_tool(item.id, by);

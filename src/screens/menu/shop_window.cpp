@@ -54,7 +54,7 @@ std::vector<Page::Row> stock_rows(const Desk& desk, std::string_view shelf) {
 		});
 	}
 	if (rows.empty()) rows.push_back(Rows::note("이 칸에는 파는 게 없네."));
-	else if (shelf != "potion" && shelf != "etc") rows.push_back(Rows::note("더 센 것은 대장장이가 만들어 준다. 재료가 없으면 골드만으로도 된다."));
+	else if (shelf == "all" || shelf == "weapon" || shelf == "armor") rows.push_back(Rows::note("더 센 것은 대장장이가 만들어 준다. 재료가 없으면 골드만으로도 된다."));
 	return rows;
 }
 

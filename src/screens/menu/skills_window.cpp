@@ -35,7 +35,7 @@ void ask_to_fuse(const Desk& desk) {
 	std::vector<std::string> names;
 	for (int picked : desk.memory.picked_skills) names.push_back(desk.game.player.skills[size_t(picked)].name);
 	if (names.size() < 2) return fuse(desk);  // fuse() tells what is missing
-	desk.windows.confirm(fill("%s — 섞으면 이 스킬들은 사라진다. 레벨이 오르면 다시 배우지만, 섞은 건 못 되돌린다. 정말 섞을까?", join(names, " + ")), "융합!", [&desk] {
+	desk.windows.confirm(fill("%s — 섞으면 이 스킬들은 사라진다. 나중에 다시 배우지만, 섞은 건 못 되돌린다. 정말 섞을까?", join(names, " + ")), "융합!", [&desk] {
 		fuse(desk);
 		desk.windows.open(skills_window(desk));
 	});
