@@ -17,8 +17,8 @@ EditorScene::EditorScene(Stage& stage) : _editor(stage.ui, stage.frame, stage.ga
 	stage.wishes.setting_picked.connect(*this, [this](Setting setting) {
 		if (setting == Setting::Editor) _editor.toggle();
 	});
-	stage.game.data.data_changed.connect(*this, [&stage](const std::string&) {
-		stage.game.player.renew();
+	stage.game.data.data_changed.connect(*this, [&stage](const std::string& kind) {
+		if (kind == kind_key(Kind::Quests)) stage.game.player.renew_quest();
 		stage.game.player.refresh_hp();
 	});
 }

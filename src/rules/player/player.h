@@ -156,10 +156,11 @@ public:
 	KillResult kill_monster(const std::string& monster, double bonus = 1, bool rare = false);
 	const ActiveQuest& take_quest(const std::string& giver = "village_chief");
 	QuestDone turn_in_quest();
-	void    renew();  // the job and the quest, when the content has changed since they were taken
+	void    renew_quest();  // when the content has changed since it was taken
 	std::vector<JobOption> job_options(bool reveal_locked = false);
 	std::vector<const Job*> check_job_unlocks();
 	JobChange advance_job(const std::string& job);
+	void    give_up_job();  // back to novice
 	int     job_tier() const;
 	bool    sync_job_quest();
 	bool    enforce_anticheat(int64_t incident);  // takes half of everything that the character has. Nothing in the game calls it yet

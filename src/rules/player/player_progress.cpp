@@ -70,11 +70,7 @@ const ActiveQuest& Player::take_quest(const std::string& giver) {
 	return active_quest;
 }
 
-void Player::renew() {
-	if (state.job != "novice" && !_services.data.jobs.has(state.job)) {  // no other job would ever be open
-		JobSystem::abandon(state);
-		refresh_hp();
-	}
+void Player::renew_quest() {
 	const Quest* now = _services.data.quests.find(active_quest.id);
 	if (now && !active_quest.n) {  // a repeat quest is no record, even if one has its id
 		if (now->type != active_quest.type || now->target != active_quest.target || now->tier != active_quest.tier) active_quest.progress = 0;
@@ -116,6 +112,11 @@ JobChange Player::advance_job(const std::string& id) {
 	change.new_skills = learn_default_skills();
 	refresh_hp();
 	return change;
+}
+
+void Player::give_up_job() {
+	JobSystem::abandon(state);
+	refresh_hp();
 }
 
 int Player::job_tier() const {

@@ -111,7 +111,7 @@ bool Player::from_save(const Json& record, Fields::Damage* damage) {
 	hp = std::clamp<int64_t>(saved.hp.value_or(hp_max), 1, hp_max);
 	hp_changed(hp, hp_max);
 	equipment_changed();
-	renew();
+	renew_quest();
 	replaced();
 	return true;
 }

@@ -49,6 +49,16 @@ Page::Row row_of(const Desk& desk, const JobOption& job, Page (*back)(const Desk
 	}};
 }
 
+// The workshop has deleted the character's job. It may come back, so nobody loses it unasked.
+Page::Row begin_anew(const Desk& desk, Page (*back)(const Desk&)) {
+	return {.text = "[초보자부터 다시 고르기]", .press = [&desk, back] {
+		desk.windows.confirm("지금 직업은 만들기 창에서 지워졌다. 거기서 되돌리면 돌아온다.\n그래도 초보자부터 다시 고를까?", "다시 고르기", [&desk, back] {
+			desk.game.player.give_up_job();
+			desk.windows.open(back(desk));
+		});
+	}};
+}
+
 Page window(const Desk& desk, std::string title, bool with_hidden) {
 	return {
 		.title = std::move(title),
@@ -65,7 +75,8 @@ Page window(const Desk& desk, std::string title, bool with_hidden) {
 			rows.push_back(Rows::note("못 고르는 직업을 누르면 ★목표로 찍혀요. 왼쪽 위에 진행도가 계속 떠요."));
 			auto options = desk.game.player.job_options(with_hidden);
 			std::stable_partition(options.begin(), options.end(), [](auto& job) { return job.available; });  // jobs that the player can take now come first
-			if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
+			if (!desk.game.data.jobs.has(desk.game.player.state.job)) rows.push_back(begin_anew(desk, with_hidden ? job_master_window : job_window));
+			else if (options.empty()) rows.push_back(Rows::note("아직 고를 수 있는 직업이 없네."));
 			for (auto& job : options) {
 				rows.push_back(row_of(desk, job, with_hidden ? job_master_window : job_window));
 				if (job.available) rows.push_back(Rows::note("      " + job.desc, Tok::INK_SUB));

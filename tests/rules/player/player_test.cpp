@@ -298,9 +298,7 @@ TEST(Player, follows_the_workshop_with_a_quest_already_taken) {
 	Json easier = game.data.get_entry(Kind::Quests, "tails");
 	easier.set("count", 2);
 	game.data.set_entry(Kind::Quests, "tails", std::move(easier));
-	player.state.job = "deleted";
-	player.renew();
-	EXPECT_EQ(player.state.job, "novice");
+	player.renew_quest();
 	EXPECT_TRUE(player.turn_in_quest());
 }
 

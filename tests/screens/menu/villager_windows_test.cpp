@@ -6,6 +6,7 @@
 #include "rules/quests/quiz_maker.h"
 #include "rules/quests/romance.h"
 #include "screens/menu/villager_windows.h"
+#include "screens/menu/windows.h"
 
 TEST(VillagerWindows, ask_which_of_several_trades_is_wanted) {
 	HudAlone h;
@@ -53,6 +54,22 @@ TEST(VillagerWindows, hold_the_trials) {
 	h.run();
 	ASSERT_TRUE(h.click("[지원]"));
 	EXPECT_EQ(who.state.stat("party_rejections"), 1);
+}
+
+TEST(VillagerWindows, let_one_begin_anew_whose_job_was_deleted) {
+	HudAlone h;
+	Player&  who  = h.game.player;
+	who.state.job = "deleted";
+	h.game.clock.stop_at(0, h.game.clock.ticks_usec());
+	h.hud->windows.open(job_window(h.hud->desk));
+	for (const char* row : {"[초보자부터 다시 고르기]", "[다시 고르기]"}) {
+		EXPECT_EQ(who.state.job, "deleted");
+		h.game.clock.advance(1);  // no double click
+		h.run();
+		ASSERT_TRUE(h.click(row));
+	}
+	EXPECT_EQ(who.state.job, "novice");
+	EXPECT_FALSE(who.job_options().empty());
 }
 
 TEST(VillagerWindows, tell_why_the_tower_or_a_rescue_must_wait) {
