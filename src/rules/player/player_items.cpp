@@ -121,13 +121,7 @@ ItemUse Player::use_potion() {
 	const std::string id = best_potion_id();
 	if (id.empty()) return {refuse("포션이 없다. 상점에서 사자.")};
 	const Item& potion = _services.data.items[id];
-	consume_item(id);
-	ItemUse use{ok(), ItemUse::Heal, id, potion.name};
-	use.healed = heal(potion.heal);
-	if (const std::string buff = Buffs::buff_for(potion); !buff.empty()) _services.buffs.add(buff);  // whatever else it does
-	if (!potion.cure.empty()) _services.buffs.cure_bad();
-	if (potion.mana > 0) clear_skill_cooldowns();
-	return use;
+	return potion.heal > CURE_HEAL ? use_item(id) : swallow(*this, _services, potion);  // in need, a weak medicine also helps who isn't ill
 }
 
 ItemUse Player::eat_food(std::string_view given, PlayedBy by) {

@@ -107,7 +107,6 @@ JobChange Player::advance_job(const std::string& id) {
 	if (!job) return {{refuse("그런 직업은 없네.")}};
 	JobChange change{JobSystem::advance(*this, *job)};
 	if (!change) return change;
-	clear_job_goal();  // reached, or out of reach now
 	sync_job_quest();
 	change.new_skills = learn_default_skills();
 	refresh_hp();
@@ -138,7 +137,7 @@ void Player::set_job_goal(const std::string& job) {
 
 std::string Player::job_goal_line(PlayedBy by) const {
 	const Job* job = _services.data.jobs.find(state.job_goal);
-	if (!job || job->id == state.job) return "";
+	if (!job || job->base != state.job) return "";  // reached, or out of reach
 	if (!JobSystem::is_unlocked(*this, *job)) return "[전직 목표] ??? — " + JobSystem::unlock_hint(*job);
 	if (state.level < job->req_level)
 		return fill("[전직 목표] %s — 아직 %d레벨 더 (Lv.%d부터)", job->name, job->req_level - state.level, job->req_level);

@@ -106,9 +106,8 @@ std::vector<std::string> Advice::job_line(const std::string& job, const Table<Jo
 	return line;
 }
 
-Advice::Skills Advice::skills_for(int level, const std::string& job, const GameData& data) {
-	const std::vector<std::string> line = job_line(job, data.jobs);
-	const auto belongs = [&](const Skill& skill) { return skill.job == "none" || holds(line, skill.job) || holds(line, "super_novice"); };  // who learns everything
+Advice::Skills Advice::skills_for(int level, const Texts& jobs, const GameData& data) {
+	const auto belongs = [&](const Skill& skill) { return holds(jobs, skill.job); };
 	Skills skills{pick<Skill>(data.skills, [&](const Skill& skill) { return belongs(skill) && skill.req_level <= level; }),
 	              pick<Skill>(data.skills, [&](const Skill& skill) { return belongs(skill) && skill.req_level > level; })};
 	by_level(skills.now);

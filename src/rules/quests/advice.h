@@ -22,7 +22,7 @@ std::vector<const Quest*> open_quests(int level, const Table<Quest>& quests, con
 std::vector<std::string> job_line(const std::string& job, const Table<Job>& jobs);
 
 struct Skills { std::vector<const Skill*> now, soon; };
-Skills skills_for(int level, const std::string& job, const GameData& data);
+Skills skills_for(int level, const Texts& jobs, const GameData& data);
 
 struct Shortfall {
 	Counts  missing;

@@ -24,12 +24,12 @@ bool gives_way(const ActiveQuest& quest, const ActiveQuest& to) {
 QuestTalk QuestTalk::with(Player& who, const GameData& data, const std::string& giver, const std::string& name, bool quiet) {
 	ActiveQuest& quest = who.active_quest;
 	QuestTalk    talk;
-	const bool erased = !quest.repeatable && !data.quests.has(quest.id) && !QuestLog::is_complete(quest);  // in the workshop, perhaps because it was too hard
-	if (!quest.empty() && (erased || !QuestLog::is_possible(quest, who.state, data))) {
-		talk.toasts.push_back(fill("%s의 부탁은 없던 일이 됐다. [%s]", name, quest.title));
+	QuestLog::sync_collect(quest, who.inventory);
+	const bool erased = !quest.repeatable && !data.quests.has(quest.id);  // in the workshop, perhaps because it was too hard
+	if (!quest.empty() && !QuestLog::is_complete(quest) && (erased || !QuestLog::is_possible(quest, who.state, data))) {
+		talk.toasts.push_back(fill("[%s] 부탁은 없던 일이 됐다.", quest.title));
 		quest = {};
 	}
-	QuestLog::sync_collect(quest, who.inventory);
 
 	const bool gone = !data.npcs.has(quest.giver);  // the workshop has deleted who gave it: now anybody pays for it
 	bool elsewhere = !quest.empty() && !gone && QuestLog::resolve_giver(quest.giver) != QuestLog::resolve_giver(giver);

@@ -36,7 +36,7 @@ static List status_rows(const Desk& desk) {
 	for (size_t i = 0; i < std::min<size_t>(3, open.size()); i++) titles.push_back(open[i]->title);
 	rows.push_back(note("[받아 둘 퀘스트]  " + (titles.empty() ? "지금은 없다. 레벨을 더 올려 보자." : join(titles, " · "))));
 
-	auto skills = Advice::skills_for(who.level(), who.state.job, data).soon;
+	auto skills = Advice::skills_for(who.level(), who.learnable_jobs(), data).soon;
 	rows.push_back(note(skills.empty() ? "[배울 스킬]  더 배울 게 없다." : fill("[배울 스킬]  Lv.%d에 「%s」 — %s", skills.front()->req_level, skills.front()->name, skills.front()->source)));
 
 	std::vector<std::string> bare;
@@ -58,7 +58,8 @@ Page AdvicePages::skills(const Desk& desk) {
 		const GameData& data = desk.game.data;
 		const Player&   who  = desk.game.player;
 		auto line   = Advice::job_line(who.state.job, data.jobs);
-		auto skills = Advice::skills_for(who.level(), who.state.job, data);
+		auto mine   = who.learnable_jobs();
+		auto skills = Advice::skills_for(who.level(), mine, data);
 		List rows;
 		std::vector<std::string> names;
 		for (auto& job : line) names.push_back(data.jobs.name_of(job));
@@ -70,10 +71,10 @@ Page AdvicePages::skills(const Desk& desk) {
 		add(skills.now);
 		rows.push_back(heading(fill("[앞으로 배울 것]  %d개", skills.soon.size())));
 		add(skills.soon);
-		rows.push_back(heading("[다른 직업 것도 구경]"));
 		Counts others;
 		for (auto& skill : data.skills)
-			if (!holds(line, skill.job) && skill.job != "none") others[skill.job]++;
+			if (!holds(mine, skill.job)) others[skill.job]++;
+		if (!others.empty()) rows.push_back(heading("[다른 직업 것도 구경]"));
 		for (auto& [job, count] : others) rows.push_back(note(fill("  %s — %d개", data.jobs.name_of(job), count)));
 		rows.push_back(Rows::back(desk, convenience_window));
 		return rows;

@@ -39,7 +39,7 @@ TEST(Advice, looks_ahead) {
 	EXPECT_EQ(Advice::open_quests(2, game.data.quests, {}).size(), 2u);
 	EXPECT_TRUE(Advice::open_quests(2, game.data.quests, {"tails"}, "first_job").empty());
 	EXPECT_EQ(Advice::job_line("thief", game.data.jobs), (Texts{"thief", "novice"}));
-	Advice::Skills skills = Advice::skills_for(1, "thief", game.data);
+	Advice::Skills skills = Advice::skills_for(1, {"none", "novice", "thief"}, game.data);
 	EXPECT_EQ(skills.now.size(), 3u);
 	EXPECT_EQ(skills.soon.front()->id, "spin");
 

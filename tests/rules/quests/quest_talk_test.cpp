@@ -28,7 +28,7 @@ TEST(QuestTalk, gives_reminds_and_pays) {
 	}
 	game.player.active_quest.repeatable = false;
 	game.data.delete_entry(Kind::Quests, game.player.active_quest.id);
-	EXPECT_EQ(talk("kid").toasts.front(), "이장의 부탁은 없던 일이 됐다. [전직]");
+	EXPECT_EQ(talk("kid").toasts.front(), "[전직] 부탁은 없던 일이 됐다.");
 }
 
 TEST(QuestTalk, lets_others_ask_while_one_works_toward_a_later_job) {
