@@ -42,7 +42,10 @@ export async function open_game(device, invite = async () => "") {
 		page = await context.newPage();
 		page.on("pageerror", error => complaints.push(String(error)));
 		page.on("crash", () => complaints.push("the page crashed"));
-		page.on("console", message => message.type() === "error" && complaints.push(message.text()));
+		page.on("console", message => {
+			const icon = message.location().url.endsWith("/favicon.ico");  // browsers ask for one where a page names none: a picture opened by itself
+			if (message.type() === "error" && !icon) complaints.push(message.text());
+		});
 		await page.goto(address + await invite(address));
 	} catch (error) {
 		await close();  // without this the server and the browser would keep the test from ending

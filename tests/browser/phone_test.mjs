@@ -82,7 +82,6 @@ test("fingers buy something", async () => {
 		save.state.place = [-28.3, 1.4, -12.4, 0.88];  // in front of the potion seller
 		await done(shelf.put({ ...entry, contents: new TextEncoder().encode(JSON.stringify(save)), mark: Math.random() }, path));  // a new mark, as after each change
 	});
-	game.complaints.length = 0;  // the picture's own page lacks an icon, and complains about that
 	await game.page.goto(home);
 	await game.until(async () => await game.colours() >= 30, "no title");
 	await game.page.touchscreen.tap(422, 150);
