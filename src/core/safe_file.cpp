@@ -80,9 +80,11 @@ bool write_file(const std::string& path, std::string_view text) {
 
 	// The content must be on the disk before the file gets its name: else a power cut can leave a file of that name with
 	// nothing in it.
-	const bool stored = write_all(file.id, text) && ::fsync(file.id) == 0 && file.close()
-		&& SafeFile::load(temporary) == text && ::rename(temporary.c_str(), path.c_str()) == 0;
-	if (!stored) {
+	const bool written = write_all(file.id, text) && ::fsync(file.id) == 0 && file.close() && SafeFile::load(temporary) == text;
+#ifdef __EMSCRIPTEN__
+	if (written) ::unlink(path.c_str());  // a file in memory that another replaces would be there again when that one is deleted
+#endif
+	if (!written || ::rename(temporary.c_str(), path.c_str()) != 0) {
 		::unlink(temporary.c_str());
 		return false;
 	}

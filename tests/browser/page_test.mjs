@@ -41,6 +41,17 @@ test("Escape closes the menu, though the browser then refuses the pointer", asyn
 	}
 });
 
+test("a mouse that seems to leap doesn't turn the view", async () => {
+	assert.deepEqual(await game.page.evaluate(() => {
+		const heard = [];
+		Object.defineProperty(document, "pointerLockElement", { value: canvas, configurable: true });
+		canvas.addEventListener("mousemove", event => heard.push(event.movementX));
+		for (const movementX of [30, -innerWidth / 2, 200]) canvas.dispatchEvent(new MouseEvent("mousemove", { movementX }));
+		delete document.pointerLockElement;
+		return heard;
+	}), [30, 200]);
+});
+
 test("the download has less than 5 MB", () => {
 	const files = readdirSync(SITE), fetched = files.filter(name => !files.includes(name + ".gz"));  // when a file is there packed and unpacked, browsers fetch the packed one
 	const sizes = fetched.map(name => [name, readFileSync(SITE + name).length]);

@@ -26,16 +26,19 @@ const PARTS = {
 const FILES = { ...PARTS };
 for (const name of ["", "page.js", "files.js"]) FILES[name] = String(read("src/app/page/" + (name || "index.html")));
 for (const [name, part] of Object.entries(PARTS)) FILES[name + ".gz"] = gzipSync(part);
-const TYPES = { js: "text/javascript", ttf: "font/ttf" };
+const TYPES = { "": "text/html", js: "text/javascript" };
 
-let browser, server, home, fault = {};
+let browser, server, home, fault = {}, build = 1;
 before(async () => {
 	server = createServer((request, answer) => {
 		const name = request.url.slice(1), how = fault[name], file = Object.keys(fault).length ? hurried(name, FILES[name]) : FILES[name];
 		if (how === "missing" || file === undefined) return answer.writeHead(404).end();
-		answer.writeHead(200, { "content-type": TYPES[name.split(".")[1]] ?? "text/html", "content-length": Buffer.byteLength(file) });
+		if (how === "another page") return answer.writeHead(200, { "content-type": "text/html" }).end("<p>Who are you?");
+		answer.writeHead(200, { "content-type": TYPES[name.split(".").pop()] ?? "application/octet-stream", "content-length": Buffer.byteLength(file), etag: build });
+		if (how === "held back") return setTimeout(() => answer.end(file), 1500);
 		if (!how) return answer.end(file);
-		answer.write(Buffer.from(file).subarray(0, Buffer.byteLength(file) / 2), () => how === "cut off" && answer.destroy());  // else: endless
+		if (how === "renewed") fault = {}, build++;
+		answer.write(Buffer.from(file).subarray(0, Buffer.byteLength(file) / 2), () => how !== "endless" && answer.destroy());  // else: endless
 	});
 	await new Promise(done => server.listen(0, "127.0.0.1", done));
 	home = `http://localhost:${server.address().port}/`;
@@ -92,8 +95,35 @@ test("a line that breaks for a moment is no trouble", async () => {
 	}));
 });
 
+test("nor is one that breaks for longer, late on a slow line", async () => {
+	await begun(await open_page(() => {
+		const fetch = window.fetch, now = performance.now.bind(performance);
+		let tries = 0;
+		performance.now = () => now() + (tries ? 30_000 : 0);
+		window.fetch = async (...what) => {
+			if (!what[0].startsWith("morakan.wasm") || tries === 4) return fetch(...what);
+			if (tries++) throw new TypeError("Failed to fetch");
+			const breaks = { start: to => to.enqueue(new Uint8Array(9)), pull: to => to.error(new TypeError("network error")) };
+			return new Response(new ReadableStream(breaks), await fetch(...what));
+		};
+	}));
+});
+
+test("a server that gets a newer game meanwhile sends all parts of it", async () => {
+	fault = { "morakan.wasm.gz": "renewed" };
+	const page = await open_page();
+	await page.waitForNavigation();
+	await begun(page);
+});
+
+test("a network that holds a file back for long", async () => {
+	fault = { "morakan.wasm.gz": "held back" };
+	await begun(await open_page());
+	fault = {};
+});
+
 for (const file of ["page.js", "files.js", "morakan.js.gz", "morakan.wasm.gz", "morakan.data.gz", "Galmuri11.bdf.gz"])
-	for (const how of ["missing", "cut off", "endless"])
+	for (const how of ["missing", "another page", "cut off", "endless"])
 		test(`${file} is ${how}`, async () => {
 			fault = { [file]: how };
 			const page = await open_page();
@@ -134,7 +164,7 @@ test("a store that comes back loses nothing, and what was made meanwhile joins i
 	await page.addInitScript(() => {
 		const open = IDBFactory.prototype.open;
 		IDBFactory.prototype.open = function (...how) {
-			if (!globalThis.healed) throw new DOMException("no", "UnknownError");
+			if (!top.healed) throw new DOMException("no", "UnknownError");
 			return open.apply(this, how);
 		};
 	});
@@ -150,6 +180,46 @@ test("a store that comes back loses nothing, and what was made meanwhile joins i
 	await page.evaluate(() => { healed = true; });
 	await keep("fourth.json", "4");
 	assert.deepEqual(await page.evaluate(() => ["first", "second", "third"].map(name => FS.readFile(`/libsdl/${name}.json`, { encoding: "utf8" }))), ["1", "2", "3"]);
+});
+
+test("a store that the page can't open again is reached all the same", async () => {
+	const page = await open_page(() => {
+		const open = IDBFactory.prototype.open;
+		IDBFactory.prototype.open = function (...how) { return globalThis.asked = open.apply(this, how); };
+	});
+	await begun(page);
+	await page.evaluate(() => {
+		IDBFactory.prototype.open = () => { throw new DOMException("lost", "UnknownError"); };
+		asked.result.close();
+		asked.result.dispatchEvent(new Event("close"));
+	});
+	assert.equal(await keep_on(page, "a.json", "1"), 0);
+});
+
+test("when the browser has emptied its store, the files come back, but none that was deleted", async () => {
+	const page = await open_page();
+	await begun(page);
+	for (const name of ["a.json", "b.json"]) assert.equal(await keep_on(page, name, "1"), 0);
+	await page.evaluate(async () => {
+		FS.unlink("/libsdl/b.json");
+		files.changed("/libsdl/b.json", false);
+		while (files.busy()) await new Promise(done => setTimeout(done, 20));
+	});
+	const browser = await page.context().newCDPSession(page);
+	const empty = () => browser.send("Storage.clearDataForOrigin", { origin: new URL(home).origin, storageTypes: "indexeddb" });
+	await empty();
+	assert.equal(await keep_on(page, "a.json", "2"), 0, "an open page saves as ever");
+	await empty();
+	await page.evaluate(() => addEventListener("pagehide", () => {
+		FS.writeFile("/libsdl/a.json", "last words");
+		files.changed("/libsdl/a.json", false);
+	}));
+	for (const visit of ["first", "second"]) {
+		await page.reload();
+		await begun(page);
+		assert.deepEqual(await page.evaluate(() => FS.readdir("/libsdl").filter(name => name.endsWith(".json"))), ["a.json"], visit);
+		await page.waitForFunction(() => !files.busy());
+	}
 });
 
 test("a full store says so", async () => {
@@ -207,6 +277,25 @@ test("F11 and a mouse's side buttons don't disturb the game", async () => {
 	await page.evaluate(() => { history.back(); });  // as some browsers do without telling the page of the button
 	await page.waitForTimeout(500);
 	assert.equal(await page.evaluate(() => history.state), "plays");
+});
+
+test("Android's \"back\" is Escape, and only the second one in a row leads away", async () => {
+	const page = await open_page(() => Object.defineProperty(navigator, "userAgent", { value: "Android" }));
+	await begun(page);
+	await page.evaluate(() => {
+		globalThis.heard = [];
+		addEventListener("keydown", event => heard.push(event.code));
+	});
+	const touch_and_back = async () => {
+		await page.evaluate(() => document.getElementById("canvas").dispatchEvent(new Event("touchend", { bubbles: true })));
+		await page.evaluate(() => { history.back(); });
+		await page.waitForTimeout(300);
+	};
+	await touch_and_back();
+	await touch_and_back();
+	assert.deepEqual(await page.evaluate(() => heard), ["Escape", "Escape"]);
+	await page.goBack();
+	assert.equal(page.url(), "about:blank");
 });
 
 test("a browser without WebGL 2", async () => {

@@ -3,7 +3,8 @@
 // itself, and a character only over the state that it knew: else it gets what the other tab wrote, and the game hears of it.
 //
 // The store answers too late for a page that is being closed. So each change is first left in localStorage, which takes it at
-// once, until the store has it. Whoever finds it there, a page that opens or another tab, writes it into the store.
+// once. Whoever finds it there, a page that opens or another tab, writes it into the store. It stays there afterwards: when a
+// device is full, browsers empty the store, but not localStorage.
 "use strict";
 
 const files = (() => {
@@ -48,8 +49,17 @@ const files = (() => {
 		known.set(path, mark_of(entry));
 	}
 
+	// Safari often takes the store away from a page in the background. The page itself never gets it back, but a new frame in
+	// it does.
+	const frame = document.createElement("iframe");
+	frame.hidden = true;
+	function lose_store() {
+		opening = null;
+		document.body.append(frame);  // gives it a new window each time
+	}
+
 	async function open_store() {
-		const request = indexedDB.open(FOLDER, 21);
+		const request = (frame.contentWindow ?? window).indexedDB.open(FOLDER, 21);
 		request.onupgradeneeded = () => request.result.objectStoreNames.contains(SHELF) || request.result.createObjectStore(SHELF);
 		return answer(request);
 	}
@@ -71,8 +81,11 @@ const files = (() => {
 		const text = FS.analyzePath(path).exists ? FS.readFile(path, { encoding: "utf8" }) : null;
 		small(store => store.setItem(LEFT + path, JSON.stringify({ mark, over, text })));
 	}
-	function forget(path, { mark }) {  // not what another tab has left since
-		if (left_at(path)?.mark === mark) small(store => store.removeItem(LEFT + path));
+	function settle(path, { mark }, end) {
+		const left = left_at(path);
+		if (left?.mark !== mark) return;  // another tab has left something since
+		if (end === YES && mark !== null) small(store => store.setItem(LEFT + path, JSON.stringify({ ...left, over: [null] })));  // for an emptied store
+		else small(store => store.removeItem(LEFT + path));
 	}
 	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
 	const bring_home = path => small(() => {
@@ -90,17 +103,25 @@ const files = (() => {
 		const begun = early;
 		early = null;
 		const store = await (begun ?? open_store());
-		store.onclose = () => { opening = null; };
+		store.onclose = lose_store;
 		const shelf = store.transaction(SHELF).objectStore(SHELF);
 		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
 		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
+		if (!paths.length) {  // emptied by the browser, perhaps while we are playing: the game itself never deletes everything
+			known.clear();
+			jobs.forEach(job => job.over.push(null));
+			left_paths().forEach(path => small(store => {
+				const left = left_at(path);
+				store.setItem(LEFT + path, JSON.stringify({ ...left, over: [...left.over, null] }));
+			}));
+		}
 		left_paths().forEach(bring_home);
 		was_read = true;
 		return store;
 	}
 	function open() {
 		opening ??= read_store().catch(failed => {
-			opening = null;
+			lose_store();
 			throw failed;
 		});
 		return opening;
@@ -138,7 +159,7 @@ const files = (() => {
 				console.warn("could not keep", path, failed);
 				return NO;
 			});
-			if (end !== NO) forget(path, job);
+			if (end !== NO) settle(path, job, end);
 			if (jobs.get(path) !== job) continue;  // changed again meanwhile: only the end of the new job counts
 			ends.set(path, end);
 			if (end !== NO) jobs.delete(path);

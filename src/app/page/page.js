@@ -2,7 +2,9 @@
 "use strict";
 
 const PATIENCE = 20_000;     // ms; a line that is broken for longer won't come back by itself
+const BREAKS = 5;            // so often a file may stop on its way; each time the page gets its patience back
 const SILENCE = 15_000;      // ms; a server that sends nothing for so long has forgotten us
+const HELD_BACK = 60_000;    // ms; but a school's network may keep a file until it has looked through all of it
 const RELOAD_EVERY = 60_000;  // ms; a device that loses its graphics more often won't be helped by another try
 const AGAIN = ["다시 열기", () => location.reload()];
 
@@ -40,6 +42,7 @@ setInterval(() => {
 // ---- fetching
 
 const received = {};  // name → [bytes, of how many; 0 when the server doesn't say]
+const builds = {};    // name → the mark of its build
 
 function tell_progress() {
 	const all = Object.values(received), have = all.reduce((sum, [bytes]) => sum + bytes, 0);
@@ -62,12 +65,15 @@ async function fetch_once(name) {
 	let silence;
 	const listen = () => {
 		clearTimeout(silence);
-		silence = setTimeout(() => stop.abort(), SILENCE);
+		silence = setTimeout(() => stop.abort(), received[name]?.[0] ? SILENCE : HELD_BACK);
 	};
 	try {
 		listen();
 		const answer = await fetch(name, { cache: "no-cache", signal: stop.signal });  // all parts of one build
 		if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
+		if (answer.headers.get("content-type")?.startsWith("text/html")) throw new Error(`${name}: a page`);  // the network's own: it wants a password, say
+		const build = answer.headers.get("etag");
+		if ((builds[name] ??= build) !== build) location.reload();  // the line broke, and the server has a newer game now: the other parts are of the old one
 		const packed = answer.headers.get("content-encoding");
 		received[name] = [0, packed ? 0 : Number(answer.headers.get("content-length"))];
 		const parts = [];
@@ -94,11 +100,12 @@ function unpacked(file) {
 
 // Packed, the files are a third as large. Browsers that can't unpack them take them as they are.
 async function fetch_part(name) {
-	const ending = "DecompressionStream" in window ? ".gz" : "";
-	for (const begun = performance.now(); ;) {
+	if ("DecompressionStream" in window) name += ".gz";
+	for (let breaks = 0, begun = performance.now(); ;) {
 		try {
-			return await unpacked(await fetch_once(name + ending));
+			return await unpacked(await fetch_once(name));
 		} catch (failed) {
+			if (received[name]?.[0] && breaks++ < BREAKS) received[name][0] = 0, begun = performance.now();
 			if (performance.now() - begun > PATIENCE) throw failed;
 			await new Promise(done => setTimeout(done, 500));
 		}
@@ -182,12 +189,43 @@ for (const type of ["keydown", "keyup"]) addEventListener(type, event => {
 // mouse is over the game. The browser's own button leads away as ever.
 for (const type of ["mousedown", "mouseup", "auxclick"]) addEventListener(type, event => event.button > 2 && event.preventDefault(), true);
 document.addEventListener("pointerlockchange", () => history.state || history.pushState("plays", ""));
-addEventListener("popstate", () => history.state || (canvas.matches(":hover") ? history.forward() : history.back()));
+addEventListener("popstate", () => history.state || (ANDROID ? press_escape() : canvas.matches(":hover") ? history.forward() : history.back()));
+
+// On Android one closes windows with "back", a button or a swipe from the screen's edge. So it is Escape here; only a second
+// one, without a touch in between, leads away.
+const ANDROID = /Android/.test(navigator.userAgent);
+if (ANDROID) addEventListener("touchend", () => history.state || history.pushState("plays", ""), true);
+function press_escape() {
+	for (const type of ["keydown", "keyup"]) canvas.dispatchEvent(new KeyboardEvent(type, { key: "Escape", code: "Escape", keyCode: 27, bubbles: true }));
+}
 
 // Browsers report an error when the game asks for a pointer that it already has, or that the player has just taken back
 // with Escape. It does no harm.
 const lock_pointer = canvas.requestPointerLock;
 canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock_pointer?.call(canvas)?.catch(why => console.info(String(why)));
+
+// Browsers on Windows keep setting the captured mouse back to the middle, and with fast mice some of them take that for a
+// movement: the view would suddenly show what is behind. No hand moves that far in a frame.
+canvas.addEventListener("mousemove", event => {
+	const jumps = Math.abs(event.movementX) > innerWidth / 3 || Math.abs(event.movementY) > innerHeight / 3;
+	if (jumps && document.pointerLockElement) event.stopImmediatePropagation();
+}, true);
+
+// A number that is the same all over a triangle comes from its last corner in a browser, but from its first in Direct3D and
+// Metal. Here all corners agree. Unless told so, browsers rearrange the corners for every single draw, which is slow.
+const get_context = canvas.getContext;
+canvas.getContext = (...wishes) => {
+	const gl = get_context.apply(canvas, wishes), corner = gl?.getExtension("WEBGL_provoking_vertex");
+	corner?.provokingVertexWEBGL(corner.FIRST_VERTEX_CONVENTION_WEBGL);
+	return gl;
+};
+
+// Safari lets a page copy only during a click, or in a timer that was started there. The game hears of the click a frame later.
+for (const type of ["mouseup", "touchend", "keydown"]) addEventListener(type, () => setTimeout(() => {
+	const copy = Module.copy;
+	Module.copy = null;
+	copy?.();
+}, 300), true);
 
 // Phones take the graphics device away when one changes apps. The game then saves at once. The page waits until that is
 // done and somebody looks at it, and opens anew.

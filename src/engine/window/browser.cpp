@@ -6,6 +6,9 @@
 
 EM_JS(int, page_has_touch, (), { return navigator.maxTouchPoints > 0 ? 1 : 0; });
 
+// Safari, and every browser of an iPhone. A page on the home screen is spared.
+EM_JS(int, page_forgets, (), { return navigator.vendor.startsWith("Apple") && !navigator.standalone ? 1 : 0; });
+
 EM_JS(void, page_safe_area, (double* sides), {
 	var probe = document.createElement("div");
 	probe.style.cssText = "position:fixed;visibility:hidden;padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)";
@@ -128,9 +131,11 @@ EM_JS(int, page_lost_pointer, (int wanted, int ask), {
 	return lost ? 1 : 0;
 });
 
-// A page loaded over plain http can't use the clipboard; but it can select a text and have the browser copy that.
+// A page loaded over plain http can't use the clipboard; but it can select a text and have the browser copy that. What the
+// browser refuses now, page.js tries again.
 EM_JS(void, page_copy, (const char* words), {
 	var text = UTF8ToString(words);
+	var done = function() { Module.copy = null; };
 	var old_way = function() {
 		var field = document.createElement("textarea"), had = document.activeElement;
 		field.value = text;
@@ -139,15 +144,19 @@ EM_JS(void, page_copy, (const char* words), {
 		document.body.appendChild(field);
 		field.select();
 		field.setSelectionRange(0, text.length);
-		document.execCommand("copy");
+		if (document.execCommand("copy")) done();
 		field.remove();
 		if (had) had.focus();
 	};
-	if (navigator.clipboard) navigator.clipboard.writeText(text).catch(old_way);
-	else old_way();
+	Module.copy = function() {
+		if (navigator.clipboard) navigator.clipboard.writeText(text).then(done, old_way);
+		else old_way();
+	};
+	Module.copy();
 });
 
 bool Browser::has_touch() { return page_has_touch(); }
+bool Browser::forgets() { return page_forgets(); }
 double Browser::dots() { return emscripten_get_device_pixel_ratio(); }
 
 Rect Browser::safe_area(Vec2 device_size) {
@@ -177,6 +186,7 @@ void Browser::copy(const std::string& text) { page_copy(text.c_str()); }
 #include <cstdlib>
 
 bool Browser::has_touch() { return false; }
+bool Browser::forgets() { return false; }
 double Browser::dots() {
 	const char* phone = std::getenv("DOTS");  // so pictures can be taken as a phone's screen would show them
 	return phone ? std::atof(phone) : 1;

@@ -7,6 +7,7 @@
 namespace Browser {
 
 bool has_touch();
+bool forgets();  // deletes what a page has stored when nobody has touched that page for some weeks
 Rect safe_area(Vec2 device_size);  // device pixels
 double dots();  // device pixels in a CSS pixel, which is equally large on every screen: a finger needs 44 of them. On a desktop 1
 

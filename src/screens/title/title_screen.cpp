@@ -1,6 +1,7 @@
 #include "screens/title/title_screen.h"
 
 #include "core/text.h"
+#include "engine/window/browser.h"
 #include "net/servers.h"
 #include "rules/settings/platform.h"
 #include "screens/title/title_network.h"
@@ -154,7 +155,8 @@ void TitleScreen::build_settings() {
 
 void TitleScreen::write_settings() {
 	for (size_t i = 0; i < _switches.size(); i++) _switches[i]->text = SWITCHES[i].text(_game.platform);
-	_help->text = _game.platform.mobile ? HELP_TOUCH : !_ui.input.pads.empty() ? HELP_PAD : HELP_KEYS;
+	const std::string help = _game.platform.mobile ? HELP_TOUCH : !_ui.input.pads.empty() ? HELP_PAD : HELP_KEYS;
+	_help->text = help + (Browser::forgets() ? "\n이 브라우저는 오래 안 들어오면 저장한 것을 지운다 · 일주일에 한 번은 들르자!" : "");
 }
 
 // ---- layout
