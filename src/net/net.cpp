@@ -395,6 +395,7 @@ void Net::hear() {
 	if (!_open && _line->state() == Line::Open) {
 		_open    = true;
 		_clashed = false;
+		if (_role == Guest) tell(calls.identity, HOST, calls.fingerprint() + "/");  // even before one has a name: who can't stay reads so on the title screen
 		status_changed(status_text());
 	}
 	while (_line.get() == line) {

@@ -47,11 +47,11 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 	if (!from.empty() && size_t(neighbours) > NEIGHBOURS) return turn_away("같은 인터넷을 쓰는 친구가 벌써 예순네 명이나 놀고 있어. 누가 나가면 다시 해 보자.");
 	auto found = _rooms.find(code);
 	// After too many wrong codes even the right one is refused. Otherwise one could go on guessing.
-	int&       wrong = _wrong[{from, host}];
+	auto&      wrong = _wrong[{from, host}];
 	const auto kept  = _kept.find(code);
 	const bool taken = found != _rooms.end() || (kept != _kept.end() && kept->second.key != key);
-	if (wrong >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
-	if (!from.empty() && host == taken) wrong++;
+	if (wrong.size() >= WRONG_CODES) return turn_away("너무 여러 번 틀렸어. 조금 있다가 다시 해 보자.");
+	if (!from.empty() && host == taken) wrong.emplace(code);
 	if (host) {
 		if (taken) return turn_away("이 초대 코드는 다른 방이 쓰고 있어.");
 		if (kept != _kept.end()) _kept.erase(kept);
@@ -62,6 +62,7 @@ RelayRooms::Seat* RelayRooms::enter(std::string_view address, bool host, std::fu
 		seat._room = &room;
 		seat._id   = HOST;
 	} else {
+		if (found == _rooms.end() && taken) return turn_away("친구가 잠깐 게임을 떠났어. 친구가 게임으로 돌아오면 다시 들어가 보자.");
 		if (found == _rooms.end()) return turn_away("그런 방이 없어. 코드가 맞는지, 친구가 방을 열어 두었는지 물어보자.");
 		Room& room = found->second;
 		if (room.guests.size() >= GUESTS) return turn_away("방이 꽉 찼어. 한 방에는 서른 명까지 들어가.");

@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <vector>
 
 class RelayRooms {
@@ -23,7 +24,7 @@ public:
 	// host, with large frames or with a swarm of small ones.
 	static constexpr double GUEST_RATE  = 256 << 10, GUEST_BURST = 2 << 20;
 	static constexpr size_t LEAST       = 2 << 10;
-	static constexpr int    WRONG_CODES = 5;         // a second from one address, so that nobody finds a room by guessing
+	static constexpr size_t WRONG_CODES = 5;         // a second from one address, so that nobody finds a room by guessing
 	static constexpr double KEPT        = 180;       // s for which a code is kept for a host whose line broke: its guests are looking for their way back
 
 	// One message; all who get it share it.
@@ -85,9 +86,9 @@ private:
 	std::map<std::string, Kept, std::less<>>     _kept;   // codes of rooms whose hosts may come back. Each takes 130 bytes, and has cost a connection
 	std::map<const Seat*, std::unique_ptr<Seat>> _seats;
 	std::vector<Seat*>                           _drowned;  // they got more than they can take
-	std::map<std::pair<std::string, bool>, int>  _wrong;    // wrong codes in this second, by address, hosts and guests apart:
-	                                                        // friends who keep trying while they wait for their host must
-	                                                        // not lock it out
+	// Different wrong codes in this second, by address, hosts and guests apart: friends who keep trying while they wait for their
+	// host must lock out neither it nor the room next door.
+	std::map<std::pair<std::string, bool>, std::set<std::string>> _wrong;
 	const double                                 _silence;  // s
 	double                                       _alive_wait = 0;  // s
 

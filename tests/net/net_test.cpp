@@ -120,7 +120,7 @@ TEST(Net, a_host_refuses_games_whose_messages_differ) {
 	Company   room;
 	Somebody &host = room.add("철수"), &other = room.add("");
 	Call<int> one_more{other.net.calls, "one_more", Anybody, Reliable, AskName};
-	other.game.player.state.name = "영희";
+	other.net.join_game("127.0.0.1");  // still on the title screen, without a name
 	room.pass(1);
 	EXPECT_TRUE(other.net.alone());
 	EXPECT_TRUE(contains(other.log, "게임 버전이 달라")) << other.log;

@@ -14,13 +14,14 @@ struct RelayProcess {
 	int         port = 0;
 	std::string url;  // "ws://127.0.0.1:40123"
 
-	explicit RelayProcess(const char* silence = "15", int at = 0, bool behind_proxy = false) {  // s; port, 0 for any
+	explicit RelayProcess(const char* silence = "15", int at = 0, bool behind_proxy = false, const std::string& site = "") {  // s; port, 0 for any
 		int out[2];
 		if (pipe(out)) return;
 		id = fork();
 		if (id == 0) {
 			dup2(out[1], 1);
-			execl(PACKAGE_DIR "/relay", "relay", "--port", std::to_string(at).c_str(), "--only-here", "yes", "--silence", silence, behind_proxy ? "--proxy" : nullptr, "yes", nullptr);
+			execl(PACKAGE_DIR "/relay", "relay", "--port", std::to_string(at).c_str(), "--only-here", "yes", "--silence", silence, "--proxy", behind_proxy ? "yes" : "no",
+			      site.empty() ? nullptr : "--site", site.c_str(), nullptr);
 			_exit(1);
 		}
 		::close(out[1]);

@@ -148,6 +148,16 @@ TEST(RelayProcess, keeps_the_room_of_a_host_whose_line_broke) {
 	}
 }
 
+TEST(RelayProcess, is_near_and_needs_no_proxy) {
+	RelayProcess relay;
+	auto doors = machine_doors(Reach::ThisMachine);
+	setenv("http_proxy", "127.0.0.1:1", 1);
+	auto host = doors->join_relay(RoomCode::url(relay.url, "ABC234", true));
+	EXPECT_TRUE(soon(*host, [&] { return host->state() != Line::Connecting; }));
+	EXPECT_EQ(host->state(), Line::Open);
+	unsetenv("http_proxy");
+}
+
 TEST(RelayProcess, carries_houses_whole) {  // they come to it in several parts
 	RelayProcess relay;
 	auto doors = machine_doors(Reach::ThisMachine);
@@ -197,6 +207,33 @@ TEST(RelayProcess, tells_a_crowd_at_one_address_that_it_is_too_large) {
 		EXPECT_EQ(line.state() == Line::Open, lines.size() <= RelayRooms::NEIGHBOURS) << lines.size();
 	}
 	EXPECT_TRUE(contains(lines.back()->reason(), "예순네 명")) << lines.back()->reason();
+}
+
+TEST(RelayProcess, serves_a_page_over_slow_lines_and_while_it_changes) {
+	constexpr size_t SIZE = 32 << 20;  // more than the system's own buffers take
+	TempFolder site;
+	site.put("index.html", "");
+	site.put("game.data", std::string(SIZE, 'x'));
+	RelayProcess relay("15", 0, false, site.path);
+	auto fetch = [&](auto meanwhile) {  // how many bytes come
+		const int   visitor = socket(AF_INET, SOCK_STREAM, 0);
+		sockaddr_in there{.sin_family = AF_INET, .sin_port = htons(uint16_t(relay.port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+		timeval     patience{.tv_sec = 10};
+		setsockopt(visitor, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+		constexpr std::string_view WISH = "GET /game.data HTTP/1.1\r\nHost: x\r\nConnection: close\r\n\r\n";
+		std::string bytes(1 << 16, ' ');
+		size_t      all = 0;
+		if (!connect(visitor, reinterpret_cast<sockaddr*>(&there), sizeof there) && ::send(visitor, WISH.data(), WISH.size(), 0) > 0)
+			for (ssize_t some; (some = recv(visitor, bytes.data(), bytes.size(), 0)) > 0; all += size_t(some))
+				if (all == 0) meanwhile();
+		close(visitor);
+		return all;
+	};
+	EXPECT_GT(fetch([] { std::this_thread::sleep_for(std::chrono::seconds(8)); }), SIZE);
+	EXPECT_LT(fetch([&] { std::filesystem::resize_file(site.in("game.data"), SIZE - 1000); }), SIZE);
+	auto host = machine_doors(Reach::ThisMachine)->join_relay(RoomCode::url(relay.url, "ABC234", true));
+	EXPECT_TRUE(soon(*host, [&] { return host->state() == Line::Open; }));
+	relay.end(SIGKILL);  // one that hangs hears nothing else
 }
 
 TEST(RelayProcess, starts_only_as_it_was_meant) {

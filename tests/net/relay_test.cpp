@@ -206,7 +206,9 @@ TEST(RelayRooms, let_nobody_guess_a_code) {
 	Relay relay;
 	relay.enter("/room/ABC234", true);
 	auto let_in = [&](const char* code, bool host, const char* from) { return contains(relay.enter(std::string("/room/") + code, host, from).read(), "id"); };
-	for (int i = 0; i < 5; i++) EXPECT_FALSE(let_in("ABC235", false, "1.2.3.4"));
+	for (int friends = 0; friends < 10; friends++) EXPECT_FALSE(let_in("ABC235", false, "1.2.3.4"));  // who all look for one lost room don't guess
+	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.4"));
+	for (const char* code : {"ABC237", "ABC238", "ABC239", "ABC23A"}) EXPECT_FALSE(let_in(code, false, "1.2.3.4"));
 	EXPECT_FALSE(let_in("ABC234", false, "1.2.3.4"));  // this would be the sixth try in a second: even the right code is refused
 	EXPECT_TRUE(let_in("ABC234", false, "1.2.3.5"));
 	EXPECT_TRUE(let_in("ABC236", true, "1.2.3.4"));  // wrong codes of guests don't keep a host out, because these guests may be waiting for that host
@@ -225,7 +227,7 @@ TEST(RelayRooms, a_pulled_cable_empties_the_seat) {
 	EXPECT_EQ(host.seat->state(), RelayRooms::Seat::Lost);
 	EXPECT_FALSE(contains(guest.read(), "방장이"));  // when no reason is given, a game looks for the way back into its room
 	EXPECT_TRUE(contains(relay.enter("/room/ABC234", true, "", "THIEF").read(), "err"));  // and must not meet somebody else there
-	for (int friends = 0; friends < 10; friends++) EXPECT_TRUE(contains(relay.enter("/room/ABC234", false, "school").read(), "그런 방이 없어"));  // they don't guess: they wait for their host
+	for (int friends = 0; friends < 10; friends++) EXPECT_TRUE(contains(relay.enter("/room/ABC234", false, "school").read(), "돌아오면"));  // they don't guess: they wait for their host
 	EXPECT_FALSE(contains(relay.enter("/room/ABC234", true, "", "KEY").read(), "err"));
 }
 

@@ -210,6 +210,8 @@ int main(int count, char** words) {
 	page.extra_mimetypes = &program;
 	page.cache_max_age   = 1;
 	page.cache_reusable  = page.cache_revalidate = 1;
+	// The age alone won't do: where the clock was ahead at the first visit, the page would stay old for years.
+	const lws_protocol_vhost_options always_ask{nullptr, nullptr, "cache-control:", "no-cache"};
 
 	Relay relay{RelayRooms(double(options.silence)), options.proxy, {}};
 	lws_context_creation_info about{};
@@ -217,8 +219,10 @@ int main(int count, char** words) {
 	about.iface     = options.only_here ? "127.0.0.1" : nullptr;
 	about.protocols = protocols;
 	about.mounts    = options.site.empty() ? nullptr : &page;
+	about.headers   = &always_ask;
 	about.user      = &relay;
 	about.pt_serv_buf_size = 128 * 1024;  // bytes of a file sent at once
+	about.timeout_secs     = 60;          // for each of these: a slow line takes long
 	about.options = LWS_SERVER_OPTION_FAIL_UPON_UNABLE_TO_BIND | (options.only_here ? LWS_SERVER_OPTION_DISABLE_IPV6 : 0);  // an IPv6 socket would take visitors from everywhere
 	about.gid = about.uid = -1;
 	lws_context* context = lws_create_context(&about);
@@ -227,6 +231,12 @@ int main(int count, char** words) {
 			"To take another port: PORT=8001 ./play web\n", about.port);
 		return 1;
 	}
+	// When a new build makes a file shorter while somebody fetches it, libwebsockets would look for the missing end for ever,
+	// and do nothing else.
+	static const auto read_file = lws_get_fops(context)->LWS_FOP_READ;
+	lws_get_fops(context)->LWS_FOP_READ = [](lws_fop_fd_t file, lws_filepos_t* got, uint8_t* bytes, lws_filepos_t most) {
+		return read_file(file, got, bytes, most) < 0 || (most && !*got) ? -1 : 0;
+	};
 	const int port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
 	std::printf("http://127.0.0.1:%d/\n", port);
 	if (!options.only_here)

@@ -1,6 +1,8 @@
 #ifndef __EMSCRIPTEN__
 #include "net/lines/web_socket.h"
 
+#include "net/lan_addresses.h"
+
 #include <libwebsockets.h>
 
 #include <atomic>
@@ -113,6 +115,8 @@ struct Work {
 		about.user      = this;
 		about.gid = about.uid = -1;
 		about.fd_limit_per_thread = 16;
+		// The proxy that the environment names leads out of a network, not to a relay in it.
+		if (address.host == "localhost" || address.host.starts_with("127.") || LanAddresses::is_lan_ip(address.host)) about.http_proxy_address = "";
 #if LWS_LIBRARY_VERSION_NUMBER >= 4003000
 		// Each thread has its own log: the common one counts its users without a lock, and ends the program when it has miscounted.
 		lws_log_cx_t quiet{};
