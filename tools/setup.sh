@@ -14,6 +14,14 @@ locked=$(find * -ignore_readdir_race ! -user "$(id -u)" ! -writable ! -type l -p
 [ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
 Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 
+# What was copied here while the clock was ahead comes from the future: ninja would never be done with it.
+find * -ignore_readdir_race -path 'build*' -prune -o -newermt '1 minute' ! -type l -exec touch {} +
+
+# The build makes links. Most USB sticks can't hold any.
+ln -sfn . .link 2> /dev/null || fail "The game can't be built on this disk, perhaps a USB stick.
+Copy ${PWD@Q} into your home folder, and start it there."
+rm -f .link
+
 # npm comes with Debian's package of that name, or with a nodejs from elsewhere, which conflicts with that package.
 have() {
 	if [ "$1" = npm ]; then command -v npm > /dev/null; return; fi

@@ -94,7 +94,8 @@ int main(int count, char** words) {
 		warn("there is no display to play on");
 		return 1;
 	}
-	while (run->frame()) {}
+	while (run->frame())
+		if (run->program.hidden()) SDL_Delay(10);  // no monitor slows it down then
 #endif
 	return 0;
 }

@@ -36,6 +36,7 @@ public:
 
 	// One frame. False when the game wants to end.
 	bool frame(double real_seconds);
+	bool hidden() const { return _hidden; }  // minimised
 
 	std::shared_ptr<Texture> photograph();  // the window as it is now; null when headless
 
