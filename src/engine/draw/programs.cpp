@@ -125,7 +125,8 @@ void finish(Program& out, std::string_view name) {
 	glDeleteShader(std::exchange(out.pixel, 0));
 	if (!sound) return glDeleteProgram(std::exchange(out.name, 0));
 
-	for (GLuint i = 0; const char* block : {"Frame", "Pass"}) {
+	// Browsers on Windows hand these names to Direct3D as they are. Some words mean something there, such as Pass.
+	for (GLuint i = 0; const char* block : {"Frame", "View"}) {
 		GLuint at = glGetUniformBlockIndex(out.name, block);
 		if (at != GL_INVALID_INDEX) glUniformBlockBinding(out.name, at, i);
 		i++;

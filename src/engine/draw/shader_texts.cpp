@@ -40,7 +40,7 @@ layout(std140) uniform Frame {
 	vec4 f_lamp_at[32];
 	vec4 f_lamp_light[32];
 };
-layout(std140) uniform Pass {
+layout(std140) uniform View {
 	mat4 f_to_clip;
 	vec4 f_depth_of;
 	vec4 f_view;
@@ -156,7 +156,7 @@ void main() {
 	vec3 way = normalize(v_way);
 	// The world ends somewhere, the haze over it doesn't: just below the horizon it hides the ground.
 	vec3 c = mix(sky_at(way.y), f_sky_horizon, clamp(1.0 + way.y * 5.0, 0.0, 1.0) * float(way.y < 0.0));
-	float toward = dot(way, f_sun_way);
+	float toward = min(dot(way, f_sun_way), 1.0);  // by rounding it can be more, and then it has no square root
 	if (toward > f_sun_glow.x) {
 		float t = 1.0 - sqrt((1.0 - toward) / (1.0 - f_sun_glow.x));  // 1 in the middle of the sun, 0 where its glow ends
 		c += f_sun * (pow(t, f_sun_glow.y) * 0.5 + smoothstep(0.84, 0.88, t) * 4.0) * f_sun_gloss;

@@ -486,7 +486,7 @@ void main() {
 #endif
 		}
 		near = uvec4(near.yzw, 0u);
-		if (near.x == 0u) break;  // here, too, or they go round once more for nothing
+		if (near.x == 0u) break;  // here, too, or they go round once more for nothing; and Direct3D refuses the shadow's look-up in a loop without it
 	}
 #endif
 #ifdef GLOSSY

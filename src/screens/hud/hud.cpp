@@ -375,9 +375,13 @@ void Hud::Inside::lay_out() {
 
 // Puts the tasks at the top of the middle, where neither the touch stick nor the player's own body is.
 void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
+	const Rect   buttons = upper_buttons();
+	const double beside  = buttons.left() - margin - middle.left;  // px to their left: enough on a tablet that isn't wide
+	const bool   writes  = chat.is_open();  // then the list would push the line behind the tablet's keyboard
+	if (!writes && middle.top > above && middle.left + wide > buttons.left() && beside >= SENTENCE) wide = beside;
 	const Rect tasks{middle.left, middle.top + margin, wide, mission.min_height(wide)};
 	mission.place   = Place::at(tasks.at, {wide, 0});
-	mission.visible = mission.visible && tasks.common(upper_buttons()).empty();  // they wait until messages above them have gone
+	mission.visible = mission.visible && tasks.common(buttons).empty();  // they wait until messages above them have gone
 	if (!mission.visible) return;
 	if (links.game.platform.mobile && middle.top == above) middle.right = middle.left + wide;  // to the right of the tasks are touch buttons
 	middle.top = tasks.bottom();
@@ -419,7 +423,7 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 	constexpr double MOST = 122, NOTICE = 60;  // px of old lines; px for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
 	if (links.game.platform.mobile && !chat.is_open()) {
-		Rect log{frame.status.left(), status_bottom + 4, frame.status.size.x, 0};  // between the status column and the touch stick
+		Rect log{frame.status.left(), std::max(status_bottom, middle.top) + 4, frame.status.size.x, 0};  // between the status column, or the tasks below it, and the touch stick
 		if (upright()) log = {middle.left, middle.top + 4 + (plate.visible ? below_columns(middle.right - middle.left) : 0), middle.right - middle.left, 0};
 		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
 		return chat.place(log, {});
@@ -429,7 +433,8 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 		const double log  = clamp(links.ui.size().y / 2 - tall - 6 - top, 0, MOST);
 		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
 	}
-	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = frame.help.bottom() - tall;
+	const double low  = palette.visible ? palette.place->offset.y - 8 : frame.help.bottom();  // friends also talk while one builds
+	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = low - tall;
 	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
 	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
 	const double read = windows.is_open() ? std::min(wide, std::max(frame.status.size.x, window.left() - margin - frame.help.left())) : wide;  // beside the window
@@ -484,7 +489,7 @@ void Hud::Inside::lay_out_window(double left) {
 	if (rect.left() < left && left + rect.size.x <= screen.x - 12) rect.at.x = left;
 	windows.place(rect);
 	window          = rect;
-	if (!stands_free(palette)) palette.visible = false;
+	if (!stands_free(palette) || (links.game.platform.mobile && chat.is_open())) palette.visible = false;  // on a phone, who writes reads there what friends have said
 	const bool beside = !windows.is_open() || rect.left() >= place_of(status).right();
 	status.show_news(beside);
 	status.visible  = stands_free(status);
@@ -495,8 +500,8 @@ void Hud::Inside::lay_out_window(double left) {
 	mode.visible    = stands_free(mode);
 	if (above > 0) right.visible = minimap.visible = false;
 	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
-	const bool beneath = links.game.platform.mobile && windows.is_open();  // with a touch screen, chat and window both begin beside the status column
-	chat.show_log(chat.is_open() || (beside && !palette.visible && !beneath));
+	const bool beneath = links.game.platform.mobile && (windows.is_open() || (upright() && palette.visible));  // on a phone these need the chat's place
+	chat.show_log(chat.is_open() || (beside && !beneath));
 
 	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);
 	foot.visible = !beside && foot_toasts.visible;

@@ -159,11 +159,12 @@ void StatusColumn::write_quest() {
 		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
 		         QuestLog::how_to(quest, _links.game.data, who, platform.played_by())};
 	}
-	parts.insert(parts.end(), {who.job_goal_line(platform.played_by()), RunTracker::line(who.state)});
+	const std::string goal = who.job_goal_line(platform.played_by());
+	parts.insert(parts.end(), {goal, RunTracker::line(who.state)});
 	std::erase(parts, "");
 	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
 	// the hint and the job goal make room for it.
-	const int  lines    = HudLayout::quest_line_budget(_screen);
+	const int  lines    = HudLayout::quest_line_budget(_screen) + (goal.empty() ? 0 : 1);  // the job window promises that one always sees how far that goal is
 	const auto too_long = [&] { return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > lines + 1; };
 	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
 	const std::string text = join(parts, "\n");
@@ -176,7 +177,15 @@ void StatusColumn::write_quest() {
 	}
 	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;
 	_quest->style = UiStyle::text(fit.size, WHITE);
-	_quest->text  = fit.lines == lines + 1 ? fit.text : HudLayout::clamp_lines(fit.text, lines);  // a text that is only one line too long is shown whole: "…" would need that line anyway
+	std::string shown = replace_all(fit.text, " —\n", "\n");
+	const auto  rows  = split(shown, "\n", false);
+	if (rows.size() > size_t(lines) + 1) {  // a text that is only one line too long is shown whole: "…" would need that line anyway
+		std::string next = rows[size_t(lines)];
+		while (!next.empty() && !TextFit::fits(next + "…", _inner - SHEET - ICON_GAP, fit.size)) next = cut(next, 0, length(next) - 1);
+		shown = HudLayout::clamp_lines(shown, lines);
+		shown.insert(shown.rfind("…"), next);
+	}
+	_quest->text = shown;  // once: each change asks for a new layout
 }
 
 void StatusColumn::write_skill() {

@@ -1,6 +1,8 @@
 // Small pictures of the lightest level, looked at pixel by pixel. `DRAW_PICTURES=folder` keeps them.
 #include "engine/draw/renderer.h"
 
+#include "core/text.h"
+#include "engine/draw/shader_texts.h"
 #include "engine/scene/things.h"
 #include "engine/text/font.h"
 #include "engine/window/window.h"
@@ -90,6 +92,13 @@ bool lit(const Colour& c) { return c.r + c.g + c.b > 0.1; }
 bool red(const Colour& c) { return c.r > c.g * 2 + 0.1; }
 
 }  // namespace
+
+// Where Direct3D draws for the browser, a block with such a name would leave the world black.
+TEST(Shaders, name_no_block_with_a_word_of_direct3d) {
+	const std::string texts = lower(ShaderTexts::NUMBERS);
+	for (const char* taken : {"asm", "buffer", "decl", "pass", "string", "technique", "texture2d", "pixelshader", "vertexshader"})
+		EXPECT_FALSE(contains(texts, fill("uniform %s {", taken))) << taken;
+}
 
 TEST_F(Draw, forms_every_shape_to_its_size) {
 	scene.environment.ambient_energy    = 1;
@@ -393,6 +402,21 @@ TEST_F(Draw, keeps_the_evening_sky_free_of_bands) {
 		for (int y = 0; y < SIDE; y++)
 			for (int x = 1; x < SIDE; x++) mixed += picture.get(x, y) != picture.get(x - 1, y);
 		EXPECT_GT(mixed, SIDE * SIDE / 5) << glow;
+	}
+}
+
+// Rounding can make two directions more than alike.
+TEST_F(Draw, leaves_no_hole_in_the_middle_of_the_sun) {
+	LightNode& light       = sun(1);
+	scene.environment.tone = Environment::Tone::Agx;
+	camera->fov            = 10;
+	const double pixel     = std::tan(radians(5)) / SIDE;  // from the picture's middle, which lies between pixels, to that of the next one
+	for (int i = 0; i < 50; i++) {
+		light.turn({-0.016 * i, i + PI, 0});
+		camera->turn({0.016 * i + pixel, i + pixel, 0});
+		look();
+		for (int y = -1; y <= 1; y++)
+			for (int x = -1; x <= 1; x++) EXPECT_GT(picture.get(SIDE / 2 + x, SIDE / 2 + y).g, 0.5) << i;
 	}
 }
 

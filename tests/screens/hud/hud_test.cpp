@@ -61,6 +61,19 @@ TEST(Hud, tells_of_the_trials_during_a_fight_with_a_boss) {
 	EXPECT_TRUE(p.see("이어짐"));
 }
 
+TEST(Hud, keeps_telling_how_far_the_job_goal_is) {
+	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {844, 390}})
+		for (const char* quest : {"", "chief_liver"}) {
+			HudAlone p(size);
+			p.game.platform.mobile        = size.y < 480;
+			p.game.player.state.level     = 10;
+			p.game.player.state.job_goal  = "warrior";
+			if (*quest) p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find(quest));
+			p.run();
+			EXPECT_TRUE(p.see("전사 0/30")) << quest << " on " << size.x << " × " << size.y;
+		}
+}
+
 TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
 	HudAlone p({540, 1169});
 	p.game.platform.mobile = true;
@@ -91,6 +104,21 @@ TEST(Hud, keeps_what_is_said_beside_a_window) {
 	Element* said = p.see("이름이 긴 사람:");
 	ASSERT_TRUE(said);
 	EXPECT_LT(said->on_screen().right(), p.hud_layer()->find("window")->on_screen().left());
+}
+
+TEST(Hud, lets_a_builder_talk_with_friends) {
+	HudAlone p;
+	p.surroundings.block = "나무 판자 (벽·바닥)";
+	p.game.chat.hear({"달", "어디야?"});
+	p.run();
+	p.run();
+	EXPECT_TRUE(p.see("어디야?"));
+	p.tap(Key::T);
+	p.run();
+	Element *said = p.see("어디야?"), *field = p.see("할 말을 쓰고"), *block = p.see("작은 오두막");
+	ASSERT_TRUE(said && field && block);
+	EXPECT_LT(said->on_screen().bottom(), field->on_screen().top());
+	EXPECT_LT(field->on_screen().bottom(), block->on_screen().top());
 }
 
 TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
@@ -145,5 +173,24 @@ TEST(Hud, keeps_off_the_touch_buttons) {
 				EXPECT_TRUE(other == plate || !other->shown() || !dynamic_cast<Panel*>(other.get()) || plate->rect().common(other->rect()).empty())
 					<< plate->rect().top() << " over " << other->rect().top() << " on " << size.x << " × " << size.y << (builds ? " while building" : "");
 		}
+	}
+}
+
+TEST(Hud, shows_newcomers_their_task_on_every_touch_screen) {
+	for (Vec2 size : {Vec2{1168, 540}, {540, 1168}, {1024, 768}, {1067, 800}, {800, 1067}}) {
+		HudAlone      p(size);
+		Controls      controls{.locked = false};
+		TouchControls touch{p.ui, controls, p.game.platform};
+		for (int key = 1; key < int(Key::COUNT); key++) p.input.answers(touch, Key(key));
+		p.input.touch_mode = p.game.platform.mobile = true;
+		p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find("chief_liver"));
+		p.hud->set_mission({"하나씩 해 보자! (1/5)", "  ○ 걸어 보기 (왼쪽 아래 동그라미 끌기)"});
+		p.game.chat.hear({"나리", "안녕!"});
+		for (int i = 0; i < 4; i++) touch.tick(1), p.run();
+		Element *task = p.see("걸어 보기"), *said = p.see("안녕!");
+		EXPECT_TRUE(task && said && task->on_screen().common(said->on_screen()).empty()) << size.x << " × " << size.y;
+		p.tap(Key::T);
+		p.run();
+		EXPECT_LE(p.see("할 말을 쓰고")->on_screen().bottom(), size.y / 2 + 1) << "below begins the keyboard of " << size.x << " × " << size.y;
 	}
 }
