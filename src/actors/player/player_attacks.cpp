@@ -6,6 +6,7 @@
 #include "actors/sight.h"
 #include "rules/combat/aim.h"
 #include "rules/combat/plunge.h"
+#include "rules/feel/juice.h"
 #include "rules/gear/weapons.h"
 #include "rules/monsters/mob_ai.h"
 #include "rules/movement/anim_pose.h"
@@ -133,7 +134,7 @@ std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_blow() {
 }
 
 void PlayerAttacks::skill() {
-	_timer = _body.facts.attack_interval;
+	_timer = std::max(_body.facts.attack_interval, Juice::FLASH_GAP);
 	swing();
 	face_ahead();
 	_kind = Act::Skill;

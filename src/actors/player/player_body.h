@@ -56,7 +56,7 @@ public:
 	// What the signs promise of the interact key: to talk to this villager or, if null, something else. It keeps the promise
 	// even if somebody else has come nearer since. Unset while no sign names the key.
 	std::optional<Handle<Node>> promised;
-	bool line_out     = false;  // the player is fishing: the talk key and the attack key both pull in the line
+	bool line_out     = false;  // the player is fishing: the talk key and the use key both pull in the line
 
 	// As the last step left it.
 	double speed = BASE_SPEED;  // m/s that it may reach now

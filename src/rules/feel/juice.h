@@ -13,6 +13,7 @@ inline constexpr Vec2   MAX_OFFSET       = {0.18, 0.14};  // m, camera sideways 
 inline constexpr double MAX_ROLL         = 0.06;          // rad
 inline constexpr double FOV_KICK_MAX     = 12;            // °
 inline constexpr double INPUT_BUFFER_SEC = 0.25;          // s a press of attack or skill is remembered
+inline constexpr double FLASH_GAP        = 1 / 3.0;       // s from one skill to the next: each flashes, and more than three flashes a second can give people seizures
 inline constexpr double VIGNETTE         = 0.12;          // resting opacity of the dark screen edge
 
 int              hitstop_frames(std::string_view kind, double level = 1, bool online = false);  // 60 a second

@@ -116,11 +116,13 @@ void Skills::strike(const SkillUse& use) {
 
 void Skills::ultimate() {
 	Player& who = _stage.game.player;
-	if (who.hp <= 0 || _charging) return;
+	const double now = _stage.frame.clock.seconds();
+	if (who.hp <= 0 || _charging || now - _great_at < 3 * Juice::FLASH_GAP) return;  // only the owner could be so fast; an ultimate flashes up to three times
 	const auto blow = _stage.game.ultimate.use(who.attack_power(), who.weapon_shape());
 	if (!blow) return _stage.toast(blow.reason);
 
 	_charging = true;
+	_great_at = now;
 	_stage.music.duck("ult");
 	_stage.ambience.duck("ult");
 	_stage.sfx.duck("ult_sfx");

@@ -23,6 +23,7 @@ private:
 	Hits&  _hits;
 	HitSigns& _signs;
 	bool   _charging = false;  // the ultimate is being charged: no other skill can be used
+	double _great_at = -999;   // real seconds when the last ultimate began
 	int    _scorches = 0;
 
 	void cast();

@@ -16,6 +16,7 @@
 #include "sound/sfx.h"
 #include "world/character_session.h"
 #include "world/combat/fights.h"
+#include "world/land/warp_scene.h"
 #include "world/stage.h"
 
 namespace {
@@ -46,11 +47,15 @@ BuildMode::BuildMode(Stage& stage, Plots& plots) : _stage(stage), _plots(plots) 
 	_stage.wishes.blueprint_picked.connect(*this, [this](std::string id) { put_house(id); });
 	for (const Key key : {Key::B, Key::Z}) _stage.input.answers(*this, key);
 	_stage.input.listen(*this, [this](const Event& event) {
-		const bool ours = _stage.body.build_mode && event.tapped(Key::H) && _stage.hud.hands_free();
+		// Fingers have a button for each house, and the one that sends H promises the list of jumps.
+		const bool ours = _stage.body.build_mode && event.tapped(Key::H) && !event.by_finger() && _plots.own_here() && _stage.hud.hands_free();
 		if (ours) next_house();
 		return ours;
 	}, Hud::RANK + 1);  // before the listener that would open the list of jumps
 	_stage.fights.fell.connect(*this, [this] { end(); });
+	_stage.warps.moved.connect(*this, [this] {
+		if (!_plots.own_here()) end();  // else who jumps to a hunting ground couldn't strike there
+	});
 	_stage.game.player.replaced.connect(*this, [this] {
 		end();
 		_last = {};

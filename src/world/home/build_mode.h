@@ -10,7 +10,7 @@ public:
 	BuildMode(Stage& stage, Plots& plots);
 
 	void tick();           // every frame: the ghost
-	void end();            // ends building without a message: the player has died, mounted a horse, gone to jail or changed character
+	void end();            // ends building without a message: the player has died, jumped away, gone to jail or changed character
 	std::string label() const;  // the chosen block and its direction: "문 (꾸미기 · 남)"
 
 private:

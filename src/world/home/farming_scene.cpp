@@ -175,8 +175,9 @@ void FarmingScene::tick(double dt) {
 	if (_wait > 0) return;
 	_wait = LOOK_EVERY;
 	for (auto& [id, field] : _fields) {
-		const Land* land = _stage.character().lands.find(id);
+		Land* land = _stage.character().lands.find(id);
 		if (!field.ground || !land) continue;
+		Farming::set_right(*land, now());  // somebody may have set the clock back meanwhile
 		for (auto& [cell, plant] : field.plants)
 			if (const Crop* crop = land->crops.find(cell)) show(field, cell, *crop);
 	}

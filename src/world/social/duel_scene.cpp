@@ -98,6 +98,7 @@ void DuelScene::hear_others() {
 		_bout.me       = _stage.net.me();
 		_bout.my_level = _stage.game.player.level();
 		if (word.kind == Bout::Word::Request && (_stage.game.jail.locked() || _stage.game.player.hp <= 0)) return _bout.tell(from, {Bout::Word::Decline});
+		if (word.kind == Bout::Word::Request) put_friends_first();
 		_bout.hear(rival(from), word);
 	};
 	net.calls.duel.heard.connect(*this, [hear](PeerId from, std::string text) {
@@ -218,8 +219,17 @@ void DuelScene::ask_friend(int whom) {
 	if (rival.away > ASK_RANGE) return _stage.toast(fill("%s 님이 너무 멀다. 가까이 가서 신청하자.", rival.name));
 	_bout.me           = _stage.net.me();
 	_bout.my_level     = _stage.game.player.level();
+	put_friends_first();
 	const Result asked = _bout.ask(rival);
 	if (!_bout.fighting()) _stage.toast(asked ? fill("%s 님에게 결투를 신청했다. 대답을 기다리는 중...", rival.name) : asked.reason);
+}
+
+// A villager's challenge that isn't answered yet must not keep friends from their duel.
+void DuelScene::put_friends_first() {
+	if (_villager.empty() || _duel.state != Duel::Waiting || _duel.i_asked) return;
+	_duel.end();
+	_villager.clear();
+	_stage.prompt.withdraw(*this);
 }
 
 void DuelScene::ask_villager(NpcBody& villager) {
@@ -342,6 +352,7 @@ void DuelScene::tick(double dt) {
 		wait_for_villager(dt);
 	} else if (_duel.active()) {
 		if (_stage.body.riding) _mount.dismount("결투다! 말에서 내렸다.");
+		if (_stage.body.build_mode) _stage.body.build_toggled();  // else blows would place blocks, and the shield would break them
 		if (!_villager.empty()) fight_bot(seconds);
 		if (_duel.active()) _hud.push(_duel);
 	} else if (_duel.state == Duel::None && (_challenge_left -= dt) <= 0) {

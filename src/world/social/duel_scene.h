@@ -41,6 +41,7 @@ private:
 	void watch_bout();
 	void ask(Node* somebody, int whom = 0);  // asks for a duel; whom: 0 is the nearest friend or else the villager `somebody`
 	void ask_friend(int whom);
+	void put_friends_first();
 	void ask_villager(NpcBody& villager);
 	void wait_for_villager(double dt);
 	void be_challenged();

@@ -154,6 +154,7 @@ void GuildScene::hear(int from, const std::string& what, const GuildRecord& reco
 }
 
 void GuildScene::be_invited(int from, GuildRecord record) {
+	if (from == _inviter) return;  // asked again, before the answer
 	if (_stage.net.peer(from)->own_name != record.leader) record.seal.clear();  // not the leader's: theirs is still to come
 	auto answer = [this](int to, const char* what) { _stage.net.tell(_stage.net.calls.guild, to, what, GuildCard{}); };
 	if (_stage.game.guild.has_guild() || _inviter) return answer(from, "decline");

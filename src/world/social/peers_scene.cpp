@@ -188,7 +188,9 @@ void PeersScene::show_lands(PeerId id, const Lands& lands) {
 	for (auto land = friends.begin(); land != friends.end();) {
 		const bool gone = land->second.peer == id && !lands.has(land->first);
 		if (gone) renew(land->first);
-		land = gone ? friends.erase(land) : std::next(land);
+		const Peer* other = gone ? _stage.net.owner_of(land->first) : nullptr;  // both bought it before they met
+		if (other) land->second = {other->name, other->id, other->lands.find(land->first)->blocks};
+		land = gone && !other ? friends.erase(land) : std::next(land);
 	}
 	for (auto& [name, land] : lands) {
 		auto [known, fresh] = friends.try_emplace(name, Plots::Friend{_stage.net.name_of(id), id, land.blocks});

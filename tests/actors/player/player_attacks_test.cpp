@@ -172,6 +172,15 @@ TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	EXPECT_EQ(skills, 1);
 }
 
+TEST(PlayerAttacks, skills_flash_three_times_a_second_at_most) {
+	Fight f("dagger");
+	f.body->facts.attack_interval = Combat::OWNER_ATTACK_INTERVAL;
+	int skills = 0;
+	f.body->used_skill.connect([&] { skills++; });
+	f.run(2.9, 60, [&] { f.press(Key::Q); });
+	EXPECT_EQ(skills, 9);
+}
+
 TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {
 	Fight  f("sword");
 	double fallen = -1;

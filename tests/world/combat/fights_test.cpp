@@ -178,6 +178,18 @@ TEST(Fights, the_ultimate_sweeps_all_but_those_behind_walls) {
 	EXPECT_LT(next.hp, next.hp_max) << "it works only once";
 }
 
+TEST(Fights, a_held_key_makes_no_strobe_of_ultimates) {
+	Fight f;
+	int   ultimates = 0;
+	f.game.ultimate.fired.connect([&](std::string) { ultimates++; });
+	for (int frame = 0; frame < 170; frame++) {
+		f.game.ultimate.add(100);  // as the owner, whose gauge is always full
+		f.input.push(key_down(Key::R));
+		f.run(1);
+	}
+	EXPECT_EQ(ultimates, 3);
+}
+
 // Twenty livers for the village chief, with the club that everybody starts with.
 TEST(Fights, the_first_errand_can_be_done) {
 	Fight f;

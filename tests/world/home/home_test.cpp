@@ -116,6 +116,8 @@ TEST(Home, holding_the_key_sows_and_reaps_a_row) {
 	EXPECT_EQ(w.mine().crops.size(), 5u);
 	EXPECT_LE(w.toasts.size(), 2u) << join(w.toasts, "\n");
 
+	for (auto& [cell, crop] : w.mine().crops) crop.at += 86400;  // as if the computer's clock had been set back
+	w.look(200);
 	for (auto& [cell, crop] : w.mine().crops) crop.at -= 1000;
 	w.look(200);
 	int plants = 0;
@@ -167,6 +169,32 @@ TEST(Home, fingers_choose_the_seed_by_pressing_again) {
 	EXPECT_EQ(sown.size(), 3u);
 	EXPECT_EQ(w.who.count_of("seed_carrot") + w.who.count_of("seed_corn") + w.who.count_of("seed_wheat"), 8);
 	w.mine().crops.clear();
+}
+
+TEST(Home, a_builder_who_wants_to_jump_away_gets_no_house) {
+	Owner& w = owner();
+	w.mine().blocks.clear();
+	w.stand(0.5, 0, 0.5);
+	w.tap(Key::B);
+	auto jumps = [&](int pointer) {
+		Event event   = key_down(Key::H);
+		event.pointer = pointer;
+		w.input.push(event);
+		w.look();
+		const bool list = w.world->hud.windows.is_open();
+		w.world->hud.windows.close();
+		w.look();
+		return list;
+	};
+	EXPECT_TRUE(jumps(0)) << "that is written on the finger's button";
+	EXPECT_TRUE(w.mine().blocks.empty());
+	EXPECT_FALSE(jumps(MOUSE));
+	EXPECT_FALSE(w.mine().blocks.empty()) << "the key puts up a house";
+	w.world->stage.body.warp_to(w.plot + Vec3{0, 1, -20});
+	EXPECT_TRUE(jumps(MOUSE)) << "off the land";
+	w.mine().blocks.clear();
+	w.go({0, 1, 20});
+	EXPECT_FALSE(w.world->stage.body.build_mode) << "who has jumped away can strike there";
 }
 
 TEST(Home, nobody_builds_in_jail) {

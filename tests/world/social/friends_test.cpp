@@ -3,6 +3,7 @@
 #include "../../screens/see.h"
 #include "../together.h"
 #include "actors/monsters/monster_body.h"
+#include "actors/people/npc_body.h"
 #include "actors/people/remote_player.h"
 #include "actors/player/player_body.h"
 #include "engine/scene/scene.h"
@@ -79,9 +80,11 @@ TEST(Friends, fight_a_duel_to_its_end) {
 	EXPECT_EQ(e.host.game.player.state.stat("duel_wins"), 0);
 
 	// Another duel: this time the ultimate hits the guest, who then gives up with N.
+	e.at_host.body.build_mode = true;
 	e.tap(e.guest, Key::P);
 	e.tap(e.host, Key::Y);
 	ASSERT_TRUE(mine.fighting() && theirs.fighting());
+	EXPECT_FALSE(e.at_host.body.build_mode) << "blows would place blocks";
 	e.host.game.ultimate.add(100);
 	e.tap(e.host, Key::R);
 	e.pass(90);
@@ -320,6 +323,9 @@ TEST(Friends, are_answered_one_after_the_other) {
 	e.at_host.wishes.duel_requested(Together::GUEST);
 	e.at_host.wishes.gift_requested(Together::GUEST, "potion_small", 1);
 	e.pass(5);
+	e.at_host.wishes.guild_invite_requested(Together::GUEST);
+	e.pass(5);
+	EXPECT_FALSE(Evening::heard(e.host, "거절했다")) << "nobody has answered yet";
 	const std::string first = e.at_guest.prompt.notice();
 	EXPECT_TRUE(contains(first, "길드 [토끼단] 초대!") && contains(first, "[N] 안 하기")) << first;
 	e.tap(e.guest, Key::Y);
@@ -348,6 +354,19 @@ TEST(Friends, are_answered_one_after_the_other) {
 	dynamic_cast<Button*>(see(e.host.ui, "[내보내기]"))->press();
 	e.pass(5);
 	EXPECT_FALSE(e.guest.game.guild.has_guild());
+}
+
+TEST(Friends, come_before_a_villager_who_wants_to_fight) {
+	Evening  e;
+	NpcBody* villager = e.at_host.villagers.find("village_chief");
+	ASSERT_TRUE(villager);
+	e.host.game.player.state.completed_quests = {"errand"};
+	for (Stage* stage : {&e.at_host, &e.at_guest}) stage->warps.go(villager->world_at() + Vec3{0, 0, 1.5});
+	for (int i = 0; i < 700 && !e.at_host.prompt.open(); i++) e.pass(1, 0.25);
+	ASSERT_TRUE(contains(e.at_host.prompt.notice(), "이장의 결투 신청!"));
+	e.at_guest.wishes.duel_requested(HOST);
+	e.pass(10);
+	EXPECT_TRUE(contains(e.at_host.prompt.notice(), "영희 님의 결투 신청!")) << e.at_host.prompt.notice();
 }
 
 // The line breaks just as the invited friend says yes, and the leader doesn't hear it.

@@ -167,9 +167,23 @@ TEST(Peers, houses_stand_where_they_were_built) {
 	mine.erase(land), trade();
 	EXPECT_EQ(labels_with(*plot_now(), "영희의 땅"), 1u);
 	EXPECT_GE(blocks(), 900u);
+
+	// So did a third one, whose house is seen when the second has left.
+	Robot third(t.guest_door, 1, Vec3{0, 0, 10});
+	third.game.player.state.lands[land].blocks["0,0,0"] = "plank";
+	third.net.join_game("127.0.0.1");
+	const auto go_on = [&] {
+		for (int i = 0; i < 90; i++) third.live(1 / 60.0), t.pass(1);
+	};
+	go_on();
+	EXPECT_GE(blocks(), 900u);
 	t.guest.net.leave();
-	t.pass(60);
+	go_on();
 	EXPECT_LT(blocks(), 10u);
+	EXPECT_EQ(labels_with(*plot_now(), fill("%s의 땅", third.game.player.state.name)), 1u);
+	third.net.leave();
+	go_on();
+	EXPECT_EQ(labels_with(*plot_now(), "빈 땅 팝니다"), 1u);
 }
 
 TEST(Peers, nobody_can_dress_so_often_that_others_stutter) {
