@@ -22,6 +22,9 @@ void span(Fields& f, std::string_view key, Span& span) {
 	span = {std::min(both.front(), both.back()), std::max(both.front(), both.back())};
 }
 
+// Whatever a record says, it must be possible to build the world from it, and quickly.
+constexpr double FARTHEST = 20'000;  // m
+
 void colour_text(Fields& f, std::string_view key, Colour& colour) {
 	std::string text;
 	f(key, text);
@@ -248,8 +251,6 @@ void fields(Fields& f, Zone& zone) {
 	f("mobs", zone.mobs);
 	f("dead", zone.dead);
 	f("dungeon", zone.dungeon);
-	// Whatever a record says, it must be possible to build the world from it, and quickly.
-	constexpr double FARTHEST = 20'000;  // m
 	for (double* at : {&zone.origin.x, &zone.origin.y, &zone.origin.z}) *at = clamp(*at, -FARTHEST, FARTHEST);
 	zone.radius = clamp(zone.radius, 1, 300);
 	for (int* count : {&zone.grass, &zone.tree, &zone.rock}) *count = std::clamp(*count, 0, 5000);
@@ -290,6 +291,7 @@ void fields(Fields& f, DungeonDef& dungeon) {
 	f("zone", dungeon.zone);
 	f("x", dungeon.x);
 	f("z", dungeon.z);
+	for (double* at : {&dungeon.x, &dungeon.z}) *at = clamp(*at, -FARTHEST, FARTHEST);
 	std::vector<MobRow> mobs;
 	f("mobs", mobs);
 	for (const MobRow& row : mobs)

@@ -37,9 +37,9 @@ Vec3 Dungeon::origin(const GameData& data, const DungeonDef& dungeon) {
 	return zone ? zone->origin : Vec3{dungeon.x, 0, dungeon.z};
 }
 
-const DungeonDef* Dungeon::ruled_by(const Monster& boss, const GameData& data) {
+const DungeonDef* Dungeon::home_of(const Monster& monster, const GameData& data) {
 	for (const DungeonDef& dungeon : data.dungeons)
-		if (dungeon.boss == boss.id) return &dungeon;
+		if (dungeon.boss == monster.id || holds(dungeon.mobs, monster.id)) return &dungeon;
 	return nullptr;
 }
 

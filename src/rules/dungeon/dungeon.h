@@ -14,7 +14,7 @@ class GameData;
 namespace Dungeon {
 
 std::vector<const DungeonDef*> defs(const GameData& data);  // by id
-const DungeonDef* ruled_by(const Monster& boss, const GameData& data);  // the dungeon whose boss this monster is, or null
+const DungeonDef* home_of(const Monster& monster, const GameData& data);  // the dungeon in which this monster waits, or null
 Vec3 origin(const GameData& data, const DungeonDef& dungeon);  // in the middle of its hunting zone; a dungeon without one has a place of its own
 
 struct Wall {

@@ -13,7 +13,7 @@ struct Deal : Result {
 	std::vector<GearCopy> copies;  // the records of enhancement and wear of the sold copies: buying them back restores these
 };
 
-// The last thing that was sold. The player can undo the sale for the same gold, and gets the thing back as it was.
+// One sale. The player can undo the last ones for the same gold, and gets the things back as they were.
 struct Sale {
 	std::string item;
 	int64_t     count = 0, gold = 0;

@@ -121,7 +121,8 @@ ItemUse Player::use_potion() {
 	const std::string id = best_potion_id();
 	if (id.empty()) return {refuse("포션이 없다. 상점에서 사자.")};
 	const Item& potion = _services.data.items[id];
-	return potion.heal > CURE_HEAL ? use_item(id) : swallow(*this, _services, potion);  // in need, a weak medicine also helps who isn't ill
+	const bool cures = !potion.cure.empty() && _services.buffs.has_bad();
+	return cures || potion.heal > CURE_HEAL ? use_item(id) : swallow(*this, _services, potion);  // in need, a weak medicine also helps who isn't ill
 }
 
 ItemUse Player::eat_food(std::string_view given, PlayedBy by) {

@@ -23,10 +23,10 @@ Reward errand_reward(const Quest& quest, int level) {
 	return {rounded(static_cast<double>(exp) * quest.exp_scale), rounded(static_cast<double>(gold) * quest.gold_scale), {}};
 }
 
-const Monster* pick_monster(const Table<Monster>& monsters, int level, int64_t n) {
+const Monster* pick_monster(const GameData& data, int level, int64_t n) {
 	std::vector<const Monster*> ordinary, near;
-	for (const Monster* monster : monsters.by_id()) {
-		if (monster->boss) continue;
+	for (const Monster* monster : data.monsters.by_id()) {
+		if (monster->boss || !data.zones.has(monster->zone)) continue;  // without a zone nobody could be sent to it
 		ordinary.push_back(monster);
 		if (monster->level >= level - 10 && monster->level <= level + 3) near.push_back(monster);
 	}
@@ -37,7 +37,7 @@ const Monster* pick_monster(const Table<Monster>& monsters, int level, int64_t n
 ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const std::string& giver) {
 	const int64_t n = std::max<int64_t>(state.repeat_count, 0) + 1;
 	const Quest* pattern = data.quests.find(REPEAT_IDS[n % 2]);
-	const Monster* monster = pattern ? pick_monster(data.monsters, state.level, n) : nullptr;
+	const Monster* monster = pattern ? pick_monster(data, state.level, n) : nullptr;
 	if (!monster) return {};
 
 	ActiveQuest quest(*pattern);
@@ -48,7 +48,7 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 	quest.type = "hunt";
 	quest.target = quest.target_monster = monster->id;
 	if (pattern->type == "collect") {
-		const auto wanted = std::find_if(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return !drop.item.empty() && !data.items[drop.item].shop; });
+		const auto wanted = std::find_if(monster->drops.begin(), monster->drops.end(), [&](const Drop& drop) { return data.items.has(drop.item) && !data.items[drop.item].shop; });
 		if (wanted != monster->drops.end()) {
 			quest.type = "collect";
 			quest.target = wanted->item;
@@ -61,10 +61,10 @@ ActiveQuest make_repeat(const CharacterState& state, const GameData& data, const
 	return quest;
 }
 
-// Where a monster lives: its hunting zone, or the dungeon whose boss it is.
+// Where a monster lives: its hunting zone, or its dungeon.
 std::string home_of(const Monster& monster, const GameData& data) {
 	if (const Zone* zone = data.zones.find(monster.zone)) return zone->name;
-	const DungeonDef* dungeon = Dungeon::ruled_by(monster, data);
+	const DungeonDef* dungeon = Dungeon::home_of(monster, data);
 	return dungeon ? dungeon->name : "사냥터";
 }
 

@@ -14,7 +14,7 @@ Config Config::load(const Folders& folders) {
 		for (const Json& code : (*json)["owner_devices"].items()) config.owner_devices.push_back(code.str());
 		config.relay = trim((*json)["relay"].str());
 	}
-	if (const char* relay = std::getenv("DURUNG_RELAY")) config.relay = trim(relay);
+	if (const char* relay = std::getenv("DURUNG_RELAY"); relay && !trim(relay).empty()) config.relay = trim(relay);
 	return config;
 }
 

@@ -23,7 +23,7 @@ Vec2 on_map(const Vec3& at) { return {at.x, at.z}; }
 Destination home_of(const Stage& stage, const Monster& monster) {
 	const GameData& data = stage.game.data;
 	if (const Zone* zone = data.zones.find(monster.zone)) return {zone->id, zone->name, on_map(zone->origin)};
-	const DungeonDef* dungeon = Dungeon::ruled_by(monster, data);
+	const DungeonDef* dungeon = Dungeon::home_of(monster, data);
 	return dungeon ? Destination{dungeon->id, dungeon->name, on_map(Warp::dungeon_arrival(Dungeon::origin(data, *dungeon), stage.dungeons.of(*dungeon), 0))} : Destination{};
 }
 

@@ -13,6 +13,7 @@ struct Content : TempFolder {
 		put("packaged/data/zones.json", R"([{"id": "meadow", "color": " #fff ", "x": 3, "level_min": 4},
 			{"id": "marsh", "color": "70ad59", "level_min": 4.0, "level_max": 7},
 			{"id": "endless", "z": -1e300, "radius": 1e9, "tree": 2e9}, {"id": "hole", "radius": -1e9, "rock": -1}])");
+		put("packaged/data/dungeons.json", R"([{"id": "abyss", "x": 1e300}])");
 		put("packaged/data/npcs.json", R"([{"id": "smith", "services": " shop, quest ,shop,"}, {"id": "nobody"}])");
 		put("packaged/data/monsters.json", R"([{"id": "rat", "gold": [5, 3], "drops": [{"item": "tail", "chance": "often", "count": [4]}, {"item": "ear", "count": []}]}])");
 	}
@@ -43,6 +44,7 @@ TEST(GameData, reads_records_as_they_come) {
 	EXPECT_EQ(data.zones["marsh"].color, Colour(0.44, 0.68, 0.35));
 	EXPECT_EQ(data.zones["marsh"].levels, (std::array<int, 2>{4, 7}));
 	EXPECT_EQ(data.zones["endless"].origin.z, -20'000);  // places that are too far away are moved nearer, or building the zone would never end
+	EXPECT_EQ(data.dungeons["abyss"].x, 20'000);
 	EXPECT_EQ(data.zones["endless"].radius, 300);
 	EXPECT_EQ(data.zones["endless"].tree, 5000);
 	EXPECT_EQ(data.zones["hole"].radius, 1);

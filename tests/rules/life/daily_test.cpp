@@ -119,13 +119,15 @@ TEST(Roulette, lands_by_the_roll) {
 
 TEST(DayNumber, never_frees_a_used_day_but_one_years_ahead) {
 	WallClock clock;
-	clock.stop_at(1'700'000'000);
+	clock.stop_at(1'800'000'000);
 	Character who;
 	const int64_t day = Roulette::today(clock, who.state);
 	Roulette::spin(who, day, 0);
-	clock.stop_at(1'700'000'000 - 86400 * 3);
+	clock.stop_at(1'800'000'000 - 86400 * 3);
 	EXPECT_EQ(Roulette::today(clock, who.state), day);
-	clock.stop_at(1'700'000'000);
+	clock.stop_at(946'684'800);  // the year 2000
+	EXPECT_EQ(Roulette::today(clock, who.state), day);
+	clock.stop_at(1'800'000'000);
 	struct { int64_t ahead, is; } clocks[] = {{-1, 0}, {365, 365}, {366, 0}, {3650, 0}};  // how many days the last used day lies ahead of today's, and how many of them the game believes
 	for (auto& c : clocks) {
 		who.state.daily.day = who.state.attend.day = int(day + c.ahead);

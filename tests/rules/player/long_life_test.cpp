@@ -41,8 +41,9 @@ struct Life : TempFolder {
 	}
 	bool better(const Item& item) {
 		const GearSlot slot = Equipment::slot_of(item);
+		if (slot == GearSlot::None) return false;
 		const Item& worn = game.data.items[player.equipment[slot]];
-		return slot != GearSlot::None && item.req_level <= player.level() && item.atk + item.def > worn.atk + worn.def;
+		return item.req_level <= player.level() && item.atk + item.def > worn.atk + worn.def;
 	}
 
 	bool wanted(const Monster& monster) {

@@ -174,7 +174,7 @@ TEST(Player, raw_fish_hurts_and_a_herb_cures) {
 	player.hp = 1;
 	for (int i = 0; i < 31; ++i) game.tick(0.1);
 	EXPECT_EQ(player.hp, 1);
-	EXPECT_EQ(player.use_item("herb").healed, 30);
+	EXPECT_EQ(player.use_potion().healed, 30);
 	EXPECT_FALSE(game.buffs.has_bad());
 	player.add_item("dew");
 	player.hp = 1;
@@ -183,7 +183,7 @@ TEST(Player, raw_fish_hurts_and_a_herb_cures) {
 
 TEST(Player, picks_the_food_that_fits) {
 	SmallGame game;
-	for (const char* item : {"bread", "stew", "potion_b", "potion_a"}) game.player.add_item(item);
+	for (const char* item : {"bread", "stew", "potion_b", "potion_a", "scroll"}) game.player.add_item(item);
 	struct { int64_t missing; const char* food; } cases[] = {{10, "bread"}, {20, "bread"}, {21, "stew"}, {900, "stew"}};
 	for (const auto& c : cases) EXPECT_EQ(game.player.best_food(c.missing), c.food) << c.missing;
 	EXPECT_EQ(game.player.best_potion_id(), "potion_a");

@@ -21,11 +21,24 @@ TEST(QuestLog, errands_go_on_for_ever) {
 	}
 }
 
+TEST(QuestLog, errands_ask_only_for_what_can_be_found) {
+	SmallGame game;
+	game.data.set_entry(Kind::Monsters, "a_homeless_one", *Json::parse(R"({"level": 1})"));
+	game.data.delete_entry(Kind::Items, "tail");
+	CharacterState state;
+	state.completed_quests = {"tails", "first_job"};
+	for (state.repeat_count = 0; state.repeat_count < 3; ++state.repeat_count) {
+		const ActiveQuest errand = QuestLog::offer(state, game.data);
+		EXPECT_EQ(errand.type + " " + errand.target, "hunt grass_rabbit");
+	}
+}
+
 TEST(QuestLog, tells_how_to_do_it) {
 	SmallGame game;
+	game.data.set_entry(Kind::Dungeons, "cellar", *Json::parse(R"({"name": "지하실", "mobs": [{"monster": "king"}]})"));
 	ActiveQuest quest;
 	struct { const char* type; const char* target; const char* how; } cases[] = {
-		{"hunt", "grass_rabbit", "들판에서 토끼 잡기"}, {"hunt", "ghost", ""}, {"collect", "tail", "들판에서 토끼 잡기"}, {"collect", "carp", "물가에서 낚시로 붕어 낚기"},
+		{"hunt", "grass_rabbit", "들판에서 토끼 잡기"}, {"hunt", "king", "지하실에서 왕 잡기"}, {"hunt", "ghost", ""}, {"collect", "tail", "들판에서 토끼 잡기"}, {"collect", "carp", "물가에서 낚시로 붕어 낚기"},
 		{"collect", "sword", "검 구하기"}, {"job_advance", "", "도둑 되기 — 사냥터에서 몬스터를 잡으면 1씩 올라요."}, {"dance", "", ""}};
 	for (const auto& c : cases) {
 		quest.id = "x";
