@@ -88,10 +88,6 @@ test("what a tab saves while it closes is there for all others, unless that is o
 	};
 
 	const other = await open_tab(context);
-	await other.evaluate(() => {  // as every game leaves one: only a store that the browser has emptied holds nothing
-		FS.writeFile("/libsdl/device", "1");
-		files.changed("/libsdl/device", false);
-	});
 	for (const { meanwhile, then } of ENDS) {
 		await act(other, "save", "first");
 		const tab = await open_tab(context, () => {  // deaf to other tabs

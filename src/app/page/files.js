@@ -3,8 +3,10 @@
 // itself, and a character only over the state that it knew: else it gets what the other tab wrote, and the game hears of it.
 //
 // The store answers too late for a page that is being closed. So each change is first left in localStorage, which takes it at
-// once. Whoever finds it there, a page that opens or another tab, writes it into the store. It stays there afterwards: when a
-// device is full, browsers empty the store, but not localStorage.
+// once. Whoever finds it there, a page that opens or another tab, writes it into the store.
+//
+// When a device is full, browsers empty the store, but not localStorage. So the last state of each file stays there, and comes
+// back when the store knows nothing of that file. A deleted file doesn't: the store keeps an entry without contents for it.
 "use strict";
 
 const files = (() => {
@@ -13,7 +15,7 @@ const files = (() => {
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, or deleted (mark null), and not in the store yet. `over`: the marks of the states that it may replace
+	const jobs = new Map();   // path → {mark, over, always, sent}: changed or deleted here, and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	let tabs = null, opening = null, was_read = false, working = false;
 	try {
@@ -36,7 +38,7 @@ const files = (() => {
 		promise.then(done, failed).finally(() => clearInterval(clock));
 	});
 	const mark_of = entry => entry ? entry.mark ?? +entry.timestamp : null;  // early versions of the game wrote only a time
-	const known_mark = path => known.get(path) ?? null;                      // null: there is no such file
+	const known_mark = path => known.get(path) ?? null;                      // null: the store knows nothing of this file
 
 	function put_in_memory(path, contents) {
 		if (contents !== null) {
@@ -45,7 +47,7 @@ const files = (() => {
 		} else if (FS.analyzePath(path).exists) FS.unlink(path);
 	}
 	function copy(path, entry) {  // from the store
-		put_in_memory(path, entry ? entry.contents : null);
+		put_in_memory(path, entry?.contents ?? null);
 		known.set(path, mark_of(entry));
 	}
 
@@ -81,16 +83,12 @@ const files = (() => {
 		const text = FS.analyzePath(path).exists ? FS.readFile(path, { encoding: "utf8" }) : null;
 		small(store => store.setItem(LEFT + path, JSON.stringify({ mark, over, text })));
 	}
-	function settle(path, { mark }, end) {
-		const left = left_at(path);
-		if (left?.mark !== mark) return;  // another tab has left something since
-		if (end === YES && mark !== null) small(store => store.setItem(LEFT + path, JSON.stringify({ ...left, over: [null] })));  // for an emptied store
-		else small(store => store.removeItem(LEFT + path));
-	}
-	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
-	const bring_home = path => small(() => {
-		const left = left_at(path);
-		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
+	// To be called when `known` tells what the store has. What a tab has left while it closed, or what the browser has taken from
+	// the store, comes back as if the game had just saved it. When somebody has written or deleted the file since, that holds.
+	const compare = path => small(() => {
+		const left = left_at(path), now = known_mark(path);
+		if (jobs.has(path) || (left?.mark ?? null) === now) return;
+		if (!left || (now !== null && !left.over.includes(now))) return leave(path, { mark: now, over: [] });
 		put_in_memory(path, left.text);
 		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
@@ -103,20 +101,13 @@ const files = (() => {
 		const begun = early;
 		early = null;
 		const store = await (begun ?? open_store());
-		store.onclose = lose_store;
 		const shelf = store.transaction(SHELF).objectStore(SHELF);
 		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
-		paths.forEach((path, at) => entries[at].contents && !jobs.has(path) && copy(path, entries[at]));
-		if (!paths.length) {  // emptied by the browser, perhaps while we are playing: the game itself never deletes everything
-			known.clear();
-			jobs.forEach(job => job.over.push(null));
-			left_paths().forEach(path => small(store => {
-				const left = left_at(path);
-				store.setItem(LEFT + path, JSON.stringify({ ...left, over: [...left.over, null] }));
-			}));
-		}
-		left_paths().forEach(bring_home);
+		known.clear();  // the browser may have emptied the store since we last read it
+		paths.forEach((path, at) => entries[at].contents !== undefined && !jobs.has(path) && copy(path, entries[at]));  // early versions also kept folders
 		was_read = true;
+		new Set([...paths, ...left_paths()]).forEach(compare);
+		store.onclose = lose_store;
 		return store;
 	}
 	function open() {
@@ -136,15 +127,14 @@ const files = (() => {
 		const shelf = work.objectStore(SHELF);
 		const entry = await answer(shelf.get(path)), now = mark_of(entry);
 		if (jobs.get(path) !== job) return NOT_YET;  // the file has changed here once more: its next job writes it
-		if (!job.always && now !== job.mark && !job.over.includes(now)) {
+		if (entry && !job.always && now !== job.mark && !job.over.includes(now)) {
 			copy(path, entry);
 			return OVERTAKEN;
 		}
-		const { mark } = job, stays = FS.analyzePath(path).exists;
-		if (stays) shelf.put({ timestamp: new Date(), mode: 0o100644, contents: FS.readFile(path), mark }, path);
-		else shelf.delete(path);
+		const state = { timestamp: new Date(), mode: 0o100644, contents: FS.analyzePath(path).exists ? FS.readFile(path) : null, mark: job.mark };
+		shelf.put(state, path);
 		await done;
-		known.set(path, stays ? mark : null);
+		known.set(path, mark_of(state));
 		tabs?.postMessage(path);
 		return YES;
 	}
@@ -159,10 +149,11 @@ const files = (() => {
 				console.warn("could not keep", path, failed);
 				return NO;
 			});
-			if (end !== NO) settle(path, job, end);
 			if (jobs.get(path) !== job) continue;  // changed again meanwhile: only the end of the new job counts
 			ends.set(path, end);
-			if (end !== NO) jobs.delete(path);
+			if (end === NO) continue;
+			jobs.delete(path);
+			compare(path);
 		}
 		working = false;
 	}
@@ -174,7 +165,7 @@ const files = (() => {
 		const now = await answer((await open()).transaction(SHELF).objectStore(SHELF).get(path));
 		if (jobs.has(path)) return;
 		if (mark_of(now) !== known_mark(path)) copy(path, now);
-		bring_home(path);
+		compare(path);
 	}
 	// What is still left after a second was left by a tab that has closed: others write it into the store themselves.
 	addEventListener("storage", ({ key }) => key?.startsWith(LEFT) && setTimeout(look_at, 1000, key.slice(LEFT.length)));
@@ -195,7 +186,7 @@ const files = (() => {
 			path = plain(path);
 			const last = jobs.get(path);  // may have come into the store without our hearing of it
 			const job = {
-				mark: FS.analyzePath(path).exists ? Math.random() : null,
+				mark: Math.random(),
 				over: last ? [...last.over, last.mark] : [known_mark(path)],
 				always: Boolean(always || last?.always), sent: false,
 			};
