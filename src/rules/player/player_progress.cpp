@@ -140,9 +140,9 @@ std::string Player::job_goal_line(PlayedBy by) const {
 	if (!job || job->base != state.job) return "";  // reached, or out of reach
 	if (!JobSystem::is_unlocked(*this, *job)) return "[전직 목표] ??? — " + JobSystem::unlock_hint(*job);
 	if (state.level < job->req_level)
-		return fill("[전직 목표] %s — 아직 %d레벨 더 (Lv.%d부터)", job->name, job->req_level - state.level, job->req_level);
+		return fill("[전직 목표] %s: 아직 %d레벨 더 — Lv.%d부터", job->name, job->req_level - state.level, job->req_level);
 	const JobSystem::Progress now = JobSystem::progress(state, job->condition);
-	if (now.have >= now.need) return fill("[전직 목표] %s — 다 됐어요! 전직소로 가세요", job->name);
+	if (now.have >= now.need) return fill("[전직 목표] %s: 다 됐어요! — 전직소로 가세요", job->name);
 	return fill("[전직 목표] %s %d/%d — %s", job->name, now.have, now.need, JobSystem::how_to(*job, by));
 }
 

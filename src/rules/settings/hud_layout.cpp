@@ -89,6 +89,5 @@ std::string HudLayout::clamp_lines(const std::string& text, int lines) {
 	std::vector<std::string> full = split(text, "\n", false);
 	if (full.size() <= static_cast<size_t>(lines)) return text;
 	full.resize(static_cast<size_t>(lines));
-	full.push_back("…");
-	return join(full, "\n");
+	return join(full, "\n") + "…";
 }

@@ -40,6 +40,6 @@ Gap gap(const Vec2& viewport, bool below_map = false);  // `below_map`: beside d
 
 int quest_line_budget(const Vec2& viewport);
 int quest_base_px(const Vec2& viewport);
-std::string clamp_lines(const std::string& text, int lines);  // the first lines, followed by "…"
+std::string clamp_lines(const std::string& text, int lines);  // the first lines; the last one ends with "…" when more would follow
 
 }  // namespace HudLayout

@@ -321,11 +321,11 @@ TEST(Player, tells_how_far_the_job_goal_is) {
 	SmallGame game;
 	Player& player = game.player;
 	player.set_job_goal("thief");
-	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 — 아직 1레벨 더 (Lv.2부터)");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑: 아직 1레벨 더 — Lv.2부터");
 	player.state.level = 2;
 	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 0/3 — 사냥터에서 몬스터를 잡으면 1씩 올라요.");
 	player.bump("kills", 3);
-	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑 — 다 됐어요! 전직소로 가세요");
+	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "[전직 목표] 도둑: 다 됐어요! — 전직소로 가세요");
 	player.clear_job_goal();
 	EXPECT_EQ(player.job_goal_line(PlayedBy::Keys), "");
 }

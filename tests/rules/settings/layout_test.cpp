@@ -44,7 +44,7 @@ TEST(HudLayout, mission_panel_gives_way_to_the_status_column) {
 }
 
 TEST(HudLayout, keeps_the_first_lines) {
-	EXPECT_EQ(HudLayout::clamp_lines("가\n나\n다\n라\n마", 2), "가\n나\n…");
+	EXPECT_EQ(HudLayout::clamp_lines("가\n나\n다\n라\n마", 2), "가\n나…");
 	EXPECT_EQ(HudLayout::clamp_lines("가\n\n나", 2), "가\n\n나");
 	EXPECT_EQ(HudLayout::clamp_lines("가", 0), "");
 }

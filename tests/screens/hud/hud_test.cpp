@@ -62,16 +62,22 @@ TEST(Hud, tells_of_the_trials_during_a_fight_with_a_boss) {
 }
 
 TEST(Hud, keeps_telling_how_far_the_job_goal_is) {
-	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {844, 390}})
-		for (const char* quest : {"", "chief_liver"}) {
-			HudAlone p(size);
-			p.game.platform.mobile        = size.y < 480;
-			p.game.player.state.level     = 10;
-			p.game.player.state.job_goal  = "warrior";
-			if (*quest) p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find(quest));
-			p.run();
-			EXPECT_TRUE(p.see("전사 0/30")) << quest << " on " << size.x << " × " << size.y;
-		}
+	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {844, 390}}) {
+		HudAlone        p(size);
+		CharacterState& state  = p.game.player.state;
+		p.game.platform.mobile = size.y < 480;
+		state.level            = 10;
+		state.job_goal         = "warrior";
+		for (const char* quest : {"", "chief_liver", "smith_stones"})
+			for (bool in_dungeon : {false, true}) {
+				p.game.player.active_quest = *quest ? ActiveQuest(*p.game.data.quests.find(quest)) : ActiveQuest();
+				state.run.reset();
+				if (in_dungeon) RunTracker::begin(state, "rabbit_den", 0);
+				p.run();
+				EXPECT_TRUE(p.see("전사 0/30")) << quest << " on " << size.x << " × " << size.y;
+				EXPECT_EQ(bool(p.see("[던전 한 판]")), in_dungeon) << quest << " on " << size.x << " × " << size.y;
+			}
+	}
 }
 
 TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
