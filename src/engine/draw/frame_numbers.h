@@ -49,7 +49,7 @@ struct FrameNumbers {
 };
 static_assert(sizeof(FrameNumbers) % 16 == 0);
 
-// Numbers that change from one pass of a frame to the next.
+// Numbers that change from one pass of a frame to the next: the block `View`.
 struct PassNumbers {
 	glm::mat4 to_clip;    // from the origin's space
 	glm::vec4 depth_of;   // how depth is read back to metres, see `depth_at` in the shader texts

@@ -377,8 +377,7 @@ void Hud::Inside::lay_out() {
 void Hud::Inside::put_mission_into(Free& middle, double wide, double margin) {
 	const Rect   buttons = upper_buttons();
 	const double beside  = buttons.left() - margin - middle.left;  // px to their left: enough on a tablet that isn't wide
-	const bool   writes  = chat.is_open();  // then the list would push the line behind the tablet's keyboard
-	if (!writes && middle.top > above && middle.left + wide > buttons.left() && beside >= SENTENCE) wide = beside;
+	if (middle.top > above && beside >= SENTENCE && !chat.is_open()) wide = std::min(wide, beside);  // while one writes, they'd push the line behind the tablet's keyboard
 	const Rect tasks{middle.left, middle.top + margin, wide, mission.min_height(wide)};
 	mission.place   = Place::at(tasks.at, {wide, 0});
 	mission.visible = mission.visible && tasks.common(buttons).empty();  // they wait until messages above them have gone
@@ -393,7 +392,9 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	const double top  = std::min(middle.top + NOTICE_GAP, upright() ? thumbs_from() - plate.min_height(wide) : links.ui.size().y);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
 	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
-	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;  // on a narrow screen both would overlap, and the palette names the block as well
+	// The palette names the block as well, so on a narrow screen, where this line would lie over the chat, once is enough.
+	const bool again = middle.top > above && contains(*notice.text, links.surroundings.block);
+	if (palette.visible && (again || line.bottom() > palette.rect().top())) plate.visible = false;
 	if (!stands_free(line)) plate.visible = false;  // hidden while a window would cover it
 }
 
@@ -424,19 +425,24 @@ void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
 	if (links.game.platform.mobile && !chat.is_open()) {
 		Rect log{frame.status.left(), std::max(status_bottom, middle.top) + 4, frame.status.size.x, 0};  // between the status column, or the tasks below it, and the touch stick
-		if (upright()) log = {middle.left, middle.top + 4 + (plate.visible ? below_columns(middle.right - middle.left) : 0), middle.right - middle.left, 0};
+		if (upright()) {
+			const double higher = palette.visible ? place_of(palette).bottom() : plate.visible ? place_of(plate).bottom() : middle.top;
+			log = {middle.left, higher + 4, middle.right - middle.left, 0};
+		}
 		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
 		return chat.place(log, {});
 	}
 	if (links.game.platform.mobile) {
-		const double wide = std::min(WIDEST_LINE, middle.right - middle.left), top = middle.top + NOTICE;
-		const double log  = clamp(links.ui.size().y / 2 - tall - 6 - top, 0, MOST);
-		return chat.place({middle.left, top, wide, log}, {middle.left, top + log + 6, wide - cross, tall});
+		const double wide = std::min(WIDEST_LINE, middle.right - middle.left);
+		const double foot = std::min(middle.top + NOTICE + MOST, links.ui.size().y / 2 - tall - 6);
+		const double log  = clamp(foot - middle.top - (plate.visible ? NOTICE : margin), 0, MOST);
+		return chat.place({middle.left, foot - log, wide, log}, {middle.left, foot + 6, wide - cross, tall});
 	}
 	const double low  = palette.visible ? palette.place->offset.y - 8 : frame.help.bottom();  // friends also talk while one builds
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = low - tall;
 	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
-	const double log  = clamp(foot - status_bottom - margin, 0, MOST);
+	const double roof = std::max(status_bottom, plate.visible ? place_of(plate).bottom() : 0);
+	const double log  = clamp(foot - roof - margin, 0, MOST);
 	const double read = windows.is_open() ? std::min(wide, std::max(frame.status.size.x, window.left() - margin - frame.help.left())) : wide;  // beside the window
 	chat.place({frame.help.left(), foot - log, read, log}, {frame.help.left(), field, wide, tall});
 }
@@ -500,7 +506,7 @@ void Hud::Inside::lay_out_window(double left) {
 	mode.visible    = stands_free(mode);
 	if (above > 0) right.visible = minimap.visible = false;
 	mission.visible = mission.should_show() && !palette.visible && stands_free(mission);
-	const bool beneath = links.game.platform.mobile && (windows.is_open() || (upright() && palette.visible));  // on a phone these need the chat's place
+	const bool beneath = links.game.platform.mobile && windows.is_open();  // with a touch screen, chat and window both begin beside the status column
 	chat.show_log(chat.is_open() || (beside && !beneath));
 
 	foot_toasts.draw(links.game.clock.seconds(), rect.size.x - 50);

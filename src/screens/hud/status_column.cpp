@@ -152,40 +152,32 @@ void StatusColumn::write_quest() {
 	const Player&      who      = _links.game.player;
 	const ActiveQuest& quest    = who.active_quest;
 	const Platform&    platform = _links.game.platform;
-	Texts              parts;
-	if (quest.empty()) {
-		parts = {"[할 일 없음] 이장에게 가까이 가서 " + platform.hint("Enter", "[말걸기]")};
-	} else {
-		parts = {fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type))),
-		         QuestLog::how_to(quest, _links.game.data, who, platform.played_by())};
+	std::string        errand   = "[할 일 없음] 이장에게 가까이 가서 " + platform.hint("Enter", "[말걸기]"), how_to;
+	if (!quest.empty()) {
+		errand = fill("[%s] %s", quest.title, Words::progress_text(quest.progress, quest.count, Words::count_unit(quest.type)));
+		how_to = QuestLog::how_to(quest, _links.game.data, who, platform.played_by());
 	}
-	const std::string goal = who.job_goal_line(platform.played_by());
-	parts.insert(parts.end(), {goal, RunTracker::line(who.state)});
-	std::erase(parts, "");
-	// What is too long loses its end. In a dungeon that would be the line about its trials, which is needed right there, so
-	// the hint and the job goal make room for it.
-	const int  lines    = HudLayout::quest_line_budget(_screen) + (goal.empty() ? 0 : 1);  // the job window promises that one always sees how far that goal is
-	const auto too_long = [&] { return TextFit::line_count(TextFit::wrap_text(join(parts, "\n"), _inner - SHEET - ICON_GAP, SMALLEST_QUEST)) > lines + 1; };
-	while (who.state.run && parts.size() > 2 && too_long()) parts.erase(parts.begin() + 1);
-	const std::string text = join(parts, "\n");
+	std::string  goal = who.job_goal_line(platform.played_by());
+	const int    most = HudLayout::quest_line_budget(_screen) + (goal.empty() ? 1 : 2);
+	const double wide = _inner - SHEET - ICON_GAP;
+	const auto   all  = [&] {
+		Texts parts{errand, how_to, goal, RunTracker::line(who.state)};
+		std::erase(parts, "");
+		return join(parts, "\n");
+	};
+	const auto small    = [&](const std::string& text) { return TextFit::wrap_text(text, wide - SMALLEST_QUEST, SMALLEST_QUEST); };  // with room for a "…"
+	const auto lines    = [&](const std::string& text) { return TextFit::line_count(small(text)); };
+	const auto too_many = [&] { return lines(all()) - most; };
+	// What is too long gives up its explanations: the job window promises that one always sees how far the goal is, and in a
+	// dungeon one needs the line about its trials.
+	if (too_many() > 0) goal = goal.substr(0, goal.find(" — ", goal.find_first_of("/?")));  // leaves "전사 3/30", or "???"
+	if (too_many() > 0 && lines(errand) > 1) errand = replace_all(errand, quest.title, ItemText::short_name(quest.title));
+	if (too_many() > 0) how_to = replace_all(HudLayout::clamp_lines(small(how_to), lines(how_to) - too_many()), "\n…", "…");
 
-	auto wrap = [&](const std::string& text) { return TextFit::wrap_within(text, _inner - SHEET - ICON_GAP, HudLayout::quest_base_px(_screen), lines, SMALLEST_QUEST); };
-	auto fit  = wrap(text);
-	if (fit.lines > lines + 1 && !quest.empty()) {  // a long title must not push out what there is to do
-		auto brief = wrap(replace_all(text, quest.title, ItemText::short_name(quest.title)));
-		if (brief.lines <= lines + 1) fit = brief;
-	}
+	const auto fit = TextFit::wrap_within(all(), wide, HudLayout::quest_base_px(_screen), most - 1, SMALLEST_QUEST);  // rather small letters than one more line
 	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;
 	_quest->style = UiStyle::text(fit.size, WHITE);
-	std::string shown = replace_all(fit.text, " —\n", "\n");
-	const auto  rows  = split(shown, "\n", false);
-	if (rows.size() > size_t(lines) + 1) {  // a text that is only one line too long is shown whole: "…" would need that line anyway
-		std::string next = rows[size_t(lines)];
-		while (!next.empty() && !TextFit::fits(next + "…", _inner - SHEET - ICON_GAP, fit.size)) next = cut(next, 0, length(next) - 1);
-		shown = HudLayout::clamp_lines(shown, lines);
-		shown.insert(shown.rfind("…"), next);
-	}
-	_quest->text = shown;  // once: each change asks for a new layout
+	_quest->text  = replace_all(fit.text, " —\n", "\n");
 }
 
 void StatusColumn::write_skill() {

@@ -62,16 +62,22 @@ TEST(Hud, tells_of_the_trials_during_a_fight_with_a_boss) {
 }
 
 TEST(Hud, keeps_telling_how_far_the_job_goal_is) {
-	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {844, 390}})
-		for (const char* quest : {"", "chief_liver"}) {
-			HudAlone p(size);
-			p.game.platform.mobile        = size.y < 480;
-			p.game.player.state.level     = 10;
-			p.game.player.state.job_goal  = "warrior";
-			if (*quest) p.game.player.active_quest = ActiveQuest(*p.game.data.quests.find(quest));
-			p.run();
-			EXPECT_TRUE(p.see("전사 0/30")) << quest << " on " << size.x << " × " << size.y;
-		}
+	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {844, 390}}) {
+		HudAlone        p(size);
+		CharacterState& state  = p.game.player.state;
+		p.game.platform.mobile = size.y < 480;
+		state.level            = 10;
+		state.job_goal         = "warrior";
+		for (const char* quest : {"", "chief_liver", "smith_stones"})
+			for (bool in_dungeon : {false, true}) {
+				p.game.player.active_quest = *quest ? ActiveQuest(*p.game.data.quests.find(quest)) : ActiveQuest();
+				state.run.reset();
+				if (in_dungeon) RunTracker::begin(state, "rabbit_den", 0);
+				p.run();
+				EXPECT_TRUE(p.see("전사 0/30")) << quest << " on " << size.x << " × " << size.y;
+				EXPECT_EQ(bool(p.see("[던전 한 판]")), in_dungeon) << quest << " on " << size.x << " × " << size.y;
+			}
+	}
 }
 
 TEST(Hud, shows_health_above_a_window_and_messages_below_it) {
@@ -107,18 +113,29 @@ TEST(Hud, keeps_what_is_said_beside_a_window) {
 }
 
 TEST(Hud, lets_a_builder_talk_with_friends) {
-	HudAlone p;
-	p.surroundings.block = "나무 판자 (벽·바닥)";
-	p.game.chat.hear({"달", "어디야?"});
-	p.run();
-	p.run();
-	EXPECT_TRUE(p.see("어디야?"));
-	p.tap(Key::T);
-	p.run();
-	Element *said = p.see("어디야?"), *field = p.see("할 말을 쓰고"), *block = p.see("작은 오두막");
-	ASSERT_TRUE(said && field && block);
-	EXPECT_LT(said->on_screen().bottom(), field->on_screen().top());
-	EXPECT_LT(field->on_screen().bottom(), block->on_screen().top());
+	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {540, 1168}}) {
+		HudAlone p(size);
+		p.game.platform.mobile = size.x < size.y;
+		p.surroundings.block   = "나무 판자 (벽·바닥)";
+		p.surroundings.at      = {327, 0, 0};  // far away, so that the right column is wide
+		p.game.chat.hear({"달", "어디야? 나는 토끼굴 앞에 있는데, 여기 대장이 너무 세서 혼자서는 도저히 못 잡겠어. 지금 와 줄래?"});
+		auto look = [&] {
+			p.hud->set_notice("집짓기 — [나무 판자 (벽·바닥)]  좌클릭 놓기 · 우클릭 부수기 · Tab 물건 · Z 분류 · R 돌리기 · B 끝내기");
+			p.run();
+			std::vector<Element*> seen;
+			for (const char* words : {"어디야?", "할 말을 쓰고", "작은 오두막", "Z 분류"})
+				if (Element* one = p.see(words)) seen.push_back(one);
+			for (Element* a : seen)
+				for (Element* b : seen) EXPECT_TRUE(a == b || a->on_screen().common(b->on_screen()).empty()) << size.x << " × " << size.y;
+			EXPECT_TRUE(p.see("어디야?")) << size.x << " × " << size.y;
+		};
+		look();
+		look();
+		EXPECT_TRUE(p.see("작은 오두막"));
+		p.tap(Key::T);
+		look();
+		EXPECT_TRUE(p.see("할 말을 쓰고"));
+	}
 }
 
 TEST(Hud, tells_of_a_quest_when_the_name_of_a_skill_has_gone) {
@@ -189,6 +206,7 @@ TEST(Hud, shows_newcomers_their_task_on_every_touch_screen) {
 		for (int i = 0; i < 4; i++) touch.tick(1), p.run();
 		Element *task = p.see("걸어 보기"), *said = p.see("안녕!");
 		EXPECT_TRUE(task && said && task->on_screen().common(said->on_screen()).empty()) << size.x << " × " << size.y;
+		for (const char* news : {"영희 님이 들어왔다!", "업적! [주머니가 짤랑] +50골드", "몽둥이는 가방에 있다. [가방]을 눌러 손에 들자!"}) p.hud->toast(news);
 		p.tap(Key::T);
 		p.run();
 		EXPECT_LE(p.see("할 말을 쓰고")->on_screen().bottom(), size.y / 2 + 1) << "below begins the keyboard of " << size.x << " × " << size.y;
