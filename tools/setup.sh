@@ -14,8 +14,10 @@ locked=$(find * -ignore_readdir_race ! -user "$(id -u)" ! -writable ! -type l -p
 [ -z "$locked" ] || fail "$locked isn't yours, perhaps because ./play was started as root once.
 Make it yours, then try again: sudo chown -R $(id -un) ${PWD@Q}"
 
-# What was copied here while the clock was ahead comes from the future: ninja would never be done with it.
-find * -ignore_readdir_race -path 'build*' -prune -o -newermt '1 minute' ! -type l -exec touch {} +
+# What came here while the clock was ahead is from the future: ninja would never be done with such sources, and would take what it
+# built then for newer than any change. Without its log it builds anew.
+future=$(find * -ignore_readdir_race -newermt '1 minute' ! -type l -print -exec touch {} +)
+[ -z "$future" ] || rm -f build*/.ninja_log
 
 # The build makes links. Most USB sticks can't hold any.
 ln -sfn . .link 2> /dev/null || fail "The game can't be built on this disk, perhaps a USB stick.

@@ -235,7 +235,7 @@ int main(int count, char** words) {
 	// and do nothing else.
 	static const auto read_file = lws_get_fops(context)->LWS_FOP_READ;
 	lws_get_fops(context)->LWS_FOP_READ = [](lws_fop_fd_t file, lws_filepos_t* got, uint8_t* bytes, lws_filepos_t most) {
-		return read_file(file, got, bytes, most) < 0 || (most && !*got) ? -1 : 0;
+		return read_file(file, got, bytes, most) < 0 || !*got ? -1 : 0;
 	};
 	const int port = lws_get_vhost_listen_port(lws_get_vhost_by_name(context, "default"));
 	std::printf("http://127.0.0.1:%d/\n", port);
