@@ -178,12 +178,7 @@ void Skills::sweep(const std::string& name, int64_t damage) {
 
 // ---- food and potions
 
-void Skills::potion() {
-	const ItemUse use = _stage.game.player.use_potion();
-	if (!use) return _stage.toast(use.reason);
-	_stage.sfx.play("potion");
-	_stage.toast(fill("%s를 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
-}
+void Skills::potion() { gulp(_stage.game.player.use_potion()); }
 
 void Skills::eat() {
 	const ItemUse use = _stage.game.player.eat_food(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::FOOD_INDEX), _stage.game.platform.played_by());
@@ -198,7 +193,10 @@ void Skills::eat() {
 }
 
 void Skills::drink() {
-	const ItemUse use = _stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX), _stage.game.platform.played_by());
+	gulp(_stage.game.player.drink_potion(ItemSlots::id_at(_stage.character().bag_slots, ItemSlots::POTION_INDEX), _stage.game.platform.played_by()));
+}
+
+void Skills::gulp(const ItemUse& use) {
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
 	std::string text = fill("꿀꺽! %s를 마셨다.", use.name.empty() ? "물약" : use.name);

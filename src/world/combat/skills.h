@@ -6,6 +6,7 @@
 
 class HitSigns;
 class Hits;
+struct ItemUse;
 struct LearnedSkill;
 struct SkillUse;
 struct Stage;
@@ -34,4 +35,5 @@ private:
 	void potion();
 	void eat();
 	void drink();
+	void gulp(const ItemUse& use);
 };
