@@ -2,6 +2,7 @@
 #include "played.h"
 
 #include "actors/player/player_body.h"
+#include "rules/combat/ultimate.h"
 #include "rules/player/owner_gifts.h"
 #include "rules/player/player.h"
 #include "rules/settings/creative.h"
@@ -29,6 +30,19 @@ TEST(Owner, has_everything_flies_and_fears_no_jail) {
 	ASSERT_TRUE(w.hands->see("여기 보이는 것"));
 	w.tap(Key::V);
 	EXPECT_FALSE(w.hands->see("여기 보이는 것"));
+
+	// Nothing has to rest, but whoever holds both keys sees three flashes a second at most: an ultimate may be all of them.
+	int ultimates = 0;
+	game.ultimate.fired.connect([&](std::string) { ultimates++; });
+	for (int frame = 0; frame < 170; frame++) {
+		for (const Key key : {Key::R, Key::Q}) w.program->input.push(key_down(key));
+		w.hands->wait();
+	}
+	EXPECT_EQ(ultimates, 3);
+	EXPECT_EQ(game.player.state.skill_uses.size(), 0u);
+	w.hands->wait(60);
+	w.tap(Key::Q);
+	EXPECT_EQ(game.player.state.skill_uses.size(), 1u);
 
 	// With a touch screen the owner can fly, too: up with the jump button, and down with a button of its own.
 	game.platform.mobile = true;

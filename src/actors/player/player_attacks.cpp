@@ -134,7 +134,8 @@ std::optional<PlayerAttacks::Pending> PlayerAttacks::aim_blow() {
 }
 
 void PlayerAttacks::skill() {
-	_timer = std::max(_body.facts.attack_interval, Juice::FLASH_GAP);
+	const double usual = _body.facts.attack_interval;
+	_timer = usual > Combat::OWNER_ATTACK_INTERVAL ? usual : Juice::FLASH_GAP;  // other players' skills must rest, so they don't flash so often
 	swing();
 	face_ahead();
 	_kind = Act::Skill;

@@ -117,11 +117,11 @@ void Player::consume_item(std::string_view item) {
 
 ItemUse Player::use_potion() {
 	if (hp <= 0) return {refuse("죽은 뒤엔 못 마신다.")};
-	if (hp >= hp_max) return {refuse("이미 멀쩡한데?")};
 	const std::string id = best_potion_id();
-	if (id.empty()) return {refuse("포션이 없다. 상점에서 사자.")};
 	const Item& potion = _services.data.items[id];
 	const bool cures = !potion.cure.empty() && _services.buffs.has_bad();
+	if (hp >= hp_max && !cures) return {refuse("이미 멀쩡한데?")};
+	if (id.empty()) return {refuse("포션이 없다. 상점에서 사자.")};
 	return cures || potion.heal > CURE_HEAL ? use_item(id) : swallow(*this, _services, potion);  // in need, a weak medicine also helps who isn't ill
 }
 

@@ -43,7 +43,7 @@ Skills::Skills(Stage& stage, Hits& hits, HitSigns& signs) : _stage(stage), _hits
 
 void Skills::cast() {
 	Player& who = _stage.game.player;
-	if (who.hp <= 0 || _charging) return;
+	if (who.hp <= 0 || _charging || (who.is_owner() && dazzles())) return;
 	const SkillUse use = who.use_skill();
 	if (!use) return _stage.toast(use.reason);
 
@@ -114,15 +114,17 @@ void Skills::strike(const SkillUse& use) {
 	if (_hits.land(Hits::Skill, *monster, blow.damage, SkillImpact::launch_of_tier(tier))) _stage.sfx.play("kill");
 }
 
+// An ultimate flashes up to three times.
+bool Skills::dazzles() const { return _stage.frame.clock.seconds() - _great_at < 3 * Juice::FLASH_GAP; }
+
 void Skills::ultimate() {
 	Player& who = _stage.game.player;
-	const double now = _stage.frame.clock.seconds();
-	if (who.hp <= 0 || _charging || now - _great_at < 3 * Juice::FLASH_GAP) return;  // only the owner could be so fast; an ultimate flashes up to three times
+	if (who.hp <= 0 || _charging || dazzles()) return;  // the owner's gauge is always full
 	const auto blow = _stage.game.ultimate.use(who.attack_power(), who.weapon_shape());
 	if (!blow) return _stage.toast(blow.reason);
 
 	_charging = true;
-	_great_at = now;
+	_great_at = _stage.frame.clock.seconds();
 	_stage.music.duck("ult");
 	_stage.ambience.duck("ult");
 	_stage.sfx.duck("ult_sfx");
@@ -182,7 +184,7 @@ void Skills::potion() {
 	const ItemUse use = _stage.game.player.use_potion();
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	_stage.toast(fill("%s를 마셨다. HP +%d", use.name.empty() ? "포션" : use.name, use.healed));
+	_stage.toast(fill("%s를 마셨다. HP +%d%s", use.name.empty() ? "포션" : use.name, use.healed, use.kind == ItemUse::Cure ? "  배탈이 나았다." : ""));
 }
 
 void Skills::eat() {

@@ -29,6 +29,7 @@ private:
 	void cast();
 	void bless(const LearnedSkill& skill);
 	void strike(const SkillUse& use);
+	bool dazzles() const;
 	void ultimate();
 	void sweep(const std::string& name, int64_t damage);
 	void potion();

@@ -226,10 +226,7 @@ void DuelScene::ask_friend(int whom) {
 
 // A villager's challenge that isn't answered yet must not keep friends from their duel.
 void DuelScene::put_friends_first() {
-	if (_villager.empty() || _duel.state != Duel::Waiting || _duel.i_asked) return;
-	_duel.end();
-	_villager.clear();
-	_stage.prompt.withdraw(*this);
+	if (!_villager.empty() && _duel.state == Duel::Waiting && !_duel.i_asked) call_off();
 }
 
 void DuelScene::ask_villager(NpcBody& villager) {

@@ -172,13 +172,16 @@ TEST(PlayerAttacks, holding_strikes_again_and_a_press_too_early_waits) {
 	EXPECT_EQ(skills, 1);
 }
 
-TEST(PlayerAttacks, skills_flash_three_times_a_second_at_most) {
-	Fight f("dagger");
-	f.body->facts.attack_interval = Combat::OWNER_ATTACK_INTERVAL;
-	int skills = 0;
-	f.body->used_skill.connect([&] { skills++; });
-	f.run(2.9, 60, [&] { f.press(Key::Q); });
-	EXPECT_EQ(skills, 9);
+TEST(PlayerAttacks, the_owners_skills_flash_three_times_a_second_at_most) {
+	struct { double interval; int skills; } cases[] = {{Combat::OWNER_ATTACK_INTERVAL, 9}, {0.25, 11}};  // others are as fast as their weapon
+	for (auto& c : cases) {
+		Fight f("dagger");
+		f.body->facts.attack_interval = c.interval;
+		int skills = 0;
+		f.body->used_skill.connect([&] { skills++; });
+		f.run(2.9, 60, [&] { f.press(Key::Q); });
+		EXPECT_EQ(skills, c.skills) << c.interval;
+	}
 }
 
 TEST(PlayerAttacks, a_plunge_tells_how_deep_it_fell) {

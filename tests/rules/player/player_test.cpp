@@ -176,7 +176,11 @@ TEST(Player, raw_fish_hurts_and_a_herb_cures) {
 	EXPECT_EQ(player.hp, 1);
 	EXPECT_EQ(player.use_potion().healed, 30);
 	EXPECT_FALSE(game.buffs.has_bad());
-	player.add_item("dew");
+	player.add_item("dew", 2);
+	player.hp = player.hp_max;
+	EXPECT_EQ(player.use_potion().reason, "이미 멀쩡한데?");
+	game.buffs.add("upset");
+	EXPECT_EQ(player.use_potion().kind, ItemUse::Cure) << "who is ill needs it, whatever the hit points";
 	player.hp = 1;
 	EXPECT_EQ(player.drink_potion().healed, 50) << "a strong medicine also heals who isn't ill";
 }
