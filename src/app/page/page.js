@@ -73,7 +73,12 @@ async function fetch_once(name) {
 		if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
 		if (answer.headers.get("content-type")?.startsWith("text/html")) throw new Error(`${name}: a page`);  // the network's own: it wants a password, say
 		const build = answer.headers.get("etag");
-		if ((builds[name] ??= build) !== build) location.reload();  // the line broke, and the server has a newer game now: the other parts are of the old one
+		if ((builds[name] ??= build) !== build) {  // the line broke, and the server has a newer game now: the other parts are of the old one
+			if (sessionStorage.getItem("renewed")) throw new Error(`${name}: another build`);  // not again and again: there may be two servers that mark the same game differently
+			sessionStorage.setItem("renewed", "yes");
+			location.reload();
+			await new Promise(() => {});  // until then nothing may begin with old and new parts
+		}
 		const packed = answer.headers.get("content-encoding");
 		received[name] = [0, packed ? 0 : Number(answer.headers.get("content-length"))];
 		const parts = [];
