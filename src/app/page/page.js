@@ -210,10 +210,14 @@ const lock_pointer = canvas.requestPointerLock;
 canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock_pointer?.call(canvas)?.catch(why => console.info(String(why)));
 
 // Browsers on Windows keep setting the captured mouse back to the middle, and with fast mice some of them take that for a
-// movement: the view would suddenly show what is behind. No hand moves that far in a frame.
+// movement: the view would suddenly show what is behind. No hand moves by ten windows a second. During a slow frame, though, it
+// may well move by half a window, and the game hears of that in one piece.
+let moved = 0;  // ms; when it did so last
 canvas.addEventListener("mousemove", event => {
-	const jumps = Math.abs(event.movementX) > innerWidth / 3 || Math.abs(event.movementY) > innerHeight / 3;
-	if (jumps && document.pointerLockElement) event.stopImmediatePropagation();
+	const windows = Math.max(Math.abs(event.movementX) / innerWidth, Math.abs(event.movementY) / innerHeight);
+	const seconds = Math.max(event.timeStamp - moved, 33) / 1000;  // two events may follow each other closely
+	moved = event.timeStamp;
+	if (document.pointerLockElement && windows > 10 * seconds) event.stopImmediatePropagation();
 }, true);
 
 // A number that is the same all over a triangle comes from its last corner in a browser, but from its first in Direct3D and
