@@ -41,15 +41,16 @@ test("Escape closes the menu, though the browser then refuses the pointer", asyn
 	}
 });
 
-test("a mouse that seems to leap doesn't turn the view", async () => {
+test("a mouse that seems to leap doesn't turn the view, but after a slow frame a hand may have come as far", async () => {
 	assert.deepEqual(await game.page.evaluate(() => {
-		const heard = [];
+		const heard = [], begin = performance.now();
 		Object.defineProperty(document, "pointerLockElement", { value: canvas, configurable: true });
 		canvas.addEventListener("mousemove", event => heard.push(event.movementX));
-		for (const movementX of [30, -innerWidth / 2, 200]) canvas.dispatchEvent(new MouseEvent("mousemove", { movementX }));
+		for (const [ms, movementX] of [[0, 30], [16, -480], [32, 200], [132, 480]])
+			canvas.dispatchEvent(Object.defineProperty(new MouseEvent("mousemove", { movementX }), "timeStamp", { value: begin + ms }));
 		delete document.pointerLockElement;
 		return heard;
-	}), [30, 200]);
+	}), [30, 200, 480]);
 });
 
 test("the download has less than 5 MB", () => {

@@ -34,10 +34,10 @@ before(async () => {
 		const name = request.url.slice(1), how = fault[name], file = Object.keys(fault).length ? hurried(name, FILES[name]) : FILES[name];
 		if (how === "missing" || file === undefined) return answer.writeHead(404).end();
 		if (how === "another page") return answer.writeHead(200, { "content-type": "text/html" }).end("<p>Who are you?");
-		answer.writeHead(200, { "content-type": TYPES[name.split(".").pop()] ?? "application/octet-stream", "content-length": Buffer.byteLength(file), etag: build });
+		answer.writeHead(200, { "content-type": TYPES[name.split(".").pop()] ?? "application/octet-stream", "content-length": Buffer.byteLength(file), etag: how === "marked anew" ? Math.random() : build });
 		if (how === "held back") return setTimeout(() => answer.end(file), 1500);
 		if (!how) return answer.end(file);
-		if (how === "renewed") fault = {}, build++;
+		if (how === "renewed") fault = { "": "held back" }, build++;
 		answer.write(Buffer.from(file).subarray(0, Buffer.byteLength(file) / 2), () => how !== "endless" && answer.destroy());  // else: endless
 	});
 	await new Promise(done => server.listen(0, "127.0.0.1", done));
@@ -111,9 +111,17 @@ test("nor is one that breaks for longer, late on a slow line", async () => {
 
 test("a server that gets a newer game meanwhile sends all parts of it", async () => {
 	fault = { "morakan.wasm.gz": "renewed" };
-	const page = await open_page();
+	const page = await open_page(() => addEventListener("pagehide", () => { sessionStorage.mixed = Boolean(Module.calledRun); }));
 	await page.waitForNavigation();
+	fault = {};
 	await begun(page);
+	assert.equal(await page.evaluate(() => sessionStorage.mixed), "false");
+});
+
+test("a page whose server marks each answer differently doesn't load itself for ever", async () => {
+	fault = { "morakan.wasm.gz": "marked anew" };
+	await says(await open_page(), "게임을 다 내려받지 못했어요");
+	fault = {};
 });
 
 test("a network that holds a file back for long", async () => {
@@ -286,13 +294,13 @@ test("Android's \"back\" is Escape, and only the second one in a row leads away"
 		globalThis.heard = [];
 		addEventListener("keydown", event => heard.push(event.code));
 	});
-	const touch_and_back = async () => {
-		await page.evaluate(() => document.getElementById("canvas").dispatchEvent(new Event("touchend", { bubbles: true })));
-		await page.evaluate(() => { history.back(); });
-		await page.waitForTimeout(300);
-	};
-	await touch_and_back();
-	await touch_and_back();
+	for (const times of [1, 2]) {
+		await page.evaluate(() => {
+			canvas.dispatchEvent(new Event("touchend", { bubbles: true }));
+			history.back();
+		});
+		await page.waitForFunction(times => heard.length >= times, times);
+	}
 	assert.deepEqual(await page.evaluate(() => heard), ["Escape", "Escape"]);
 	await page.goBack();
 	assert.equal(page.url(), "about:blank");

@@ -73,7 +73,12 @@ async function fetch_once(name) {
 		if (!answer.ok) throw new Error(`${name}: ${answer.status}`);
 		if (answer.headers.get("content-type")?.startsWith("text/html")) throw new Error(`${name}: a page`);  // the network's own: it wants a password, say
 		const build = answer.headers.get("etag");
-		if ((builds[name] ??= build) !== build) location.reload();  // the line broke, and the server has a newer game now: the other parts are of the old one
+		if ((builds[name] ??= build) !== build) {  // the line broke, and the server has a newer game now: the other parts are of the old one
+			if (sessionStorage.getItem("renewed")) throw new Error(`${name}: another build`);  // not again and again: there may be two servers that mark the same game differently
+			sessionStorage.setItem("renewed", "yes");
+			location.reload();
+			await new Promise(() => {});  // until then nothing may begin with old and new parts
+		}
 		const packed = answer.headers.get("content-encoding");
 		received[name] = [0, packed ? 0 : Number(answer.headers.get("content-length"))];
 		const parts = [];
@@ -205,10 +210,14 @@ const lock_pointer = canvas.requestPointerLock;
 canvas.requestPointerLock = () => document.pointerLockElement === canvas || lock_pointer?.call(canvas)?.catch(why => console.info(String(why)));
 
 // Browsers on Windows keep setting the captured mouse back to the middle, and with fast mice some of them take that for a
-// movement: the view would suddenly show what is behind. No hand moves that far in a frame.
+// movement: the view would suddenly show what is behind. No hand moves by ten windows a second. During a slow frame, though, it
+// may well move by half a window, and the game hears of that in one piece.
+let moved = 0;  // ms; when it did so last
 canvas.addEventListener("mousemove", event => {
-	const jumps = Math.abs(event.movementX) > innerWidth / 3 || Math.abs(event.movementY) > innerHeight / 3;
-	if (jumps && document.pointerLockElement) event.stopImmediatePropagation();
+	const windows = Math.max(Math.abs(event.movementX) / innerWidth, Math.abs(event.movementY) / innerHeight);
+	const seconds = Math.max(event.timeStamp - moved, 33) / 1000;  // two events may follow each other closely
+	moved = event.timeStamp;
+	if (document.pointerLockElement && windows > 10 * seconds) event.stopImmediatePropagation();
 }, true);
 
 // A number that is the same all over a triangle comes from its last corner in a browser, but from its first in Direct3D and
