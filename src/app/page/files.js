@@ -3,19 +3,20 @@
 // itself, and a character only over the state that it knew: else it gets what the other tab wrote, and the game hears of it.
 //
 // The store answers too late for a page that is being closed. So each change is first left in localStorage, which takes it at
-// once. Whoever finds it there, a page that opens or another tab, writes it into the store.
+// once, until the store has it. Whoever finds it there, a page that opens or another tab, writes it into the store.
 //
-// When a device is full, browsers empty the store, but not localStorage. So the last state of each file stays there, and comes
-// back when the store knows nothing of that file. A deleted file doesn't: the store keeps an entry without contents for it.
+// When a device is full, browsers empty the store, but not localStorage. So that also holds a copy of all that is in the store,
+// but for photos. Who finds the store empty first puts everything back, before anybody else can write.
 "use strict";
 
 const files = (() => {
-	const FOLDER = "/libsdl", SHELF = "FILE_DATA", LEFT = "left ";
+	const FOLDER = "/libsdl", SHELF = "FILE_DATA", LEFT = "left ", COPY = "copy ";
+	const WHOLE = "whole";  // is in the store, unless the browser has emptied it
 	const PATIENCE = 8000;  // ms; a store that says nothing for so long won't
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
 
 	const known = new Map();  // path → mark of the state in the store that our copy comes from
-	const jobs = new Map();   // path → {mark, over, always, sent}: changed or deleted here, and not in the store yet. `over`: the marks of the states that it may replace
+	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, or deleted (mark null), and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	let tabs = null, opening = null, was_read = false, working = false;
 	try {
@@ -38,7 +39,7 @@ const files = (() => {
 		promise.then(done, failed).finally(() => clearInterval(clock));
 	});
 	const mark_of = entry => entry ? entry.mark ?? +entry.timestamp : null;  // early versions of the game wrote only a time
-	const known_mark = path => known.get(path) ?? null;                      // null: the store knows nothing of this file
+	const known_mark = path => known.get(path) ?? null;                      // null: there is no such file
 
 	function put_in_memory(path, contents) {
 		if (contents !== null) {
@@ -47,21 +48,24 @@ const files = (() => {
 		} else if (FS.analyzePath(path).exists) FS.unlink(path);
 	}
 	function copy(path, entry) {  // from the store
-		put_in_memory(path, entry?.contents ?? null);
+		put_in_memory(path, entry ? entry.contents : null);
 		known.set(path, mark_of(entry));
 	}
 
 	// Safari often takes the store away from a page in the background. The page itself never gets it back, but a new frame in
 	// it does.
-	const frame = document.createElement("iframe");
-	frame.hidden = true;
-	function lose_store() {
+	let frame = null;
+	function lose(store) {
+		if (opening !== store) return;  // we knew that already, and may be opening it anew
 		opening = null;
-		document.body.append(frame);  // gives it a new window each time
+		setTimeout(last => last?.remove(), PATIENCE, frame);  // who still waits for an answer there must hear that none comes
+		frame = document.createElement("iframe");
+		frame.hidden = true;
+		document.body.append(frame);
 	}
 
 	async function open_store() {
-		const request = (frame.contentWindow ?? window).indexedDB.open(FOLDER, 21);
+		const request = (frame?.contentWindow ?? window).indexedDB.open(FOLDER, 21);
 		request.onupgradeneeded = () => request.result.objectStoreNames.contains(SHELF) || request.result.createObjectStore(SHELF);
 		return answer(request);
 	}
@@ -75,7 +79,7 @@ const files = (() => {
 			return act(localStorage);
 		} catch {}  // some browsers have none, or a full one, or somebody has spoiled what is left: then all goes on without it
 	};
-	const left_paths = () => small(store => Object.keys(store).filter(key => key.startsWith(LEFT)).map(key => key.slice(LEFT.length))) ?? [];
+	const paths_of = kind => small(store => Object.keys(store).filter(key => key.startsWith(kind)).map(key => key.slice(kind.length))) ?? [];
 	const left_at = path => small(store => JSON.parse(store.getItem(LEFT + path)));
 
 	function leave(path, { mark, over }) {
@@ -83,61 +87,101 @@ const files = (() => {
 		const text = FS.analyzePath(path).exists ? FS.readFile(path, { encoding: "utf8" }) : null;
 		small(store => store.setItem(LEFT + path, JSON.stringify({ mark, over, text })));
 	}
-	// To be called when `known` tells what the store has. What a tab has left while it closed, or what the browser has taken from
-	// the store, comes back as if the game had just saved it. When somebody has written or deleted the file since, that holds.
-	const compare = path => small(() => {
-		const left = left_at(path), now = known_mark(path);
-		if (jobs.has(path) || (left?.mark ?? null) === now) return;
-		if (!left || (now !== null && !left.over.includes(now))) return leave(path, { mark: now, over: [] });
+	function forget(path, { mark }) {  // not what another tab has left since
+		if (left_at(path)?.mark === mark) small(store => store.removeItem(LEFT + path));
+	}
+	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
+	const bring_home = path => small(() => {
+		const left = left_at(path);
+		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
 		put_in_memory(path, left.text);
 		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
 	});
 
+	// ---- the copies there: {mark, text}, a file each
+
+	const entry_of = (contents, mark) => ({ timestamp: new Date(), mode: 0o100644, contents, mark });
+	const copy_at = path => small(store => JSON.parse(store.getItem(COPY + path)));
+
+	// To be called while a transaction keeps other tabs from writing: else an old copy could replace a newer one.
+	function keep_copy(path, entry) {
+		if (!entry?.contents) small(store => store.removeItem(COPY + path));
+		else if (path.endsWith(".json") && copy_at(path)?.mark !== mark_of(entry))
+			small(store => store.setItem(COPY + path, JSON.stringify({ mark: mark_of(entry), text: new TextDecoder().decode(entry.contents) })));
+	}
+	function put_back(shelf, entries) {
+		for (const path of paths_of(COPY)) {
+			const { mark, text } = copy_at(path) ?? {};
+			if (!mark || entries.has(path)) continue;
+			entries.set(path, entry_of(new TextEncoder().encode(text), mark));
+			shelf.put(entries.get(path), path);
+		}
+		shelf.put({}, WHOLE);
+	}
+
 	// ---- the store
+
+	const end_of = shelf => new Promise((done, failed) => {
+		shelf.transaction.oncomplete = done;
+		shelf.transaction.onabort = () => failed(shelf.transaction.error);
+	});
 
 	// Reads everything before the first write: a tab that doesn't know what is in the store could destroy it.
 	async function read_store() {
 		const begun = early;
 		early = null;
 		const store = await (begun ?? open_store());
-		const shelf = store.transaction(SHELF).objectStore(SHELF);
-		const [paths, entries] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
-		known.clear();  // the browser may have emptied the store since we last read it
-		paths.forEach((path, at) => entries[at].contents !== undefined && !jobs.has(path) && copy(path, entries[at]));  // early versions also kept folders
+		const shelf = store.transaction(SHELF, "readwrite").objectStore(SHELF);
+		const [paths, found] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
+		const entries = new Map(paths.map((path, at) => [path, found[at]]));
+		if (!entries.has(WHOLE)) {
+			try {
+				put_back(shelf, entries);
+			} catch {}  // the device is still full: `use` sees that, and the next one tries again
+		}
+		for (const path of new Set([...paths, ...paths_of(COPY)])) keep_copy(path, entries.get(path));
+		entries.forEach((entry, path) => entry.contents && !jobs.has(path) && copy(path, entry));
+		paths_of(LEFT).forEach(bring_home);
 		was_read = true;
-		new Set([...paths, ...left_paths()]).forEach(compare);
-		store.onclose = lose_store;
 		return store;
 	}
 	function open() {
-		opening ??= read_store().catch(failed => {
-			lose_store();
-			throw failed;
-		});
-		return opening;
+		if (opening) return opening;
+		const store = opening = in_time(read_store());
+		store.then(open => { open.onclose = () => lose(store); }, () => lose(store));
+		return store;
+	}
+	// Some browsers don't tell that they have taken the store away: it only answers no more. So this tries twice.
+	async function use(mode, act, tries = 2) {
+		const store = open();
+		try {
+			const shelf = (await store).transaction(SHELF, mode, { durability: "strict" }).objectStore(SHELF);
+			if (!await in_time(answer(shelf.get(WHOLE)))) throw new Error("the store has been emptied");
+			return await in_time(act(shelf));
+		} catch (failed) {
+			lose(store);
+			if (tries === 1) throw failed;
+			return use(mode, act, tries - 1);
+		}
 	}
 
-	async function write(path, job) {
-		const work = (await open()).transaction(SHELF, "readwrite", { durability: "strict" });
-		const done = new Promise((done, failed) => {
-			work.oncomplete = done;
-			work.onabort = () => failed(work.error);
-		});
-		const shelf = work.objectStore(SHELF);
+	const write = (path, job) => use("readwrite", async shelf => {
 		const entry = await answer(shelf.get(path)), now = mark_of(entry);
 		if (jobs.get(path) !== job) return NOT_YET;  // the file has changed here once more: its next job writes it
-		if (entry && !job.always && now !== job.mark && !job.over.includes(now)) {
+		if (!job.always && now !== job.mark && !job.over.includes(now)) {
 			copy(path, entry);
 			return OVERTAKEN;
 		}
-		const state = { timestamp: new Date(), mode: 0o100644, contents: FS.analyzePath(path).exists ? FS.readFile(path) : null, mark: job.mark };
-		shelf.put(state, path);
-		await done;
-		known.set(path, mark_of(state));
+		const { mark } = job, stays = FS.analyzePath(path).exists, state = stays ? entry_of(FS.readFile(path), mark) : null;
+		if (stays) shelf.put(state, path);
+		else shelf.delete(path);
+		keep_copy(path, state);
+		await end_of(shelf);
+		known.set(path, stays ? mark : null);
 		tabs?.postMessage(path);
 		return YES;
-	}
+	});
 
 	async function work() {
 		if (working) return;
@@ -145,15 +189,14 @@ const files = (() => {
 		for (let next; next = [...jobs].find(([, job]) => !job.sent);) {
 			const [path, job] = next;
 			job.sent = true;
-			const end = await in_time(write(path, job)).catch(failed => {
+			const end = await write(path, job).catch(failed => {
 				console.warn("could not keep", path, failed);
 				return NO;
 			});
+			if (end !== NO) forget(path, job);
 			if (jobs.get(path) !== job) continue;  // changed again meanwhile: only the end of the new job counts
 			ends.set(path, end);
-			if (end === NO) continue;
-			jobs.delete(path);
-			compare(path);
+			if (end !== NO) jobs.delete(path);
 		}
 		working = false;
 	}
@@ -162,31 +205,32 @@ const files = (() => {
 	// the marks still show that the file has changed.
 	async function look_at(path) {
 		if (!opening || jobs.has(path)) return;
-		const now = await answer((await open()).transaction(SHELF).objectStore(SHELF).get(path));
+		const now = await use("readonly", shelf => answer(shelf.get(path)));
 		if (jobs.has(path)) return;
 		if (mark_of(now) !== known_mark(path)) copy(path, now);
-		compare(path);
+		bring_home(path);
 	}
+	const look = path => look_at(path).catch(() => {});  // the marks show it later, too
 	// What is still left after a second was left by a tab that has closed: others write it into the store themselves.
-	addEventListener("storage", ({ key }) => key?.startsWith(LEFT) && setTimeout(look_at, 1000, key.slice(LEFT.length)));
-	if (tabs) tabs.onmessage = message => look_at(message.data);
+	addEventListener("storage", ({ key }) => key?.startsWith(LEFT) && setTimeout(look, 1000, key.slice(LEFT.length)));
+	if (tabs) tabs.onmessage = message => look(message.data);
 	document.addEventListener("visibilitychange", async () => {
 		if (document.hidden || !opening) return;
-		const paths = await answer((await open()).transaction(SHELF).objectStore(SHELF).getAllKeys());
-		for (const path of new Set([...paths, ...known.keys(), ...left_paths()])) if (path.endsWith(".json")) look_at(path);
+		const paths = await use("readonly", shelf => answer(shelf.getAllKeys())).catch(() => []);
+		for (const path of new Set([...paths, ...known.keys(), ...paths_of(LEFT)])) if (path.endsWith(".json")) look(path);
 	});
 
 	const plain = path => path.replace(/\/+/g, "/");
 	return {
 		FOLDER,
-		read: () => in_time(open()),
+		read: open,
 		// The game calls this after each file it has written or deleted. What failed before is tried again with it.
 		changed(path, always) {
 			ends.forEach((end, path) => end === NO && jobs.has(path) && (jobs.get(path).sent = false));
 			path = plain(path);
 			const last = jobs.get(path);  // may have come into the store without our hearing of it
 			const job = {
-				mark: Math.random(),
+				mark: FS.analyzePath(path).exists ? Math.random() : null,
 				over: last ? [...last.over, last.mark] : [known_mark(path)],
 				always: Boolean(always || last?.always), sent: false,
 			};
