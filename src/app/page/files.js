@@ -90,10 +90,11 @@ const files = (() => {
 	function forget(path, { mark }) {  // not what another tab has left since
 		if (left_at(path)?.mark === mark) small(store => store.removeItem(LEFT + path));
 	}
-	// As if the game had just saved it. When somebody has written or deleted the file since, that holds.
+	// As if the game had just saved it. When somebody has written or deleted the file since, that holds. It waits until the game has
+	// asked how its own last change ended: else a refused one would seem to be kept.
 	const bring_home = path => small(() => {
 		const left = left_at(path);
-		if (!left || jobs.has(path) || !left.over.includes(known_mark(path))) return;
+		if (!left || jobs.has(path) || ends.get(path) === OVERTAKEN || !left.over.includes(known_mark(path))) return;
 		put_in_memory(path, left.text);
 		jobs.set(path, { mark: left.mark, over: left.over, always: false, sent: false });
 		work();
@@ -204,7 +205,7 @@ const files = (() => {
 	// Takes over a file that another tab has written, or has left while it closed. A sleeping tab may miss the message; then
 	// the marks still show that the file has changed.
 	async function look_at(path) {
-		if (!opening || jobs.has(path)) return;
+		if (!was_read || jobs.has(path)) return;
 		const now = await use("readonly", shelf => answer(shelf.get(path)));
 		if (jobs.has(path)) return;
 		if (mark_of(now) !== known_mark(path)) copy(path, now);
@@ -215,7 +216,7 @@ const files = (() => {
 	addEventListener("storage", ({ key }) => key?.startsWith(LEFT) && setTimeout(look, 1000, key.slice(LEFT.length)));
 	if (tabs) tabs.onmessage = message => look(message.data);
 	document.addEventListener("visibilitychange", async () => {
-		if (document.hidden || !opening) return;
+		if (document.hidden || !was_read) return;
 		const paths = await use("readonly", shelf => answer(shelf.getAllKeys())).catch(() => []);
 		for (const path of new Set([...paths, ...known.keys(), ...paths_of(LEFT)])) if (path.endsWith(".json")) look(path);
 	});
