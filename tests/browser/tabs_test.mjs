@@ -1,4 +1,5 @@
-// The game open in many tabs at once, which come and go: no character is lost that was ever reported as saved.
+// The game open in many tabs at once, which come and go: no character is lost that was ever reported as saved. Nor when the browser
+// empties its store meanwhile, as on a full device, or takes it away from a page, as Safari does in the background.
 // TABS_ACTS=10000 lets the robots do more. They play without a picture; the files and all that writes them are the game's.
 import assert from "node:assert";
 import { readFileSync } from "node:fs";
@@ -12,7 +13,8 @@ const FILES = {
 		var Module = { files, told: [], lost: [], onRuntimeInitialized() { Module.ready = true; }, preRun: [() => {
 			FS.mkdir(files.FOLDER);
 			addRunDependency("files");
-			files.read().then(() => removeRunDependency("files"));
+			const read = () => files.read().then(() => removeRunDependency("files"), read);  // as players try again
+			read();
 		}] };</script><script src="tab.js"></script>`,
 	"files.js": readFileSync(new URL("../../src/app/page/files.js", import.meta.url)),
 	"tab.js": readFileSync(new URL("../../build-web/tab.js", import.meta.url)),
@@ -23,6 +25,22 @@ const TYPES = { js: "text/javascript", wasm: "application/wasm" };
 let seed = 20;
 const random = below => (seed = (seed * 48271) % 2147483647) % below;
 
+// Runs in each frame of a page. What `lose_store` takes away, only a new frame can reach again.
+function watch_store() {
+	const { open } = IDBFactory.prototype;
+	IDBFactory.prototype.open = function (...how) {
+		const request = open.apply(this, how);
+		request.addEventListener("success", () => {
+			top.lose_store = () => {
+				IDBFactory.prototype.open = () => { throw new DOMException("lost", "UnknownError"); };
+				request.result.close();
+				request.result.dispatchEvent(new Event("close"));
+			};
+		});
+		return request;
+	};
+}
+
 async function with_tabs(play) {
 	const browser = await open_browser();
 	try {
@@ -32,7 +50,9 @@ async function with_tabs(play) {
 			const name = new URL(route.request().url()).pathname.slice(1);
 			route.fulfill(FILES[name] ? { body: FILES[name], contentType: TYPES[name.split(".")[1]] ?? "text/html" } : { status: 404 });
 		});
-		await play(context);
+		await context.addInitScript(watch_store);
+		const hand = await context.newCDPSession(await context.newPage());
+		await play(context, () => hand.send("Storage.clearDataForOrigin", { origin: new URL(HOME).origin, storageTypes: "indexeddb" }));
 	} finally {
 		await browser.close();
 	}
@@ -70,7 +90,7 @@ const ENDS = [
 	{ meanwhile: "played on", then: "newer" },
 	{ meanwhile: "deleted", then: null },
 ];
-test("what a tab saves while it closes is there for all others, unless that is older than what they have", () => with_tabs(async context => {
+test("what a tab saves while it closes is there for all others, unless that is older than what they have", () => with_tabs(async (context, empty_store) => {
 	const act = (tab, what, text) => tab.evaluate(async ([what, text]) => {
 		const FILE = "/libsdl/a.json";
 		const save = text => {
@@ -88,7 +108,7 @@ test("what a tab saves while it closes is there for all others, unless that is o
 	};
 
 	const other = await open_tab(context);
-	for (const { meanwhile, then } of ENDS) {
+	for (const emptied of [false, true]) for (const { meanwhile, then } of ENDS) {
 		await act(other, "save", "first");
 		const tab = await open_tab(context, () => {  // deaf to other tabs
 			delete window.BroadcastChannel;
@@ -97,14 +117,15 @@ test("what a tab saves while it closes is there for all others, unless that is o
 		await act(tab, "save at the end", "last words");
 		if (meanwhile !== "nothing") await act(other, "save", then);
 		await close(tab);
+		if (emptied) await empty_store();
 		const next = await open_tab(context);
-		assert.equal(await act(next, "read"), then, `another tab has ${meanwhile}`);
+		assert.equal(await act(next, "read"), then, `another tab has ${meanwhile}${emptied ? ", and the store was emptied" : ""}`);
 		await next.close();
 		await until(other, then);
 	}
 }));
 
-test("no character is lost that was saved in one of many tabs", () => with_tabs(async context => {
+test("no character is lost that was saved in one of many tabs", () => with_tabs(async (context, empty_store) => {
 	const told = [];
 	let done = 0;
 	await Promise.all(Array.from({ length: TABS }, async (_, at) => {
@@ -113,6 +134,8 @@ test("no character is lost that was saved in one of many tabs", () => with_tabs(
 			await tab.evaluate(seed => Module._begin(seed), at + 100 * done);
 			for (let rounds = 1 + random(6); rounds > 0; rounds--) {
 				const acts = 1 + random(20);
+				if (!random(3)) setTimeout(empty_store, random(200));
+				if (!random(3)) await tab.evaluate(wait => { setTimeout(() => lose_store(), wait); }, random(200));
 				told.push(...await play(tab, acts));
 				done += acts;
 			}
@@ -128,6 +151,7 @@ test("no character is lost that was saved in one of many tabs", () => with_tabs(
 		}
 	}));
 
+	await empty_store();
 	const last = await open_tab(context);
 	told.push(...await last.evaluate(() => Object.keys(localStorage).filter(key => key.startsWith("told ")).flatMap(key => JSON.parse(localStorage[key]))));
 	await last.close();
