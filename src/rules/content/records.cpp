@@ -22,8 +22,7 @@ void span(Fields& f, std::string_view key, Span& span) {
 	span = {std::min(both.front(), both.back()), std::max(both.front(), both.back())};
 }
 
-// Whatever a record says, it must be possible to build the world from it, and quickly.
-constexpr double FARTHEST = 20'000;  // m
+constexpr double FARTHEST = 20'000;  // m from the village; building what lies further away would never end
 
 void colour_text(Fields& f, std::string_view key, Colour& colour) {
 	std::string text;
@@ -251,6 +250,7 @@ void fields(Fields& f, Zone& zone) {
 	f("mobs", zone.mobs);
 	f("dead", zone.dead);
 	f("dungeon", zone.dungeon);
+	// Whatever a record says, it must be possible to build the world from it, and quickly.
 	for (double* at : {&zone.origin.x, &zone.origin.y, &zone.origin.z}) *at = clamp(*at, -FARTHEST, FARTHEST);
 	zone.radius = clamp(zone.radius, 1, 300);
 	for (int* count : {&zone.grass, &zone.tree, &zone.rock}) *count = std::clamp(*count, 0, 5000);

@@ -26,7 +26,7 @@ Reward errand_reward(const Quest& quest, int level) {
 const Monster* pick_monster(const GameData& data, int level, int64_t n) {
 	std::vector<const Monster*> ordinary, near;
 	for (const Monster* monster : data.monsters.by_id()) {
-		if (monster->boss || !data.zones.has(monster->zone)) continue;  // nobody might find one that lives in no zone
+		if (monster->boss || !data.zones.has(monster->zone)) continue;  // without a zone it may live nowhere
 		ordinary.push_back(monster);
 		if (monster->level >= level - 10 && monster->level <= level + 3) near.push_back(monster);
 	}

@@ -392,9 +392,11 @@ void Hud::Inside::lay_out_notice(const Free& middle) {
 	const double top  = std::min(middle.top + NOTICE_GAP, upright() ? thumbs_from() - plate.min_height(wide) : links.ui.size().y);
 	plate.place = Place::at({clamp((links.ui.size().x - wide) / 2, middle.left, middle.right - wide), top}, {wide, 0});
 	const Rect line{plate.place->offset, {wide, plate.min_height(wide)}};
-	// The palette names the block as well, so on a narrow screen, where this line would lie over the chat, once is enough.
-	const bool again = middle.top > above && contains(*notice.text, links.surroundings.block);
-	if (palette.visible && (again || line.bottom() > palette.rect().top())) plate.visible = false;
+	// The palette names the block as well, so on a narrow screen, where this line would lie over the chat, once is enough. Who
+	// writes places none.
+	const bool builds = !links.surroundings.block.empty() && contains(*notice.text, links.surroundings.block);
+	if (builds && (middle.top > above || !palette.visible)) plate.visible = false;
+	if (palette.visible && line.bottom() > palette.rect().top()) plate.visible = false;
 	if (!stands_free(line)) plate.visible = false;  // hidden while a window would cover it
 }
 
@@ -423,26 +425,27 @@ double Hud::Inside::below_columns(double wide) const {
 void Hud::Inside::lay_out_chat(const HudLayout::Frame& frame, const Free& middle, double status_bottom, double margin) {
 	constexpr double MOST = 122, NOTICE = 60;  // px of old lines; px for the notice above them
 	const double     finger = links.ui.finger(), tall = std::max(32.0, finger), cross = std::max(Tok::TOUCH_MIN, finger) + 8;
+	double           roof = middle.top;  // with a touch screen, the palette and the notice stand above the chat
+	for (const Panel* one : std::initializer_list<const Panel*>{&palette, &plate})
+		if (one->visible) roof = std::max(roof, place_of(*one).bottom());
 	if (links.game.platform.mobile && !chat.is_open()) {
-		Rect log{frame.status.left(), std::max(status_bottom, middle.top) + 4, frame.status.size.x, 0};  // between the status column, or the tasks below it, and the touch stick
-		if (upright()) {
-			const double higher = palette.visible ? place_of(palette).bottom() : plate.visible ? place_of(plate).bottom() : middle.top;
-			log = {middle.left, higher + 4, middle.right - middle.left, 0};
-		}
+		Rect log{frame.status.left(), std::max(status_bottom, roof) + 4, frame.status.size.x, 0};  // between the status column, or what is below it, and the touch stick
+		if (upright()) log = {middle.left, roof + 4, middle.right - middle.left, 0};
 		log.size.y = clamp(thumbs_from() - log.top(), 0, MOST);
 		return chat.place(log, {});
 	}
 	if (links.game.platform.mobile) {
 		const double wide = std::min(WIDEST_LINE, middle.right - middle.left);
 		const double foot = std::min(middle.top + NOTICE + MOST, links.ui.size().y / 2 - tall - 6);
-		const double log  = clamp(foot - middle.top - (plate.visible ? NOTICE : margin), 0, MOST);
+		const double log  = clamp(foot - roof - 4, 0, MOST);
+		if (roof > foot + 6) plate.visible = false;  // it would cover what one writes
 		return chat.place({middle.left, foot - log, wide, log}, {middle.left, foot + 6, wide - cross, tall});
 	}
 	const double low  = palette.visible ? palette.place->offset.y - 8 : frame.help.bottom();  // friends also talk while one builds
 	const double wide = std::min(WIDEST_LINE, safe_area().size.x - 2 * margin - cross), field = low - tall;
 	const double foot = (mission.visible ? mission.rect().top() : std::min(field, help.place->offset.y)) - 8;
-	const double roof = std::max(status_bottom, plate.visible ? place_of(plate).bottom() : 0);
-	const double log  = clamp(foot - roof - margin, 0, MOST);
+	const double top  = std::max(status_bottom, plate.visible ? place_of(plate).bottom() : 0);
+	const double log  = clamp(foot - top - margin, 0, MOST);
 	const double read = windows.is_open() ? std::min(wide, std::max(frame.status.size.x, window.left() - margin - frame.help.left())) : wide;  // beside the window
 	chat.place({frame.help.left(), foot - log, read, log}, {frame.help.left(), field, wide, tall});
 }

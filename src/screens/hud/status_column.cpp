@@ -165,14 +165,14 @@ void StatusColumn::write_quest() {
 		std::erase(parts, "");
 		return join(parts, "\n");
 	};
-	const auto small    = [&](const std::string& text) { return TextFit::wrap_text(text, wide - SMALLEST_QUEST, SMALLEST_QUEST); };  // with room for a "…"
-	const auto lines    = [&](const std::string& text) { return TextFit::line_count(small(text)); };
+	const auto lines    = [&](const std::string& text) { return TextFit::line_count(TextFit::wrap_text(text, wide, SMALLEST_QUEST)); };
 	const auto too_many = [&] { return lines(all()) - most; };
 	// What is too long gives up its explanations: the job window promises that one always sees how far the goal is, and in a
 	// dungeon one needs the line about its trials.
 	if (too_many() > 0) goal = goal.substr(0, goal.find(" — ", goal.find_first_of("/?")));  // leaves "전사 3/30", or "???"
 	if (too_many() > 0 && lines(errand) > 1) errand = replace_all(errand, quest.title, ItemText::short_name(quest.title));
-	if (too_many() > 0) how_to = replace_all(HudLayout::clamp_lines(small(how_to), lines(how_to) - too_many()), "\n…", "…");
+	const std::string narrow = TextFit::wrap_text(how_to, wide - SMALLEST_QUEST, SMALLEST_QUEST);  // with room for a "…"
+	if (too_many() > 0) how_to = replace_all(HudLayout::clamp_lines(narrow, lines(how_to) - too_many()), "\n…", "…");
 
 	const auto fit = TextFit::wrap_within(all(), wide, HudLayout::quest_base_px(_screen), most - 1, SMALLEST_QUEST);  // rather small letters than one more line
 	_largest      = fit.size < HudLayout::quest_base_px(_screen) ? fit.size : 99;

@@ -184,7 +184,10 @@ void Skills::potion() {
 	const ItemUse use = _stage.game.player.use_potion();
 	if (!use) return _stage.toast(use.reason);
 	_stage.sfx.play("potion");
-	_stage.toast(fill("%s를 마셨다. HP +%d%s", use.name.empty() ? "포션" : use.name, use.healed, use.kind == ItemUse::Cure ? "  배탈이 나았다." : ""));
+	std::string text = fill("%s를 마셨다.", use.name.empty() ? "포션" : use.name);
+	if (use.healed > 0) text += fill(" HP +%d", use.healed);
+	if (use.kind == ItemUse::Cure) text += "  배탈이 나았다.";
+	_stage.toast(text);
 }
 
 void Skills::eat() {

@@ -5,12 +5,10 @@
 #include "engine/input/input.h"
 #include "net/net.h"
 #include "rules/character/surroundings.h"
-#include "rules/dungeon/tower.h"
 #include "rules/game.h"
 #include "rules/movement/controls.h"
 #include "rules/player/player.h"
 #include "rules/settings/platform.h"
-#include "rules/social/jail.h"
 #include "screens/hud/hud.h"
 #include "screens/menu/wishes.h"
 #include "sound/sfx.h"
@@ -185,7 +183,6 @@ void BuildMode::put_house(const std::string& id) {
 }
 
 void BuildMode::tick() {
-	if (_stage.body.build_mode && (_stage.game.jail.locked() || Tower::active_floor(_stage.character()) > 0)) end();
 	std::optional<Target> at = target();
 	_stage.controls.on_land = at.has_value();
 	if (!_stage.body.build_mode) return;

@@ -113,9 +113,10 @@ TEST(Hud, keeps_what_is_said_beside_a_window) {
 }
 
 TEST(Hud, lets_a_builder_talk_with_friends) {
-	for (Vec2 size : {Vec2{1280, 720}, {800, 600}, {540, 1168}}) {
+	const struct { Vec2 size; bool mobile; } screens[] = {{{1280, 720}, false}, {{800, 600}, false}, {{540, 1168}, true}, {{1024, 768}, true}};
+	for (auto [size, mobile] : screens) {
 		HudAlone p(size);
-		p.game.platform.mobile = size.x < size.y;
+		p.game.platform.mobile = mobile;
 		p.surroundings.block   = "나무 판자 (벽·바닥)";
 		p.surroundings.at      = {327, 0, 0};  // far away, so that the right column is wide
 		p.game.chat.hear({"달", "어디야? 나는 토끼굴 앞에 있는데, 여기 대장이 너무 세서 혼자서는 도저히 못 잡겠어. 지금 와 줄래?"});
