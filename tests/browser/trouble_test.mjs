@@ -230,9 +230,43 @@ test("when the browser has emptied its store, the files come back, but none that
 	}
 });
 
-test("a full store says so", async () => {
-	const page = await open_page(() => { IDBObjectStore.prototype.put = () => { throw new DOMException("full", "QuotaExceededError"); }; });
+test("a page that the browser keeps for \"back\" leaves the store to others", async () => {
+	const page = await open_page(() => {
+		const begin = IDBDatabase.prototype.transaction;
+		IDBDatabase.prototype.transaction = function (...how) { return globalThis.last = begin.apply(this, how); };
+	});
 	await begun(page);
+	assert.deepEqual(await page.evaluate(async () => {
+		const save = text => {
+			FS.writeFile("/libsdl/a.json", text);
+			files.changed("/libsdl/a.json", false);
+		};
+		const before = last;
+		save("1");
+		while (last === before) await null;
+		const ended = new Promise(done => { last.onabort = last.oncomplete = done; });
+		dispatchEvent(new PageTransitionEvent("pagehide", { persisted: true }));
+		save("2");
+		await ended;
+		const then = last;
+		await new Promise(done => setTimeout(done, 300));
+		const quiet = then === last, kept = files.kept("/libsdl/a.json");
+		dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
+		while (files.busy()) await new Promise(done => setTimeout(done, 20));
+		return [quiet, kept, files.kept("/libsdl/a.json")];
+	}), [true, 1, 0]);
+});
+
+test("a full store says so", async () => {
+	const page = await open_page(() => {
+		const put = IDBObjectStore.prototype.put;
+		IDBObjectStore.prototype.put = function (...how) {
+			if (top.full) throw new DOMException("full", "QuotaExceededError");
+			return put.apply(this, how);
+		};
+	});
+	await begun(page);
+	await page.evaluate(() => { globalThis.full = true; });
 	assert.equal(await keep_on(page, "a.json", "1"), 2);
 });
 

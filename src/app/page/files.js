@@ -5,12 +5,12 @@
 // The store answers too late for a page that is being closed. So each change is first left in localStorage, which takes it at
 // once, until the store has it. Whoever finds it there, a page that opens or another tab, writes it into the store.
 //
-// When a device is full, browsers empty the store, but not localStorage. So that also holds a copy of all that is in the store,
-// but for photos. Who finds the store empty first puts everything back, before anybody else can write.
+// When a device is full, Chrome empties the store, but not localStorage. So that also holds a spare of each .json file in the
+// store. Who finds the store empty first puts them back, before anybody else can write.
 "use strict";
 
 const files = (() => {
-	const FOLDER = "/libsdl", SHELF = "FILE_DATA", LEFT = "left ", COPY = "copy ";
+	const FOLDER = "/libsdl", SHELF = "FILE_DATA", LEFT = "left ", SPARE = "spare ";
 	const WHOLE = "whole";  // is in the store, unless the browser has emptied it
 	const PATIENCE = 8000;  // ms; a store that says nothing for so long won't
 	const YES = 0, NOT_YET = 1, NO = 2, OVERTAKEN = 3;  // SafeFile::Kept
@@ -19,6 +19,7 @@ const files = (() => {
 	const jobs = new Map();   // path → {mark, over, always, sent}: changed here, or deleted (mark null), and not in the store yet. `over`: the marks of the states that it may replace
 	const ends = new Map();   // path → how its last job ended, until the game has asked
 	let tabs = null, opening = null, was_read = false, working = false;
+	let away = false, running = null;  // the browser keeps this page for its "back"; the last transaction
 	try {
 		tabs = new BroadcastChannel("files");
 	} catch {}  // some browsers have none, or forbid it together with the store
@@ -58,7 +59,7 @@ const files = (() => {
 	function lose(store) {
 		if (opening !== store) return;  // we knew that already, and may be opening it anew
 		opening = null;
-		setTimeout(last => last?.remove(), PATIENCE, frame);  // who still waits for an answer there must hear that none comes
+		setTimeout(last => last?.remove(), PATIENCE, frame);  // later, since answers may still be on their way there
 		frame = document.createElement("iframe");
 		frame.hidden = true;
 		document.body.append(frame);
@@ -100,20 +101,20 @@ const files = (() => {
 		work();
 	});
 
-	// ---- the copies there: {mark, text}, a file each
+	// ---- the spares there: {mark, text}, a file each
 
 	const entry_of = (contents, mark) => ({ timestamp: new Date(), mode: 0o100644, contents, mark });
-	const copy_at = path => small(store => JSON.parse(store.getItem(COPY + path)));
+	const spare_at = path => small(store => JSON.parse(store.getItem(SPARE + path)));
 
-	// To be called while a transaction keeps other tabs from writing: else an old copy could replace a newer one.
-	function keep_copy(path, entry) {
-		if (!entry?.contents) small(store => store.removeItem(COPY + path));
-		else if (path.endsWith(".json") && copy_at(path)?.mark !== mark_of(entry))
-			small(store => store.setItem(COPY + path, JSON.stringify({ mark: mark_of(entry), text: new TextDecoder().decode(entry.contents) })));
+	// To be called while a transaction keeps other tabs from writing: else an old spare could replace a newer one.
+	function keep_spare(path, entry) {
+		if (!entry?.contents) small(store => store.removeItem(SPARE + path));
+		else if (path.endsWith(".json") && spare_at(path)?.mark !== mark_of(entry))
+			small(store => store.setItem(SPARE + path, JSON.stringify({ mark: mark_of(entry), text: new TextDecoder().decode(entry.contents) })));
 	}
 	function put_back(shelf, entries) {
-		for (const path of paths_of(COPY)) {
-			const { mark, text } = copy_at(path) ?? {};
+		for (const path of paths_of(SPARE)) {
+			const { mark, text } = spare_at(path) ?? {};
 			if (!mark || entries.has(path)) continue;
 			entries.set(path, entry_of(new TextEncoder().encode(text), mark));
 			shelf.put(entries.get(path), path);
@@ -123,6 +124,10 @@ const files = (() => {
 
 	// ---- the store
 
+	function begin(store, mode) {
+		running = store.transaction(SHELF, mode, { durability: "strict" });
+		return running.objectStore(SHELF);
+	}
 	const end_of = shelf => new Promise((done, failed) => {
 		shelf.transaction.oncomplete = done;
 		shelf.transaction.onabort = () => failed(shelf.transaction.error);
@@ -133,15 +138,11 @@ const files = (() => {
 		const begun = early;
 		early = null;
 		const store = await (begun ?? open_store());
-		const shelf = store.transaction(SHELF, "readwrite").objectStore(SHELF);
+		const shelf = begin(store, "readwrite");
 		const [paths, found] = await Promise.all([answer(shelf.getAllKeys()), answer(shelf.getAll())]);
 		const entries = new Map(paths.map((path, at) => [path, found[at]]));
-		if (!entries.has(WHOLE)) {
-			try {
-				put_back(shelf, entries);
-			} catch {}  // the device is still full: `use` sees that, and the next one tries again
-		}
-		for (const path of new Set([...paths, ...paths_of(COPY)])) keep_copy(path, entries.get(path));
+		if (!entries.has(WHOLE)) put_back(shelf, entries);  // if the device is still full, `use` sees that, and the next one tries again
+		for (const path of new Set([...paths, ...paths_of(SPARE)])) keep_spare(path, entries.get(path));
 		entries.forEach((entry, path) => entry.contents && !jobs.has(path) && copy(path, entry));
 		paths_of(LEFT).forEach(bring_home);
 		was_read = true;
@@ -153,11 +154,11 @@ const files = (() => {
 		store.then(open => { open.onclose = () => lose(store); }, () => lose(store));
 		return store;
 	}
-	// Some browsers don't tell that they have taken the store away: it only answers no more. So this tries twice.
+	// Some browsers don't tell that they have taken the store away: it just stops answering. So this tries twice.
 	async function use(mode, act, tries = 2) {
 		const store = open();
 		try {
-			const shelf = (await store).transaction(SHELF, mode, { durability: "strict" }).objectStore(SHELF);
+			const shelf = begin(await store, mode);
 			if (!await in_time(answer(shelf.get(WHOLE)))) throw new Error("the store has been emptied");
 			return await in_time(act(shelf));
 		} catch (failed) {
@@ -177,7 +178,7 @@ const files = (() => {
 		const { mark } = job, stays = FS.analyzePath(path).exists, state = stays ? entry_of(FS.readFile(path), mark) : null;
 		if (stays) shelf.put(state, path);
 		else shelf.delete(path);
-		keep_copy(path, state);
+		keep_spare(path, state);
 		await end_of(shelf);
 		known.set(path, stays ? mark : null);
 		tabs?.postMessage(path);
@@ -185,9 +186,9 @@ const files = (() => {
 	});
 
 	async function work() {
-		if (working) return;
+		if (working || away) return;
 		working = true;
-		for (let next; next = [...jobs].find(([, job]) => !job.sent);) {
+		for (let next; !away && (next = [...jobs].find(([, job]) => !job.sent));) {
 			const [path, job] = next;
 			job.sent = true;
 			const end = await write(path, job).catch(failed => {
@@ -219,6 +220,19 @@ const files = (() => {
 		if (document.hidden || !was_read) return;
 		const paths = await use("readonly", shelf => answer(shelf.getAllKeys())).catch(() => []);
 		for (const path of new Set([...paths, ...known.keys(), ...paths_of(LEFT)])) if (path.endsWith(".json")) look(path);
+	});
+
+	// Safari keeps a page that one leaves, and with it a transaction that has begun. Until the page comes back, nobody else could use
+	// the store, not even this page opened anew. What the game saves now is left in localStorage.
+	addEventListener("pagehide", ({ persisted }) => {
+		away = persisted;
+		try {
+			if (away) running?.abort();
+		} catch {}  // it has ended already
+	});
+	addEventListener("pageshow", () => {
+		away = false;
+		work();
 	});
 
 	const plain = path => path.replace(/\/+/g, "/");
